@@ -1,0 +1,67 @@
+namespace Vendral.Engine;
+
+/// <summary>What a game is started with.</summary>
+public sealed record Setup
+{
+    /// <summary>The folder of the shipped content.</summary>
+    public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>The folder of the player's files; null keeps them in memory.</summary>
+    public string? User { get; init; }
+
+    /// <summary>The seed of all chance that is only seen or heard.</summary>
+    public int Seed { get; init; } = 1;
+
+    /// <summary>The virtual screen's size in its own pixels.</summary>
+    public Vector2 Screen { get; init; } = new(1386, 780);
+}
+
+/// <summary>
+/// One running game, bound to the thread that made it. Everything that would be a static variable hangs on it as a
+/// <see cref="Part{T}"/>, so several games run side by side and disposing one leaves nothing behind.
+/// </summary>
+public sealed class Context : IDisposable
+{
+    [ThreadStatic]
+    static Context? current;
+
+    readonly Dictionary<Type, object> parts = [];
+    readonly List<object> order = [];
+    readonly Context? outer = current;
+    readonly SynchronizationContext? outerWaits = SynchronizationContext.Current;
+
+    public Context(Setup? setup = null)
+    {
+        Setup = setup ?? new();
+        current = this;
+        SynchronizationContext.SetSynchronizationContext(Part<MainThread>());
+    }
+
+    public Setup Setup { get; }
+
+    public static Context Current => current ?? throw new InvalidOperationException("No game runs on this thread.");
+
+    public static bool Exists => current != null;
+
+    /// <summary>The game's one object of this type, made at first use.</summary>
+    public T Part<T>()
+        where T : class, new()
+    {
+        if (parts.TryGetValue(typeof(T), out var part))
+            return (T)part;
+        var made = new T();
+        parts[typeof(T)] = made;
+        order.Add(made);
+        return made;
+    }
+
+    public void Dispose()
+    {
+        if (current != this)
+            throw new InvalidOperationException("A game is disposed by the thread that runs it, the newest first.");
+        for (var i = order.Count - 1; i >= 0; i--)
+            (order[i] as IDisposable)?.Dispose();
+        current = outer;
+        SynchronizationContext.SetSynchronizationContext(outerWaits);
+    }
+}

@@ -1,0 +1,19 @@
+namespace Vendral.Engine;
+
+/// <summary>Something that is drawn where its object is, and can be touched there.</summary>
+public abstract class Graphic : Component
+{
+    public Colour Colour { get; set; } = Colour.White;
+
+    /// <summary>Takes the pointer; what lies behind it gets none.</summary>
+    public bool Touchable { get; set; } = true;
+
+    /// <summary>Drawn without colours.</summary>
+    public bool Grey { get; set; }
+
+    /// <summary>Draws in own units, measured from the pivot.</summary>
+    public abstract void Draw(Pen pen);
+
+    /// <summary>Whether a point inside the rectangle counts as touched.</summary>
+    public virtual bool Touches(Vector2 local) => true;
+}
