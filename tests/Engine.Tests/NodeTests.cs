@@ -77,7 +77,16 @@ public sealed class NodeTests : IDisposable
     [InlineData(0, 0, 0, 0, 30, 20, 15, 10)] // fixed in the lower left corner
     [InlineData(1, 1, 1, 1, 30, 20, 215, 110)]
     [InlineData(0, 0, 1, 1, 230, 120, 115, 60)] // grows with the parent
-    public void Anchors_place_and_size_an_object(float lowX, float lowY, float highX, float highY, float w, float h, float x, float y)
+    public void Anchors_place_and_size_an_object(
+        float lowX,
+        float lowY,
+        float highX,
+        float highY,
+        float w,
+        float h,
+        float x,
+        float y
+    )
     {
         var parent = new Node { Pivot = default, Size = new(200, 100) };
         var node = new Node("n", parent)
@@ -106,7 +115,12 @@ public sealed class NodeTests : IDisposable
     [Fact]
     public void A_move_that_keeps_the_world_place_undoes_scale_and_turn_of_the_new_parent()
     {
-        var parent = new Node { Position = new(10, 0), Scale = new(2), Angle = 90 };
+        var parent = new Node
+        {
+            Position = new(10, 0),
+            Scale = new(2),
+            Angle = 90,
+        };
         var node = new Node { Position = new(3, 4) };
 
         node.MoveTo(parent, true);

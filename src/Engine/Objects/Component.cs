@@ -177,7 +177,10 @@ sealed record Hooks(bool Starts, bool Fixed, bool Updates, bool Late)
     static readonly ConcurrentDictionary<Type, Hooks> known = new();
 
     public static Hooks Of(Type type) =>
-        known.GetOrAdd(type, static t => new(Has(t, "Started"), Has(t, "FixedStep"), Has(t, "Update"), Has(t, "LateUpdate")));
+        known.GetOrAdd(
+            type,
+            static t => new(Has(t, "Started"), Has(t, "FixedStep"), Has(t, "Update"), Has(t, "LateUpdate"))
+        );
 
     static bool Has(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
