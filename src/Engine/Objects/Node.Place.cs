@@ -44,7 +44,13 @@ partial class Node
     public Vector2 Place
     {
         get => place;
-        set => Set(ref place, value);
+        set
+        {
+            if (place == value)
+                return;
+            place = value;
+            Moved();
+        }
     }
 
     /// <summary>How much larger the object is than the space between its anchors.</summary>
@@ -180,12 +186,44 @@ partial class Node
     /// <summary>Sets one side's length (0 width, 1 height) whatever the anchors say.</summary>
     public void SetSize(int axis, float length)
     {
+        if (Give(axis, length))
+            Layout.Touch(this);
+    }
+
+    /// <summary>What the layout last heard of this object.</summary>
+    internal Room Room;
+
+    /// <summary>Sets a side's length without telling the layout, which calls this itself.</summary>
+    internal bool Give(int axis, float length)
+    {
         var by = length - Size[axis];
         if (by == 0)
-            return;
-        var value = extra;
-        value[axis] += by;
-        Extra = value;
+            return false;
+        extra[axis] += by;
+        Moved();
+        return true;
+    }
+
+    /// <summary>
+    /// Puts the object's upper left corner at a distance from the parent's, along one axis. Answers whether its length
+    /// changed.
+    /// </summary>
+    internal bool Put(int axis, float lead, float length)
+    {
+        var side = axis == 0 ? 0 : 1;
+        if (anchorLow[axis] != side || anchorHigh[axis] != side)
+        {
+            anchorLow[axis] = anchorHigh[axis] = side;
+            Moved();
+        }
+        var resized = Give(axis, length);
+        var to = axis == 0 ? lead + pivot.X * length : -lead - (1 - pivot.Y) * length;
+        if (place[axis] != to)
+        {
+            place[axis] = to;
+            Moved();
+        }
+        return resized;
     }
 
     /// <summary>A point of the world, measured from the pivot in own units.</summary>
