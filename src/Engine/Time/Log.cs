@@ -9,7 +9,11 @@ public enum LogLevel
 
 public sealed record LogLine(LogLevel Level, string Tag, string Text, Exception? Exception = null)
 {
-    public override string ToString() => Exception == null ? $"{Tag}: {Text}" : $"{Tag}: {Text}\n{Exception}";
+    /// <summary>The object that the line is about.</summary>
+    public object? Source { get; init; }
+
+    public override string ToString() =>
+        $"{Tag}: {Text}{(Source == null ? "" : $" ({Source})")}{(Exception == null ? "" : $"\n{Exception}")}";
 }
 
 /// <summary>What the program tells its developers. Keys, tokens and save contents never belong here.</summary>
@@ -22,6 +26,13 @@ public static class Log
         remove => Context.Current.Part<Lines>().Written -= value;
     }
 
+    /// <summary>Off: nothing is written or seen.</summary>
+    public static bool On
+    {
+        get => Context.Current.Part<Lines>().On;
+        set => Context.Current.Part<Lines>().On = value;
+    }
+
     public static void Info(string tag, string text) => Write(new(LogLevel.Info, tag, text));
 
     public static void Warn(string tag, string text) => Write(new(LogLevel.Warning, tag, text));
@@ -31,17 +42,26 @@ public static class Log
     public static void Error(string tag, Exception exception) =>
         Write(new(LogLevel.Error, tag, exception.Message, exception));
 
-    static void Write(LogLine line)
+    public static void Write(LogLine line)
     {
-        var written = Context.Exists ? Context.Current.Part<Lines>().Written : null;
-        if (written != null)
-            written(line);
+        var lines = Context.Exists ? Context.Current.Part<Lines>() : null;
+        if (lines is { On: false })
+            return;
+        if (lines?.Written != null)
+            lines.Written(line);
         else if (line.Level > LogLevel.Info)
-            Console.Error.WriteLine(line);
+            Console.Error.WriteLine(Bold(line.ToString()));
+    }
+
+    static string Bold(string text)
+    {
+        var (on, off) = Console.IsErrorRedirected ? ("", "") : ("\e[1m", "\e[22m");
+        return text.Replace("<b>", on).Replace("</b>", off);
     }
 
     sealed class Lines
     {
+        public bool On = true;
         public Action<LogLine>? Written;
     }
 }

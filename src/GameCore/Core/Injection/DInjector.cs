@@ -1,0 +1,75 @@
+namespace Vendral.GameCore.Core;
+
+/// <summary>Adds and finds objects by the tag of their root.</summary>
+public static class DI
+{
+    public static void Add<T>(T? obj, string tag)
+        where T : class => DInjector.GetCompositionRoot(tag).Add(obj);
+
+    public static T? Get<T>(string tag)
+        where T : class => DInjector.GetCompositionRoot(tag).Get<T>();
+}
+
+/// <summary>A service of the root "core", looked up at first use and again as long as there is none.</summary>
+public sealed class LazyInject<T>
+    where T : class
+{
+    T? value;
+
+    /// <summary>Null only for those who ask before the service is there.</summary>
+    public T Value => (value ??= DI.Get<T>("core"))!;
+}
+
+/// <summary>The game's roots by tag.</summary>
+public static class DInjector
+{
+    static Roots State => Context.Current.Part<Roots>();
+
+    public static event Action<CompositionRoot> OnRootCreated
+    {
+        add => State.OnRootCreated += value;
+        remove => State.OnRootCreated -= value;
+    }
+
+    /// <summary>Null when the tag is taken.</summary>
+    public static CompositionRoot? CreateCompositionRoot(string tag)
+    {
+        var root = new CompositionRoot(tag);
+        if (!State.ByTag.TryAdd(tag, root))
+        {
+            Log.Error(nameof(DInjector), $"Create CompositionRoot with tag \"{tag}\" twice.");
+            return null;
+        }
+        State.OnRootCreated?.Invoke(root);
+        return root;
+    }
+
+    public static void DestroyCompositionRoot(CompositionRoot? root)
+    {
+        if (root is not { Disposed: false })
+            return;
+        State.ByTag.Remove(root.Tag);
+        root.Dispose();
+    }
+
+    public static void SetRootDependency(CompositionRoot root, string dependencyTag) =>
+        root.SetDependency(State.ByTag.GetValueOrDefault(dependencyTag));
+
+    public static bool HasRootWithTag(string tag) => State.ByTag.ContainsKey(tag);
+
+    /// <summary>Fails for a tag without a root.</summary>
+    public static CompositionRoot GetCompositionRoot(string tag)
+    {
+        var state = State;
+        if (state.Last is { Disposed: false } last && last.Tag == tag)
+            return last;
+        return state.Last = state.ByTag[tag];
+    }
+
+    sealed class Roots
+    {
+        public readonly Dictionary<string, CompositionRoot> ByTag = [];
+        public CompositionRoot? Last;
+        public Action<CompositionRoot>? OnRootCreated;
+    }
+}

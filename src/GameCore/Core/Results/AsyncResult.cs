@@ -1,0 +1,34 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>How awaited work ended. Servers send the code 0 with a success, so that is one too.</summary>
+public readonly record struct AsyncResult(long? ErrorCode, string? ErrorMessage)
+{
+    public bool Success => ErrorCode is null or 0;
+    public long ErrorCodeOrDefault => ErrorCode ?? 0;
+
+    /// <summary>What a <see cref="FailBlock"/> was told: a failure whatever its code, though time-outs have 0.</summary>
+    public static AsyncResult Failure(long errorCode, string? errorMessage) =>
+        new(errorCode == 0 ? -1 : errorCode, errorMessage);
+}
+
+/// <inheritdoc cref="AsyncResult"/>
+public readonly record struct AsyncResult<T>
+{
+    public AsyncResult(T result) => Result = result;
+
+    public AsyncResult(long errorCode, string? errorMessage) => (ErrorCode, ErrorMessage) = (errorCode, errorMessage);
+
+    public T? Result { get; }
+    public long? ErrorCode { get; }
+    public string? ErrorMessage { get; }
+
+    [MemberNotNullWhen(true, nameof(Result))]
+    public bool Success => ErrorCode is null or 0;
+    public long ErrorCodeOrDefault => ErrorCode ?? 0;
+
+    /// <inheritdoc cref="AsyncResult.Failure"/>
+    public static AsyncResult<T> Failure(long errorCode, string? errorMessage) =>
+        new(errorCode == 0 ? -1 : errorCode, errorMessage);
+}
