@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Vendral.Engine;
 
 /// <summary>A text that is shaped, wrapped and measured once and then drawn in many frames.</summary>
@@ -17,6 +19,9 @@ public sealed class TextBlock
 
     /// <summary>The character before which a caret at this point would stand.</summary>
     public int IndexAt(Vector2 point) => 0;
+
+    /// <summary>Draws on a canvas whose y axis points down, in interface units.</summary>
+    internal void Draw(SKCanvas canvas, Vector2 upperLeft, float alpha) { }
 }
 
 /// <summary>How text looks.</summary>
