@@ -1,3 +1,5 @@
+using R3;
+
 namespace Vendral.Engine;
 
 /// <summary>What a game is started with.</summary>
@@ -29,6 +31,9 @@ public sealed class Context : IDisposable
     readonly List<object> order = [];
     readonly Context? outer = current;
     readonly SynchronizationContext? outerWaits = SynchronizationContext.Current;
+
+    /// <summary>A fault in an event's handler is told like any other, and the next handler runs.</summary>
+    static Context() => ObservableSystem.RegisterUnhandledExceptionHandler(static e => Log.Error("Event", e));
 
     public Context(Setup? setup = null)
     {
