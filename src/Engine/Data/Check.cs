@@ -1,0 +1,56 @@
+namespace Vendral.Engine;
+
+/// <summary>Something wrong in a file that an author wrote. Line 0 means the whole file.</summary>
+public sealed record Fault(string File, int Line, string Text)
+{
+    public override string ToString() => Line > 0 ? $"{File}:{Line}: {Text}" : $"{File}: {Text}";
+}
+
+/// <summary>A content file that cannot be read, with the place and what was expected there.</summary>
+public sealed class ContentException(IReadOnlyList<Fault> faults) : Exception(string.Join('\n', faults))
+{
+    public ContentException(string file, int line, string text)
+        : this([new Fault(file, line, text)]) { }
+
+    public IReadOnlyList<Fault> Faults => faults;
+}
+
+/// <summary>
+/// Looks over all content and collects what is wrong in it. Each module adds a checker for what it reads, so that an
+/// author learns of every fault at once and not when a player meets it.
+/// </summary>
+public static class Check
+{
+    /// <summary>Adds a checker; it reports through its argument, and a <see cref="ContentException"/> counts, too.</summary>
+    public static void Add(string name, Action<Action<Fault>> checker) =>
+        Context.Current.Part<Checkers>().All[name] = checker;
+
+    /// <summary>Runs all checkers, or one by its name, and answers the faults by file and line.</summary>
+    public static IReadOnlyList<Fault> Run(string? name = null)
+    {
+        var faults = new HashSet<Fault>();
+        foreach (var (key, checker) in Context.Current.Part<Checkers>().All)
+        {
+            if (name != null && name != key)
+                continue;
+            try
+            {
+                checker(f => faults.Add(f));
+            }
+            catch (ContentException e)
+            {
+                faults.UnionWith(e.Faults);
+            }
+            catch (Exception e)
+            {
+                faults.Add(new(key, 0, $"the checker itself failed: {e}"));
+            }
+        }
+        return [.. faults.OrderBy(f => f.File, StringComparer.Ordinal).ThenBy(f => f.Line)];
+    }
+
+    sealed class Checkers
+    {
+        public readonly Dictionary<string, Action<Action<Fault>>> All = [];
+    }
+}

@@ -1,0 +1,185 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vendral.Engine;
+
+/// <summary>A content file that a reader turns into an asset.</summary>
+/// <param name="Key">The path below the content folder without ending.</param>
+/// <param name="Part">What stood behind "#": one picture of a file, for instance.</param>
+/// <param name="Path">Where the file lies.</param>
+public sealed record AssetFile(string Key, string? Part, string Path)
+{
+    /// <summary>The path below the content folder, with ending: what faults name.</summary>
+    public string Name => Key + System.IO.Path.GetExtension(Path);
+
+    public string Text => File.ReadAllText(Path);
+    public byte[] Bytes => File.ReadAllBytes(Path);
+}
+
+/// <summary>
+/// The shipped content by key: the path below the content folder without ending, and "#part" for one thing of a file.
+/// Loading completes inside the call; what was loaded is shared until everyone released it.
+/// </summary>
+public static class Assets
+{
+    static Shelf All => Context.Current.Part<Shelf>();
+
+    /// <summary>Teaches how one kind of asset is read from files with these endings, such as ".svg .png".</summary>
+    /// <param name="prepare">Does what is slow about a key on other threads, so that a later load is quick.</param>
+    public static void Reader<T>(string endings, Func<AssetFile, T?> read, Func<AssetFile, Task>? prepare = null)
+        where T : class => All.Kinds[typeof(T)] = new(endings.Split(' '), read, prepare);
+
+    public static bool Reads(Type type) => All.Kinds.ContainsKey(type);
+
+    /// <summary>Whether there is a file for the key. Its "#part" is not looked up.</summary>
+    public static bool Exists([NotNullWhen(true)] string? key) =>
+        !string.IsNullOrEmpty(key) && All.Find(key, []) != null;
+
+    /// <summary>The asset, or null with a warning when there is no such file. A broken file throws.</summary>
+    public static T? Load<T>(string key)
+        where T : class => (T?)All.Load(typeof(T), key);
+
+    public static object? Load(Type type, string key) => All.Load(type, key);
+
+    /// <summary>Undoes one load; the last one lets the asset go.</summary>
+    public static void Release(string key) => All.Release(key);
+
+    /// <summary>Does the slow part of later loads (baked pictures, rendered sounds) beforehand.</summary>
+    public static Task Prepare(IEnumerable<string> keys) => All.Prepare(keys);
+
+    /// <summary>The file of a key, if there is one; with endings only one of these kinds.</summary>
+    public static AssetFile? Find(string key, params string[] endings) => All.Find(key, endings);
+
+    /// <summary>All files below a content folder with one of these endings, in the order of their names.</summary>
+    public static IReadOnlyList<AssetFile> List(string folder, params string[] endings) => All.List(folder, endings);
+
+    /// <summary>Forgets what was loaded from a file that changed, so that the next load reads it again.</summary>
+    public static void Forget(string key) => All.Forget(key);
+
+    sealed record Kind(string[] Endings, Func<AssetFile, object?> Read, Func<AssetFile, Task>? Prepare);
+
+    sealed class Loaded
+    {
+        public readonly Dictionary<Type, object> Forms = [];
+        public int Users;
+    }
+
+    sealed class Shelf : IDisposable
+    {
+        readonly string root = Path.GetFullPath(Context.Current.Setup.Content);
+        readonly Dictionary<string, Loaded> loaded = [];
+
+        public readonly Dictionary<Type, Kind> Kinds = new()
+        {
+            [typeof(string)] = new([], f => f.Text, null),
+            [typeof(byte[])] = new([], f => f.Bytes, null),
+        };
+
+        public object? Load(Type type, string key)
+        {
+            if (!Kinds.TryGetValue(type, out var kind))
+                throw new InvalidOperationException($"Nobody registered how {type.Name} is read.");
+            var entry = loaded.GetValueOrDefault(key);
+            if (entry == null || !entry.Forms.TryGetValue(type, out var asset))
+            {
+                asset = Find(key, kind.Endings) is { } file ? kind.Read(file) : null;
+                if (asset == null)
+                {
+                    Log.Warn("Assets", $"There is no {type.Name} \"{key}\".");
+                    return null;
+                }
+                // reading may have loaded the same key in another form
+                entry = loaded.TryGetValue(key, out var other) ? other : loaded[key] = new();
+                entry.Forms[type] = asset;
+            }
+            entry.Users++;
+            return asset;
+        }
+
+        public void Release(string key)
+        {
+            if (loaded.TryGetValue(key, out var entry) && --entry.Users == 0)
+                Forget(key);
+        }
+
+        public void Forget(string key)
+        {
+            if (loaded.Remove(key, out var entry))
+                Drop(entry);
+        }
+
+        public Task Prepare(IEnumerable<string> keys) =>
+            Task.WhenAll(
+                from key in keys.Distinct()
+                from kind in Kinds.Values
+                let prepare = kind.Prepare
+                where prepare != null
+                let file = Find(key, kind.Endings)
+                where file != null
+                select prepare(file)
+            );
+
+        public AssetFile? Find(string key, string[] endings)
+        {
+            var hash = key.IndexOf('#');
+            var part = hash < 0 ? null : key[(hash + 1)..];
+            var name = hash < 0 ? key : key[..hash];
+            if (!IsInside(name))
+                return null;
+            var path = Path.Combine(root, name);
+            if (endings.Length > 0)
+                return endings.Select(e => path + e).FirstOrDefault(File.Exists) is { } file
+                    ? new(name, part, file)
+                    : null;
+            if (File.Exists(path))
+                return new(name[..^Path.GetExtension(name).Length], part, path);
+            var folder = Path.GetDirectoryName(path)!;
+            if (!Directory.Exists(folder))
+                return null;
+            var found = Directory
+                .EnumerateFiles(folder, Path.GetFileName(path) + ".*")
+                .Where(f => Path.GetFileNameWithoutExtension(f) == Path.GetFileName(path))
+                .Order(StringComparer.Ordinal)
+                .FirstOrDefault();
+            return found == null ? null : new(name, part, found);
+        }
+
+        public IReadOnlyList<AssetFile> List(string folder, string[] endings)
+        {
+            var path = Path.Combine(root, folder);
+            if (!(folder.Length == 0 || IsInside(folder)) || !Directory.Exists(path))
+                return [];
+            return
+            [
+                .. Directory
+                    .EnumerateFiles(path, "*", SearchOption.AllDirectories)
+                    .Where(f => endings.Length == 0 || endings.Contains(Path.GetExtension(f)))
+                    .Order(StringComparer.Ordinal)
+                    .Select(f => new AssetFile(
+                        Path.ChangeExtension(Path.GetRelativePath(root, f), null)
+                            .Replace(Path.DirectorySeparatorChar, '/'),
+                        null,
+                        f
+                    )),
+            ];
+        }
+
+        public void Dispose()
+        {
+            foreach (var entry in loaded.Values)
+                Drop(entry);
+            loaded.Clear();
+        }
+
+        static void Drop(Loaded entry)
+        {
+            foreach (var asset in entry.Forms.Values)
+                (asset as IDisposable)?.Dispose();
+        }
+
+        /// <summary>Keys also come from servers and players' data: they name files of the content and no others.</summary>
+        static bool IsInside(string key) =>
+            key.Length > 0
+            && key.AsSpan().IndexOfAny("\\:*?\0") < 0
+            && key.Split('/').All(name => name.Length > 0 && name is not ("." or ".."));
+    }
+}

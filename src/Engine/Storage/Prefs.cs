@@ -1,0 +1,65 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Vendral.Engine;
+
+/// <summary>Small settings of this computer: numbers, texts and switches by name.</summary>
+public static class Prefs
+{
+    static Kept All => Context.Current.Part<Kept>();
+
+    public static bool Has(string key) => All.Values.ContainsKey(key);
+
+    /// <summary>The setting, or <paramref name="or"/> when it lacks or is of another kind.</summary>
+    public static T Get<T>(string key, T or)
+    {
+        if (All.Values.Get(key).Scalar() is not { } text)
+            return or;
+        try
+        {
+            return Values.Read<T>(text);
+        }
+        catch (FormatException)
+        {
+            return or;
+        }
+    }
+
+    public static void Set<T>(string key, T value)
+    {
+        All.Values[key] = Convert.ToString(value, CultureInfo.InvariantCulture);
+        All.Changed = true;
+    }
+
+    public static void Delete(string key) => All.Changed |= All.Values.Remove(key);
+
+    /// <summary>Writes the settings; they are on disk when it returns. Pausing and quitting do it, too.</summary>
+    public static void Save() => All.Save();
+
+    sealed class Kept
+    {
+        const string File = "prefs.json";
+
+        static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+
+        public readonly JsonObject Values = [];
+        public bool Changed;
+
+        public Kept()
+        {
+            if (Files.ReadText(File) is { } text && !Json.TryParse(text, out Values))
+                Log.Warn("Prefs", "The settings are damaged and begin anew.");
+            Loop.Paused += Save;
+            Loop.Quitting += Save;
+        }
+
+        public void Save()
+        {
+            if (!Changed)
+                return;
+            Files.Write(File, Values.ToJsonString(indented));
+            Changed = false;
+        }
+    }
+}

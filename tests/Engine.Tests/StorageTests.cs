@@ -1,0 +1,116 @@
+using System.Text;
+
+namespace Vendral.Engine.Tests;
+
+public sealed class StorageTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("storage").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    Context Game(bool onDisk = true) =>
+        new(new() { Content = Path.Combine(folder, "content"), User = onDisk ? Path.Combine(folder, "user") : null });
+
+    void Content(string name, string text)
+    {
+        var path = Path.Combine(folder, "content", name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Files_behave_the_same_on_disk_and_in_memory(bool onDisk)
+    {
+        using var game = Game(onDisk);
+
+        Files.Write("a/one", "old");
+        Files.Write(Path.Combine(Files.User, "a/one"), "new");
+        Files.Write("a/b/two", "2");
+        Files.Write("ab", "3");
+        Files.Move("ab", "a/three");
+
+        Assert.Equal("new", Files.ReadText("a/one"));
+        Assert.Equal(["a/b/two", "a/one", "a/three"], Files.List("a"));
+        Files.Delete("a");
+        Files.Delete("a");
+        Assert.Empty(Files.List());
+        Assert.Null(Files.Read("a/one"));
+        Assert.Throws<UnauthorizedAccessException>(() => Files.Write("../out", "x"));
+        Assert.Throws<UnauthorizedAccessException>(() => Files.Read(Files.User + "2/x"));
+    }
+
+    [Fact]
+    public void Preferences_outlive_the_game_and_a_damaged_file()
+    {
+        using (Game())
+        {
+            Prefs.Set("volume", .25f);
+            Prefs.Set("name", "5");
+            Prefs.Set("gone", 1);
+            Prefs.Delete("gone");
+            Loop.Quit();
+            Prefs.Set("unsaved", 1);
+        }
+        using (Game())
+        {
+            Assert.Equal((.25f, "5", 5), (Prefs.Get("volume", 1f), Prefs.Get("name", ""), Prefs.Get("name", 0)));
+            Assert.Equal((-1, -1, 7), (Prefs.Get("gone", -1), Prefs.Get("unsaved", -1), Prefs.Get("volume", 7)));
+            Files.Write("prefs.json", "{\"volume\": ");
+        }
+        using (Game())
+        {
+            Log.Written += _ => { };
+            Assert.Equal(1f, Prefs.Get("volume", 1f));
+        }
+    }
+
+    [Fact]
+    public void An_asset_is_read_once_and_let_go_by_its_last_user()
+    {
+        Content("art/hat.svg", "<svg/>");
+        Content("art/hat.svg.bak", "");
+        using var game = Game();
+        Assets.Reader<Picture>(".png .svg", f => new(f.Text, f.Part));
+
+        var first = Assets.Load<Picture>("art/hat#brim")!;
+        Assert.Equal(("<svg/>", "brim"), (first.Text, first.Part));
+        Assert.Same(first, Assets.Load<Picture>("art/hat#brim"));
+        Assert.NotSame(first, Assets.Load<Picture>("art/hat"));
+        Assets.Release("art/hat#brim");
+        Assert.False(first.Gone);
+        Assets.Release("art/hat#brim");
+        Assert.True(first.Gone);
+        Assert.Equal("<svg/>", Encoding.UTF8.GetString(Assets.Load<byte[]>("art/hat")!));
+    }
+
+    [Theory]
+    [InlineData("art/hat", true)]
+    [InlineData("art/hat.svg", true)]
+    [InlineData("art/ha", false)]
+    [InlineData("art", false)]
+    [InlineData("", false)]
+    [InlineData("../secret", false)]
+    [InlineData("art/../../secret", false)]
+    [InlineData("/etc/passwd", false)]
+    [InlineData("art\\hat", false)]
+    [InlineData("art/h*", false)]
+    public void A_key_names_a_file_of_the_content_and_no_other(string key, bool exists)
+    {
+        Content("art/hat.svg", "");
+        Content("../secret.txt", "");
+        using var game = Game();
+
+        Assert.Equal(exists, Assets.Exists(key));
+    }
+
+    sealed class Picture(string text, string? part) : IDisposable
+    {
+        public string Text => text;
+        public string? Part => part;
+        public bool Gone;
+
+        public void Dispose() => Gone = true;
+    }
+}
