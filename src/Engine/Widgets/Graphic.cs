@@ -11,6 +11,12 @@ public abstract class Graphic : Component
     /// <summary>Drawn without colours.</summary>
     public bool Grey { get; set; }
 
+    /// <summary>In the world: one of <see cref="WorldLayers"/>. The interface is drawn in the order of its tree.</summary>
+    public string Layer { get; set; } = WorldLayers.Default;
+
+    /// <summary>In the world: the higher, the later within its layer.</summary>
+    public int Order { get; set; }
+
     /// <summary>Draws in own units, measured from the pivot.</summary>
     public abstract void Draw(Pen pen);
 
