@@ -1,0 +1,155 @@
+using System.Runtime.CompilerServices;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// Entities and their components. Filters follow every change at once, inside the call that makes it.
+/// </summary>
+public sealed class World : IDisposable
+{
+    struct Record
+    {
+        public ushort Age;
+        public int Count;
+
+        /// <summary>What it has, in the order of adding. The array stays with the number.</summary>
+        public Store[] Stores;
+    }
+
+    readonly Stack<int> free = [];
+    readonly List<Filter> filters = [];
+    Record[] records = [];
+    Store?[] stores = [];
+    int used;
+
+    public Entity New()
+    {
+        if (!free.TryPop(out var id))
+        {
+            if (used == records.Length)
+                Grow();
+            id = used++;
+            records[id] = new() { Age = 1, Stores = new Store[8] };
+        }
+        return new(this, id, records[id].Age);
+    }
+
+    /// <summary>All entities with the component, by number.</summary>
+    public IEnumerable<Entity> Having<T>()
+        where T : struct
+    {
+        var store = StoreOf<T>();
+        for (var id = store.Next(0); id >= 0; id = store.Next(id + 1))
+            yield return new(this, id, records[id].Age);
+    }
+
+    /// <summary>The entities that have all of the first and none of the others. Who asks alike shares one.</summary>
+    public Filter Filter(Type[] with, params Type[] without)
+    {
+        var filter = filters.Find(f => f.Asks(with, without));
+        if (filter != null)
+            return filter;
+        filter = new(this, [.. with.Select(StoreOf)], [.. without.Select(StoreOf)]);
+        filters.Add(filter);
+        for (var id = 0; id < used; id++)
+            if (filter.Matches(id))
+                filter.Enter(new(this, id, records[id].Age));
+        return filter;
+    }
+
+    /// <summary>Destroys all entities.</summary>
+    public void Dispose()
+    {
+        for (var id = 0; id < used; id++)
+            new Entity(this, id, records[id].Age).Destroy();
+    }
+
+    internal bool Holds(int id, ushort age) => records[id].Age == age;
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal Store<T> StoreOf<T>()
+        where T : struct
+    {
+        var kind = Kind<T>.Number;
+        if ((uint)kind < (uint)stores.Length && stores[kind] is { } store)
+            return Unsafe.As<Store<T>>(store);
+        return (Store<T>)StoreOf(typeof(T));
+    }
+
+    internal ref T Add<T>(Entity entity)
+        where T : struct => ref Add(entity, StoreOf<T>().Fresh());
+
+    internal ref T Add<T>(Entity entity, scoped in T component)
+        where T : struct
+    {
+        if (!entity.Exists)
+            throw new InvalidOperationException($"Entity {entity} is gone and gets no {typeof(T).Name}.");
+        var store = StoreOf<T>();
+        store.Put(entity, component);
+        ref var record = ref records[entity.Id];
+        if (record.Count == record.Stores.Length)
+            Array.Resize(ref record.Stores, record.Count * 2);
+        record.Stores[record.Count++] = store;
+        // by index, since whoever hears of it may ask for new filters
+        for (var i = 0; i < store.Without.Count; i++)
+            if (store.Without[i].Matches(entity.Id, store))
+                store.Without[i].Leave(entity);
+        for (var i = 0; i < store.With.Count; i++)
+            if (store.With[i].Matches(entity.Id))
+                store.With[i].Enter(entity);
+        return ref store.At(entity.Id).Value;
+    }
+
+    internal void Remove(Entity entity, Store store)
+    {
+        // who hears of it can still read the component
+        for (var i = 0; i < store.With.Count; i++)
+            if (store.With[i].Matches(entity.Id))
+                store.With[i].Leave(entity);
+        if (!entity.Exists || !store.Has(entity.Id))
+            return;
+        ref var record = ref records[entity.Id];
+        var place = Array.LastIndexOf(record.Stores, store, record.Count - 1);
+        record.Count--;
+        Array.Copy(record.Stores, place + 1, record.Stores, place, record.Count - place);
+        store.Clear(entity.Id);
+        for (var i = 0; i < store.Without.Count; i++)
+            if (store.Without[i].Matches(entity.Id))
+                store.Without[i].Enter(entity);
+    }
+
+    internal void RemoveEach<T>()
+        where T : struct
+    {
+        var store = StoreOf<T>();
+        for (var id = store.Next(0); id >= 0; id = store.Next(id + 1))
+            Remove(new(this, id, records[id].Age), store);
+    }
+
+    internal void Destroy(Entity entity)
+    {
+        while (records[entity.Id] is { Count: > 0 } record)
+            Remove(entity, record.Stores[record.Count - 1]);
+        ref var age = ref records[entity.Id].Age;
+        age++;
+        if (age == 0)
+            age = 1;
+        free.Push(entity.Id);
+    }
+
+    Store StoreOf(Type type)
+    {
+        var kind = Kinds.Of(type);
+        if (kind >= stores.Length)
+            Array.Resize(ref stores, kind + 32);
+        return stores[kind] ??= (Store)
+            Activator.CreateInstance(typeof(Store<>).MakeGenericType(type), records.Length / Store.PageSize)!;
+    }
+
+    void Grow()
+    {
+        Array.Resize(ref records, Math.Max(records.Length * 2, 1024));
+        foreach (var store in stores)
+            store?.Grow(records.Length / Store.PageSize);
+    }
+}
