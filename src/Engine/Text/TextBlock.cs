@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Vendral.Engine;
@@ -5,29 +6,187 @@ namespace Vendral.Engine;
 /// <summary>A text that is shaped, wrapped and measured once and then drawn in many frames.</summary>
 public sealed class TextBlock
 {
+    string text = "";
+    TextStyle? style;
+    float width;
+    bool rich;
+    readonly List<Glyph> glyphs = [];
+    readonly List<Line> lines = [];
+    readonly List<Piece> pieces = [];
+    bool ready;
+
     /// <summary>In interface units, after <see cref="Set"/>.</summary>
     public Vector2 Size { get; private set; }
 
+    /// <summary>The number of characters, markup not counted.</summary>
+    public int Length { get; private set; }
+
+    /// <summary>Used in place of the style's colour; changing it lays nothing out.</summary>
+    public Colour? Colour { get; set; }
+
     /// <summary>
     /// Lays the text out again where anything differs. A width of 0 or less never wraps. Markup counts only when rich:
-    /// what players write is drawn letter by letter.
+    /// what players write is drawn letter by letter. U+FFFC keeps a square free for a picture, rich or not.
     /// </summary>
-    public void Set(string text, TextStyle style, float width, bool rich = false) { }
+    public void Set(string text, TextStyle style, float width, bool rich = false)
+    {
+        width = Math.Max(0, width);
+        if (text == this.text && width == this.width && rich == this.rich && style == this.style)
+            return;
+        (this.text, this.style, this.width, this.rich) = (text, style, width, rich);
+        glyphs.Clear();
+        Length = Context.Current.Part<Shaper>().Shape(text, style, rich, glyphs);
+        Wrap(style);
+        ready = false;
+    }
 
-    /// <summary>The box of a character, from the upper left corner of the text, y upwards (so mostly negative).</summary>
-    public Rect Glyph(int index) => default;
+    /// <summary>
+    /// The box of a character, from the upper left corner of the text, y upwards (so mostly negative). Behind the last
+    /// one it is an empty box where a caret would stand.
+    /// </summary>
+    public Rect Glyph(int index)
+    {
+        foreach (var line in lines)
+            for (var i = line.First; i < line.End; i++)
+                if (glyphs[i].Index == index)
+                    return new(glyphs[i].X, -line.Bottom, glyphs[i].Width, line.Height);
+                else if (glyphs[i].Index > index)
+                    return new(glyphs[i].X, -line.Bottom, 0, line.Height);
+        if (lines.Count == 0)
+            return default;
+        var last = lines[^1];
+        return new(
+            last.End > last.First ? glyphs[last.End - 1].X + glyphs[last.End - 1].Width : last.X,
+            -last.Bottom,
+            0,
+            last.Height
+        );
+    }
 
     /// <summary>The character before which a caret at this point would stand.</summary>
-    public int IndexAt(Vector2 point) => 0;
+    public int IndexAt(Vector2 point)
+    {
+        for (var l = 0; l < lines.Count; l++)
+        {
+            var line = lines[l];
+            if (-point.Y > line.Bottom && l < lines.Count - 1)
+                continue;
+            for (var i = line.First; i < line.End; i++)
+                if (point.X < glyphs[i].X + glyphs[i].Width / 2 || glyphs[i].Letter == '\n')
+                    return glyphs[i].Index;
+            // behind the end of a wrapped line the caret stays on that line
+            return l < lines.Count - 1 ? glyphs[line.End - 1].Index : Length;
+        }
+        return 0;
+    }
 
     /// <summary>Draws on a canvas whose y axis points down, in interface units.</summary>
-    internal void Draw(SKCanvas canvas, Vector2 upperLeft, float alpha) { }
-}
+    internal void Draw(SKCanvas canvas, Vector2 upperLeft, float alpha)
+    {
+        if (style == null || alpha <= 0)
+            return;
+        var ink = Context.Current.Part<Ink>();
+        if (!ready)
+            Prepare(ink);
+        if (style.Outline > 0)
+            foreach (var piece in pieces)
+            {
+                var stroke = ink.Stroke(style.Ink.Fade(alpha), style.Outline * piece.Size);
+                var (x, y) = (upperLeft.X, upperLeft.Y + piece.Baseline);
+                if (style.Drop > 0)
+                    canvas.DrawText(piece.Shapes, x, y + style.Drop * piece.Size, stroke);
+                canvas.DrawText(piece.Shapes, x, y, stroke);
+            }
+        foreach (var piece in pieces)
+        {
+            var colour = piece.Colour ?? Colour ?? style.Colour;
+            if (!style.Shine)
+            {
+                canvas.DrawText(piece.Shapes, upperLeft.X, upperLeft.Y + piece.Baseline, ink.Fill(colour.Fade(alpha)));
+                continue;
+            }
+            canvas.Translate(upperLeft.X, upperLeft.Y + piece.Baseline);
+            canvas.DrawText(piece.Shapes, 0, 0, ink.Shine(colour, piece.Size, alpha));
+            canvas.Translate(-upperLeft.X, -upperLeft.Y - piece.Baseline);
+        }
+    }
 
-/// <summary>How text looks.</summary>
-public sealed record TextStyle
-{
-    public string Name { get; init; } = "";
-    public float Size { get; init; } = 12;
-    public Colour Colour { get; init; } = Colour.White;
+    void Wrap(TextStyle style)
+    {
+        lines.Clear();
+        var all = CollectionsMarshal.AsSpan(glyphs);
+        var (first, cut, x, top, widest) = (0, 0, 0f, 0f, 0f);
+        for (var i = 0; i < all.Length; i++)
+        {
+            ref var glyph = ref all[i];
+            var space = glyph.Letter is ' ' or '\t' or '\n';
+            if (width > 0 && i > first && !space && x + glyph.Width > width + .01f)
+            {
+                i = cut > first ? cut : i;
+                End(all, i);
+                i--;
+                continue;
+            }
+            x += glyph.Width;
+            if (glyph.Letter == '\n')
+                End(all, i + 1);
+            else if (space || (glyph.Letter is '-' or '–' or '—' && i > first && all[i - 1].Letter != ' '))
+                cut = i + 1;
+        }
+        End(all, all.Length);
+        Size = new(widest, top);
+        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
+        {
+            line.X = (widest - line.X) * style.Align;
+            foreach (ref var glyph in all[line.First..line.End])
+                glyph.X += line.X;
+        }
+
+        void End(Span<Glyph> all, int end)
+        {
+            var (size, right) = (0f, 0f);
+            x = 0;
+            for (var i = first; i < end; i++)
+            {
+                all[i].X = x;
+                x += all[i].Width;
+                size = Math.Max(size, all[i].Size);
+                if (all[i].Letter is not (' ' or '\t'))
+                    right = x;
+            }
+            if (end == first)
+                size = style.Size;
+            var height = size * style.Leading;
+            // puts the middle of the capitals into the middle of the line
+            var baseline = top + height / 2 + size * .3555f;
+            top += height;
+            lines.Add(new(first, end, right, baseline, top, height));
+            widest = Math.Max(widest, right);
+            (first, cut, x) = (end, end, 0);
+        }
+    }
+
+    void Prepare(Ink ink)
+    {
+        foreach (var piece in pieces)
+            piece.Shapes.Dispose();
+        pieces.Clear();
+        var all = CollectionsMarshal.AsSpan(glyphs);
+        foreach (var line in lines)
+            for (int i = line.First, next; i < line.End; i = next)
+            {
+                next = i + 1;
+                while (next < line.End && all[next].Colour == all[i].Colour && all[next].Size == all[i].Size)
+                    next++;
+                if (ink.Shapes(all[i..next]) is { } shapes)
+                    pieces.Add(new(shapes, line.Baseline, all[i].Size, all[i].Colour));
+            }
+        ready = true;
+    }
+
+    /// <summary>X is its width until the text is aligned, then its left end.</summary>
+    record struct Line(int First, int End, float X, float Baseline, float Bottom, float Height);
+
+    /// <summary>What is drawn at once: one colour and size on one line.</summary>
+    readonly record struct Piece(SKTextBlob Shapes, float Baseline, float Size, Colour? Colour);
 }

@@ -11,10 +11,10 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     public static readonly Colour Clear = new(0, 0, 0, 0);
 
     /// <summary>Reads "RRGGBB" or "RRGGBBAA", with or without a leading "#".</summary>
-    public static bool TryParse(string? text, out Colour colour)
+    public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
     {
         colour = White;
-        var hex = text.AsSpan().Trim().TrimStart('#');
+        var hex = text.Trim().TrimStart('#');
         if (hex.Length is not (6 or 8) || !uint.TryParse(hex, NumberStyles.HexNumber, null, out var bits))
             return false;
         if (hex.Length == 6)

@@ -1,0 +1,161 @@
+using System.Globalization;
+
+namespace Vendral.Engine;
+
+/// <summary>A shaped letter, or what stands in its place.</summary>
+struct Glyph
+{
+    /// <summary>Its first character's place in the text, markup not counted.</summary>
+    public int Index;
+    public char Letter;
+
+    /// <summary>Null for what takes room only: line ends and places kept free for pictures.</summary>
+    public Fonts.Face? Face;
+    public ushort Id;
+    public float Size;
+    public Colour? Colour;
+    public float Width;
+    public Vector2 Shift;
+
+    /// <summary>Its left edge, from the left edge of the text.</summary>
+    public float X;
+}
+
+/// <summary>Turns text into glyphs, one behind the other.</summary>
+sealed class Shaper : IDisposable
+{
+    /// <summary>Keeps a square free in which a picture can be put.</summary>
+    public const char Picture = '\uFFFC';
+
+    readonly Fonts fonts = Context.Current.Part<Fonts>();
+    readonly HarfBuzzSharp.Buffer buffer = new();
+    readonly Stack<Colour?> colours = [];
+    readonly Stack<float> sizes = [];
+    int markup;
+
+    /// <summary>Returns the number of characters that are not markup.</summary>
+    public int Shape(string text, TextStyle style, bool rich, List<Glyph> glyphs)
+    {
+        colours.Clear();
+        colours.Push(null);
+        sizes.Clear();
+        sizes.Push(style.Size);
+        markup = 0;
+        var face = fonts[style.Font];
+        var from = 0;
+        for (var at = rich ? text.IndexOf('<') : -1; at >= 0; at = text.IndexOf('<', at + 1))
+        {
+            var (colour, size) = (colours.Peek(), sizes.Peek());
+            var length = Markup(text.AsSpan(at));
+            if (length == 0)
+                continue;
+            Shape(text, from, at, face, size, colour, glyphs);
+            markup += length;
+            from = at + length;
+        }
+        Shape(text, from, text.Length, face, sizes.Peek(), colours.Peek(), glyphs);
+        return text.Length - markup;
+    }
+
+    public void Dispose() => buffer.Dispose();
+
+    /// <summary>Carries out the markup at the beginning of the text and tells its length, or 0 where there is none.</summary>
+    int Markup(ReadOnlySpan<char> text)
+    {
+        var end = text.IndexOf('>');
+        if (end < 0)
+            return 0;
+        var tag = text[1..end];
+        if (tag.StartsWith("color=#") && Colour.TryParse(tag[6..], out var colour))
+            colours.Push(colour);
+        else if (tag.StartsWith("size=") && float.TryParse(tag[5..], CultureInfo.InvariantCulture, out var size))
+            sizes.Push(Math.Clamp(size, 1, 200));
+        else if (tag is "/color" && colours.Count > 1)
+            colours.Pop();
+        else if (tag is "/size" && sizes.Count > 1)
+            sizes.Pop();
+        else
+            return 0;
+        return end + 1;
+    }
+
+    void Shape(string text, int from, int to, Fonts.Face face, float size, Colour? colour, List<Glyph> glyphs)
+    {
+        while (from < to)
+        {
+            var length = text.AsSpan(from, to - from).IndexOfAny('\n', Picture);
+            var end = length < 0 ? to : from + length;
+            if (end > from)
+                Letters(text, from, end, face, size, colour, glyphs);
+            if (end < to)
+                glyphs.Add(
+                    new()
+                    {
+                        Index = end - markup,
+                        Letter = text[end],
+                        Size = size,
+                        Width = text[end] == Picture ? size : 0,
+                    }
+                );
+            from = end + 1;
+        }
+    }
+
+    void Letters(string text, int from, int to, Fonts.Face face, float size, Colour? colour, List<Glyph> glyphs)
+    {
+        buffer.ClearContents();
+        buffer.AddUtf16(text.AsSpan(), from, to - from);
+        buffer.Direction = HarfBuzzSharp.Direction.LeftToRight;
+        buffer.GuessSegmentProperties();
+        face.Shape(buffer);
+        var infos = buffer.GetGlyphInfoSpan();
+        var places = buffer.GetGlyphPositionSpan();
+        var scale = size / Fonts.Face.Unit;
+        var first = glyphs.Count;
+        var missing = false;
+        for (var i = 0; i < infos.Length; i++)
+        {
+            var at = (int)infos[i].Cluster;
+            missing |= infos[i].Codepoint == 0;
+            glyphs.Add(
+                new()
+                {
+                    Index = at - markup,
+                    Letter = text[at],
+                    Face = face,
+                    Id = (ushort)infos[i].Codepoint,
+                    Size = size,
+                    Colour = colour,
+                    Width = places[i].XAdvance * scale,
+                    Shift = new(places[i].XOffset * scale, -places[i].YOffset * scale),
+                }
+            );
+        }
+        if (missing)
+            Replace(text, first, to, face, glyphs);
+    }
+
+    /// <summary>Shapes anew, in another font, what the first font lacks.</summary>
+    void Replace(string text, int first, int to, Fonts.Face face, List<Glyph> glyphs)
+    {
+        for (var i = first; i < glyphs.Count; i++)
+        {
+            var lacking = glyphs[i];
+            if (lacking.Id != 0 || lacking.Face != face)
+                continue;
+            var at = lacking.Index + markup;
+            var next = i + 1;
+            while (next < glyphs.Count && glyphs[next].Index == lacking.Index)
+                next++;
+            var end = next < glyphs.Count ? glyphs[next].Index + markup : to;
+            var character = char.IsSurrogatePair(text, at) ? char.ConvertToUtf32(text, at) : text[at];
+            if (fonts.Instead(face, character) is not { } other)
+                continue;
+            var rest = glyphs.GetRange(next, glyphs.Count - next);
+            glyphs.RemoveRange(i, glyphs.Count - i);
+            Letters(text, at, end, other, lacking.Size, lacking.Colour, glyphs);
+            i = glyphs.Count - 1;
+            glyphs.AddRange(rest);
+        }
+    }
+}

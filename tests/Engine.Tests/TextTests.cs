@@ -1,0 +1,97 @@
+using SkiaSharp;
+
+namespace Vendral.Engine.Tests;
+
+public sealed class TextTests : IDisposable
+{
+    readonly Context game = new();
+    readonly TextBlock block = new();
+    readonly TextStyle style = new() { Size = 10 };
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("one two three", 0, "one two three")]
+    [InlineData("one two three", 45, "one two |three")]
+    [InlineData("один два три", 45, "один два |три")]
+    [InlineData("one\n\ntwo", 0, "one\n|\n|two")]
+    [InlineData("well-known", 40, "well-|known")]
+    [InlineData("it is -24", 34, "it is |-24")]
+    [InlineData("Unbreakable", 40, "Unbreak|able")]
+    [InlineData("12\u00A0450 ₽", 40, "12\u00A0450 |₽")]
+    public void Lines_break_between_words(string text, float width, string lines)
+    {
+        block.Set(text, style, width);
+
+        var found = "";
+        for (var i = 0; i < text.Length; i++)
+            found += (i > 0 && block.Glyph(i).Bottom < block.Glyph(i - 1).Bottom ? "|" : "") + text[i];
+        Assert.Equal(lines, found);
+        Assert.True(width == 0 || block.Size.X <= width);
+    }
+
+    [Theory]
+    [InlineData("<color=#FF0000>x</color>", true, 1)]
+    [InlineData("<size=16>∞", true, 1)]
+    [InlineData("<color=red>x", true, 12)]
+    [InlineData("a < b > c</size>", true, 16)]
+    [InlineData("<color=#FF0000>x", false, 16)]
+    public void Markup_counts_only_in_rich_text_and_only_when_it_is_right(string text, bool rich, int letters)
+    {
+        block.Set(text, style, 0, rich);
+
+        Assert.Equal(letters, block.Length);
+        Assert.True(block.Glyph(letters - 1).Width > 0);
+    }
+
+    [Theory]
+    [InlineData("Knight of AVALON")]
+    [InlineData("Ёжик в тумане")]
+    [InlineData("Two\nlines")]
+    public void A_caret_stands_where_it_was_put(string text)
+    {
+        block.Set(text, style with { Align = .5f }, 0);
+
+        for (var i = 0; i <= text.Length; i++)
+        {
+            var box = block.Glyph(i);
+            Assert.Equal(i, block.IndexAt(new(box.Left, box.Centre.Y)));
+        }
+        Assert.Equal(text.Length, block.IndexAt(new(1000, -1000)));
+    }
+
+    [Fact]
+    public void Every_font_has_the_letters_that_texts_use()
+    {
+        var fonts = game.Part<Fonts>();
+        foreach (var font in new[] { "Roboto-Black", "Roboto-Bold" })
+            Assert.DoesNotContain("AzÀßЯёґў0∞₽€…—×•", letter => !fonts[font].Has(letter));
+    }
+
+    [Fact]
+    public void A_text_drawn_in_every_frame_makes_next_to_no_garbage()
+    {
+        using var bitmap = new SKBitmap(100, 40);
+        using var canvas = new SKCanvas(bitmap);
+        var texts = Enumerable.Range(100, 100).Select(n => $"0:{n}").ToArray();
+        var shining = style with { Outline = .2f, Shine = true };
+
+        Assert.InRange(Garbage(texts), 0, 300);
+        Assert.InRange(Garbage([.. texts.Select(_ => texts[0])]), 0, 10);
+
+        long Garbage(string[] texts)
+        {
+            var before = 0L;
+            for (var round = 0; round < 2; round++)
+            {
+                before = GC.GetAllocatedBytesForCurrentThread();
+                foreach (var text in texts)
+                {
+                    block.Set(text, shining, 0);
+                    block.Draw(canvas, default, 1);
+                }
+            }
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / texts.Length;
+        }
+    }
+}
