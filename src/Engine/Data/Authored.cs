@@ -1,0 +1,133 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// A value of a data file that knows its line, so that a fault names the place. Exactly one of text, items and members
+/// is there; all lack for null.
+/// </summary>
+sealed record Authored(string File, int Line)
+{
+    public string? Text { get; init; }
+    public List<Authored>? Items { get; init; }
+    public OrderedDictionary<string, Authored>? Members { get; init; }
+
+    public bool IsNull => Text == null && Items == null && Members == null;
+
+    public Authored? this[string name] => Members?.GetValueOrDefault(name);
+
+    public ContentException Fault(string text) => new(File, Line, text);
+
+    public static Authored Parse(string file, byte[] content)
+    {
+        var text = content.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? content.AsSpan(3) : content;
+        var reader = new Utf8JsonReader(
+            text,
+            new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }
+        );
+        try
+        {
+            var lines = new Lines(text);
+            reader.Read();
+            var value = Value(ref reader, ref lines, file);
+            reader.Read();
+            return value;
+        }
+        catch (JsonException e)
+        {
+            throw new ContentException(file, (int)(e.LineNumber ?? 0) + 1, Cause(e));
+        }
+    }
+
+    /// <summary>
+    /// Lays what an heir says over this: members one by one, list entries of the same <see cref="Name"/> onto each
+    /// other and new ones behind. Another kind, a plain value or a list of such replaces what was there.
+    /// </summary>
+    public Authored With(Authored heir)
+    {
+        if (Members != null && heir.Members != null)
+        {
+            if (heir["$kind"] is { } kind && this["$kind"] is { } own && kind.Text != own.Text)
+                return heir;
+            var members = new OrderedDictionary<string, Authored>(Members);
+            foreach (var (name, value) in heir.Members)
+                members[name] = members.TryGetValue(name, out var old) ? old.With(value) : value;
+            return heir with { Members = members };
+        }
+        if (
+            Items is { Count: > 0 }
+            && heir.Items is { Count: > 0 }
+            && Items.Concat(heir.Items).All(i => i.Members != null)
+        )
+        {
+            var items = new OrderedDictionary<string, Authored>();
+            foreach (var (name, item) in Named(Items))
+                items.Add(name, item);
+            foreach (var (name, item) in Named(heir.Items))
+                items[name] = items.TryGetValue(name, out var old) ? old.With(item) : item;
+            return heir with { Items = [.. items.Values] };
+        }
+        return heir;
+    }
+
+    /// <summary>The entries of a list with the names that tell them apart: "id", else "$kind", else their place.</summary>
+    public static IEnumerable<(string Name, Authored Item)> Named(IEnumerable<Authored> items)
+    {
+        var seen = new Dictionary<string, int>();
+        foreach (var item in items)
+        {
+            var name = item["id"]?.Text ?? item["$kind"]?.Text ?? "";
+            var count = seen[name] = seen.GetValueOrDefault(name) + 1;
+            yield return (name.Length > 0 && count == 1 ? name : $"{name}{count}", item);
+        }
+    }
+
+    static Authored Value(ref Utf8JsonReader reader, ref Lines lines, string file)
+    {
+        var here = new Authored(file, lines.At((int)reader.TokenStartIndex));
+        switch (reader.TokenType)
+        {
+            case JsonTokenType.StartArray:
+                var items = new List<Authored>();
+                while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                    items.Add(Value(ref reader, ref lines, file));
+                return here with { Items = items };
+            case JsonTokenType.StartObject:
+                var members = new OrderedDictionary<string, Authored>();
+                while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+                {
+                    var name = reader.GetString()!;
+                    var line = lines.At((int)reader.TokenStartIndex);
+                    reader.Read();
+                    if (!members.TryAdd(name, Value(ref reader, ref lines, file)))
+                        throw new ContentException(file, line, $"\"{name}\" stands twice");
+                }
+                return here with { Members = members };
+            case JsonTokenType.Null:
+                return here;
+            case JsonTokenType.String:
+                return here with { Text = reader.GetString() };
+            default:
+                return here with { Text = Encoding.UTF8.GetString(reader.ValueSpan) };
+        }
+    }
+
+    /// <summary>The reader's own message without the place, which is told apart.</summary>
+    static string Cause(JsonException e) => e.Message.Split(" LineNumber:")[0].Split(" Path:")[0];
+
+    /// <summary>Turns places in a file into lines, forwards only.</summary>
+    ref struct Lines(ReadOnlySpan<byte> text)
+    {
+        readonly ReadOnlySpan<byte> text = text;
+        int place;
+        int line = 1;
+
+        public int At(int index)
+        {
+            line += text[place..index].Count((byte)'\n');
+            place = index;
+            return line;
+        }
+    }
+}

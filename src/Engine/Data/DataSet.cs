@@ -1,0 +1,273 @@
+using System.Collections;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// What authors wrote in the JSON files of some content folders, as objects that refer to each other. A file holds one
+/// object, or a list of them.
+/// <list type="bullet">
+/// <item>"$kind" names the class where the field does not say it.</item>
+/// <item>Members fill the fields of the same name, private ones, too; unknown and missing ones are faults.</item>
+/// <item>"id" is the file's name unless it is given. Inner objects get one made of their owner's and their own name.</item>
+/// <item>A text in place of an object refers to another one by its id or its path below the folder ("units/guard"),
+/// and everyone gets the same object. "units/*" in place of a list is all of a folder.</item>
+/// <item>"inherits" takes over all that another object says, whereever the heir says nothing else. Files whose name
+/// begins with "_" are only there to be inherited.</item>
+/// </list>
+/// </summary>
+public sealed class DataSet
+{
+    readonly Dictionary<string, Entry> byKey = [];
+    readonly Dictionary<string, Entry> byId = [];
+    readonly List<Entry> entries = [];
+    readonly KnownKinds kinds = new();
+    readonly List<ILoaded> unfinished = [];
+    int depth;
+
+    /// <summary>Reads the files; the objects are made when they are first asked for.</summary>
+    public DataSet(params string[] folders)
+    {
+        foreach (var folder in folders)
+        foreach (var file in Assets.List(folder, ".json"))
+        {
+            var key = file.Key[(folder.Length + 1)..];
+            var root = Authored.Parse(file.Name, file.Bytes);
+            var slug = key[(key.LastIndexOf('/') + 1)..];
+            if (root.Items == null)
+                Add(key, root["id"]?.Text ?? slug, root);
+            else
+                foreach (var item in root.Items)
+                    Add(
+                        $"{key}#{item["id"]?.Text}",
+                        item["id"]?.Text ?? throw item.Fault("an entry needs an \"id\""),
+                        item
+                    );
+        }
+    }
+
+    /// <summary>The one object of exactly this class, or null.</summary>
+    public T? Get<T>()
+        where T : class => entries.Find(e => !e.IsBase && KindOf(e) == typeof(T)) is { } found ? (T)Make(found) : null;
+
+    /// <summary>An object by its id or its path below the folder; null when there is none of this class.</summary>
+    public T? Get<T>(string id)
+        where T : class => Find(id) is { IsBase: false } found ? Make(found) as T : null;
+
+    /// <summary>All objects of a class or derived from it, in the order of their files.</summary>
+    public IEnumerable<T> All<T>()
+        where T : class =>
+        entries.Where(e => !e.IsBase && typeof(T).IsAssignableFrom(KindOf(e))).Select(e => (T)Make(e));
+
+    /// <summary>Makes every object and answers what is wrong with them.</summary>
+    public IReadOnlyList<Fault> Faults()
+    {
+        var faults = new List<Fault>();
+        foreach (var entry in entries.Where(e => !e.IsBase))
+        {
+            try
+            {
+                Make(entry);
+            }
+            catch (ContentException e)
+            {
+                faults.AddRange(e.Faults);
+            }
+        }
+        return [.. faults.Distinct()];
+    }
+
+    sealed class Entry(string key, string id, Authored source)
+    {
+        public string Key => key;
+        public string Id => id;
+        public bool IsBase => key[(key.LastIndexOf('/') + 1)..].StartsWith('_');
+        public Authored Source = source;
+        public bool IsWhole;
+        public object? Made;
+    }
+
+    void Add(string key, string id, Authored source)
+    {
+        var entry = new Entry(key, id, source);
+        if (!byKey.TryAdd(key, entry) || !byId.TryAdd(id, entry) && !entry.IsBase)
+            throw source.Fault($"the id \"{id}\" is taken by {byId[id].Source.File}");
+        entries.Add(entry);
+    }
+
+    Entry? Find(string name) => byKey.GetValueOrDefault(name) ?? byId.GetValueOrDefault(name);
+
+    Type KindOf(Entry entry)
+    {
+        var source = Whole(entry);
+        return kinds.Find(source["$kind"]?.Text ?? throw source.Fault("\"$kind\" is missing"), typeof(object))
+            ?? throw source.Fault($"there is no kind \"{source["$kind"]!.Text}\"");
+    }
+
+    Authored Whole(Entry entry)
+    {
+        if (entry.IsWhole)
+            return entry.Source;
+        // says so already, since an object may refer to another one that inherits from it
+        entry.IsWhole = true;
+        return entry.Source = Inherit(entry.Source, []);
+    }
+
+    /// <summary>Lays the object over what it inherits, and the same for all objects inside.</summary>
+    Authored Inherit(Authored source, Stack<string> heirs)
+    {
+        if (source.Items != null)
+            return source with { Items = [.. source.Items.Select(i => Inherit(i, heirs))] };
+        if (source.Members == null)
+            return source;
+        var members = new OrderedDictionary<string, Authored>();
+        foreach (var (name, value) in source.Members)
+            if (name != "inherits")
+                members.Add(name, Inherit(value, heirs));
+        var whole = source with { Members = members };
+        if (source["inherits"] is not { } inherits)
+            return whole;
+        foreach (var name in (inherits.Items ?? [inherits]).Select(i => i.Text ?? "").Reverse())
+        {
+            var parent = Find(name) ?? throw inherits.Fault($"there is no \"{name}\" to inherit from");
+            if (heirs.Contains(parent.Key))
+                throw inherits.Fault($"\"{name}\" inherits from itself");
+            heirs.Push(parent.Key);
+            var taken = Inherit(byKey[parent.Key].Source, heirs);
+            heirs.Pop();
+            members = new(taken.Members!);
+            members.Remove("id");
+            whole = (taken with { Members = members }).With(whole);
+        }
+        return whole;
+    }
+
+    object Make(Entry entry)
+    {
+        if (entry.Made != null)
+            return entry.Made;
+        var type = KindOf(entry);
+        var faults = new List<Fault>();
+        depth++;
+        try
+        {
+            Make(type, entry.Source, entry.Id, faults, made => entry.Made = made);
+            if (faults.Count > 0)
+                throw new ContentException(faults);
+            // by place, since one may ask for further objects
+            for (var i = 0; depth == 1 && i < unfinished.Count; i++)
+                unfinished[i].Loaded();
+            return entry.Made!;
+        }
+        catch
+        {
+            entry.Made = null;
+            throw;
+        }
+        finally
+        {
+            if (--depth == 0)
+                unfinished.Clear();
+        }
+    }
+
+    /// <summary>Fills a new object. It is shown before, so that two may refer to each other.</summary>
+    object? Make(Type type, Authored source, string id, List<Fault> faults, Action<object>? show = null)
+    {
+        var known = source["$kind"] is not { Text: { } kind } ? type : kinds.Find(kind, type);
+        if (known == null || known.IsAbstract)
+        {
+            var wanted = $"{type.Name} ({string.Join(", ", kinds.Names(type))})";
+            faults.Add(
+                new(
+                    source.File,
+                    source.Line,
+                    known == null ? $"\"{source["$kind"]!.Text}\" is no {wanted}" : $"\"$kind\" must name a {wanted}"
+                )
+            );
+            return null;
+        }
+        var made = Activator.CreateInstance(known, true)!;
+        show?.Invoke(made);
+        var slots = kinds.Slots(known);
+        if (source["id"] == null && slots.GetValueOrDefault("id") is { } own && own.Type == typeof(string))
+            own.Set(made, id);
+        var given = new HashSet<Slot>();
+        foreach (var (name, value) in source.Members!.Where(m => m.Key != "$kind"))
+        {
+            if (!slots.TryGetValue(name, out var slot))
+                faults.Add(new(value.File, value.Line, $"{known.Name} has no \"{name}\""));
+            else if (!value.IsNull && given.Add(slot) && Read(slot.Type, value, $"{id}.{name}", faults) is { } read)
+                slot.Set(made, read);
+            else if (value.IsNull && !slot.Type.IsValueType)
+                slot.Set(made, null);
+        }
+        foreach (var slot in slots.Values.Distinct())
+            if (slot.IsNeeded && !given.Contains(slot) && slot.Get(made) == null)
+                faults.Add(new(source.File, source.Line, $"{known.Name} needs \"{slot.Name}\""));
+        if (made is ILoaded loaded)
+            unfinished.Add(loaded);
+        return made;
+    }
+
+    object? Read(Type type, Authored source, string id, List<Fault> faults)
+    {
+        try
+        {
+            type = Nullable.GetUnderlyingType(type) ?? type;
+            if (source.IsNull)
+                return null;
+            if (Values.Knows(type) && source.Members == null)
+                return Values.Read(type, source.Text ?? string.Join(' ', source.Items!.Select(i => i.Text)));
+            if (type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type))
+                return ReadMany(type, source, id, faults);
+            if (source.Members != null)
+                return type.IsPrimitive || type.IsEnum || type == typeof(string)
+                    ? throw new FormatException($"one {type.Name} belongs here, not an object")
+                    : Make(type, source, id, faults);
+            if (source.Text == null)
+                throw new FormatException($"one {type.Name} belongs here, not a list");
+            var other = Find(source.Text) ?? throw new FormatException($"there is no {type.Name} \"{source.Text}\"");
+            return type.IsAssignableFrom(KindOf(other))
+                ? Make(other)
+                : throw new FormatException($"\"{source.Text}\" is a {KindOf(other).Name}, no {type.Name}");
+        }
+        catch (FormatException e)
+        {
+            faults.Add(new(source.File, source.Line, e.Message));
+            return null;
+        }
+    }
+
+    object? ReadMany(Type type, Authored source, string id, List<Fault> faults)
+    {
+        var item = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[^1];
+        if (type.GetGenericArguments() is [var key, _])
+        {
+            if (source.Members == null)
+                throw new FormatException("an object with a member for each entry belongs here");
+            var map = (IDictionary)Activator.CreateInstance(typeof(Dictionary<,>).MakeGenericType(key, item))!;
+            foreach (var (name, value) in source.Members)
+                map[Values.Read(key, name)!] = Read(item, value, $"{id}.{name}", faults);
+            return map;
+        }
+        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(item))!;
+        if (source.Text is { } all && all.EndsWith("/*", StringComparison.Ordinal))
+        {
+            foreach (
+                var entry in entries.Where(e => !e.IsBase && e.Key.StartsWith(all[..^1], StringComparison.Ordinal))
+            )
+                if (item.IsAssignableFrom(KindOf(entry)))
+                    list.Add(Make(entry));
+        }
+        else if (source.Items == null)
+            throw new FormatException($"a list of {item.Name} belongs here");
+        else
+            foreach (var (name, value) in Authored.Named(source.Items))
+                list.Add(Read(item, value, $"{id}.{name}", faults));
+        if (!type.IsArray)
+            return list;
+        var array = Array.CreateInstance(item, list.Count);
+        list.CopyTo(array, 0);
+        return array;
+    }
+}

@@ -1,0 +1,24 @@
+namespace Vendral.Engine;
+
+/// <summary>
+/// Lets data files name this class, and those derived from it, as "$kind". The name is the class's own without
+/// <see cref="Suffix"/>, unless one is given. Nothing else can be made from a file.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface)]
+public sealed class KindAttribute(string? name = null) : Attribute
+{
+    public string? Name => name;
+
+    /// <summary>The ending that the names of a family share and files leave out.</summary>
+    public string Suffix { get; init; } = "";
+}
+
+/// <summary>A field that an author may leave empty although the code says it holds something.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class OptionalAttribute : Attribute;
+
+/// <summary>Learns when its own fields and all that they refer to are filled.</summary>
+public interface ILoaded
+{
+    void Loaded();
+}
