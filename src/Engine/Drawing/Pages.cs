@@ -15,6 +15,9 @@ sealed class Pages : IDisposable
 
     readonly List<Page> pages = [];
 
+    /// <summary>The graphics card that holds new pages; null keeps them in memory.</summary>
+    public GRContext? Card { get; set; }
+
     public (Page Page, SKRectI Region) Add(SKImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);
@@ -25,9 +28,9 @@ sealed class Pages : IDisposable
 
         // a large picture gets a page of its own size
         var large = width > Side / 2 || height > Side / 2;
-        var own = large ? new Page(width, height) : new Page(Side, Side);
+        var own = large ? new Page(width, height, Card) : new Page(Side, Side, Card);
         pages.Add(own);
-        return (own, own.Take(picture, large ? default : own.Place(width + Gap, height + Gap)!.Value));
+        return (own, own.Take(picture, own.Place(large ? width : width + Gap, large ? height : height + Gap)!.Value));
     }
 
     public void Dispose()
@@ -39,90 +42,89 @@ sealed class Pages : IDisposable
 }
 
 /// <summary>One large picture that holds many.</summary>
-sealed class Page(int width, int height) : IDisposable
+sealed class Page(int width, int height, GRContext? card) : IDisposable
 {
-    static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
-
-    readonly SKBitmap pixels = new(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+    readonly SKSurface surface = Surfaces.New(width, height, card);
 
     // the upper edge of what is taken, from left to right
     readonly List<(int X, int Y, int Width)> skyline = [(0, 0, width)];
     int pictures;
     SKShader? shader;
-    GRContext? shaderOf;
 
     /// <summary>None of its pictures is in use any more.</summary>
     public bool IsFree { get; private set; }
 
-    /// <summary>Finds the place where it ends lowest, and takes it.</summary>
+    /// <summary>The page as a source of colours, good until the next picture is added.</summary>
+    public SKShader Shader
+    {
+        get
+        {
+            if (shader != null)
+                return shader;
+            using var image = surface.Snapshot();
+            return shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
+        }
+    }
+
+    /// <summary>Takes the place where it ends lowest.</summary>
     public SKPointI? Place(int w, int h)
     {
-        var (best, bestX, bestY) = (-1, 0, int.MaxValue);
-        for (var i = 0; i < skyline.Count; i++)
+        var (best, x, y) = (-1, 0, int.MaxValue);
+        for (var i = 0; i < skyline.Count && skyline[i].X + w <= width; i++)
         {
-            var (x, y) = (skyline[i].X, 0);
-            if (x + w > width)
-                break;
-            for (var j = i; j < skyline.Count && skyline[j].X < x + w; j++)
-                y = Math.Max(y, skyline[j].Y);
-            if (y + h <= height && y < bestY)
-                (best, bestX, bestY) = (i, x, y);
+            var top = 0;
+            for (var j = i; j < skyline.Count && skyline[j].X < skyline[i].X + w; j++)
+                top = Math.Max(top, skyline[j].Y);
+            if (top + h <= height && top < y)
+                (best, x, y) = (i, skyline[i].X, top);
         }
         if (best < 0)
             return null;
-        skyline.Insert(best, (bestX, bestY + h, w));
-        var end = bestX + w;
-        while (best + 1 < skyline.Count && skyline[best + 1].X < end)
+
+        skyline.Insert(best++, (x, y + h, w));
+        while (best < skyline.Count && skyline[best].X < x + w)
         {
-            var next = skyline[best + 1];
-            skyline.RemoveAt(best + 1);
-            if (next.X + next.Width > end)
-                skyline.Insert(best + 1, (end, next.Y, next.X + next.Width - end));
+            var (left, edge, length) = skyline[best];
+            skyline.RemoveAt(best);
+            if (left + length > x + w)
+                skyline.Insert(best, (x + w, edge, left + length - x - w));
         }
-        return new(bestX, bestY);
+        return new(x, y);
     }
 
     public SKRectI Take(SKImage picture, SKPointI at)
     {
-        using (var canvas = new SKCanvas(pixels))
-            canvas.DrawImage(picture, at.X, at.Y, SKSamplingOptions.Default);
+        // nobody may hold the old state, or the whole page is copied
+        shader?.Dispose();
+        shader = null;
+        surface.Canvas.DrawImage(picture, at.X, at.Y, SKSamplingOptions.Default);
         pictures++;
-        Forget();
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
     }
 
     /// <summary>Gives one picture back.</summary>
     public void Free()
     {
-        if (--pictures > 0)
-            return;
-        Dispose();
-    }
-
-    /// <summary>The page as a source of colours; on a graphics card it becomes a texture once.</summary>
-    public SKShader Shader(GRContext? card)
-    {
-        if (shader != null && shaderOf == card)
-            return shader;
-        Forget();
-        using var map = pixels.PeekPixels();
-        using var image = SKImage.FromPixels(map);
-        using var texture = card == null ? null : image.ToTextureImage(card, false);
-        shader = (texture ?? image).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, smooth);
-        shaderOf = card;
-        return shader;
+        if (--pictures == 0)
+            Dispose();
     }
 
     public void Dispose()
     {
         IsFree = true;
-        Forget();
-        pixels.Dispose();
-    }
-
-    void Forget()
-    {
         shader?.Dispose();
-        shader = null;
+        surface.Dispose();
+    }
+}
+
+static class Surfaces
+{
+    /// <summary>An empty picture to draw on, in memory or on the graphics card.</summary>
+    public static SKSurface New(int width, int height, GRContext? card)
+    {
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var surface = card == null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
+        (surface ?? throw new OutOfMemoryException($"No room for a picture of {width} x {height}.")).Canvas.Clear();
+        return surface;
     }
 }

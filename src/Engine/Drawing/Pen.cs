@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Vendral.Engine;
 
@@ -27,20 +28,203 @@ public readonly record struct ClipShape(Rect Rect, float Radius = 0);
 /// </summary>
 public sealed class Pen
 {
+    /// <summary>How far shadows and outlines reach over the edge of a box or text.</summary>
+    const float Overhang = 24;
+
+    static readonly Matrix3x2 flip = Matrix3x2.CreateScale(1, -1);
+
+    static readonly SKColorFilter noColours = SKColorFilter.CreateColorMatrix(
+        [.3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]
+    );
+
+    readonly Quads quads = new();
+    readonly SKPaint quadPaint = new();
+    readonly SKPaint layerPaint = new();
+    readonly SKPaint fillPaint = new() { IsAntialias = true };
+    readonly Stack<(int Saves, float Alpha, SKRect Seen)> groups = [];
+
+    SKCanvas canvas = null!;
+    Matrix3x2 window;
+    Matrix3x2 to;
+    Matrix3x2 toWindow;
+    bool waits;
+    Page? page;
+    Blend blend;
+    bool greyQuads;
+    float alpha;
+    SKRect seen;
+
     /// <summary>From the units of what is drawn to virtual pixels; the walker sets it to each object's place.</summary>
-    public Matrix3x2 To { get; set; } = Matrix3x2.Identity;
+    public Matrix3x2 To
+    {
+        get => to;
+        set
+        {
+            to = value;
+            toWindow = value * window;
+        }
+    }
+
+    /// <summary>Whether all that follows is drawn without colours.</summary>
+    public bool Grey { get; set; }
+
+    /// <summary>Open groups.</summary>
+    internal int Depth => groups.Count;
 
     /// <summary>Draws a sprite; the matrix brings the unit square (0,0 lower left) to where it belongs.</summary>
-    public void Quad(Sprite sprite, in Matrix3x2 square, Colour colour, Blend blend = Blend.Normal) { }
+    public void Quad(Sprite sprite, in Matrix3x2 square, Colour colour, Blend blend = Blend.Normal)
+    {
+        if (colour.A * alpha <= 0)
+            return;
+        var at = square * toWindow;
+        if (!IsSeen(at) || !sprite.Settle(waits))
+            return;
+        if (sprite.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
+        {
+            Flush();
+            (page, this.blend, greyQuads) = (sprite.Page, blend, Grey);
+        }
+        quads.Add(at, sprite.Region, (uint)(SKColor)colour.Fade(alpha));
+    }
+
+    /// <summary>Draws a sprite into a rectangle.</summary>
+    public void Quad(Sprite sprite, Rect rect, Colour colour, Blend blend = Blend.Normal) =>
+        Quad(sprite, new Matrix3x2(rect.Width, 0, 0, rect.Height, rect.X, rect.Y), colour, blend);
+
+    /// <summary>Draws a plain rectangle.</summary>
+    public void Fill(Rect rect, Colour colour)
+    {
+        if (colour.A * alpha <= 0 || !Stand(rect, 0))
+            return;
+        fillPaint.Color = colour.Fade(alpha);
+        fillPaint.ColorFilter = Grey ? noColours : null;
+        canvas.DrawRect(rect.X, -rect.Top, rect.Width, rect.Height, fillPaint);
+    }
 
     /// <summary>Draws a box of the interface: panel, button, bar and so on.</summary>
-    public void Box(Style style, Rect rect, State state = State.Normal) { }
+    public void Box(Style style, Rect rect, State state = State.Normal)
+    {
+        if (alpha <= 0 || !Stand(rect, Overhang))
+            return;
+        var layer = Grey || alpha < 1 ? Layer(rect, alpha) : -1;
+        style.Draw(canvas, new(rect.X, -rect.Top, rect.Width, rect.Height), state);
+        if (layer >= 0)
+            canvas.RestoreToCount(layer);
+    }
 
     /// <summary>Draws text whose upper left corner is at the point.</summary>
-    public void Text(TextBlock text, Vector2 upperLeft, float alpha = 1) { }
+    public void Text(TextBlock text, Vector2 upperLeft, float alpha = 1)
+    {
+        var rect = new Rect(upperLeft.X, upperLeft.Y - text.Size.Y, text.Size.X, text.Size.Y);
+        if (alpha * this.alpha <= 0 || !Stand(rect, Overhang))
+            return;
+        var layer = Grey ? Layer(rect, 1) : -1;
+        text.Draw(canvas, new(upperLeft.X, -upperLeft.Y), alpha * this.alpha);
+        if (layer >= 0)
+            canvas.RestoreToCount(layer);
+    }
 
-    /// <summary>All until <see cref="Pop"/> is faded as one and cut to the shape.</summary>
-    public void Push(float alpha, ClipShape? clip = null) { }
+    /// <summary>
+    /// All until <see cref="Pop"/> is faded and cut to the shape. What overlaps must be faded as one, which costs a
+    /// picture of its own in between.
+    /// </summary>
+    public void Push(float alpha, ClipShape? clip = null, bool asOne = true)
+    {
+        groups.Push((canvas.SaveCount, this.alpha, seen));
+        if (clip is { } shape)
+        {
+            Flush();
+            canvas.Save();
+            canvas.SetMatrix(Matrix(flip * toWindow));
+            var cut = SKRect.Create(shape.Rect.X, -shape.Rect.Top, shape.Rect.Width, shape.Rect.Height);
+            if (shape.Radius > 0)
+            {
+                using var round = new SKRoundRect(cut, shape.Radius);
+                canvas.ClipRoundRect(round, antialias: true);
+            }
+            else
+                canvas.ClipRect(cut, antialias: toWindow.M12 != 0);
+            seen = canvas.DeviceClipBounds;
+        }
+        if (alpha < 1 && asOne)
+        {
+            Flush();
+            layerPaint.Color = SKColors.White.WithAlpha((byte)(Math.Max(0, alpha * this.alpha) * 255 + .5f));
+            layerPaint.ColorFilter = null;
+            canvas.SaveLayer(layerPaint);
+            this.alpha = 1;
+        }
+        else
+            this.alpha *= alpha;
+    }
 
-    public void Pop() { }
+    public void Pop()
+    {
+        var (saves, before, bounds) = groups.Pop();
+        if (canvas.SaveCount > saves)
+        {
+            Flush();
+            canvas.RestoreToCount(saves);
+        }
+        (alpha, seen) = (before, bounds);
+    }
+
+    /// <summary>Starts a picture. One that waits for sprites that are still being baked lacks none.</summary>
+    internal void Begin(SKCanvas canvas, bool waits)
+    {
+        (this.canvas, this.waits) = (canvas, waits);
+        window = Screen.ToWindow;
+        To = Matrix3x2.Identity;
+        (alpha, Grey, page) = (1, false, null);
+        seen = canvas.DeviceClipBounds;
+    }
+
+    internal void End()
+    {
+        while (groups.Count > 0)
+            Pop();
+        Flush();
+    }
+
+    void Flush()
+    {
+        if (quads.Count == 0)
+            return;
+        quadPaint.Shader = page!.Shader;
+        quadPaint.BlendMode = blend == Blend.Add ? SKBlendMode.Plus : SKBlendMode.SrcOver;
+        quadPaint.ColorFilter = greyQuads ? noColours : null;
+        canvas.ResetMatrix();
+        quads.Draw(canvas, quadPaint);
+        quadPaint.Shader = null;
+    }
+
+    bool IsSeen(in Matrix3x2 square)
+    {
+        var left = square.M31 + Math.Min(0, square.M11) + Math.Min(0, square.M21);
+        var right = square.M31 + Math.Max(0, square.M11) + Math.Max(0, square.M21);
+        var top = square.M32 + Math.Min(0, square.M12) + Math.Min(0, square.M22);
+        var bottom = square.M32 + Math.Max(0, square.M12) + Math.Max(0, square.M22);
+        return left < seen.Right && right > seen.Left && top < seen.Bottom && bottom > seen.Top;
+    }
+
+    /// <summary>Puts the canvas where the rectangle's units are, y downwards; false where nothing of it is seen.</summary>
+    bool Stand(Rect rect, float overhang)
+    {
+        var r = rect.Grow(overhang);
+        if (!IsSeen(new Matrix3x2(r.Width, 0, 0, r.Height, r.X, r.Y) * toWindow))
+            return false;
+        Flush();
+        canvas.SetMatrix(Matrix(flip * toWindow));
+        return true;
+    }
+
+    int Layer(Rect rect, float alpha)
+    {
+        var r = rect.Grow(Overhang);
+        layerPaint.Color = SKColors.White.WithAlpha((byte)(alpha * 255 + .5f));
+        layerPaint.ColorFilter = Grey ? noColours : null;
+        return canvas.SaveLayer(SKRect.Create(r.X, -r.Top, r.Width, r.Height), layerPaint);
+    }
+
+    static SKMatrix Matrix(in Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
 }

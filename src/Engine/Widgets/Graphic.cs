@@ -17,6 +17,9 @@ public abstract class Graphic : Component
     /// <summary>In the world: the higher, the later within its layer.</summary>
     public int Order { get; set; }
 
+    /// <summary>Drawn in pieces that cover each other, so that a fade shows them unless it fades them as one.</summary>
+    public virtual bool Overlaps => false;
+
     /// <summary>Draws in own units, measured from the pivot.</summary>
     public abstract void Draw(Pen pen);
 

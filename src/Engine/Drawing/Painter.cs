@@ -1,0 +1,186 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// Draws the whole game: the world through its camera, by layer, order and depth, and on top the canvases, each in
+/// the order of its tree.
+/// </summary>
+public static class Painter
+{
+    static PainterState State => Context.Current.Part<PainterState>();
+
+    /// <summary>What a window of this many pixels would show.</summary>
+    public static SKBitmap Picture(int width, int height)
+    {
+        Screen.Fit(width, height);
+        using var surface = Surfaces.New(width, height, Context.Current.Part<Pages>().Card);
+        Draw(surface.Canvas, true);
+        var picture = new SKBitmap(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.ReadPixels(picture.Info, picture.GetPixels(), picture.RowBytes, 0, 0);
+        return picture;
+    }
+
+    /// <summary>Draws an object and all below it once more, where it stands; for <see cref="Graphic.Draw"/>.</summary>
+    public static void Again(Pen pen, Node node) => State.Tree(pen, node);
+
+    /// <summary>Draws one picture. One that waits for sprites that are still being baked lacks none.</summary>
+    internal static void Draw(SKCanvas canvas, bool waits) => State.Draw(canvas, waits);
+}
+
+sealed class PainterState
+{
+    readonly record struct Item(Graphic Graphic, int Layer, float Depth, float Alpha, int Place);
+
+    static readonly Comparison<Item> backToFront = static (a, b) =>
+        a.Layer != b.Layer ? a.Layer.CompareTo(b.Layer)
+        : a.Graphic.Order != b.Graphic.Order ? a.Graphic.Order.CompareTo(b.Graphic.Order)
+        : a.Depth != b.Depth ? b.Depth.CompareTo(a.Depth)
+        : a.Place.CompareTo(b.Place);
+
+    readonly Pen pen = new();
+    readonly List<Item> world = [];
+
+    public void Draw(SKCanvas canvas, bool waits)
+    {
+        // sizes may have followed the window since the last frame
+        Layout.Now();
+        var saves = canvas.Save();
+        canvas.Clear(SKColors.Black);
+        var low = Vector2.Transform(default, Screen.ToWindow);
+        var high = Vector2.Transform(Screen.Size, Screen.ToWindow);
+        canvas.ClipRect(new(low.X, high.Y, high.X, low.Y));
+        pen.Begin(canvas, waits);
+        World();
+        var canvases = Canvas.BackToFront();
+        for (var i = 0; i < canvases.Count; i++)
+        {
+            var shown = canvases[i];
+            var alpha = AlphaAbove(shown.Node);
+            if (alpha <= 0)
+                continue;
+            pen.Push(alpha);
+            Tree(pen, shown.Node);
+            pen.Pop();
+        }
+        pen.End();
+        canvas.RestoreToCount(saves);
+    }
+
+    void World()
+    {
+        world.Clear();
+        foreach (var scene in Scenes.All)
+            Collect(scene, 0, 1);
+        CollectionsMarshal.AsSpan(world).Sort(backToFront);
+        foreach (var item in world)
+        {
+            pen.To = item.Graphic.Node.ToWorld * Screen.World;
+            pen.Push(item.Alpha, null, item.Graphic.Overlaps);
+            Draw(pen, item.Graphic);
+            pen.Pop();
+        }
+    }
+
+    void Collect(Node node, float depth, float alpha)
+    {
+        depth += node.Depth;
+        var components = node.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is IDrawGroup group && components[i].On)
+                alpha *= group.Alpha;
+        if (alpha <= 0)
+            return;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is Canvas)
+                return;
+            if (components[i] is Graphic { On: true } graphic)
+                world.Add(new(graphic, WorldLayers.Index(graphic.Layer), depth, alpha, world.Count));
+        }
+        var children = node.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].ActiveInTree)
+                Collect(children[i], depth, alpha);
+    }
+
+    public void Tree(Pen pen, Node node)
+    {
+        var before = pen.Depth;
+        var components = node.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not IDrawGroup group || !components[i].On)
+                continue;
+            var alpha = group.Alpha;
+            if (alpha <= 0)
+            {
+                Close(pen, before);
+                return;
+            }
+            pen.To = node.ToWorld;
+            pen.Push(alpha, group.Clip, alpha < 1 && Count(node, 2) > 1);
+        }
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Graphic { On: true } graphic)
+                continue;
+            pen.To = node.ToWorld;
+            Draw(pen, graphic);
+        }
+        var children = node.Children;
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].ActiveInTree && children[i].Get<Canvas>() == null)
+                Tree(pen, children[i]);
+        Close(pen, before);
+    }
+
+    static void Draw(Pen pen, Graphic graphic)
+    {
+        var before = pen.Depth;
+        pen.Grey = graphic.Grey;
+        try
+        {
+            graphic.Draw(pen);
+        }
+        catch (Exception e)
+        {
+            // it would fail again in every frame
+            Log.Error(graphic.ToString(), e);
+            graphic.On = false;
+        }
+        Close(pen, before);
+        pen.Grey = false;
+    }
+
+    static void Close(Pen pen, int depth)
+    {
+        while (pen.Depth > depth)
+            pen.Pop();
+    }
+
+    /// <summary>How many things are drawn at the object and below it; stops counting at the limit.</summary>
+    static int Count(Node node, int limit)
+    {
+        var count = 0;
+        for (var i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is Graphic { On: true } graphic)
+                count += graphic.Overlaps ? 2 : 1;
+        for (var i = 0; i < node.Children.Count && count < limit; i++)
+            if (node.Children[i].ActiveInTree)
+                count += Count(node.Children[i], limit - count);
+        return count;
+    }
+
+    static float AlphaAbove(Node node)
+    {
+        var alpha = 1f;
+        for (var above = node.Parent; above != null; above = above.Parent)
+            for (var i = 0; i < above.Components.Count; i++)
+                if (above.Components[i] is IDrawGroup group && above.Components[i].On)
+                    alpha *= group.Alpha;
+        return alpha;
+    }
+}
