@@ -18,6 +18,9 @@ sealed class Pages : IDisposable
     /// <summary>The graphics card that holds new pages; null keeps them in memory.</summary>
     public GRContext? Card { get; set; }
 
+    /// <summary>Pages in use.</summary>
+    public int Count => pages.Count(p => !p.IsFree);
+
     public (Page Page, SKRectI Region) Add(SKImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);

@@ -1,0 +1,252 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Vendral.Engine.Tests;
+
+public sealed class DrawingTests : IDisposable
+{
+    static readonly Colour red = new(1, 0, 0);
+    static readonly Colour green = new(0, 1, 0);
+    static readonly Colour blue = new(0, 0, 1);
+
+    // a pixel of the picture is an interface unit
+    readonly Context game = new(new() { Screen = new(520, 390) });
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(1280, 720, 1386.667f, .923f, 0, 0)]
+    [InlineData(2560, 1440, 1386.667f, 1.846f, 0, 0)]
+    [InlineData(1000, 1000, 1040, .9615f, 0, 125)]
+    [InlineData(3000, 780, 1820, 1, 590, 0)]
+    [InlineData(1, 1, 1040, .00096f, 0, .125f)]
+    public void The_screen_fits_any_window(int width, int height, float wide, float sharpness, float left, float below)
+    {
+        Screen.Fit(width, height);
+
+        Assert.Equal(wide, Screen.Size.X, .01);
+        Assert.Equal(sharpness, Screen.Sharpness, .001);
+        var corner = Screen.FromWindow(new(left, height - below));
+        Assert.Equal(0, corner.Length(), .1);
+        Assert.Equal(wide, Screen.FromWindow(new(width - left, below)).X, .1);
+    }
+
+    [Fact]
+    public void The_world_is_drawn_by_layer_order_and_depth_below_all_canvases()
+    {
+        // all in one place, the expected one on top
+        Screen.World = Matrix3x2.CreateScale(100);
+        var above = World("above", blue, 1, WorldLayers.Above);
+        var high = World("high", green, 1, order: 2);
+        var near = World("near", red, 1);
+        World("far", blue, 1, depth: 2);
+        near.Node.Depth = 1;
+
+        Assert.Equal(blue, At(20, 20));
+        above.Node.Destroy();
+        Assert.Equal(green, At(20, 20));
+        high.Node.Active = false;
+        Assert.Equal(red, At(20, 20));
+
+        var late = Canvas("late", 2, green);
+        var early = Canvas("early", 1, blue);
+        Assert.Equal(green, At(20, 20));
+        early.Order = 3;
+        Assert.Equal(blue, At(20, 20));
+        early.Node.Get<Patch>()!.On = false;
+        Assert.Equal(green, At(20, 20));
+        late.Node.Active = false;
+        Assert.Equal(red, At(20, 20));
+    }
+
+    [Fact]
+    public void A_group_fades_as_one_and_is_cut_to_its_shape()
+    {
+        var root = Canvas("root", 0, Colour.Black).Node;
+        var group = Child(root, new(100, 100, 100, 100));
+        var veil = group.Add<Veil>();
+        Child(group, new(0, 0, 60, 100)).Add<Patch>().Colour = red;
+        Child(group, new(40, 0, 100, 100)).Add<Patch>().Colour = green;
+
+        veil.Alpha = .5f;
+        Assert.Equal(["#800000FF", "#008000FF", "#008000FF"], Row(150, 120, 150, 220));
+        veil.Clip = new(group.Rect, 40);
+        Assert.Equal(["#008000FF", "#000000FF", "#000000FF"], [.. Row(150, 150, 220), $"{At(102, 198)}"]);
+        veil.Alpha = 0;
+        Assert.Equal(["#000000FF"], Row(150, 150));
+    }
+
+    [Fact]
+    public void Sprites_stand_upright_and_keep_apart_on_their_page()
+    {
+        var root = Canvas("root", 0, Colour.Black).Node;
+        var left = Child(root, new(0, 0, 100, 100)).Add<Patch>();
+        var right = Child(root, new(100, 0, 100, 100)).Add<Patch>();
+        left.Sprite = new("a", Quarters(red, green, blue, Colour.White));
+        right.Sprite = new("b", Quarters(blue, blue, red, red));
+        right.Node.Scale = new(-1, 1);
+        right.Node.Place += new Vector2(100, 0);
+
+        Assert.Equal(["#FF0000FF", "#00FF00FF", "#0000FFFF"], Row(80, 20, 80, 120));
+        Assert.Equal(["#0000FFFF", "#FFFFFFFF", "#FF0000FF"], Row(20, 20, 80, 120));
+
+        right.Grey = true;
+        Assert.Equal(["#FF0000FF", "#1C1C1CFF"], Row(80, 20, 120));
+    }
+
+    [Fact]
+    public void Pages_hold_pictures_of_any_size_without_overlaps_and_go_with_the_last()
+    {
+        var chance = new Rng(5);
+        var pages = game.Part<Pages>();
+        var sprites = new List<Sprite>();
+        for (var i = 0; i < 300; i++)
+        {
+            sprites.Add(new($"{i}", new SKBitmap(chance.Range(1, 300), chance.Range(1, 300)).ToImage()));
+            sprites[^1].Settle(true);
+        }
+        sprites.Add(new("large", new SKBitmap(3000, 100).ToImage()));
+        sprites[^1].Settle(true);
+
+        foreach (var page in sprites.GroupBy(s => s.Page!))
+        {
+            var taken = page.Select(s => s.Region).ToList();
+            for (var i = 0; i < taken.Count; i++)
+                Assert.DoesNotContain(taken.Skip(i + 1), r => r.IntersectsWith(taken[i]));
+        }
+        Assert.InRange(pages.Count, 3, 5);
+        sprites.ForEach(s => s.Dispose());
+        Assert.Equal(0, pages.Count);
+    }
+
+    [Fact]
+    public void The_same_scene_gives_the_same_bytes_and_costs_no_memory()
+    {
+        var root = Canvas("root", 0, Colour.White).Node;
+        var sprite = new Sprite("a", Quarters(red, green, blue, Colour.White));
+        for (var i = 0; i < 200; i++)
+        {
+            var patch = Child(root, new(i * 2, i, 30, 20)).Add<Patch>();
+            patch.Sprite = sprite;
+            patch.Node.Angle = i * 7;
+            patch.Colour = new(i / 200f, 1, 1, .7f);
+        }
+        using var first = Painter.Picture(520, 390);
+        using var second = Painter.Picture(520, 390);
+        Assert.Equal(first.Bytes, second.Bytes);
+
+        using var canvas = new SKCanvas(first);
+        Painter.Draw(canvas, true);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 10; i++)
+            Painter.Draw(canvas, true);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 5000);
+    }
+
+    [Fact]
+    public void One_fault_in_drawing_costs_only_that_object()
+    {
+        var log = new List<string>();
+        Log.Written += line => log.Add(line.Tag);
+        var root = Canvas("root", 0, Colour.Black).Node;
+        new Node("bad", root).Add<Faulty>();
+        Child(root, new(0, 0, 50, 50)).Add<Patch>().Colour = red;
+
+        Assert.Equal(red, At(20, 20));
+        Assert.Equal(red, At(20, 20));
+        Assert.Equal(["root/root/bad (Faulty)"], log);
+    }
+
+    static Patch World(
+        string name,
+        Colour colour,
+        float size,
+        string layer = WorldLayers.Default,
+        int order = 0,
+        float depth = 0
+    )
+    {
+        var patch = new Node(name) { Size = new(size), Depth = depth }.Add<Patch>();
+        (patch.Colour, patch.Layer, patch.Order) = (colour, layer, order);
+        return patch;
+    }
+
+    static Canvas Canvas(string name, int order, Colour colour)
+    {
+        var canvas = new Node(name).Add<Canvas>();
+        canvas.Order = order;
+        canvas.Node.Add<Patch>().Colour = colour;
+        return canvas;
+    }
+
+    static Node Child(Node parent, Rect at) =>
+        new("", parent)
+        {
+            AnchorLow = default,
+            AnchorHigh = default,
+            Pivot = default,
+            Place = at.Low,
+            Size = at.Size,
+        };
+
+    /// <summary>Two by two coloured fields: upper left, upper right, lower left, lower right.</summary>
+    static SKImage Quarters(params ReadOnlySpan<Colour> colours)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(32, 32));
+        using var paint = new SKPaint();
+        for (var i = 0; i < 4; i++)
+        {
+            paint.Color = colours[i];
+            surface.Canvas.DrawRect(i % 2 * 16, i / 2 * 16, 16, 16, paint);
+        }
+        return surface.Snapshot();
+    }
+
+    /// <summary>The picture's colour at a place in interface units, from the lower left.</summary>
+    static Colour At(int x, int y) => Colour.Parse(Row(y, x)[0]);
+
+    static string[] Row(int y, params ReadOnlySpan<int> xs)
+    {
+        using var picture = Painter.Picture(520, 390);
+        var row = new string[xs.Length];
+        for (var i = 0; i < xs.Length; i++)
+        {
+            var c = picture.GetPixel(xs[i], 389 - y);
+            row[i] = $"#{c.Red:X2}{c.Green:X2}{c.Blue:X2}{c.Alpha:X2}";
+        }
+        return row;
+    }
+
+    sealed class Patch : Graphic
+    {
+        public Sprite? Sprite;
+
+        public override void Draw(Pen pen)
+        {
+            if (Sprite == null)
+                pen.Fill(Node.Rect, Colour);
+            else
+                pen.Quad(Sprite, Node.Rect, Colour);
+        }
+    }
+
+    sealed class Veil : Component, IDrawGroup
+    {
+        public float Alpha { get; set; } = 1;
+        public ClipShape? Clip { get; set; }
+    }
+
+    sealed class Faulty : Graphic
+    {
+        public override void Draw(Pen pen)
+        {
+            pen.Push(.5f);
+            throw new InvalidOperationException("broken");
+        }
+    }
+}
+
+static class Pictures
+{
+    public static SKImage ToImage(this SKBitmap bitmap) => SKImage.FromBitmap(bitmap);
+}
