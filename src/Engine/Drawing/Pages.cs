@@ -65,7 +65,11 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
             if (shader != null)
                 return shader;
             using var image = surface.Snapshot();
-            return shader = image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
+            return shader = image.ToShader(
+                SKShaderTileMode.Clamp,
+                SKShaderTileMode.Clamp,
+                new SKSamplingOptions(SKFilterMode.Linear)
+            );
         }
     }
 

@@ -178,9 +178,9 @@ sealed class PainterState
     {
         var alpha = 1f;
         for (var above = node.Parent; above != null; above = above.Parent)
-            for (var i = 0; i < above.Components.Count; i++)
-                if (above.Components[i] is IDrawGroup group && above.Components[i].On)
-                    alpha *= group.Alpha;
+        for (var i = 0; i < above.Components.Count; i++)
+            if (above.Components[i] is IDrawGroup group && above.Components[i].On)
+                alpha *= group.Alpha;
         return alpha;
     }
 }

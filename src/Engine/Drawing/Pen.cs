@@ -33,9 +33,28 @@ public sealed class Pen
 
     static readonly Matrix3x2 flip = Matrix3x2.CreateScale(1, -1);
 
-    static readonly SKColorFilter noColours = SKColorFilter.CreateColorMatrix(
-        [.3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]
-    );
+    static readonly SKColorFilter noColours = SKColorFilter.CreateColorMatrix([
+        .3f,
+        .59f,
+        .11f,
+        0,
+        0,
+        .3f,
+        .59f,
+        .11f,
+        0,
+        0,
+        .3f,
+        .59f,
+        .11f,
+        0,
+        0,
+        0,
+        0,
+        0,
+        1,
+        0,
+    ]);
 
     readonly Quads quads = new();
     readonly SKPaint quadPaint = new();

@@ -44,7 +44,10 @@ sealed unsafe partial class Quads
     {
         if (Count == 0)
             return;
-        fixed (SKPoint* place = places, pixel = pixels)
+        fixed (
+            SKPoint* place = places,
+                pixel = pixels
+        )
         fixed (uint* colour = colours)
         fixed (ushort* corner = corners)
         {
