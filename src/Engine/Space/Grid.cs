@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text;
+
+namespace Vendral.Engine;
+
+/// <summary>A small square of the ground; two are the same when their index is.</summary>
+public readonly record struct Cell(int Index, Vector2 Centre)
+{
+    /// <summary>Whether they lie side by side or corner to corner; a cell touches itself, too.</summary>
+    public bool Touches(Cell other)
+    {
+        var away = Vector2.Abs(Centre - other.Centre);
+        return Math.Max(away.X, away.Y) < 1.5f * Grid.Side;
+    }
+}
+
+/// <summary>
+/// The ground of a location in cells. Nothing ever blocks one, so the way between two is a straight line; cells only
+/// say whether somebody has practically arrived.
+/// </summary>
+public sealed class Grid
+{
+    public const float Side = .25f;
+
+    readonly Rect area;
+    readonly int columns;
+    readonly int rows;
+
+    public Grid(Rect area)
+    {
+        this.area = area;
+        columns = Count(area.Width);
+        rows = Count(area.Height);
+    }
+
+    /// <summary>The ground of the shown location.</summary>
+    public static Grid Current
+    {
+        get =>
+            Context.Current.Part<CurrentGrid>().Grid
+            ?? throw new InvalidOperationException("No location is shown, so there is no ground.");
+        set => Context.Current.Part<CurrentGrid>().Grid = value;
+    }
+
+    /// <summary>Reads a text with the area's left and lower edge, width and height.</summary>
+    public static Grid Read(byte[] text)
+    {
+        var numbers = Encoding.UTF8.GetString(text).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        var edges = new float[4];
+        var fits = numbers.Length == edges.Length;
+        for (var i = 0; fits && i < edges.Length; i++)
+            fits = float.TryParse(numbers[i], CultureInfo.InvariantCulture, out edges[i]) && Math.Abs(edges[i]) < 1000;
+        if (!fits || edges[2] <= 0 || edges[3] <= 0)
+            throw new FormatException("A ground needs its left and lower edge, width and height.");
+        return new(new(edges[0], edges[1], edges[2], edges[3]));
+    }
+
+    /// <summary>The cell at a point, or the nearest one for a point beyond the edge.</summary>
+    public Cell Near(Vector2 point)
+    {
+        var column = Math.Clamp((int)MathF.Floor((point.X - area.Left) / Side), 0, columns - 1);
+        var row = Math.Clamp((int)MathF.Floor((point.Y - area.Bottom) / Side), 0, rows - 1);
+        return new(row * columns + column, area.Low + new Vector2(column + .5f, row + .5f) * Side);
+    }
+
+    static int Count(float length) => Math.Max(1, (int)MathF.Ceiling(length / Side - .001f));
+
+    sealed class CurrentGrid
+    {
+        public Grid? Grid;
+    }
+}
