@@ -6,8 +6,10 @@ namespace Vendral.GameCore.Core;
 /// </summary>
 public sealed class CrashReporter
 {
+    const string File = "crashes.log";
     const int MostBreadcrumbs = 20;
     readonly Queue<string> breadcrumbs = new();
+    readonly HashSet<string> known = [];
 
     public static CrashReporter Current => Context.Current.Part<CrashReporter>();
 
@@ -23,16 +25,16 @@ public sealed class CrashReporter
             breadcrumbs.Dequeue();
     }
 
+    /// <summary>A fault that returns, perhaps in every frame, is written once.</summary>
     public void Record(Exception exception)
     {
         Recorded?.Invoke(exception);
-        if (Context.Current.Setup.User is not { } folder)
+        if (!known.Add(exception.ToString()))
             return;
         var report = string.Join('\n', [$"{DateTime.UtcNow:u} {UserId}", .. breadcrumbs, exception, "\n"]);
         try
         {
-            Directory.CreateDirectory(folder);
-            File.AppendAllText(Path.Combine(folder, "crashes.log"), report);
+            Files.Write(File, Files.ReadText(File) + report);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

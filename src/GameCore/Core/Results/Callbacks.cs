@@ -32,14 +32,18 @@ public static class DelegateUtils
         block?.Invoke(result.ErrorCodeOrDefault, result.ErrorMessage);
 }
 
-/// <summary>The element of streams that signal without data; there is no such object.</summary>
-public sealed class Null
-{
-    Null() { }
-}
-
 public static class CustomObservableExtensions
 {
     /// <summary>Follows a stream whose values do not matter.</summary>
     public static IDisposable Subscribe<T>(this Observable<T> source, Action onNext) => source.Subscribe(_ => onNext());
+}
+
+/// <summary>Tells that something happened, without a value.</summary>
+public sealed class Subject : Observable<Unit>
+{
+    readonly Subject<Unit> subject = new();
+
+    public void OnNext() => subject.OnNext(Unit.Default);
+
+    protected override IDisposable SubscribeCore(Observer<Unit> observer) => subject.Subscribe(observer.OnNext);
 }

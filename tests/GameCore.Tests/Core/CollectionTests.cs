@@ -1,0 +1,71 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Tests.Core;
+
+public sealed class CollectionTests : IDisposable
+{
+    readonly Context game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Chance_follows_the_weights()
+    {
+        var rng = new Rng(1);
+        var counts = new int[4];
+        for (var i = 0; i < 10_000; i++)
+            counts[RandomUtils.GetRandomIndexFromProbabilityArray([1, 0, 3, 0], rng)]++;
+        Assert.Equal((0, 0), (counts[1], counts[3]));
+        Assert.InRange(counts[2], 7300, 7700);
+
+        Assert.Equal(0, RandomUtils.GetRandomIndexFromProbabilityArray([0, 0]));
+        Assert.Equal(-1, RandomUtils.GetRandomIndexFromProbabilityArray([]));
+        Assert.Equal(7, RandomUtils.GetRandomKeyFromProbabilityMap(new Dictionary<int, float> { [5] = 0, [7] = 2 }));
+        Assert.Null(RandomUtils.GetRandomItem<string>([], _ => 1));
+        Assert.True(RandomUtils.GetBoolFromProbability(1));
+        Assert.False(RandomUtils.GetBoolFromProbability(0));
+        Assert.Equal([1, 2, 3, 4], RandomUtils.Shuffle([1, 2, 3, 4]).Order());
+    }
+
+    [Theory]
+    [InlineData(2, 1, false, 2, false)]
+    [InlineData(2, 1, true, 0, true)]
+    [InlineData(1, 1, false, 2, true)]
+    [InlineData(0, -1, false, 0, false)]
+    [InlineData(0, -1, true, 2, true)]
+    public void Stepping_stops_or_goes_round(int index, int by, bool wrap, int expected, bool moved)
+    {
+        int[] list = [1, 2, 3];
+        Assert.Equal(moved, by > 0 ? list.Next(ref index, wrap) : list.Prev(ref index, wrap));
+        Assert.Equal(expected, index);
+    }
+
+    [Fact]
+    public void Equal_elements_keep_their_order()
+    {
+        List<string> list = ["b1", "a1", "b2", "a2"];
+        list.InsertionSort((x, y) => x[0] - y[0]);
+        Assert.Equal(["a1", "a2", "b1", "b2"], list);
+    }
+
+    [Fact]
+    public void A_borrowed_list_comes_back_empty()
+    {
+        var list = new[] { 1, 2 }.ToListPool();
+        list.ReleaseListPool();
+        Assert.Same(list, new[] { 3 }.ToListPool());
+        Assert.Equal([3], list);
+    }
+
+    [Fact]
+    public void Missing_values_have_defaults()
+    {
+        var node = JsonNode.Parse("""{"n":"12","day":"MONDAY","no":"Noday","null":null}""")!;
+        Assert.Equal(12, node["n"].ValueOrDefault(5));
+        Assert.Equal(5, node["null"].ValueOrDefault(5));
+        Assert.Null(node["none"].ValueOrDefault<long?>(null));
+        Assert.Equal(DayOfWeek.Monday, node["day"].EnumValueOrDefault(DayOfWeek.Friday));
+        Assert.Equal(DayOfWeek.Friday, node["no"].EnumValueOrDefault(DayOfWeek.Friday));
+    }
+}

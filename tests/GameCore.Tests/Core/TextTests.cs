@@ -1,0 +1,108 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Tests.Core;
+
+public sealed class TextTests : IDisposable
+{
+    readonly Context game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(5, "5")]
+    [InlineData(999.5, "999.5")]
+    [InlineData(-999, "-999")]
+    [InlineData(-5000, "-5k")]
+    [InlineData(1234567, "1.23M")]
+    [InlineData(999999, "1000k")]
+    [InlineData(1e9, "1G")]
+    [InlineData(5e78, "5000000YYY")]
+    public void Amounts_are_short(double amount, string text) => Assert.Equal(text, AmountUtils.ToPrettyString(amount));
+
+    [Fact]
+    public void Amounts_take_the_suffixes_of_the_language()
+    {
+        AmountUtils.SetupMultipliersFromString("|K|M|B");
+        AmountUtils.SetupMultipliersFromString("");
+        Assert.Equal("5000B", AmountUtils.ToPrettyString(5e12));
+        Assert.Equal("5T", AmountUtils.ToPrettyString(5e12, useDefaultMultipliers: true));
+        Assert.Equal("x1.5K", AmountUtils.ToPrettyString(new PInt(1500), format: "x{0}{1}"));
+        AmountUtils.SetupMultipliersFromString("!");
+        Assert.Equal("1500!", AmountUtils.ToPrettyString(1500.9f, truncate: true));
+    }
+
+    public static TheoryData<string, string> Durations =>
+        new()
+        {
+            { DateUtils.SecondsToHHMMSS(90061), "25:01:01" },
+            { DateUtils.SecondsToHHMMSS(360000), "100:00:00" },
+            { DateUtils.SecondsToHHMM(90061), "25:01" },
+            { DateUtils.SecondsToMMSS(3725), "02:05" },
+            { DateUtils.BuildHHMMSS(-1), "00:00:00" },
+            { DateUtils.BuildHHMMSS(59.6f), "00:00:59" },
+            { DateUtils.BuildHHMMSS(59.9996f), "00:01:00" },
+            { DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(93784), "1{0} 02:03:04" },
+            { DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(3600), "01:00:00" },
+            { DateUtils.BuildDDHHWithPlaceholderFlexible(93784), "1{0} 02{1}" },
+        };
+
+    [Theory]
+    [MemberData(nameof(Durations))]
+    public void Durations_read_like_a_clock(string text, string expected) => Assert.Equal(expected, text);
+
+    [Theory]
+    [InlineData(366 * 86400, "PLURAL_YEARS", 1)]
+    [InlineData(365 * 86400, "PLURAL_MONTH", 12)]
+    [InlineData(30 * 86400, "PLURAL_DAYS", 30)]
+    [InlineData(86399, "PLURAL_HOURS", 23)]
+    [InlineData(60, "PLURAL_MINUTES", 1)]
+    [InlineData(59, "JUST_NOW", 0)]
+    [InlineData(-90000, "JUST_NOW", 0)]
+    public void A_span_is_told_in_its_largest_unit(long seconds, string key, long count) =>
+        Assert.Equal(new(key, count), DateUtils.SecondsToTimedMessage(seconds));
+
+    [Fact]
+    public void Days_begin_at_midnight_utc()
+    {
+        Assert.Equal(0, DateUtils.GetDayStartTimestamp(86399));
+        Assert.Equal(86400, DateUtils.GetDayStartTimestamp(86400));
+        Assert.Equal(-86400, DateUtils.AddDays(5, -1));
+        Assert.Equal(0, DateUtils.GetDaysCount(0, 86399));
+        Assert.Equal(-1, DateUtils.GetDaysCount(86400, 0));
+        Assert.Equal(1234567890, DateUtils.UnixTimestamp(DateUtils.FromUnixTimestamp(1234567890)));
+    }
+
+    [Fact]
+    public void Digests_match_what_servers_compute()
+    {
+        Assert.Equal("d41d8cd98f00b204e9800998ecf8427e", Security.GetMD5Hash("", MD5Format.Lower));
+        Assert.Equal("D41D8CD98F00B204E9800998ECF8427E", Security.GetMD5Hash("", MD5Format.Standard));
+        Assert.Matches("^[0-9a-f]{6}$", Security.GetRandKey());
+        Assert.Equal("0JbRg9C6", Security.ToBase64("Жук"));
+        Assert.Equal("Жук", Security.FromBase64("0JbRg9C6"));
+
+        var file = Path.GetTempFileName();
+        Assert.Equal(
+            "ab-" + Security.GetMD5Hash("abkeyd41d8cd98f00b204e9800998ecf8427e", MD5Format.Lower),
+            Security.GetMD5Hash("ab", "key", file)
+        );
+        File.Delete(file);
+    }
+
+    [Fact]
+    public void People_s_words_and_numbers_are_read_with_patience()
+    {
+        Assert.Equal("Second wave", "sEcond WAVE".ToUpperFirst());
+        Assert.Equal("one two\nthree\nfour", "one two  three four".Wrap(9));
+        Assert.Equal((1.5f, 1.5f, 0, 0), Both("1.5", "1,5", "word", null));
+        Assert.Equal(new(1, 0, 0, 128 / 255f), ColorUtils.FromHex(0xFF000080));
+
+        static (float, float, float, float) Both(string? a, string? b, string? c, string? d) =>
+            (
+                ParseExtensions.FloatParse(a),
+                ParseExtensions.FloatParse(b),
+                ParseExtensions.FloatParse(c),
+                ParseExtensions.FloatParse(d)
+            );
+    }
+}
