@@ -81,12 +81,11 @@ public sealed class TextTests : IDisposable
         Assert.Equal("0JbRg9C6", Security.ToBase64("Жук"));
         Assert.Equal("Жук", Security.FromBase64("0JbRg9C6"));
 
-        var file = Path.GetTempFileName();
+        Files.Write("empty", "");
         Assert.Equal(
             "ab-" + Security.GetMD5Hash("abkeyd41d8cd98f00b204e9800998ecf8427e", MD5Format.Lower),
-            Security.GetMD5Hash("ab", "key", file)
+            Security.GetMD5Hash("ab", "key", "empty")
         );
-        File.Delete(file);
     }
 
     [Fact]

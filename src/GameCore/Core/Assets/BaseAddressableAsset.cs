@@ -1,0 +1,91 @@
+namespace Vendral.GameCore.Core;
+
+/// <summary>
+/// Names a thing of the shipped content, and holds at most one load of it: whoever loads through a handle of his own
+/// lets go exactly what he took. Loading completes inside the call.
+/// </summary>
+public abstract class BaseAddressableAsset<TAsset>(string key) : IDisposable
+    where TAsset : class
+{
+    TAsset? asset;
+
+    /// <summary>The key of the thing; "" names nothing.</summary>
+    public string AssetGUID => key;
+    public bool RuntimeKeyIsValid => key.Length > 0;
+
+    public virtual bool Exists() => Engine.Assets.Exists(key);
+
+    /// <summary>Null where there is no such thing.</summary>
+    public TAsset? Load()
+    {
+        if (!IsUsable(asset))
+            asset = RuntimeKeyIsValid ? DoLoad() : null;
+        return asset;
+    }
+
+    /// <summary>It can be loaded again afterwards.</summary>
+    public void Release()
+    {
+        if (asset == null)
+            return;
+        DoRelease(asset);
+        asset = null;
+    }
+
+    public void Dispose() => Release();
+
+    protected virtual bool IsUsable(TAsset? loaded) => loaded != null;
+
+    protected virtual TAsset? DoLoad() => Engine.Assets.Load<TAsset>(key);
+
+    protected virtual void DoRelease(TAsset loaded) => Engine.Assets.Release(key);
+}
+
+/// <summary>A picture; "file#name" is one of a file with many. Settings hold handles as patterns for views.</summary>
+public class AddressableSprite(string key) : BaseAddressableAsset<Sprite>(key)
+{
+    /// <summary>A handle of the same picture for one view, which disposes it.</summary>
+    public virtual AddressableSprite TransientInstance => new(AssetGUID);
+}
+
+/// <summary>A picture that is there already.</summary>
+public sealed class DirectReferenceSprite(Sprite sprite) : AddressableSprite(sprite.Name)
+{
+    public override AddressableSprite TransientInstance => this;
+
+    public override bool Exists() => true;
+
+    protected override Sprite? DoLoad() => sprite;
+
+    protected override void DoRelease(Sprite loaded) { }
+}
+
+/// <summary>Opens a scene with each load, in place of the others unless it is additive, and closes it.</summary>
+public sealed class AddressableSceneAsset(string key) : BaseAddressableAsset<Node>(key)
+{
+    public bool Additive { get; set; }
+
+    protected override bool IsUsable(Node? scene) => scene is { Gone: false };
+
+    protected override Node DoLoad() => Scenes.Load(AssetGUID, Additive);
+
+    protected override void DoRelease(Node scene)
+    {
+        if (!scene.Gone)
+            Scenes.Unload(AssetGUID);
+    }
+}
+
+public static class AddressablesUtils
+{
+    /// <summary>Takes over another handle, unless it names what the present one holds already.</summary>
+    public static void CreateOrUpdateAsset<THandle, TAsset>(ref THandle? current, THandle replacement)
+        where THandle : BaseAddressableAsset<TAsset>
+        where TAsset : class
+    {
+        if (current?.AssetGUID == replacement.AssetGUID)
+            return;
+        current?.Dispose();
+        current = replacement;
+    }
+}

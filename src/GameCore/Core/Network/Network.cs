@@ -1,0 +1,32 @@
+namespace Vendral.GameCore.Core;
+
+/// <summary>Through which all requests go. A server inside the program takes the handler's place, or its front.</summary>
+public static class Network
+{
+    static Line State => Context.Current.Part<Line>();
+
+    public static HttpMessageHandler Handler
+    {
+        get => State.Handler;
+        set => State.Connect(value);
+    }
+
+    internal static HttpClient Client => State.Client;
+
+    sealed class Line : IDisposable
+    {
+        public Line() => Connect(new SocketsHttpHandler());
+
+        public HttpMessageHandler Handler { get; private set; } = null!;
+        public HttpClient Client { get; private set; } = null!;
+
+        public void Connect(HttpMessageHandler handler)
+        {
+            Handler = handler;
+            // each request has a limit of its own
+            Client = new(handler, disposeHandler: false) { Timeout = Timeout.InfiniteTimeSpan };
+        }
+
+        public void Dispose() => Handler.Dispose();
+    }
+}

@@ -1,0 +1,83 @@
+using System.Text.Json.Nodes;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>A file that goes with a request.</summary>
+public sealed record NetworkFileData(byte[] Data, string Name, string Mime);
+
+/// <summary>
+/// One exchange with a server: filled, started once, and answered by exactly one of its callbacks. Nothing is sent
+/// twice by itself.
+/// </summary>
+public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? onFail)
+{
+    readonly Dictionary<string, string> headers = [];
+
+    /// <summary>Seconds until the answer must be there.</summary>
+    public int RequestTimeout { get; set; } = 10;
+
+    protected string Url { get; } = url;
+    protected JsonObject Data { get; } = data ?? [];
+    protected Dictionary<string, NetworkFileData> FilesData { get; } = [];
+
+    /// <summary>Null adds nothing.</summary>
+    public void AddRequestValue(string key, JsonNode? parameters)
+    {
+        if (parameters != null)
+            Data[key] = parameters.Parent == null ? parameters : parameters.DeepClone();
+    }
+
+    public void AddRequestValue(string key, byte[] fileData, string name, string mime) =>
+        FilesData[key] = new(fileData, name, mime);
+
+    public void AddHeader(string key, string value) => headers[key] = value;
+
+    public async Task Start()
+    {
+        if (Prepare() is not { } request)
+        {
+            ProcessError(-1, "Request not prepared");
+            return;
+        }
+        foreach (var (key, value) in headers)
+            request.Headers.TryAddWithoutValidation(key, value);
+        var (status, fault, body) = await Send(request);
+        if (fault != null)
+            ProcessError(status, fault);
+        else
+            Receive(body);
+    }
+
+    /// <summary>Null when the values cannot be sent.</summary>
+    protected abstract HttpRequestMessage? Prepare();
+
+    protected abstract void Receive(byte[] body);
+
+    /// <summary>What is no address fails when it is sent.</summary>
+    protected static HttpRequestMessage To(HttpMethod method, string address) =>
+        new(method, Uri.TryCreate(address, UriKind.Absolute, out var uri) ? uri : null);
+
+    protected virtual void ProcessError(long errorCode, string? message) => onFail.SafeInvoke(errorCode, message);
+
+    /// <summary>An answer of 400 and above is a fault whatever it says; without an answer the status is 0.</summary>
+    async Task<(int Status, string? Fault, byte[] Body)> Send(HttpRequestMessage request)
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(RequestTimeout));
+        try
+        {
+            using (request)
+            using (var answer = await Network.Client.SendAsync(request, limit.Token))
+                return (int)answer.StatusCode >= 400
+                    ? ((int)answer.StatusCode, answer.ReasonPhrase ?? $"{answer.StatusCode}", [])
+                    : (0, null, await answer.Content.ReadAsByteArrayAsync(limit.Token));
+        }
+        catch (OperationCanceledException)
+        {
+            return (0, "Request timeout", []);
+        }
+        catch (Exception e) when (e is HttpRequestException or IOException or InvalidOperationException)
+        {
+            return (0, e.Message, []);
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.Net;
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Tests.Core;
+
+public sealed class NetworkTests : IDisposable
+{
+    const string Address = "https://server.test/do";
+
+    readonly Context game = new();
+    readonly Server server = new();
+    readonly List<string> told = [];
+
+    public NetworkTests()
+    {
+        Network.Handler = server;
+        Log.Written += _ => { };
+    }
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>Answers inside the program and keeps what it was asked.</summary>
+    sealed class Server : HttpMessageHandler
+    {
+        public HttpStatusCode Status = HttpStatusCode.OK;
+        public string? Answer = """{"response":{}}""";
+        public string Asked = "";
+        public string Body = "";
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            Asked = $"{request.Method} {request.RequestUri} {request.Headers}".Trim();
+            Body = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
+            return Answer == null
+                ? throw new HttpRequestException("no way")
+                : new(Status) { Content = new StringContent(Answer) };
+        }
+    }
+
+    void Succeeded(JsonNode response) => told.Add(response.ToJsonString());
+
+    void Failed(long code, string? message) => told.Add($"{code} {message}");
+
+    [Theory]
+    [InlineData("""{"error_code":0,"response":{}}""", "{}")]
+    [InlineData("""{"response":{"a":1}}""", """{"a":1}""")]
+    [InlineData("""{"error_code":"0"}""", "0 ")]
+    [InlineData("""{"error_code":0,"response":null}""", "0 ")]
+    [InlineData("""{"error_code":"7","error_msg":"no gold","error_message":"x","response":{}}""", "7 no gold")]
+    [InlineData("""{"error_code":7,"error_message":"x"}""", "7 x")]
+    [InlineData("""<html>""", "-1 responseData is null")]
+    [InlineData(null, "0 no way")]
+    public async Task A_post_is_answered_once(string? answer, string expected)
+    {
+        server.Answer = answer;
+        await new NetworkApiRequest(Address, null, Succeeded, Failed).Start();
+        Assert.Equal([expected], told);
+    }
+
+    [Fact]
+    public async Task A_refused_request_fails_whatever_its_body_says()
+    {
+        server.Status = HttpStatusCode.InternalServerError;
+        await new NetworkApiRequest(Address, null, Succeeded, Failed).Start();
+        await new NetworkApiRequest("nowhere", null, Succeeded, Failed).Start();
+        Assert.Equal("500 Internal Server Error", told[0]);
+        Assert.StartsWith("0 ", told[1]);
+    }
+
+    [Fact]
+    public async Task Values_become_form_fields()
+    {
+        var request = new NetworkApiRequest(Address, new() { ["first"] = 1 }, Succeeded, Failed);
+        request.AddRequestValue("list", new JsonArray(1.5, "b&c", true));
+        request.AddRequestValue("none", new JsonArray());
+        request.AddRequestValue("in", new JsonObject { ["nick"] = "a\"b" });
+        request.AddRequestValue("first", (JsonNode?)null);
+        request.AddRequestValue("first", 2);
+        request.AddHeader("x-session-id", "s1");
+        await request.Start();
+
+        Assert.Equal($"POST {Address} x-session-id: s1", server.Asked);
+        Assert.Equal(
+            "first=2&list[0]=1.5&list[1]=b&c&list[2]=True&in={\"nick\":\"a\\u0022b\"}",
+            WebUtility.UrlDecode(server.Body)
+        );
+
+        request = new(Address, null, Succeeded, Failed);
+        request.AddRequestValue("list", new JsonArray((JsonNode?)null));
+        await request.Start();
+        Assert.Equal(["{}", "-1 Request not prepared"], told);
+    }
+
+    [Fact]
+    public async Task Files_travel_beside_the_values()
+    {
+        var request = new NetworkApiRequest(Address, new() { ["id"] = 5 }, Succeeded, Failed);
+        request.AddRequestValue("save", [65, 66], "save.bin", "application/octet-stream");
+        await request.Start();
+        Assert.Matches("(?s)application/json.*name=id.*5.*name=save; filename=save.bin.*AB", server.Body);
+    }
+
+    [Fact]
+    public async Task A_get_asks_in_its_address()
+    {
+        server.Answer = """{"error_code":0}""";
+        await new NetworkGetRequest(Address, new() { ["a"] = 1, ["b"] = "x y" }, Succeeded, Failed).Start();
+        Assert.Equal($"GET {Address}?a=1&b=x%20y", server.Asked.Replace("x y", "x%20y"));
+        server.Answer = """{"error_code":3}""";
+        await new NetworkGetRequest(Address, null, Succeeded, Failed).Start();
+        Assert.Equal(["{}", "3 "], told);
+    }
+
+    [Fact]
+    public async Task A_download_replaces_the_older_file_or_leaves_none()
+    {
+        Files.Write("temp/x_1.tmp", "old");
+        server.Answer = "new";
+        var request = new NetworkFileRequest("x_{0}.tmp", Address, told.Add, Failed);
+        await request.Start();
+        Assert.Equal("new", Files.ReadText(told[0]));
+
+        server.Status = HttpStatusCode.NotFound;
+        await new NetworkFileRequest("x_{0}.tmp", Address, told.Add, Failed).Start();
+        Assert.Equal(["temp/x_1.tmp", "404 Not Found"], told);
+        Assert.False(Files.Exists("temp/x_1.tmp"));
+    }
+
+    sealed class NameConverter(Block<string>? onConvert, FailBlock? onFail) : DataConverter<string>(onConvert, onFail)
+    {
+        protected override bool Convert(ref string? instance, JsonNode data)
+        {
+            instance = data["name"]!.GetValue<string>();
+            return instance.Length > 0;
+        }
+    }
+
+    [Theory]
+    [InlineData("""{"name":"Guard"}""", "Guard")]
+    [InlineData("""{"name":""}""", "-1 Parse server answer error")]
+    [InlineData("""{}""", "-1 Parse server answer error")]
+    public void A_converter_answers_even_when_it_cannot_read(string data, string expected)
+    {
+        new NameConverter(told.Add, Failed).Convert(JsonNode.Parse(data)!);
+        Assert.Equal([expected], told);
+    }
+}
