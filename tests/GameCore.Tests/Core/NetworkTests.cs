@@ -28,7 +28,10 @@ public sealed class NetworkTests : IDisposable
         public string Asked = "";
         public string Body = "";
 
-        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        protected override async Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken token
+        )
         {
             Asked = $"{request.Method} {request.RequestUri} {request.Headers}".Trim();
             Body = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
