@@ -1,0 +1,80 @@
+using System.Text.Json.Serialization;
+
+namespace Vendral.Game.Data;
+
+public sealed class ShopConfig : Config<ShopConfig>
+{
+    [JsonPropertyName("shopItems")]
+    public List<ShopItemData> ShopItems { get; set; } = [];
+    public FreeShopConfig FreeShopItems { get; set; } = new();
+}
+
+public enum ProductType
+{
+    Consumable = 0,
+    NonConsumable = 1,
+    Subscription = 2,
+}
+
+public enum ShopItemType
+{
+    Pack = 0,
+    Offer = 1,
+    Subscription = 2,
+}
+
+/// <summary>Something on sale. It awards either chests, and then for game currency, or other things.</summary>
+public sealed class ShopItemData
+{
+    public int id { get; set; } = -1;
+    public ProductType ProductType { get; set; }
+
+    [JsonPropertyName("type")]
+    public ShopItemType ItemType { get; set; }
+
+    /// <summary>The store's name of the product.</summary>
+    public string? Iap { get; set; }
+
+    [JsonPropertyName("iap_ios")]
+    public string? IosIap { get; set; }
+
+    [JsonPropertyName("iap_android")]
+    public string? AndroidIap { get; set; }
+    public string? Name { get; set; }
+
+    /// <summary>Bought with real money.</summary>
+    [JsonPropertyName("real_on")]
+    public bool RealPurchaseOn { get; set; }
+
+    /// <summary>Its worth in dollars.</summary>
+    public double Equivalent { get; set; }
+
+    /// <summary>Dollars, until the store tells its own price.</summary>
+    public double DefaultPrice { get; set; }
+    public CurrencyType CurrencyType { get; set; } = CurrencyType.Hard;
+    public int Price { get; set; }
+    public List<BaseReward?> Awards { get; set; } = [];
+}
+
+/// <summary>What the shop gives away, one reward of each list at a time.</summary>
+public sealed class FreeShopConfig
+{
+    /// <summary>Seconds until the next one.</summary>
+    public long TimeReset { get; set; }
+
+    /// <summary>For watching an advertisement.</summary>
+    public List<FreeShopItemConfig> AdsItems { get; set; } = [];
+    public List<FreeShopItemConfig> Items { get; set; } = [];
+
+    /// <summary>For subscribers.</summary>
+    public List<FreeShopItemConfig> SubItems { get; set; } = [];
+}
+
+public sealed class FreeShopItemConfig
+{
+    public string Id { get; set; } = "";
+    public BaseReward? Award { get; set; }
+
+    /// <summary>How likely it is among the others.</summary>
+    public float Weights { get; set; }
+}

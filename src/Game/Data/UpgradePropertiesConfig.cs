@@ -1,0 +1,70 @@
+using System.Text.Json.Serialization;
+
+namespace Vendral.Game.Data;
+
+/// <summary>How a value is shown.</summary>
+public enum FormatType
+{
+    None = 0,
+    Currency = 1,
+    Float = 2,
+    Percent = 3,
+    Multiplier = 4,
+}
+
+/// <summary>What each level of a castle property gives and costs.</summary>
+public sealed class UpgradePropertiesConfig : Config<UpgradePropertiesConfig>
+{
+    [JsonPropertyName("properties")]
+    public UpgradePropertyData[] properties { get; set; } = [];
+}
+
+public sealed class UpgradePropertyData
+{
+    public UnitPropertyKey Key { get; set; } = new();
+    public string Type { get; set; } = "";
+
+    /// <summary>Never offered for crystals.</summary>
+    public bool ByCrystalsUpgradeBlock { get; set; }
+
+    /// <summary>The first is level 0.</summary>
+    [JsonPropertyName("levels")]
+    public UpgradePropertyLevelData[] levels { get; set; } = [];
+}
+
+public sealed class UpgradePropertyLevelData
+{
+    public string Id { get; set; } = "";
+    public float Value { get; set; }
+
+    /// <summary>Iron for the step of this number inside a battle.</summary>
+    public int BattlePrice { get; set; }
+
+    /// <summary>Gold for the step from this level to the next.</summary>
+    public int MetaPrice { get; set; }
+
+    [JsonPropertyName("formatType")]
+    public FormatType formatType { get; set; }
+}
+
+/// <summary>What it costs to open the next group of a category.</summary>
+public sealed class UpgradeCategoriesConfig : Config<UpgradeCategoriesConfig>
+{
+    Dictionary<UnitPropertyCategoryKey, UpgradeCategoryData>? byKey;
+
+    [JsonPropertyName("upgrade_categories")]
+    public UpgradeCategoryData[] categories { get; set; } = [];
+
+    [JsonIgnore]
+    public IReadOnlyDictionary<UnitPropertyCategoryKey, UpgradeCategoryData> Categories =>
+        byKey ??= categories.ToDictionary(c => new UnitPropertyCategoryKey(c.Key));
+}
+
+public sealed class UpgradeCategoryData
+{
+    public string Key { get; set; } = "";
+    public string Type { get; set; } = "";
+
+    [JsonPropertyName("prices")]
+    public int[] prices { get; set; } = [];
+}
