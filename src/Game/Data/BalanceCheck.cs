@@ -1,0 +1,182 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Quests;
+
+namespace Vendral.Game.Data;
+
+/// <summary>Finds what the balance files say wrongly, each alone and about each other.</summary>
+public sealed class BalanceCheck
+{
+    readonly Action<Fault> report;
+    readonly Dictionary<Type, object> models = [];
+
+    BalanceCheck(Action<Fault> report) => this.report = report;
+
+    public static void Add() => Check.Add("balance", report => new BalanceCheck(report).Run());
+
+    void Run()
+    {
+        foreach (var file in BalanceFile.All)
+        {
+            try
+            {
+                models[file.Model] = file.LoadStrictly();
+            }
+            catch (ContentException e)
+            {
+                foreach (var fault in e.Faults)
+                    report(fault);
+            }
+        }
+        if (models.Count < BalanceFile.All.Count)
+            return;
+        Units();
+        Storyline();
+        Chests();
+        Shop();
+        Rewards();
+        var speed = Get<BattleRewardConfig>();
+        Need(
+            speed.SpeedX2Cost.Count == speed.SpeedX2Time.Length,
+            TrzaFilenames.BattleRewardConfig,
+            "speed_x2_time",
+            "there must be as many prices as times"
+        );
+    }
+
+    void Units()
+    {
+        var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Select(r => r.Id).ToHashSet();
+        foreach (var card in Get<CardsConfig>().Cards)
+            Need(rows.Contains(card.Key), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no levels");
+        var decks = Get<DeckEnemiesConfig>();
+        foreach (var card in decks.Decks.Append(decks.TutorialDeck).SelectMany(d => d.Cards))
+            Need(rows.Contains(card.CardId), TrzaFilenames.DeckEnemiesConfig, card.CardId, "this card has no levels");
+        foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
+            Need(rows.Contains(skin.ViewId), TrzaFilenames.WaveConfig, skin.ViewId, "this enemy has no levels");
+    }
+
+    void Storyline()
+    {
+        foreach (var location in Get<MapsDataConfig>().Locations)
+        {
+            void Wrong(bool fine, string text) => Need(fine, TrzaFilenames.WaveConfig, location.ViewId, text);
+
+            Wrong(int.TryParse(location.Id, out _), "the id must be a whole number");
+            Wrong(location.Obstacles.Length == location.LinesCount, "there must be a row of obstacles for each lane");
+            foreach (var step in location.Waves.SelectMany(w => w.Steps).Select(s => s.Type).Distinct())
+                Wrong(step == ClassType.Castle || location.Skins.Exists(s => s.Type == step), $"no enemy is a {step}");
+        }
+    }
+
+    void Chests()
+    {
+        var config = Get<ChestsConfig>();
+        foreach (
+            var tier in config.ChestsQueue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct()
+        )
+            Need(HasChest(tier), TrzaFilenames.ChestsConfig, "chests", $"there is no chest of tier {tier}");
+        foreach (var chest in config.Chests.Concat(config.TutorialChests))
+        foreach (var rarity in chest.CardSlots.Append(RaritySlot.Common).Distinct())
+            Need(
+                rarity == RaritySlot.AnyRarity || chest.RarityDescriptions.Exists(r => r.Rarity == rarity),
+                TrzaFilenames.ChestsConfig,
+                chest.TitleKey,
+                $"the chest does not say how many {rarity} cards it gives"
+            );
+    }
+
+    void Shop()
+    {
+        var items = Get<ShopConfig>().ShopItems;
+        foreach (var item in items)
+        {
+            void Wrong(bool fine, string text) => Need(fine, TrzaFilenames.ShopConfig, item.Name ?? "", text);
+
+            var chests = item.Awards.Count(a => a is ChestReward);
+            Wrong(items.Count(i => i.id == item.id) == 1, $"the id {item.id} stands twice");
+            Wrong(chests == 0 || chests == item.Awards.Count, "an item awards either chests or other things");
+            // the player would pay crystals and money
+            Wrong(chests == 0 || !item.RealPurchaseOn, "chests are sold for game currency only");
+            Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
+        }
+    }
+
+    void Rewards()
+    {
+        var cards = Get<CardsConfig>().Cards.Select(c => c.Key).ToHashSet();
+        foreach (var (file, reward) in AllRewards())
+            Need(
+                reward switch
+                {
+                    null => false,
+                    HeroReward hero => cards.Contains(hero.HeroKey),
+                    ChestReward chest => HasChest(chest.Tier),
+                    _ => true,
+                },
+                file,
+                reward is HeroReward { HeroKey: var key } ? key : "reward_type",
+                reward is null ? "a reward of an unknown kind" : $"a {reward.GetType().Name} of what there is not"
+            );
+    }
+
+    IEnumerable<(string File, BaseReward? Reward)> AllRewards()
+    {
+        var chests = Get<ChestsConfig>();
+        var shop = Get<ShopConfig>();
+        var quests = Get<QuestsConfig>();
+        List<QuestData>?[] periods =
+        [
+            quests.DailyQuests,
+            quests.WeeklyQuests,
+            quests.MonthlyQuests,
+            quests.AchievementsQuests,
+        ];
+        return Of(
+                TrzaFilenames.WaveConfig,
+                Get<MapsDataConfig>()
+                    .Locations.SelectMany(l => l.Waves)
+                    .SelectMany(w => w.Rewards.Concat(w.SaveRewards))
+            )
+            .Concat(
+                Of(
+                    TrzaFilenames.ChestsConfig,
+                    chests.Chests.Concat(chests.TutorialChests).SelectMany(c => c.Rewards.Concat(c.DefaultCards))
+                )
+            )
+            .Concat(Of(TrzaFilenames.ShopConfig, shop.ShopItems.SelectMany(i => i.Awards)))
+            .Concat(
+                Of(
+                    TrzaFilenames.ShopConfig,
+                    new[] { shop.FreeShopItems.Items, shop.FreeShopItems.AdsItems, shop.FreeShopItems.SubItems }
+                        .SelectMany(i => i)
+                        .Select(i => i.Award)
+                )
+            )
+            .Concat(
+                Of(
+                    TrzaFilenames.QuestsConfig,
+                    periods
+                        .SelectMany(p => p ?? [])
+                        .SelectMany(q => q.AvailableTriggers.Tasks)
+                        .SelectMany(t => t.Rewards ?? [])
+                )
+            );
+
+        static IEnumerable<(string, BaseReward?)> Of(string file, IEnumerable<BaseReward?> rewards) =>
+            rewards.Select(r => (file, r));
+    }
+
+    bool HasChest(int tier) => Get<ChestsConfig>().Chests.Exists(c => c.Tier == tier);
+
+    T Get<T>() => (T)models[typeof(T)];
+
+    /// <summary>Reports a fault at the first line that has the word.</summary>
+    void Need(bool fine, string file, string word, string text)
+    {
+        if (fine)
+            return;
+        var path = $"balance/{file}.json";
+        var lines = Assets.Find(path)!.Text.Split('\n');
+        report(new(path, Array.FindIndex(lines, l => l.Contains($"\"{word}\"")) + 1, text));
+    }
+}

@@ -1,0 +1,62 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Vendral.Game.Quests;
+
+namespace Vendral.Game.Data;
+
+/// <summary>A balance file and the model that it becomes.</summary>
+public sealed record BalanceFile(string Name, Type Model, Func<string, object?> Read)
+{
+    public static readonly IReadOnlyList<BalanceFile> All =
+    [
+        Of<UpgradePropertiesConfig>(TrzaFilenames.PropertiesUpgradeConfig),
+        Of<UpgradeCategoriesConfig>(TrzaFilenames.PropertiesCategoriesConfig),
+        Of<MapsDataConfig>(TrzaFilenames.WaveConfig),
+        Of<UpgradeBuildingsConfig>(TrzaFilenames.UpgradeBuildingsConfig),
+        Of<UpgradeMetaBuildingsConfig>(TrzaFilenames.UpgradeMetaBuildingsConfig),
+        Of<BuildingSlotsConfig>(TrzaFilenames.BuildingSlotsConfig),
+        Of<BattleRewardConfig>(TrzaFilenames.BattleRewardConfig),
+        Of<ArenaConfig>(TrzaFilenames.ArenaConfig),
+        Of<HubConfig>(TrzaFilenames.HubConfig),
+        Of<MainConfig>(TrzaFilenames.MainConfig),
+        Of<CardsConfig>(TrzaFilenames.CardsConfig),
+        Of<ShopConfig>(TrzaFilenames.ShopConfig),
+        Of<SlotsConfig>(TrzaFilenames.SlotsConfig),
+        Of<UpgradeHeroesConfig>(TrzaFilenames.UpgradeHeroesConfig),
+        Of<ChestsConfig>(TrzaFilenames.ChestsConfig),
+        Of<QuestsConfig>(TrzaFilenames.QuestsConfig),
+        Of<ManaConfig>(TrzaFilenames.ManaConfig),
+        Of<OfflineConfig>(TrzaFilenames.OfflineConfig),
+        Of<DeckEnemiesConfig>(TrzaFilenames.DeckEnemiesConfig),
+    ];
+
+    /// <summary>The model of the shipped file. A broken one is told with file and line.</summary>
+    public object Load() => Load(Read);
+
+    /// <summary>Also refuses what would be skipped in a file from a server: keys that mean nothing.</summary>
+    internal object LoadStrictly() => Load(text => JsonSerializer.Deserialize(text, Model, strict));
+
+    static readonly JsonSerializerOptions strict = new(ConfigSettings.Shared)
+    {
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
+
+    object Load(Func<string, object?> read)
+    {
+        var path = $"balance/{Name}.json";
+        try
+        {
+            return read(Assets.Find(path)?.Text ?? "")
+                ?? throw new ContentException(path, 0, "the file is missing or empty");
+        }
+        catch (JsonException e)
+        {
+            // the reader's text ends with the place in its own way
+            var text = e.Message.Split(" | LineNumber")[0].Split(" LineNumber")[0];
+            throw new ContentException(path, (int)(e.LineNumber ?? -1) + 1, text);
+        }
+    }
+
+    static BalanceFile Of<T>(string name)
+        where T : class => new(name, typeof(T), Config<T>.FromJson);
+}

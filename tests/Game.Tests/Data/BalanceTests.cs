@@ -1,0 +1,130 @@
+using System.Text.Json;
+using Vendral.Game.Data;
+using Vendral.Game.Quests;
+
+namespace Vendral.Game.Tests.Data;
+
+public sealed class BalanceTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("balance").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void The_shipped_files_are_whole_and_fit_together()
+    {
+        using var game = new Context();
+        BalanceCheck.Add();
+
+        Assert.Empty(Check.Run("balance"));
+    }
+
+    /// <summary>Each case changes one place of the shipped files.</summary>
+    [Theory]
+    [InlineData(
+        "mana_config",
+        "\"capacity\": 10",
+        "\"capacity\": \"ten\"",
+        "mana_config.json:3: The JSON value could not be converted to System.Int32. Path: $.mana_upgrade[0].capacity"
+    )]
+    [InlineData(
+        "mana_config",
+        "\"capacity\"",
+        "\"capacitor\"",
+        "mana_config.json:3: The JSON property 'capacitor' could not be mapped"
+    )]
+    [InlineData("mana_config", "{", "", "mana_config.json:2: ")]
+    [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
+    [InlineData(
+        "deck_enemies_config",
+        "\"snatchers\"",
+        "\"snatcher\"",
+        "deck_enemies_config.json:7: this card has no levels"
+    )]
+    [InlineData(
+        "wave_config",
+        "{\"id\": 13, \"view_id\": \"crook\"}",
+        "{\"id\": 14, \"view_id\": \"crook\"}",
+        "no enemy is a Crossbowman"
+    )]
+    [InlineData(
+        "shop_config",
+        "\"reward_type\": 1",
+        "\"reward_type\": 13",
+        "shop_config.json:3: a reward of an unknown kind"
+    )]
+    [InlineData(
+        "shop_config",
+        "\"name\": \"chest_3\"",
+        "\"name\": \"chest_3\", \"real_on\": true, \"iap\": \"x\"",
+        "shop_config.json:3: chests are sold for game currency only"
+    )]
+    public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "balance"));
+        foreach (var path in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content/balance")))
+            File.Copy(path, Path.Combine(folder, "balance", Path.GetFileName(path)));
+        var changed = Path.Combine(folder, "balance", file + ".json");
+        var text = File.ReadAllText(changed);
+        var place = text.IndexOf(was, StringComparison.Ordinal);
+        File.WriteAllText(changed, text[..place] + now + text[(place + was.Length)..]);
+        using var game = new Context(new() { Content = folder });
+        BalanceCheck.Add();
+
+        Assert.Contains(fault, string.Join('\n', Check.Run("balance")));
+    }
+
+    [Theory]
+    [InlineData("""{ "amount": 50 }""", typeof(CurrencyReward))]
+    [InlineData("""{ "reward_type": 1, "tier": 3 }""", typeof(ChestReward))]
+    [InlineData("""{ "reward_type": 12, "key": "post" }""", typeof(BuildingReward))]
+    [InlineData("""{ "reward_type": 14 }""", null)]
+    public void A_reward_reads_as_the_record_of_its_kind(string json, Type? record)
+    {
+        var reward = JsonSerializer.Deserialize<BaseReward>(json, Config<ShopConfig>.Settings);
+
+        Assert.Equal(record, reward?.GetType());
+    }
+
+    [Fact]
+    public void Absent_keys_leave_the_defaults_and_an_empty_text_gives_no_model()
+    {
+        var step = Config<MapsDataConfig>
+            .FromJson("""{ "$type": "x", "locations": [{ "waves": [{ "steps": [{ "id": 5 }] }] }] }""")!
+            .Locations[0]
+            .Waves[0]
+            .Steps[0];
+
+        Assert.Equal((.1f, 0), (step.SpawnDelay, step.LineProbability.Count));
+        Assert.Null(ManaConfig.FromJson(" \n"));
+        Assert.Equal(
+            2,
+            UpgradeHeroesConfig.FromJson("""{"upgrade_heroes":[{"buy_price":2.5}]}""")!.HeroesUpgradeData[0].BuyPrice
+        );
+    }
+
+    [Theory]
+    [InlineData("[10, 20, 30]", "10 20 30")]
+    [InlineData("[[5]]", "5")]
+    [InlineData("[2.5, 3.5, \"7\", null, \"x\"]", "2 4 7 0 0")]
+    [InlineData("[[5, 3]]", "One value belongs here, not 2.")]
+    public void A_trigger_reads_one_value_a_phase(string count, string expected)
+    {
+        var task = JsonSerializer.Deserialize<TriggerData>(
+            $$"""{ "id": "a", "count": {{count}} }""",
+            QuestsConfig.Settings
+        );
+
+        string read;
+        try
+        {
+            read = string.Join(' ', task.ConvertArrayTo<int>()!);
+        }
+        catch (ArgumentException e)
+        {
+            read = e.Message;
+        }
+
+        Assert.Equal(expected, read);
+    }
+}

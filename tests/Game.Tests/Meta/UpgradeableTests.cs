@@ -1,0 +1,64 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+
+namespace Vendral.Game.Tests.Meta;
+
+public sealed class UpgradeableTests
+{
+    readonly MetaUpgradeProperty property = new(
+        [
+            .. Enumerable
+                .Range(0, 5)
+                .Select(i => new UpgradePropertyLevelData
+                {
+                    Value = i,
+                    MetaPrice = 100 + i,
+                    BattlePrice = 10 + i,
+                }),
+        ],
+        CurrencyType.Soft,
+        null,
+        2
+    );
+
+    [Fact]
+    public void Levels_stay_within_the_table_and_say_so()
+    {
+        Assert.Equal(
+            (4, 2f, 3f, 102.0),
+            (property.MaxLevel, property.CurrentLevel!.Value, property.NextLevel!.Value, property.Price.Value.Value)
+        );
+
+        Assert.True(property.Upgrade(9));
+        Assert.Equal((4, (object?)null, 104.0), (property.Level, (object?)property.NextLevel, property.Price.Value.Value));
+        Assert.False(property.Upgrade(1));
+        Assert.True(property.Upgrade(0));
+        property.SetLevel(-2);
+        Assert.Equal(0, property.Level);
+        Assert.Throws<ArgumentOutOfRangeException>(() => property.Upgrade(-1));
+    }
+
+    [Fact]
+    public void In_battle_the_steps_begin_with_the_first_price_whatever_the_permanent_level()
+    {
+        var battle = new BattleUpgradeProperty(property, CurrencyType.Battle, null, 0);
+        Assert.Equal((2, 2f, 10.0), (battle.MaxLevel, battle.CurrentLevel!.Value, battle.Price.Value.Value));
+
+        battle.Upgrade(1);
+
+        Assert.Equal((3f, 11.0), (battle.CurrentLevel!.Value, battle.Price.Value.Value));
+    }
+
+    [Fact]
+    public void A_category_keeps_its_last_price_once_all_is_open()
+    {
+        var category = new PropertyUpgradeCategory([5, 6, 7], 5, CurrencyType.Soft, 0);
+
+        while (category.Upgrade(1)) { }
+
+        Assert.Equal(
+            (3, true, 7.0, 0),
+            (category.MaxLevel, category.IsMaxLevel, category.Price.Value.Value, category.CurrentPrice)
+        );
+    }
+}
