@@ -30,7 +30,10 @@ public sealed class UpgradeableTests
         );
 
         Assert.True(property.Upgrade(9));
-        Assert.Equal((4, (object?)null, 104.0), (property.Level, (object?)property.NextLevel, property.Price.Value.Value));
+        Assert.Equal(
+            (4, (object?)null, 104.0),
+            (property.Level, (object?)property.NextLevel, property.Price.Value.Value)
+        );
         Assert.False(property.Upgrade(1));
         Assert.True(property.Upgrade(0));
         property.SetLevel(-2);
