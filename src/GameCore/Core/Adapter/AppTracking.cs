@@ -1,0 +1,27 @@
+namespace Vendral.GameCore.Core;
+
+/// <summary>Whether the player lets others follow him.</summary>
+public enum AppTrackingStatus
+{
+    Undefined,
+    Restricted,
+    Denied,
+    Authorized,
+}
+
+public static class AppTrackingStatusExtensions
+{
+    public static bool CanRequestAdvertisingId(this AppTrackingStatus status) => status == AppTrackingStatus.Authorized;
+
+    public static bool ShouldRequestAuthorization(this AppTrackingStatus status) =>
+        status == AppTrackingStatus.Undefined;
+
+    public static bool CanLoadAds(this AppTrackingStatus status) => status != AppTrackingStatus.Undefined;
+}
+
+public interface IAppTrackingStatusProvider
+{
+    bool AuthorizationRequestedEarlier { get; }
+
+    Task<AppTrackingStatus> GetStatusAsync();
+}
