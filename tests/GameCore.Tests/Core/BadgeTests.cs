@@ -10,7 +10,10 @@ public sealed class BadgeTests
     {
         var json = JsonNode.Parse("""{"tp":1,"lvl":2,"crrntprgrss":3.5}""")!;
         var badge = new PlayerBadge("winner", json);
-        Assert.Equal((BadgeType.Achievable, 2, 3.5, true), (badge.Type, badge.Level, badge.CurrentProgressValue, badge.Unlocked));
+        Assert.Equal(
+            (BadgeType.Achievable, 2, 3.5, true),
+            (badge.Type, badge.Level, badge.CurrentProgressValue, badge.Unlocked)
+        );
         Assert.Equal(json.ToJsonString(), badge.ToJson().ToJsonString());
         Assert.Equal("""{"tp":0,"lvl":0}""", new ClanBadge("old", JsonNode.Parse("{}")!).ToJson().ToJsonString());
         Assert.Equal("""{"id":"","level":0}""", new ActiveBadge(null).ToJson().ToJsonString());
@@ -21,6 +24,12 @@ public sealed class BadgeTests
     public void A_document_changes_only_the_numbers_that_it_gives()
     {
         var level = new BadgeLevelData { UpgradeValue = 10, Price = 5 };
-        Assert.Equal(level with { UpgradeValue = 20 }, level.ApplyJson(JsonNode.Parse("""{"upgrade_value":20,"price":null}""")));
+        Assert.Equal(
+            level with
+            {
+                UpgradeValue = 20,
+            },
+            level.ApplyJson(JsonNode.Parse("""{"upgrade_value":20,"price":null}"""))
+        );
     }
 }
