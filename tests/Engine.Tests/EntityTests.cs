@@ -51,6 +51,23 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
+    public void Rows_hold_the_components_in_their_places()
+    {
+        var filter = world.Filter([typeof(Health), typeof(Tag)]);
+        var all = Enumerable.Range(0, 500).Select(_ => world.New()).ToArray();
+        foreach (var entity in all.Where(e => e.Id % 3 == 0).Reverse())
+        {
+            entity.Set(new Health { Value = entity.Id });
+            entity.Get<Tag>();
+        }
+
+        foreach (var row in filter.Each<Health, Tag>())
+            row.One.Value -= row.Entity.Id - 1;
+
+        Assert.All(all, e => Assert.Equal(e.Id % 3 == 0 ? 1 : 0, e.Try<Health>(out var health) ? health.Value : 0));
+    }
+
+    [Fact]
     public void A_filter_keeps_the_order_of_entry()
     {
         var filter = world.Filter([typeof(Health), typeof(Tag)], typeof(Dead));

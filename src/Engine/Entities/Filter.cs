@@ -23,7 +23,7 @@ public sealed class WithoutAttribute(params Type[] types) : Attribute
 /// </summary>
 public sealed class Filter : IEnumerable<Entity>
 {
-    readonly record struct Member(int Id, ushort Age);
+    internal readonly record struct Member(int Id, ushort Age);
 
     readonly World world;
     readonly Store[] with;
@@ -70,12 +70,19 @@ public sealed class Filter : IEnumerable<Entity>
 
     public Walk GetEnumerator() => new(this);
 
+    /// <summary>
+    /// A walk with two of the components at hand, for what goes through thousands: it costs about three times a loop
+    /// over two arrays.
+    /// </summary>
+    public Each<TOne, TTwo> Each<TOne, TTwo>()
+        where TOne : struct
+        where TTwo : struct => new(this, world);
+
     IEnumerator<Entity> IEnumerable<Entity>.GetEnumerator()
     {
-        Begin();
+        var count = Begin().Length;
         try
         {
-            var count = end;
             for (var i = 0; i < count; i++)
                 yield return this[i];
         }
@@ -163,13 +170,14 @@ public sealed class Filter : IEnumerable<Entity>
         }
     }
 
-    void Begin()
+    internal ReadOnlySpan<Member> Begin()
     {
         CloseGaps();
         walks++;
+        return members.AsSpan(0, end);
     }
 
-    void End()
+    internal void End()
     {
         walks--;
         CatchUp();
@@ -204,10 +212,9 @@ public sealed class Filter : IEnumerable<Entity>
 
         internal Walk(Filter filter)
         {
-            filter.Begin();
             this.filter = filter;
             world = filter.world;
-            members = filter.members.AsSpan(0, filter.end);
+            members = filter.Begin();
         }
 
         public readonly Entity Current => new(world, members[index].Id, members[index].Age);

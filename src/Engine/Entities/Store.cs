@@ -69,6 +69,9 @@ sealed class Store<T> : Store
             (nint)((uint)id % PageSize)
         );
 
+    /// <summary>The first slot of the page that holds the entity.</summary>
+    public ref Slot PageOf(int id) => ref At(id / PageSize * PageSize);
+
     public void Put(Entity entity, in T component)
     {
         ref var page = ref pages[entity.Id / PageSize];

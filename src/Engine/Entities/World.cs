@@ -9,7 +9,9 @@ public sealed class World : IDisposable
 {
     struct Record
     {
+        /// <summary>Of the entity that has the number now; 0 while it is free.</summary>
         public ushort Age;
+        public ushort LastAge;
         public int Count;
 
         /// <summary>What it has, in the order of adding. The array stays with the number.</summary>
@@ -29,9 +31,11 @@ public sealed class World : IDisposable
             if (used == records.Length)
                 Grow();
             id = used++;
-            records[id] = new() { Age = 1, Stores = new Store[8] };
+            records[id].Stores = new Store[8];
         }
-        return new(this, id, records[id].Age);
+        ref var record = ref records[id];
+        record.Age = ++record.LastAge == 0 ? ++record.LastAge : record.LastAge;
+        return new(this, id, record.Age);
     }
 
     /// <summary>All entities with the component, by number.</summary>
@@ -61,7 +65,8 @@ public sealed class World : IDisposable
     public void Dispose()
     {
         for (var id = 0; id < used; id++)
-            new Entity(this, id, records[id].Age).Destroy();
+            if (records[id].Age != 0)
+                Destroy(new(this, id, records[id].Age));
     }
 
     internal bool Holds(int id, ushort age) => records[id].Age == age;
@@ -130,10 +135,7 @@ public sealed class World : IDisposable
     {
         while (records[entity.Id] is { Count: > 0 } record)
             Remove(entity, record.Stores[record.Count - 1]);
-        ref var age = ref records[entity.Id].Age;
-        age++;
-        if (age == 0)
-            age = 1;
+        records[entity.Id].Age = 0;
         free.Push(entity.Id);
     }
 

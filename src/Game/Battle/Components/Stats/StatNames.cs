@@ -1,0 +1,22 @@
+// The stats by the names that everybody uses. The tests read this file, too.
+global using Armor = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.ArmorRule>;
+global using ArmorAbsolute = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.ArmorAbsoluteRule>;
+global using ArmorPenetration = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.ArmorPenetrationRule>;
+global using CriticalChance = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.CriticalChanceRule>;
+global using CriticalMultiplier = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.CriticalMultiplierRule>;
+global using DamageToShip = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.DamageToShipRule>;
+global using DOTPower = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.DOTPowerRule>;
+global using Duration = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.DurationRule>;
+global using EllipsoidRange = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.EllipsoidRangeRule>;
+global using GoldCoefficient = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.GoldCoefficientRule>;
+global using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
+global using MagicalArmor = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.MagicalArmorRule>;
+global using ManaPool = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.ManaPoolRule>;
+global using ManaRegeneration = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.ManaRegenerationRule>;
+global using MovementSpeed = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.MovementSpeedRule>;
+global using Percent = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PercentRule>;
+global using PhysicalArmor = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PhysicalArmorRule>;
+global using Power = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PowerRule>;
+global using PowerModificator = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PowerModificatorRule>;
+global using Range = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.RangeRule>;
+global using Vampirism = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.VampirismRule>;

@@ -1,0 +1,27 @@
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>Distances on the battlefield.</summary>
+public static class PositionUtils
+{
+    public static float QuadDistanceBetweenTwoPoints(Entity a, Entity b) =>
+        Vector2.DistanceSquared(a.Get<Position>(), b.Get<Position>());
+
+    /// <summary>Exactly as far as the range is out of it.</summary>
+    public static bool InRange(Vector2 start, Vector2 target, float range) =>
+        Vector2.DistanceSquared(start, target) < range * range;
+
+    /// <summary>
+    /// The reach is <paramref name="range"/> to both sides and <paramref name="ellipsoid"/> up and down; in between it
+    /// changes evenly with the angle, but never goes beyond the range.
+    /// </summary>
+    public static bool InRangeEllipsoid(Vector2 start, Vector2 target, float range, float ellipsoid)
+    {
+        var way = target - start;
+        var distance = way.LengthSquared();
+        if (distance > range * range)
+            return false;
+        var steepness = MathF.Atan2(MathF.Abs(way.Y), MathF.Abs(way.X)) / (MathF.PI / 2);
+        var reach = float.Lerp(range, ellipsoid, steepness);
+        return distance < reach * reach;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>The class of a card. Balance files hold the numbers; those from 500 on are skill cards.</summary>
+public enum ClassType
+{
+    None = -1,
+    Castle = 0,
+    Meele = 1,
+    Fast = 2,
+    Tank = 3,
+    Ranger = 4,
+    Boss = 5,
+    Range = 6,
+    Mage = 7,
+    Summoner = 8,
+    Physical = 9,
+    Magical = 10,
+    Economical = 11,
+    Bomb = 12,
+    Crossbowman = 13,
+    Fiend = 14,
+    Icewizard = 15,
+    Darkwizard = 16,
+    Skeleton = 17,
+    Minotaur = 18,
+    Morta = 19,
+    General = 20,
+    ArcherQueen = 21,
+    Vampire = 22,
+    ProtectiveTower = 23,
+    Dwarf = 24,
+    Skill = 500,
+    Arrows = 501,
+    FireWall = 502,
+    Thunderbolt = 503,
+    HealingPotion = 504,
+}
+
+[Flags]
+public enum FactionType
+{
+    None = 0,
+    Empire = 1,
+    North = 2,
+    Asia = 4,
+    Freemans = 8,
+    Wilds = 16,
+    SandPeople = 32,
+    Underworld = 64,
+}

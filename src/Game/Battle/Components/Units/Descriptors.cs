@@ -1,0 +1,12 @@
+namespace Vendral.Game.Battle.Components;
+
+// What a unit is and where it belongs.
+
+/// <summary>The lane.</summary>
+public readonly record struct AssignedLine(int Value);
+
+public readonly record struct MainClass(ClassType Value);
+
+public readonly record struct SubClass(ClassType Value);
+
+public readonly record struct Faction(FactionType Value);

@@ -1,0 +1,73 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Data.Blueprints;
+
+/// <summary>Another value for one field of a component: its id is the component's, its title the field's name.</summary>
+[Kind(Suffix = "OverrideData")]
+public abstract class OverrideData : ScriptableEntity
+{
+    public abstract object? Value { get; }
+
+    /// <summary>A copy that still speaks of the same field.</summary>
+    public override ScriptableEntity Clone()
+    {
+        var copy = (OverrideData)base.Clone();
+        copy.SetId(Id);
+        copy.SetTitle(Title);
+        return copy;
+    }
+}
+
+public abstract class OverrideData<T> : OverrideData
+{
+    [Optional]
+    protected T value = default!;
+
+    public override object? Value => value;
+}
+
+/// <summary>
+/// What a blueprint and those around it say otherwise than its components. The outermost one is right.
+/// </summary>
+public sealed class OverridesContainer
+{
+    readonly Dictionary<(string Component, string Field), OverrideData> dict = [];
+
+    public OverridesContainer(IEnumerable<OverrideData> overrides)
+    {
+        foreach (var data in overrides)
+            dict.Add(Key(data.Id, data.Title), data);
+    }
+
+    public bool TryGetData(string componentId, string fieldName, [NotNullWhen(true)] out OverrideData? data) =>
+        dict.TryGetValue(Key(componentId, fieldName), out data);
+
+    public void SetOverrides(OverridesContainer? otherOverrides)
+    {
+        foreach (var (key, data) in otherOverrides?.dict ?? [])
+            dict[key] = data;
+    }
+
+    public T GetValue<T>(string componentId, string fieldName, T defaultValue) =>
+        dict.Count > 0 && TryGetData(componentId, fieldName, out var data) ? (T)data.Value! : defaultValue;
+
+    /// <summary>Authors write a field's first letter small, code large.</summary>
+    static (string, string) Key(string component, string field) =>
+        (component, field.Length > 0 ? char.ToLowerInvariant(field[0]) + field[1..] : field);
+}
+
+public static class OverridesExtensions
+{
+    /// <summary>
+    /// The value that holds for a field of a component. Authors know it by the name of the property that is handed in,
+    /// unless another one is given.
+    /// </summary>
+    public static T GetValue<T>(
+        this OverridesContainer? overrides,
+        Component component,
+        T defaultValue,
+        [CallerArgumentExpression(nameof(defaultValue))] string fieldName = ""
+    ) => overrides == null ? defaultValue : overrides.GetValue(component.Id, fieldName, defaultValue);
+}

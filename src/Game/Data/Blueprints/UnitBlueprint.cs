@@ -1,0 +1,81 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Data.Blueprints;
+
+public sealed class UnitBlueprintData : EcsBlueprintData
+{
+    /// <summary>Only such units are found by their id.</summary>
+    public bool InGame { get; init; }
+    public ClassType MainClass { get; init; } = ClassType.None;
+    public ClassType SubClass { get; init; } = ClassType.None;
+    public DamageType DamageType { get; init; }
+    public FactionType Faction { get; init; }
+    public float Height { get; init; }
+
+    /// <summary>Mana that placing it costs.</summary>
+    public int Price { get; init; }
+
+    /// <summary>How many come at once.</summary>
+    public int Count { get; init; } = 1;
+    public int MaxCountInDeck { get; init; }
+
+    /// <summary>An entry's place says its <see cref="SkillType"/>; places may stay empty.</summary>
+    public IReadOnlyList<SkillBlueprintData?> Skills { get; init; } = [];
+    public MoveBlueprintData? ActionsOnMove { get; init; }
+}
+
+public sealed class UnitBlueprint : EcsBlueprint<UnitBlueprintData>
+{
+    readonly MoveBlueprint? actionsOnMove;
+
+    public UnitBlueprint(UnitBlueprintData data, OverridesContainer? otherOverrides = null)
+        : base(data, otherOverrides)
+    {
+        Skills =
+        [
+            .. data.Skills.Select((s, i) => s == null ? null : new SkillBlueprint(GetSkillType(i), s, Overrides)),
+        ];
+        actionsOnMove = data.ActionsOnMove == null ? null : new(data.ActionsOnMove, Overrides);
+    }
+
+    public string DataId => Data.Id;
+    public IReadOnlyList<SkillBlueprint?> Skills { get; }
+    public bool InGame => Data.InGame;
+    public float Height => Data.Height;
+    public int Price => Data.Price;
+    public int Count => Data.Count;
+
+    public static SkillType GetSkillType(int skillIndex) =>
+        skillIndex switch
+        {
+            0 => SkillType.Base,
+            1 => SkillType.Ultimate,
+            >= 2 and <= 12 => SkillType.Passive,
+            _ => SkillType.Hidden,
+        };
+
+    public SkillType GetSkillType(SkillBlueprint skill) =>
+        Skills.FirstOrDefault(s => s?.Id == skill.Id)?.SkillType ?? SkillType.None;
+
+    public SkillBlueprint GetBaseSkill() => GetSkill(SkillType.Base);
+
+    public SkillBlueprint GetUltimateSkill() => GetSkill(SkillType.Ultimate);
+
+    public SkillBlueprint GetPassiveSkill() => GetSkill(SkillType.Passive);
+
+    public override void SetupEntity(Entity entity, World world)
+    {
+        entity.Get<UnitTag>();
+        entity.Set(new MainClass(Data.MainClass));
+        base.SetupEntity(entity, world);
+        entity.Get<Move>().Init(actionsOnMove?.CreateTasksContainer());
+        entity.Get<Skills>().Init();
+        // the player decides about ultimate skills of his own units
+        foreach (var skill in Skills)
+            skill?.CreateSkill(entity, world, skill.SkillType != SkillType.Ultimate || entity.Has<AITag>());
+    }
+
+    SkillBlueprint GetSkill(SkillType type) =>
+        Skills.FirstOrDefault(s => s?.SkillType == type)
+        ?? throw new InvalidOperationException($"The unit {Title} ({Id}) has no {type} skill.");
+}
