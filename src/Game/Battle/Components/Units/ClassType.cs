@@ -1,6 +1,6 @@
 namespace Vendral.Game.Battle.Components;
 
-/// <summary>The class of a card. Balance files hold the numbers; those from 500 on are skill cards.</summary>
+/// <summary>The class of a unit, or from 500 on of a skill card. Balance files store the number.</summary>
 public enum ClassType
 {
     None = -1,
