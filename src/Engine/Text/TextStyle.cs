@@ -3,6 +3,9 @@ namespace Vendral.Engine;
 /// <summary>How text looks. Lengths that are shares are measured by the size of the letters.</summary>
 public sealed record TextStyle
 {
+    /// <summary>Reads a style's name, so that fields can hold styles.</summary>
+    public static TextStyle Parse(string name) => Styles.Text(name);
+
     public string Name { get; init; } = "";
 
     /// <summary>A font file's name without its ending.</summary>

@@ -1,0 +1,97 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Vendral.Engine;
+
+/// <summary>The styles of one file by name. Each is read when it is first asked for.</summary>
+sealed class StyleSheet : IDisposable
+{
+    readonly string file;
+    readonly XElement root;
+    readonly Dictionary<string, XElement> boxes = [];
+    readonly Dictionary<string, XElement> texts = [];
+    readonly Dictionary<string, Style> readBoxes = [];
+    readonly Dictionary<string, TextStyle[]> readTexts = [];
+
+    public StyleSheet(string file, string text)
+    {
+        this.file = file;
+        root = Parse(text);
+        Paths = root.Elements("Paths").Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
+        foreach (var element in root.Elements())
+        {
+            if (element.Name.LocalName is "Colours" or "Paths")
+                continue;
+            var kind = element.Name.LocalName switch
+            {
+                "Box" => boxes,
+                "Text" => texts,
+                _ => throw Fault(element, $"<{element.Name}> is no Colours, Paths, Box or Text"),
+            };
+            if (!kind.TryAdd(element.Attribute("name")?.Value ?? "", element))
+                throw Fault(element, "a style needs a name of its own");
+        }
+    }
+
+    /// <summary>Paths that several styles draw, by name.</summary>
+    public IReadOnlyDictionary<string, string> Paths { get; }
+
+    public IReadOnlyCollection<string> Boxes => boxes.Keys;
+    public IReadOnlyCollection<string> Texts => texts.Keys;
+
+    public Style Box(string name)
+    {
+        if (readBoxes.TryGetValue(name, out var style))
+            return style;
+        var looks = ForEachState(boxes, name, reader => (reader.Box(), reader.Sink()));
+        return readBoxes[name] = new(name, looks);
+    }
+
+    public TextStyle Text(string name, State state)
+    {
+        if (!readTexts.TryGetValue(name, out var styles))
+            readTexts[name] = styles = ForEachState(texts, name, reader => reader.Text());
+        return styles[(int)state];
+    }
+
+    public ContentException Fault(XObject at, string text) => new(file, ((IXmlLineInfo)at).LineNumber, text);
+
+    public void Dispose()
+    {
+        foreach (var style in readBoxes.Values)
+            style.Dispose();
+    }
+
+    XElement Parse(string text)
+    {
+        try
+        {
+            return XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            throw new ContentException(file, e.LineNumber, e.Message);
+        }
+    }
+
+    T[] ForEachState<T>(Dictionary<string, XElement> kind, string name, Func<StyleReader, T> read)
+    {
+        if (!kind.TryGetValue(name, out var element))
+            throw new FormatException($"there is no style \"{name}\"");
+        var family = new List<XElement> { element };
+        while (element.Attribute("from") is { } from)
+        {
+            if (!kind.TryGetValue(from.Value, out element) || family.Contains(element))
+                throw Fault(from, $"there is no style \"{from.Value}\" to begin with");
+            family.Add(element);
+        }
+        var known = new HashSet<XAttribute>();
+        var all = Enum.GetValues<State>()
+            .Select(s => read(new(this, root.Elements("Colours"), family, s, known)))
+            .ToArray();
+        foreach (var attribute in family[0].DescendantsAndSelf().Where(e => e.Name != "Colours").Attributes())
+            if (!known.Contains(attribute))
+                throw Fault(attribute, $"nothing reads \"{attribute.Name}\" here");
+        return all;
+    }
+}

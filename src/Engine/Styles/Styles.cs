@@ -1,0 +1,62 @@
+namespace Vendral.Engine;
+
+/// <summary>The looks that all screens share, from content/ui/styles.xml.</summary>
+public static class Styles
+{
+    static StyleSheet Sheet => Context.Current.Part<StyleState>().Sheet;
+
+    public static IReadOnlyCollection<string> BoxNames => Sheet.Boxes;
+    public static IReadOnlyCollection<string> TextNames => Sheet.Texts;
+
+    /// <summary>How a box looks. A <see cref="FormatException"/> tells that there is no such style.</summary>
+    public static Style Get(string name) => Sheet.Box(name);
+
+    /// <summary>How text looks on something in that state.</summary>
+    public static TextStyle Text(string name, State state = State.Normal) => Sheet.Text(name, state);
+
+    /// <summary>Reads the file again; what asks for a style from now on gets its new look.</summary>
+    public static void Reload() => Context.Current.Part<StyleState>().Read();
+
+    /// <summary>Reads every style, so that all faults of the file show.</summary>
+    public static void CheckAll(Action<Fault> report) => Context.Current.Part<StyleState>().CheckAll(report);
+}
+
+sealed class StyleState : IDisposable
+{
+    const string key = "ui/styles";
+
+    public StyleState() => Read();
+
+    public StyleSheet Sheet { get; private set; } = null!;
+
+    public void Read()
+    {
+        var old = Sheet;
+        var file = Assets.Find(key, ".xml") ?? throw new ContentException($"{key}.xml", 0, "the file is missing");
+        Sheet = new(file.Name, file.Text);
+        old?.Dispose();
+    }
+
+    public void CheckAll(Action<Fault> report)
+    {
+        foreach (var name in Sheet.Boxes)
+            Try(() => Sheet.Box(name));
+        foreach (var name in Sheet.Texts)
+            Try(() => Sheet.Text(name, State.Normal));
+
+        void Try(Action read)
+        {
+            try
+            {
+                read();
+            }
+            catch (ContentException e)
+            {
+                foreach (var fault in e.Faults)
+                    report(fault);
+            }
+        }
+    }
+
+    public void Dispose() => Sheet.Dispose();
+}
