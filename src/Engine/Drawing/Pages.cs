@@ -24,9 +24,8 @@ sealed class Pages : IDisposable
     public (Page Page, SKRectI Region) Add(SKImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);
-        pages.RemoveAll(p => p.IsFree);
         foreach (var page in pages)
-            if (page.Place(width + Gap, height + Gap) is { } at)
+            if (!page.IsFree && page.Place(width + Gap, height + Gap) is { } at)
                 return (page, page.Take(picture, at));
 
         // a large picture gets a page of its own size
@@ -35,6 +34,15 @@ sealed class Pages : IDisposable
         pages.Add(own);
         return (own, own.Take(picture, own.Place(large ? width : width + Gap, large ? height : height + Gap)!.Value));
     }
+
+    /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>
+    public void Tidy() =>
+        pages.RemoveAll(page =>
+        {
+            if (page.IsFree)
+                page.Dispose();
+            return page.IsFree;
+        });
 
     public void Dispose()
     {
@@ -55,7 +63,7 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
     SKShader? shader;
 
     /// <summary>None of its pictures is in use any more.</summary>
-    public bool IsFree { get; private set; }
+    public bool IsFree => pictures == 0;
 
     /// <summary>The page as a source of colours, good until the next picture is added.</summary>
     public SKShader Shader
@@ -110,15 +118,10 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
     }
 
     /// <summary>Gives one picture back.</summary>
-    public void Free()
-    {
-        if (--pictures == 0)
-            Dispose();
-    }
+    public void Free() => pictures--;
 
     public void Dispose()
     {
-        IsFree = true;
         shader?.Dispose();
         surface.Dispose();
     }

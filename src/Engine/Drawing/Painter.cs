@@ -52,6 +52,7 @@ sealed class PainterState
         var low = Vector2.Transform(default, Screen.ToWindow);
         var high = Vector2.Transform(Screen.Size, Screen.ToWindow);
         canvas.ClipRect(new(low.X, high.Y, high.X, low.Y));
+        Context.Current.Part<Pages>().Tidy();
         pen.Begin(canvas, waits);
         World();
         var canvases = Canvas.BackToFront();

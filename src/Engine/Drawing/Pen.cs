@@ -93,9 +93,12 @@ public sealed class Pen
     /// <summary>Draws a sprite; the matrix brings the unit square (0,0 lower left) to where it belongs.</summary>
     public void Quad(Sprite sprite, in Matrix3x2 square, Colour colour, Blend blend = Blend.Normal)
     {
-        if (colour.A * alpha <= 0)
-            return;
-        var at = square * toWindow;
+        if (colour.A * alpha > 0)
+            Put(sprite, square * toWindow, colour, blend);
+    }
+
+    void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend)
+    {
         if (!IsSeen(at) || !sprite.Settle(waits))
             return;
         if (sprite.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
@@ -123,10 +126,24 @@ public sealed class Pen
     /// <summary>Draws a box of the interface: panel, button, bar and so on.</summary>
     public void Box(Style style, Rect rect, State state = State.Normal)
     {
-        if (alpha <= 0 || !Stand(rect, Overhang))
+        if (alpha <= 0 || rect.Width <= 0 || rect.Height <= 0)
+            return;
+        var scale = MathF.Sqrt(Math.Abs(toWindow.GetDeterminant()));
+        var look = style.Look(rect.Size, state, scale);
+        if (look.Sprite is { } sprite)
+        {
+            var (x, y, width, height) = look.Place;
+            var at = new Matrix3x2(width, 0, 0, height, rect.X + x, rect.Y + y) * toWindow;
+            // pixel on pixel, or thin lines blur
+            if (toWindow.M12 == 0 && Math.Abs(look.Scale / scale - 1) < .001f)
+                (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
+            Put(sprite, at, Colour.White, Blend.Normal);
+            return;
+        }
+        if (!Stand(rect, Overhang))
             return;
         var layer = Grey || alpha < 1 ? Layer(rect, alpha) : -1;
-        style.Draw(canvas, new(rect.X, -rect.Top, rect.Width, rect.Height), state);
+        canvas.DrawPicture(look.Layers, rect.X, -rect.Top);
         if (layer >= 0)
             canvas.RestoreToCount(layer);
     }

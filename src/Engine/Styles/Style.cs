@@ -5,12 +5,12 @@ namespace Vendral.Engine;
 /// <summary>How a box of the interface looks in each state: layers of shapes, lines, shadows and patterns.</summary>
 public sealed class Style : IDisposable
 {
-    /// <summary>Sizes in use at once; beyond that those drawn longest ago go.</summary>
-    const int Kept = 32;
+    /// <summary>Sizes remembered at once; beyond that the one drawn longest ago goes.</summary>
+    const int Kept = 48;
 
     readonly (StyleLayer Layers, Length Sink)[] states;
-    readonly Dictionary<(Vector2 Size, State State), Drawn> pictures = [];
-    long draws;
+    readonly Dictionary<(Vector2, State, float), BoxLook> looks = [];
+    long newest = -2;
 
     internal Style(string name, (StyleLayer, Length)[] states)
     {
@@ -26,47 +26,96 @@ public sealed class Style : IDisposable
     /// <summary>How far what lies on a box of this size goes down in a state, as a button's text does when pressed.</summary>
     public float Sink(Vector2 size, State state) => states[(int)state].Sink(size, size.Y);
 
-    /// <summary>Draws on a canvas whose y axis points down, in interface units.</summary>
-    internal void Draw(SKCanvas canvas, Rect rectYDown, State state)
+    /// <summary>How a box of this size is drawn now.</summary>
+    /// <param name="scale">Pixels of the window to a unit.</param>
+    internal BoxLook Look(Vector2 size, State state, float scale)
     {
-        if (rectYDown.Width <= 0 || rectYDown.Height <= 0)
-            return;
-        var key = (rectYDown.Size, state);
-        if (!pictures.TryGetValue(key, out var drawn))
+        // a box that grows or shrinks a little, for a moment, keeps its sprite
+        var natural = Screen.Sharpness * Canvas.Scale;
+        if (Math.Abs(scale / natural - 1) < .25f)
+            scale = natural;
+        if (!looks.TryGetValue((size, state, scale), out var look))
         {
-            if (pictures.Count == Kept)
-                Drop(pictures.MinBy(p => p.Value.Last).Key);
-            pictures[key] = drawn = new(Record(rectYDown.Size, state));
+            if (looks.Count == Kept)
+                Forget(looks.MinBy(d => d.Value.Last).Key);
+            looks[(size, state, scale)] = look = new(Name, size, scale, states[(int)state].Layers);
+            // a new size in every frame: wait until it stays
+            if (newest == Loop.Count - 1)
+                look.Last = Loop.Count;
+            newest = Loop.Count;
         }
-        drawn.Last = ++draws;
-        canvas.DrawPicture(drawn.Picture, rectYDown.X, rectYDown.Y);
-    }
-
-    SKPicture Record(Vector2 size, State state)
-    {
-        using var recorder = new SKPictureRecorder();
-        // shadows and title tails reach beyond the box
-        var canvas = recorder.BeginRecording(SKRect.Create(-100, -100, size.X + 200, size.Y + 200));
-        states[(int)state].Layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]));
-        return recorder.EndRecording();
-    }
-
-    void Drop((Vector2, State) key)
-    {
-        pictures.Remove(key, out var drawn);
-        drawn?.Picture.Dispose();
+        if (look.Last < Loop.Count)
+            look.Bake();
+        look.Last = Loop.Count;
+        return look;
     }
 
     public void Dispose()
     {
-        foreach (var drawn in pictures.Values)
-            drawn.Picture.Dispose();
-        pictures.Clear();
+        foreach (var key in looks.Keys)
+            Forget(key);
     }
 
-    sealed class Drawn(SKPicture picture)
+    void Forget((Vector2, State, float) key)
     {
-        public readonly SKPicture Picture = picture;
-        public long Last;
+        looks.Remove(key, out var look);
+        look?.Dispose();
+    }
+}
+
+/// <summary>
+/// A style in one size and state. A graphics card takes longer for its layers than for all else on the screen, so they
+/// become a sprite.
+/// </summary>
+sealed class BoxLook : IDisposable
+{
+    readonly string name;
+    readonly Vector2 size;
+    readonly bool isPlain;
+
+    public BoxLook(string name, Vector2 size, float scale, StyleLayer layers)
+    {
+        (this.name, this.size, Scale, isPlain) = (name, size, scale, layers.IsPlain);
+        using var recorder = new SKPictureRecorder();
+        // shadows reach beyond the box; with a tree the picture knows how far
+        var canvas = recorder.BeginRecording(SKRect.Create(-200, -200, size.X + 400, size.Y + 400), true);
+        layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]));
+        Layers = recorder.EndRecording();
+    }
+
+    /// <summary>From the upper left corner of the box, y downwards.</summary>
+    public SKPicture Layers { get; }
+
+    /// <summary>To be drawn in place of the layers, if there is one.</summary>
+    public Sprite? Sprite { get; private set; }
+
+    /// <summary>What the sprite covers, from the lower left corner of the box.</summary>
+    public Rect Place { get; private set; }
+
+    /// <summary>Pixels of the sprite to a unit.</summary>
+    public float Scale { get; }
+
+    /// <summary>The frame in which it was last drawn.</summary>
+    public long Last { get; set; } = -1;
+
+    public void Dispose()
+    {
+        Layers.Dispose();
+        Sprite?.Dispose();
+    }
+
+    public void Bake()
+    {
+        if (Sprite != null || isPlain || Context.Current.Part<Pages>().Card == null)
+            return;
+        var bounds = Layers.CullRect;
+        var (left, top) = (MathF.Floor(bounds.Left * Scale), MathF.Floor(bounds.Top * Scale));
+        var (right, bottom) = (MathF.Ceiling(bounds.Right * Scale), MathF.Ceiling(bounds.Bottom * Scale));
+        using var surface = Surfaces.New((int)(right - left), (int)(bottom - top), Context.Current.Part<Pages>().Card);
+        surface.Canvas.Translate(-left, -top);
+        surface.Canvas.Scale(Scale);
+        surface.Canvas.DrawPicture(Layers);
+        Sprite = new(name, surface.Snapshot());
+        Place = new(left / Scale, size.Y - bottom / Scale, (right - left) / Scale, (bottom - top) / Scale);
     }
 }

@@ -32,6 +32,12 @@ sealed class StyleLayer
     public SKBlendMode Blend { get; init; } = SKBlendMode.SrcOver;
     public StyleLayer[] Inner { get; init; } = [];
 
+    /// <summary>It is quickly drawn, or needs what is behind it.</summary>
+    public bool IsPlain => Paints <= 1 || Blends;
+
+    int Paints => (Fill == null ? 0 : 1) + (Line == null ? 0 : 1) + Inner.Sum(l => l.Paints);
+    bool Blends => Blend != SKBlendMode.SrcOver || Inner.Any(l => l.Blends);
+
     public void Draw(SKCanvas canvas, Spot below)
     {
         var spot = Place(below);

@@ -15,25 +15,24 @@ public static class Styles
     public static TextStyle Text(string name, State state = State.Normal) => Sheet.Text(name, state);
 
     /// <summary>Reads the file again; what asks for a style from now on gets its new look.</summary>
-    public static void Reload() => Context.Current.Part<StyleState>().Read();
+    public static void Reload() => Context.Current.Part<StyleState>().Reload();
 
-    /// <summary>Reads every style, so that all faults of the file show.</summary>
-    public static void CheckAll(Action<Fault> report) => Context.Current.Part<StyleState>().CheckAll(report);
+    /// <summary>Lets <see cref="Check"/> read every style.</summary>
+    public static void AddCheck() => Check.Add("styles", report => Context.Current.Part<StyleState>().CheckAll(report));
 }
 
 sealed class StyleState : IDisposable
 {
     const string key = "ui/styles";
 
-    public StyleState() => Read();
+    StyleSheet? sheet;
 
-    public StyleSheet Sheet { get; private set; } = null!;
+    public StyleSheet Sheet => sheet ??= Read();
 
-    public void Read()
+    public void Reload()
     {
-        var old = Sheet;
-        var file = Assets.Find(key, ".xml") ?? throw new ContentException($"{key}.xml", 0, "the file is missing");
-        Sheet = new(file.Name, file.Text);
+        var old = sheet;
+        sheet = Read();
         old?.Dispose();
     }
 
@@ -58,5 +57,10 @@ sealed class StyleState : IDisposable
         }
     }
 
-    public void Dispose() => Sheet.Dispose();
+    public void Dispose() => sheet?.Dispose();
+
+    static StyleSheet Read() =>
+        Assets.Find(key, ".xml") is { } file
+            ? new(file.Name, file.Text)
+            : throw new ContentException($"{key}.xml", 0, "the file is missing");
 }
