@@ -72,6 +72,7 @@ public static class Assets
         {
             [typeof(string)] = new([], f => f.Text, null),
             [typeof(byte[])] = new([], f => f.Bytes, null),
+            [typeof(Clip)] = new([".json"], Clip.Read, Clip.Prepare),
         };
 
         public object? Load(Type type, string key)

@@ -1,0 +1,28 @@
+namespace Vendral.Engine;
+
+/// <summary>How the samples of a clip are made. It is read from a file and asked by workers, so it never changes.</summary>
+[Kind]
+abstract class Recipe
+{
+    /// <summary>Many clips sound at once: none is louder than 9 dB below full scale.</summary>
+    const float Peak = .355f;
+
+    public string Id { get; init; } = "";
+
+    /// <summary>Seconds.</summary>
+    public abstract float Length { get; }
+
+    /// <summary>How far the loudest moments are pressed down, which lifts all others.</summary>
+    protected virtual float Drive => .1f;
+
+    public short[] Render()
+    {
+        var sound = new float[(int)MathF.Round(Length * Clip.Rate)];
+        Fill(sound);
+        var loudest = Math.Max(1e-6f, sound.Max(Math.Abs));
+        var full = Peak * short.MaxValue / MathF.Tanh(Drive);
+        return Array.ConvertAll(sound, s => (short)MathF.Round(MathF.Tanh(s / loudest * Drive) * full));
+    }
+
+    protected abstract void Fill(float[] sound);
+}
