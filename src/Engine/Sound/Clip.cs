@@ -6,6 +6,8 @@ public sealed class Clip
     /// <summary>Samples a second; every clip has one channel.</summary>
     public const int Rate = 44_100;
 
+    internal const string Folder = "sounds";
+
     readonly Recipe recipe;
     readonly Lazy<Task<short[]>> samples;
 
@@ -36,8 +38,6 @@ public sealed class Clip
 
     sealed class Recipes
     {
-        const string Folder = "sounds";
-
         readonly DataSet files = new(Folder);
         readonly Dictionary<string, Clip?> clips = [];
 
