@@ -29,5 +29,8 @@ sealed class Tones(params Tone[][] steps)
     public Tone[][] Steps => steps;
 
     public static Tones Parse(string text) =>
-        new([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(s => s.Split('+').Select(Tone.Parse).ToArray())]);
+        new([
+            .. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(s => s.Split('+').Select(Tone.Parse).ToArray()),
+        ]);
 }

@@ -118,7 +118,10 @@ class Voice
     {
         var share = i / (float)count;
         var (begin, end) = Shape == Shape.Hold ? (.012f, .04f) : (.003f, .004f);
-        var edge = Math.Min(1, Math.Min(i / Math.Min(begin * Clip.Rate, .03f * count), (count - i) / (end * Clip.Rate)));
+        var edge = Math.Min(
+            1,
+            Math.Min(i / Math.Min(begin * Clip.Rate, .03f * count), (count - i) / (end * Clip.Rate))
+        );
         return edge
             * Shape switch
             {
