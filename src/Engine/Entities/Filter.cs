@@ -200,8 +200,21 @@ public sealed class Filter : IEnumerable<Entity>
         holes = 0;
     }
 
-    static bool Same(Store[] stores, Type[] types) =>
-        stores.Length == types.Length && Array.TrueForAll(stores, s => types.Any(t => Kinds.Of(t) == s.Kind));
+    static bool Same(Store[] stores, Type[] types)
+    {
+        if (stores.Length != types.Length)
+            return false;
+        foreach (var type in types)
+        {
+            var kind = Kinds.Of(type);
+            var found = false;
+            foreach (var store in stores)
+                found |= store.Kind == kind;
+            if (!found)
+                return false;
+        }
+        return true;
+    }
 
     public ref struct Walk
     {

@@ -47,13 +47,16 @@ public sealed class World : IDisposable
             yield return new(this, id, records[id].Age);
     }
 
-    /// <summary>The entities that have all of the first and none of the others. Who asks alike shares one.</summary>
+    /// <summary>
+    /// The entities that have all of the first and none of the others. Who asks alike shares one, so asking again costs
+    /// little.
+    /// </summary>
     public Filter Filter(Type[] with, params Type[] without)
     {
-        var filter = filters.Find(f => f.Asks(with, without));
-        if (filter != null)
-            return filter;
-        filter = new(this, [.. with.Select(StoreOf)], [.. without.Select(StoreOf)]);
+        foreach (var known in filters)
+            if (known.Asks(with, without))
+                return known;
+        var filter = new Filter(this, [.. with.Select(StoreOf)], [.. without.Select(StoreOf)]);
         filters.Add(filter);
         for (var id = 0; id < used; id++)
             if (filter.Matches(id))

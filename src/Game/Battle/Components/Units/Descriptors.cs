@@ -1,3 +1,5 @@
+using Vendral.Game.Battle.Flow;
+
 namespace Vendral.Game.Battle.Components;
 
 // What a unit is and where it belongs.
@@ -10,3 +12,9 @@ public readonly record struct MainClass(ClassType Value);
 public readonly record struct SubClass(ClassType Value);
 
 public readonly record struct Faction(FactionType Value);
+
+/// <summary>The description that the unit, or obstacle, was made from.</summary>
+public readonly record struct UnitData(UnitInfo UnitInfo);
+
+/// <summary>Marks an obstacle.</summary>
+public readonly record struct ObstacleData(ObstacleInfo ObstacleInfo);

@@ -1,0 +1,74 @@
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Components;
+
+public enum ChangeStatType
+{
+    Add = 0,
+    Subtract = 1,
+}
+
+public sealed class ChangeStatTypeOverrideData : OverrideData<ChangeStatType>;
+
+/// <summary>Heals or hurts the selected targets by the power of the skill, or of its owner where it has none.</summary>
+public sealed class ChangeHealthAction : ActionComponent<ChangeHealthTask>
+{
+    public ChangeStatType ChangeStatType { get; init; }
+    public DamageInfoKey? DamageInfoKey { get; init; }
+    public bool ShowValue { get; init; }
+
+    protected override ChangeHealthTask CreateTask(OverridesContainer? overrides) =>
+        new(
+            overrides.GetValue(this, ChangeStatType),
+            overrides.GetValue(this, DamageInfoKey),
+            overrides.GetValue(this, ShowValue)
+        );
+}
+
+public sealed class ChangeHealthTask(ChangeStatType changeStatType, DamageInfoKey? damageInfoKey, bool showValue)
+    : ActionTask
+{
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        var source = skill.Has<Power>() ? skill : invoker;
+        var power = source.Get<Power>().Value;
+        source.Get<ActiveEffects>().MarkAsUsed<Power>();
+        var change = (changeStatType == ChangeStatType.Add ? power : -power) - GetRangeBuff(invoker, world);
+
+        ref var request = ref skill.Get<CreateChangeHealth>();
+        request.Init(skill.Get<DamageTypeInfo>().Type, skill.Get<Skill>().Blueprint.Id);
+        foreach (var target in skill.Get<SelectedTargets>())
+            request.Add(target, change, damageInfoKey, showValue);
+        return true;
+    }
+
+    /// <summary>Shots from far away hit harder by what their side's modifiers give.</summary>
+    static float GetRangeBuff(Entity invoker, World world) =>
+        invoker.Try<ParentSkill>(out var parent) && parent.Skill.Exists
+            ? world.GetRangeBuff(parent.Skill.Get<Range>(), invoker.Has<PlayerTag>())
+            : 0;
+}
+
+/// <summary>Heals or hurts the selected targets by a part of their own full health.</summary>
+public sealed class ChangeHealthPercentageAction : ActionComponent<ChangeHealthPercentageTask>
+{
+    public ChangeStatType ChangeStatType { get; init; }
+    public int Percentage { get; init; }
+
+    protected override ChangeHealthPercentageTask CreateTask(OverridesContainer? overrides) =>
+        new(overrides.GetValue(this, ChangeStatType), overrides.GetValue(this, Percentage));
+}
+
+public sealed class ChangeHealthPercentageTask(ChangeStatType changeStatType, int percentage) : ActionTask
+{
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        var part = percentage / 100f * (changeStatType == ChangeStatType.Add ? 1 : -1);
+        ref var request = ref skill.Get<CreateChangeHealth>();
+        request.Init(skill.Get<DamageTypeInfo>().Type, skill.Get<Skill>().Blueprint.Id);
+        foreach (var target in skill.Get<SelectedTargets>())
+            request.Add(target, part * target.Get<Health>().TotalValue);
+        return true;
+    }
+}

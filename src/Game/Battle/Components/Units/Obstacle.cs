@@ -1,0 +1,23 @@
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Components;
+
+public readonly record struct Obstacle(ObstacleType Type);
+
+public sealed class ObstacleComponent : EcsComponent<Obstacle>
+{
+    public ObstacleType Type { get; init; }
+
+    protected override Obstacle GetComponent(Entity entity, OverridesContainer? overrides) => new(Type);
+}
+
+/// <summary>What it costs to clear an obstacle away.</summary>
+public readonly record struct DestroyPrice(float Price);
+
+public sealed class DestroyPriceComponent : EcsComponent<DestroyPrice>
+{
+    public float Value { get; init; }
+
+    protected override DestroyPrice GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
+}

@@ -1,0 +1,24 @@
+using Vendral.Game.Data;
+
+namespace Vendral.Game.Battle.Components;
+
+// Requests to the systems that upgrade units during a battle.
+
+/// <summary>Values that a new unit gets as soon as it is there.</summary>
+public struct PendingUpgrade
+{
+    public IReadOnlyDictionary<UnitPropertyKey, float> Upgrades { get; private set; }
+
+    /// <summary>0 when none is given.</summary>
+    public int Level { get; private set; }
+
+    public void Init(IReadOnlyDictionary<UnitPropertyKey, float> upgrades) => (Upgrades, Level) = (upgrades, 0);
+
+    public void SetLevel(int level) => Level = level;
+}
+
+/// <summary>A property of all units of a class has a new value.</summary>
+public readonly record struct UpgradeEvent(UnitPropertyKey Key, float Value, ClassType TargetClass);
+
+/// <summary>One property was upgraded; whoever shows it hears of it.</summary>
+public readonly record struct UpgradePropertyEffect(UnitPropertyKey Key);

@@ -1,0 +1,52 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>
+/// A unit of this battle before it is an entity, or an obstacle in a unit's place. Two of the same blueprint are equal.
+/// </summary>
+public sealed class UnitInfo(
+    string id,
+    UnitBlueprintData? data,
+    ObstacleInfo? obstacleInfo = null,
+    bool isPlayer = false
+) : IEquatable<UnitInfo>
+{
+    /// <summary>Null for an obstacle.</summary>
+    public UnitBlueprint? Data { get; } = data == null ? null : new(data);
+    public ObstacleInfo? ObstacleInfo => obstacleInfo;
+
+    /// <summary>-1 for none.</summary>
+    public int AssignedLine { get; set; } = -1;
+    public string Id => id;
+    public bool IsPlayer { get; private set; } = isPlayer;
+    public string Title => Data!.Title;
+    public ClassType MainClass => Data!.Data.MainClass;
+    public ClassType SubClass => Data!.Data.SubClass;
+
+    public void SetPlayer() => IsPlayer = true;
+
+    public void SetupEntity(Entity entity, World world)
+    {
+        if (Data == null)
+        {
+            ObstacleInfo!.SetupEntity(entity);
+            return;
+        }
+        if (IsPlayer)
+            entity.Get<PlayerTag>();
+        else
+            entity.Get<AITag>();
+        entity.Get<IdleTag>();
+        entity.Get<StopMoveTag>();
+        entity.Set(new UnitData(this));
+        Data.SetupEntity(entity, world);
+    }
+
+    public bool Equals(UnitInfo? other) => other?.Id == Id;
+
+    public override bool Equals(object? other) => Equals(other as UnitInfo);
+
+    public override int GetHashCode() => Id.GetHashCode();
+}

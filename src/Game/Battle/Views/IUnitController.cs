@@ -1,0 +1,78 @@
+namespace Vendral.Game.Battle.Views;
+
+public enum AnimationType
+{
+    None = 0,
+    Idle = 1,
+    Run = 2,
+    Attack = 3,
+    Death = 4,
+    Skill = 5,
+}
+
+// What the battle needs of a unit's view. The same views run without a window, undrawn.
+
+public interface IUnitController
+{
+    string Id { get; }
+    IUnitMoveController? UnitMoveController { get; }
+    IUnitViewController? UnitViewController { get; }
+
+    /// <summary>The object itself. Mirrored, its scale is below 0.</summary>
+    Node Node { get; }
+
+    /// <summary>Where blows land.</summary>
+    Vector2 HitPosition { get; }
+
+    /// <summary>Whom the unit turns to while it stands.</summary>
+    void SetTarget(Entity? target);
+}
+
+public interface IUnitMoveController
+{
+    Vector2 Position { get; }
+
+    /// <summary>Exactly 0 while it stands.</summary>
+    Vector2 Velocity { get; }
+
+    /// <summary>Null: where it stands.</summary>
+    void SetTargetPosition(Vector2? position);
+
+    void SetMoveState(bool canMove);
+
+    void SetSpeed(float speed);
+
+    /// <summary>The dead stand still and are in nobody's way.</summary>
+    void SetDeathState(bool isDead);
+}
+
+public interface IUnitViewController
+{
+    /// <summary>What effects hang on.</summary>
+    Node RenderRoot { get; }
+
+    /// <summary>Seconds.</summary>
+    float GetAnimationDuration(AnimationType aniKey);
+
+    /// <summary>Null while there is nothing to show.</summary>
+    AnimationType? GetCurrentAnimationType();
+
+    /// <param name="timeScale">-1 for the animation's own.</param>
+    void PlayAnimation(
+        AnimationType aniKey,
+        int repeatCount,
+        float timeScale,
+        bool subAnimation,
+        bool forceAnimation,
+        bool ignoreLastLoopTrack
+    );
+
+    void ResetAnimationState(bool subAnimation);
+
+    /// <summary>The newest of several colours is seen.</summary>
+    void AddColor(Colour color);
+
+    void RemoveColor(Colour color);
+
+    Colour GetColor();
+}

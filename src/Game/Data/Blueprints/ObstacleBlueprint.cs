@@ -1,0 +1,11 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Data.Blueprints;
+
+/// <summary>An obstacle; its first <see cref="ObstacleComponent"/> says of which kind.</summary>
+public sealed class ObstacleBlueprintData : EcsBlueprintData
+{
+    public ObstacleType Type =>
+        GetComponent<ObstacleComponent>()?.Type
+        ?? throw new InvalidOperationException($"The obstacle {Title} ({Id}) does not say its kind.");
+}
