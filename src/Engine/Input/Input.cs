@@ -1,0 +1,242 @@
+namespace Vendral.Engine;
+
+/// <summary>Brings pointer, wheel, keys and typed text to the right object, in the first step of a frame.</summary>
+public static class Input
+{
+    static InputState State => Context.Current.Part<InputState>();
+
+    /// <summary>Where the pointer is, in virtual pixels.</summary>
+    public static Vector2 Pointer => State.Pointer;
+
+    /// <summary>The pointer is pressed somewhere.</summary>
+    public static bool AnyHeld => State.IsHeld;
+
+    /// <summary>No object gets pointer events while this is on.</summary>
+    public static bool Blocked
+    {
+        get => State.Blocked;
+        set => State.Blocked = value;
+    }
+
+    /// <summary>The object that gets keys and text.</summary>
+    public static Node? Focus
+    {
+        get => State.Focus;
+        set => State.SetFocus(value);
+    }
+
+    public static event Action<Node?> FocusChanged
+    {
+        add => State.FocusChanged += value;
+        remove => State.FocusChanged -= value;
+    }
+
+    /// <summary>What the user copied, here or in another program.</summary>
+    public static string? Clipboard
+    {
+        get => State.ReadClipboard();
+        set => State.WriteClipboard(value);
+    }
+
+    /// <summary>The key went down in this frame, and nobody who types took it.</summary>
+    public static bool Pressed(Key key) => State.Pressed.Contains(key);
+
+    public static bool Held(Key key) => State.HeldKeys.Contains(key);
+
+    /// <summary>Hands over what the window or a test says; it is told to objects in the next frame.</summary>
+    public static void Feed(InputEvent e) => State.Queue.Enqueue(e);
+
+    /// <summary>Connects the system's clipboard; without it copied text stays in the game.</summary>
+    public static void UseClipboard(Func<string?> read, Action<string?> write) =>
+        (State.ReadClipboard, State.WriteClipboard) = (read, write);
+
+    /// <summary>The topmost touchable graphic at a place, in virtual pixels.</summary>
+    public static Graphic? Hit(Vector2 place) => HitTest.Find(place);
+}
+
+sealed class InputState
+{
+    const float DragFrom = 8;
+
+    string? copied;
+    Node? hovered;
+    Node? pressed;
+    Node? clicked;
+    Node? dragged;
+    Vector2 start;
+    bool dragging;
+
+    public InputState()
+    {
+        ReadClipboard = () => copied;
+        WriteClipboard = text => copied = text;
+        Loop.At(FrameStep.Input, Run);
+    }
+
+    public readonly Queue<InputEvent> Queue = new();
+    public readonly HashSet<Key> Pressed = [];
+    public readonly HashSet<Key> HeldKeys = [];
+    public Func<string?> ReadClipboard;
+    public Action<string?> WriteClipboard;
+    public Action<Node?>? FocusChanged;
+    public Vector2 Pointer;
+    public bool IsHeld;
+    public bool Blocked;
+    public Node? Focus;
+
+    public void SetFocus(Node? node)
+    {
+        if (node == Focus)
+            return;
+        var old = Focus;
+        Focus = node;
+        Tell<IFocus>(old, t => t.Unfocused());
+        if (Focus == node)
+            Tell<IFocus>(node, t => t.Focused());
+        FocusChanged?.Invoke(Focus);
+    }
+
+    /// <summary>Goes through the controls that the pointer could reach now.</summary>
+    void FocusNext(int by)
+    {
+        var reachable = Scenes
+            .All.SelectMany(s => s.Below<Control>())
+            .Where(c => c.Usable && Handler<IFocus>(HitTest.Find(c.Node.WorldRect.Centre)?.Node) == c.Node)
+            .Select(c => c.Node)
+            .Distinct()
+            .ToList();
+        if (reachable.Count == 0)
+            return;
+        var at = Focus == null ? (by > 0 ? -1 : 0) : reachable.IndexOf(Focus);
+        SetFocus(reachable[(at + by + reachable.Count) % reachable.Count]);
+    }
+
+    void Run()
+    {
+        Pressed.Clear();
+        if (Focus is { ActiveInTree: false } or { Gone: true })
+            SetFocus(null);
+        while (Queue.TryDequeue(out var e))
+            Take(e);
+    }
+
+    void Take(InputEvent e)
+    {
+        switch (e)
+        {
+            case InputEvent.Moved move:
+                Move(move.Place);
+                break;
+            case InputEvent.Pressed press:
+                Move(press.Place);
+                Press();
+                break;
+            case InputEvent.Released release:
+                Move(release.Place);
+                Release();
+                break;
+            case InputEvent.Wheeled wheel:
+                Move(wheel.Place);
+                if (!Blocked)
+                    Tell<IWheel>(Handler<IWheel>(HitTest.Find(Pointer)?.Node), w => w.Wheel(At(default), wheel.Steps));
+                break;
+            case InputEvent.KeyDown key:
+                HeldKeys.Add(key.Key);
+                if (Focus?.Get<IFocus>() is { } focused && focused.Keyed(key))
+                    break;
+                if (key.Key == Key.Tab)
+                    FocusNext(key.Shift ? -1 : 1);
+                else
+                    Pressed.Add(key.Key);
+                break;
+            case InputEvent.KeyUp key:
+                HeldKeys.Remove(key.Key);
+                break;
+            case InputEvent.Typed typed:
+                Focus?.Get<ITyping>()?.Typed(typed.Text);
+                break;
+            case InputEvent.Composed composed:
+                Focus?.Get<ITyping>()?.Composed(composed.Text);
+                break;
+        }
+    }
+
+    void Move(Vector2 place)
+    {
+        var delta = place - Pointer;
+        Pointer = place;
+        if (!dragging)
+            Hover(Blocked ? null : Handler<IHover>(HitTest.Find(place)?.Node));
+        if (!IsHeld || Blocked || delta == default)
+            return;
+        if (!dragging && dragged != null && Vector2.Distance(place, start) >= DragFrom)
+        {
+            dragging = true;
+            // a list that is pulled takes the click from the button in it
+            if (clicked != dragged)
+                clicked = null;
+            Tell<IDrag>(dragged, d => d.Begin(At(place - start)));
+        }
+        if (dragging)
+            Tell<IDrag>(dragged, d => d.Drag(At(delta)));
+    }
+
+    void Press()
+    {
+        if (IsHeld || Blocked)
+            return;
+        (IsHeld, start) = (true, Pointer);
+        var hit = HitTest.Find(Pointer)?.Node;
+        SetFocus(Handler<ITyping>(hit));
+        pressed = Handler<IPress>(hit);
+        clicked = Handler<IClick>(hit);
+        dragged = Handler<IDrag>(hit);
+        Tell<IPress>(pressed, p => p.Down(At(default)));
+        Tell<IDrag>(dragged, d => d.Ready(At(default)));
+    }
+
+    void Release()
+    {
+        if (!IsHeld)
+            return;
+        IsHeld = false;
+        var (from, target, drag, was) = (pressed, clicked, dragged, dragging);
+        (pressed, clicked, dragged, dragging) = (null, null, null, false);
+        Tell<IPress>(from, p => p.Up(At(default)));
+        if (was)
+            Tell<IDrag>(drag, d => d.End(At(default)));
+        if (!Blocked && target != null && Handler<IClick>(HitTest.Find(Pointer)?.Node) == target)
+            Tell<IClick>(target, c => c.Click(At(default)));
+    }
+
+    void Hover(Node? node)
+    {
+        if (hovered == node)
+            return;
+        var old = hovered;
+        hovered = node;
+        Tell<IHover>(old, h => h.Leave());
+        Tell<IHover>(node, h => h.Enter());
+    }
+
+    PointerEvent At(Vector2 delta) => new(Pointer, delta, start);
+
+    static Node? Handler<T>(Node? node)
+        where T : class
+    {
+        while (node != null && !node.Components.Any(c => c is T && c.On))
+            node = node.Parent;
+        return node;
+    }
+
+    /// <summary>All handlers of the object, in their order, even if one of them destroys it.</summary>
+    static void Tell<T>(Node? node, Action<T> tell)
+        where T : class
+    {
+        if (node == null || node.Gone)
+            return;
+        foreach (var component in node.Components.ToArray())
+            if (component is T handler && component.On)
+                component.Run(_ => tell(handler));
+    }
+}

@@ -1,0 +1,100 @@
+namespace Vendral.Engine;
+
+/// <summary>Something to press or move. It shows its state on a panel, and keys reach it when it has the focus.</summary>
+public abstract class Control : Component, IPress, IHover, IFocus
+{
+    bool interactable = true;
+    bool isHovered;
+    bool isHeld;
+    State state;
+
+    /// <summary>What shows the state; without one the own object's panel.</summary>
+    public Graphic? Target;
+
+    /// <summary>The control's own switch.</summary>
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            interactable = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>Switched on here, and by every fade above.</summary>
+    public bool Usable
+    {
+        get
+        {
+            if (!interactable || Gone)
+                return false;
+            for (var node = Node; node != null; node = node.Parent)
+                if (node.Get<Fade>() is { On: true, Interactable: false })
+                    return false;
+            return true;
+        }
+    }
+
+    public State State => state;
+
+    /// <summary>Chosen among others, such as the open tab.</summary>
+    protected virtual bool IsSelected => false;
+
+    public virtual void Down(PointerEvent e)
+    {
+        isHeld = true;
+        Refresh();
+    }
+
+    public virtual void Up(PointerEvent e)
+    {
+        isHeld = false;
+        Refresh();
+    }
+
+    public virtual void Enter()
+    {
+        isHovered = true;
+        Refresh();
+    }
+
+    public virtual void Leave()
+    {
+        isHovered = false;
+        Refresh();
+    }
+
+    public virtual void Focused() => Refresh();
+
+    public virtual void Unfocused() => Refresh();
+
+    public virtual bool Keyed(InputEvent.KeyDown key) => false;
+
+    /// <summary>Shows what the control is now.</summary>
+    public void Refresh(bool instant = false)
+    {
+        if (Node == null)
+            return;
+        var now =
+            !Usable ? State.Disabled
+            : isHeld && isHovered ? State.Pressed
+            : IsSelected ? State.Selected
+            : isHovered || Input.Focus == Node ? State.Hover
+            : State.Normal;
+        if (now == state && !instant)
+            return;
+        state = now;
+        Show(now, instant);
+    }
+
+    protected override void Enabled() => Refresh(true);
+
+    protected override void Disabled() => (isHeld, isHovered) = (false, false);
+
+    protected virtual void Show(State state, bool instant)
+    {
+        if ((Target ?? Node.Get<Panel>()) is Panel panel)
+            panel.State = state;
+    }
+}

@@ -1,0 +1,312 @@
+namespace Vendral.Engine;
+
+/// <summary>One line of text that the player writes: with a caret, a selection, the clipboard and composed text.</summary>
+public class Field : Control, IClick, IDrag, ITyping
+{
+    string text = "";
+    string composed = "";
+    int caret;
+    int anchor;
+    float shift;
+
+    /// <summary>Shows what is written.</summary>
+    public Label Label = null!;
+
+    /// <summary>Seen while nothing is written.</summary>
+    public Graphic? Hint;
+
+    /// <summary>At most so many characters; 0 sets no limit.</summary>
+    public int Limit;
+
+    public bool ReadOnly;
+
+    public event Action<string>? Changed;
+
+    /// <summary>Enter was pressed; <see cref="Ended"/> follows.</summary>
+    public event Action<string>? Submitted;
+
+    public event Action<string>? Ended;
+
+    /// <summary>True while Enter raises its two events.</summary>
+    public bool Submitting { get; private set; }
+
+    public string Text
+    {
+        get => text;
+        set
+        {
+            value = Clean(value ?? "");
+            if (Limit > 0 && value.Length > Limit)
+                value = Cut(value, Limit);
+            if (text == value)
+                return;
+            text = value;
+            caret = anchor = Math.Min(caret, text.Length);
+            ShowText();
+            Changed?.Invoke(text);
+        }
+    }
+
+    /// <summary>The first and the last selected place; equal where nothing is selected.</summary>
+    public (int From, int To) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
+
+    public string Selected => text[Selection.From..Selection.To];
+
+    public bool HasFocus => Input.Focus == Node;
+
+    public Rect Caret
+    {
+        get
+        {
+            var at = CaretBox(caret + composed.Length);
+            var to = Label.Node.ToWorld;
+            return Rect.Between(Vector2.Transform(at.Low, to), Vector2.Transform(at.High, to));
+        }
+    }
+
+    protected override bool IsSelected => HasFocus;
+
+    public override void Down(PointerEvent e)
+    {
+        base.Down(e);
+        caret = anchor = IndexAt(e);
+    }
+
+    public virtual void Click(PointerEvent e) { }
+
+    public void Ready(PointerEvent e) { }
+
+    public void Begin(PointerEvent e) { }
+
+    public void Drag(PointerEvent e)
+    {
+        caret = IndexAt(e);
+        KeepCaretSeen();
+    }
+
+    public void End(PointerEvent e) { }
+
+    public override void Unfocused()
+    {
+        composed = "";
+        anchor = caret;
+        ShowText();
+        base.Unfocused();
+        Ended?.Invoke(text);
+    }
+
+    public virtual void Typed(string typed)
+    {
+        composed = "";
+        Replace(typed);
+    }
+
+    public void Composed(string part)
+    {
+        if (ReadOnly || !Usable)
+            return;
+        composed = part;
+        ShowText();
+    }
+
+    public override bool Keyed(InputEvent.KeyDown key)
+    {
+        switch (key.Key)
+        {
+            case Key.Escape:
+                Input.Focus = null;
+                return true;
+            case Key.Enter:
+                Submit();
+                return true;
+            case Key.Left:
+                MoveCaret(key.Control ? WordBefore() : Before(caret), key.Shift);
+                return true;
+            case Key.Right:
+                MoveCaret(key.Control ? WordBehind() : Behind(caret), key.Shift);
+                return true;
+            case Key.Home:
+                MoveCaret(0, key.Shift);
+                return true;
+            case Key.End:
+                MoveCaret(text.Length, key.Shift);
+                return true;
+            case Key.Backspace:
+                Erase(key.Control ? WordBefore() : Before(caret));
+                return true;
+            case Key.Delete:
+                Erase(key.Control ? WordBehind() : Behind(caret));
+                return true;
+            case Key.A when key.Control:
+                (anchor, caret) = (0, text.Length);
+                return true;
+            case Key.C when key.Control:
+                Copy();
+                return true;
+            case Key.X when key.Control:
+                Copy();
+                Replace("");
+                return true;
+            case Key.V when key.Control:
+                Replace(Input.Clipboard ?? "");
+                return true;
+            default:
+                return key.Key != Key.Tab && !key.Control;
+        }
+    }
+
+    protected override void Created()
+    {
+        if (Label.Node.Get<FieldMarks>() == null)
+            Label.Node.Add(new FieldMarks(this));
+        Label.Align = Align.Left;
+        Label.Smallest = 1;
+        ShowText();
+    }
+
+    /// <summary>Puts text in the place of the selection.</summary>
+    void Replace(string part)
+    {
+        if (ReadOnly || !Usable)
+            return;
+        var (from, to) = Selection;
+        part = Clean(part);
+        if (Limit > 0)
+            part = Cut(part, Math.Max(0, Limit - (text.Length - (to - from))));
+        var next = text[..from] + part + text[to..];
+        caret = anchor = from + part.Length;
+        if (next == text)
+        {
+            ShowText();
+            return;
+        }
+        text = next;
+        ShowText();
+        Changed?.Invoke(text);
+    }
+
+    void Erase(int until)
+    {
+        if (caret == anchor)
+            caret = until;
+        Replace("");
+    }
+
+    void Copy()
+    {
+        if (caret != anchor)
+            Input.Clipboard = Selected;
+    }
+
+    void Submit()
+    {
+        Submitting = true;
+        try
+        {
+            Submitted?.Invoke(text);
+            Input.Focus = null;
+        }
+        finally
+        {
+            Submitting = false;
+        }
+    }
+
+    void MoveCaret(int to, bool select)
+    {
+        var (from, until) = Selection;
+        caret = select || from == until ? to : to < caret ? from : until;
+        if (!select)
+            anchor = caret;
+        KeepCaretSeen();
+    }
+
+    void ShowText()
+    {
+        Label.Text = composed.Length == 0 ? text : text.Insert(caret, composed);
+        Hint?.Node.Active = Label.Text.Length == 0;
+        KeepCaretSeen();
+    }
+
+    /// <summary>Long text slides behind its window.</summary>
+    void KeepCaretSeen()
+    {
+        if (Label.Node is not { Parent: { } window, ActiveInTree: true })
+            return;
+        var at = CaretBox(caret + composed.Length).Centre.X - Label.Node.Rect.Left;
+        shift = Math.Clamp(shift, at - window.Size.X + 2, Math.Max(0, at - 2));
+        shift = Math.Clamp(shift, 0, Math.Max(0, Label.Wanted().X + 2 - window.Size.X));
+        Label.Node.Place = new(-shift, Label.Node.Place.Y);
+    }
+
+    int IndexAt(PointerEvent e) => Label.IndexAt(e.In(Label.Node));
+
+    internal Rect CaretBox(int index)
+    {
+        var rect = Label.Node.Rect;
+        var length = Label.Text.Length;
+        var height = Label.Style.Size * 1.2f;
+        var x = rect.Left;
+        if (length > 0)
+            x = index < length ? Label.Glyph(index).Left : Label.Glyph(length - 1).Right;
+        return new(x - .5f, rect.Centre.Y - height / 2, 1, height);
+    }
+
+    int Before(int at) => at <= 0 ? 0 : at - (at > 1 && char.IsLowSurrogate(text[at - 1]) ? 2 : 1);
+
+    int Behind(int at) =>
+        at >= text.Length ? text.Length : at + (at + 1 < text.Length && char.IsHighSurrogate(text[at]) ? 2 : 1);
+
+    int WordBefore()
+    {
+        var at = caret;
+        while (at > 0 && text[at - 1] == ' ')
+            at--;
+        while (at > 0 && text[at - 1] != ' ')
+            at--;
+        return at;
+    }
+
+    int WordBehind()
+    {
+        var at = caret;
+        while (at < text.Length && text[at] != ' ')
+            at++;
+        while (at < text.Length && text[at] == ' ')
+            at++;
+        return at;
+    }
+
+    static string Clean(string text) => string.Concat(text.Select(c => c is '\n' or '\t' ? ' ' : c).Where(c => !char.IsControl(c)));
+
+    /// <summary>Never leaves half a character.</summary>
+    static string Cut(string text, int length) =>
+        text.Length <= length ? text
+        : length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)]
+        : text[..length];
+}
+
+/// <summary>Draws the selection over a field's text, half transparent, or the caret in it.</summary>
+sealed class FieldMarks(Field field) : Graphic
+{
+    const double Blink = .5;
+
+    readonly Style? selection = Styles.Get("selection");
+    readonly Style? line = Styles.Get("caret");
+
+    public override void Draw(Pen pen)
+    {
+        if (!field.HasFocus)
+            return;
+        var (from, to) = field.Selection;
+        if (from != to && selection != null)
+        {
+            var (a, b) = (field.CaretBox(from), field.CaretBox(to));
+            pen.Box(selection, Rect.Between(a.Low, b.High));
+        }
+        else if (line != null && Loop.Real.Now % (2 * Blink) < Blink)
+        {
+            pen.Box(line, field.CaretBox(from));
+        }
+    }
+}

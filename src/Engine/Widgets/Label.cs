@@ -1,0 +1,130 @@
+namespace Vendral.Engine;
+
+/// <summary>Shows text. Markup counts only when it is rich, so what players write stays as they wrote it.</summary>
+public class Label : Graphic, INeedsRoom
+{
+    static readonly TextStyle plain = new();
+
+    readonly TextBlock block = new();
+    readonly TextBlock measure = new();
+    string text = "";
+    TextStyle style = plain;
+    bool rich;
+    bool wrap;
+    float shrink = 1;
+    TextStyle? shown;
+    (TextStyle, Colour, float) shownFrom;
+
+    public Label() => Touchable = false;
+
+    public virtual string Text
+    {
+        get => text;
+        set => Set(ref text, value ?? "");
+    }
+
+    public TextStyle Style
+    {
+        get => style;
+        set => Set(ref style, value);
+    }
+
+    public bool Rich
+    {
+        get => rich;
+        set => Set(ref rich, value);
+    }
+
+    /// <summary>Goes on in the next line instead of beyond the rectangle.</summary>
+    public bool Wrap
+    {
+        get => wrap;
+        set => Set(ref wrap, value);
+    }
+
+    /// <summary>Where the text stands in the rectangle.</summary>
+    public Align Align { get; set; } = Align.Centre;
+
+    /// <summary>Makes the letters smaller, down to this share, rather than let them leave the rectangle.</summary>
+    public float Smallest { get; set; } = .6f;
+
+    /// <summary>The room that the text takes, wrapped at a width above 0.</summary>
+    public Vector2 Wanted(float width = 0)
+    {
+        measure.Set(text, style, width, rich);
+        return measure.Size;
+    }
+
+    public Need Needs(int axis)
+    {
+        if (axis == 1)
+            return new(-1, Wanted(wrap ? Node.Size.X : 0).Y, -1);
+        return new(-1, MathF.Ceiling(Wanted().X), -1);
+    }
+
+    /// <summary>The box of a character in own units, measured from the pivot.</summary>
+    public Rect Glyph(int index)
+    {
+        LayOut();
+        return block.Glyph(index).Move(UpperLeft());
+    }
+
+    public override void Draw(Pen pen)
+    {
+        if (text.Length == 0 || Colour.A <= 0)
+            return;
+        LayOut();
+        pen.Text(block, UpperLeft(), Colour.A);
+    }
+
+    /// <summary>Runs after each new layout of the text.</summary>
+    protected virtual void LaidOut(TextBlock block) { }
+
+    void LayOut()
+    {
+        var room = Node.Size;
+        block.Set(text, Shown(), wrap ? room.X : 0, rich);
+        var over = Math.Max(wrap ? 0 : block.Size.X / room.X, block.Size.Y / room.Y);
+        if (shrink == 1 && over > 1.001f && room is { X: > 0, Y: > 0 } && Smallest < 1)
+        {
+            shrink = Math.Max(Smallest, wrap ? MathF.Sqrt(1 / over) : 1 / over);
+            block.Set(text, Shown(), wrap ? room.X : 0, rich);
+        }
+        LaidOut(block);
+    }
+
+    Vector2 UpperLeft()
+    {
+        var (rect, size) = (Node.Rect, block.Size);
+        var x = (int)Align % 3 / 2f;
+        var y = (int)Align / 3 / 2f;
+        return new(rect.Left + (rect.Width - size.X) * x, rect.Top - (rect.Height - size.Y) * y);
+    }
+
+    /// <summary>The style in the colour of this label; white leaves the style's own.</summary>
+    TextStyle Shown()
+    {
+        var colour = Colour with { A = 1 };
+        if (shown == null || shownFrom != (style, colour, shrink))
+        {
+            shownFrom = (style, colour, shrink);
+            shown = style with
+            {
+                Size = style.Size * shrink,
+                Colour = colour == Colour.White ? style.Colour : colour,
+                Align = (int)Align % 3 / 2f,
+            };
+        }
+        return shown;
+    }
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        shrink = 1;
+        if (Node != null)
+            Layout.Touch(Node);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Vendral.Engine;
+
+/// <summary>Fills its rectangle with a box style: the ground of panels, buttons, bars and cards.</summary>
+public class Panel : Graphic
+{
+    public Style? Style;
+
+    /// <summary>What a control shows of itself.</summary>
+    public State State;
+
+    public override void Draw(Pen pen)
+    {
+        if (Style == null || Colour.A <= 0)
+            return;
+        if (Colour.A < 1)
+            pen.Push(Colour.A);
+        pen.Box(Style, Node.Rect, State);
+        if (Colour.A < 1)
+            pen.Pop();
+    }
+}
