@@ -3,6 +3,19 @@ namespace Vendral.Engine;
 /// <summary>Free room at the sides of a rectangle.</summary>
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
+    /// <summary>One number, "across down", or "left top right bottom".</summary>
+    public static Edges Parse(string text)
+    {
+        var v = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(Values.Read<float>).ToArray();
+        return v.Length switch
+        {
+            1 => new(v[0], v[0], v[0], v[0]),
+            2 => new(v[0], v[1], v[0], v[1]),
+            4 => new(v[0], v[1], v[2], v[3]),
+            _ => throw new FormatException($"\"{text}\" is no 1, 2 or 4 numbers"),
+        };
+    }
+
     public float Before(int axis) => axis == 0 ? Left : Top;
 
     public float Both(int axis) => axis == 0 ? Left + Right : Top + Bottom;

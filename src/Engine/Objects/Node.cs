@@ -38,6 +38,9 @@ public sealed partial class Node
     /// <summary>Builds this object anew from where it was written; set by templates.</summary>
     internal Func<Node?, Node>? Source { get; set; }
 
+    /// <summary>Has a part of the game whose fields name what is below; outer ones do not look further.</summary>
+    internal bool IsScope { get; set; }
+
     /// <summary>The object's own switch.</summary>
     public bool Active
     {

@@ -1,0 +1,124 @@
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// Builds objects from XML files, so that screens, widgets and figures are content. An element is an object with its
+/// widget; "is" adds components of the game, whose fields are filled by name from the elements below.
+/// </summary>
+public static class Templates
+{
+    static TemplateShelf Shelf => Context.Current.Part<TemplateShelf>();
+
+    /// <summary>
+    /// Builds the template with a content key. It becomes active only when it is whole. A fault in the file is logged
+    /// and costs what it names, not the screen.
+    /// </summary>
+    public static Node Build(string key, Node? parent = null) => Shelf.Get(key).Build(parent, null);
+
+    /// <summary>Builds it and answers its component of this class.</summary>
+    public static T Build<T>(string key, Node? parent = null)
+        where T : class =>
+        Build(key, parent) is var node && node.Get<T>() is { } found
+            ? found
+            : throw new InvalidOperationException($"\"{key}\" has no {typeof(T).Name} at its root.");
+
+    /// <summary>What an element of this name is made of.</summary>
+    public static void Add(string element, params Type[] components) => Shelf.Elements[element] = components;
+
+    public static void Add<T>(string element)
+        where T : Component => Add(element, typeof(T));
+
+    /// <summary>Lets files name all components of an assembly; they can name no others.</summary>
+    public static void Know(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
+                Shelf.Components[type.Name] = type;
+    }
+
+    /// <summary>An attribute that any element may have.</summary>
+    public static void Attribute(string name, Action<Node, string> apply) => Shelf.Attributes[name] = apply;
+
+    /// <summary>Reads all files anew at their next use.</summary>
+    public static void Reload() => Shelf.Forget();
+
+    /// <summary>Builds every template below some content folders and reports what is wrong with it.</summary>
+    public static void CheckAll(Action<Fault> report)
+    {
+        foreach (var file in Shelf.Folders.SelectMany(f => Assets.List(f, ".xml")))
+        {
+            if (file.Key == Styles.File)
+                continue;
+            Shelf.Get(file.Key, report).Build(Scenes.Limbo, report).Destroy();
+        }
+    }
+}
+
+sealed class TemplateShelf
+{
+    readonly Dictionary<string, TemplateElement> read = [];
+
+    public readonly string[] Folders = ["ui", "views"];
+    public readonly Dictionary<string, Type[]> Elements = new()
+    {
+        ["Node"] = [],
+        ["Canvas"] = [typeof(Canvas)],
+        ["Panel"] = [typeof(Panel)],
+        ["Image"] = [typeof(Image)],
+        ["Text"] = [typeof(Label)],
+        ["Button"] = [typeof(Panel), typeof(Button)],
+        ["Toggle"] = [typeof(Panel), typeof(Toggle)],
+        ["Slider"] = [typeof(Panel), typeof(Slider)],
+        ["Field"] = [typeof(Panel), typeof(Field)],
+        ["Choice"] = [typeof(Panel), typeof(Choice)],
+        ["Scroll"] = [typeof(Image), typeof(Clip), typeof(Scroll)],
+        ["Row"] = [typeof(Row)],
+        ["Column"] = [typeof(Column)],
+        ["Cells"] = [typeof(Cells)],
+        ["Mirror"] = [typeof(Mirror)],
+    };
+    public readonly Dictionary<string, Type> Components = [];
+    public readonly Dictionary<string, Action<Node, string>> Attributes = NodeAttributes.All();
+
+    public TemplateShelf()
+    {
+        Values.Add(Styles.Get);
+        Values.Add(Styles.Text);
+        Check.Add("templates", Templates.CheckAll);
+    }
+
+    public TemplateElement Get(string key, Action<Fault>? report = null)
+    {
+        if (read.TryGetValue(key, out var element) && report == null)
+            return element;
+        return read[key] = Read(key, report ?? Tell);
+    }
+
+    public void Forget() => read.Clear();
+
+    public static void Tell(Fault fault) => Log.Error("Templates", fault.ToString());
+
+    TemplateElement Read(string key, Action<Fault> report)
+    {
+        try
+        {
+            if (Assets.Find(key, ".xml") is not { } file)
+                throw new ContentException($"{key}.xml", 0, "there is no such template");
+            var text = XDocument.Parse(file.Text, LoadOptions.SetLineInfo);
+            return new(text.Root!, file.Name, this, report);
+        }
+        catch (XmlException e)
+        {
+            report(new($"{key}.xml", e.LineNumber, e.Message));
+        }
+        catch (ContentException e)
+        {
+            foreach (var fault in e.Faults)
+                report(fault);
+        }
+        return new(XElement.Parse($"<Text text=\"{key.Split('/')[^1]}?\" size=\"80 20\"/>"), key, this, report);
+    }
+}
