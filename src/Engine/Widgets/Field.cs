@@ -243,13 +243,8 @@ public class Field : Control, IClick, IDrag, ITyping
 
     internal Rect CaretBox(int index)
     {
-        var rect = Label.Node.Rect;
-        var length = Label.Text.Length;
         var height = Label.Style.Size * 1.2f;
-        var x = rect.Left;
-        if (length > 0)
-            x = index < length ? Label.Glyph(index).Left : Label.Glyph(length - 1).Right;
-        return new(x - .5f, rect.Centre.Y - height / 2, 1, height);
+        return new(Label.Glyph(index).Left - .5f, Label.Node.Rect.Centre.Y - height / 2, 1, height);
     }
 
     int Before(int at) => at <= 0 ? 0 : at - (at > 1 && char.IsLowSurrogate(text[at - 1]) ? 2 : 1);

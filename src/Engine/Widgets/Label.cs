@@ -13,7 +13,7 @@ public class Label : Graphic, INeedsRoom
     bool wrap;
     float shrink = 1;
     TextStyle? shown;
-    (TextStyle, Colour, float) shownFrom;
+    (TextStyle, float, Align) shownFrom;
 
     public Label() => Touchable = false;
 
@@ -62,11 +62,18 @@ public class Label : Graphic, INeedsRoom
         return new(-1, MathF.Ceiling(Wanted().X), -1);
     }
 
-    /// <summary>The box of a character in own units, measured from the pivot.</summary>
+    /// <summary>The box of a character in own units, measured from the pivot; behind the last one, where a caret stands.</summary>
     public Rect Glyph(int index)
     {
         LayOut();
         return block.Glyph(index).Move(UpperLeft());
+    }
+
+    /// <summary>The character before which a caret at this point, in own units, would stand.</summary>
+    public int IndexAt(Vector2 point)
+    {
+        LayOut();
+        return block.IndexAt(point - UpperLeft());
     }
 
     public override void Draw(Pen pen)
@@ -74,6 +81,8 @@ public class Label : Graphic, INeedsRoom
         if (text.Length == 0 || Colour.A <= 0)
             return;
         LayOut();
+        // white leaves the style's own colour
+        block.Colour = Colour with { A = 1 } == Colour.White ? null : Colour with { A = 1 };
         pen.Text(block, UpperLeft(), Colour.A);
     }
 
@@ -101,21 +110,13 @@ public class Label : Graphic, INeedsRoom
         return new(rect.Left + (rect.Width - size.X) * x, rect.Top - (rect.Height - size.Y) * y);
     }
 
-    /// <summary>The style in the colour of this label; white leaves the style's own.</summary>
+    /// <summary>The style at the size and alignment of this label.</summary>
     TextStyle Shown()
     {
-        var colour = Colour with { A = 1 };
-        if (shown == null || shownFrom != (style, colour, shrink))
-        {
-            shownFrom = (style, colour, shrink);
-            shown = style with
-            {
-                Size = style.Size * shrink,
-                Colour = colour == Colour.White ? style.Colour : colour,
-                Align = (int)Align % 3 / 2f,
-            };
-        }
-        return shown;
+        if (shown != null && shownFrom == (style, shrink, Align))
+            return shown;
+        shownFrom = (style, shrink, Align);
+        return shown = style with { Size = style.Size * shrink, Align = (int)Align % 3 / 2f };
     }
 
     void Set<T>(ref T field, T value)

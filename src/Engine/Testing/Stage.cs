@@ -1,0 +1,143 @@
+using SkiaSharp;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// A whole game without a window, driven step by step: clicks and keys go the way that a player's go. Several run side
+/// by side, each on its thread.
+/// </summary>
+public sealed class Stage : IDisposable
+{
+    readonly Context game;
+    readonly List<LogLine> lines = [];
+
+    public Stage(int seed = 1, Vector2? size = null, string? content = null, string? user = null)
+    {
+        var setup = new Setup
+        {
+            Seed = seed,
+            Screen = size ?? new(1280, 720),
+            User = user,
+        };
+        game = new(content == null ? setup : setup with { Content = content });
+        Log.Written += lines.Add;
+    }
+
+    /// <summary>All that was logged.</summary>
+    public IReadOnlyList<LogLine> Lines => lines;
+
+    /// <summary>What went wrong, for a test to expect none.</summary>
+    public IEnumerable<string> Errors => lines.Where(l => l.Level == LogLevel.Error).Select(l => l.ToString());
+
+    /// <summary>The first active object with these names above each other, like "hub/settings"; others may lie between.</summary>
+    public Node this[string path] => Find(path) ?? throw new KeyNotFoundException($"No object {path} is active.\n{Tree()}");
+
+    public Node? Find(string path)
+    {
+        var names = path.Split('/');
+        return Scenes.All.Select(s => Find(s, names, 0)).FirstOrDefault(n => n != null);
+    }
+
+    public void Run(float seconds)
+    {
+        for (var frames = (int)MathF.Ceiling(seconds * 60 - .001f); frames > 0; frames--)
+            Loop.Frame();
+    }
+
+    /// <summary>Runs until something holds, and fails after the time given.</summary>
+    public void Until(Func<bool> condition, float atMost = 10, string what = "what was waited for")
+    {
+        for (var frames = (int)(atMost * 60); !condition(); frames--)
+        {
+            if (frames <= 0)
+                throw new TimeoutException($"{what} did not happen within {atMost} s.\n{string.Join('\n', Errors)}");
+            Loop.Frame();
+        }
+    }
+
+    /// <summary>Presses and releases the middle of an object, which must be in reach.</summary>
+    public void Click(string path)
+    {
+        var node = this[path];
+        Layout.Now();
+        var place = node.WorldRect.Centre;
+        var hit = Input.Hit(place)?.Node;
+        for (var above = hit; above != node; above = above.Parent)
+            if (above == null)
+                throw new InvalidOperationException($"{node} is covered by {hit?.ToString() ?? "nothing that can be touched"}.");
+        ClickAt(place);
+    }
+
+    /// <summary>Clicks a place in virtual pixels.</summary>
+    public void ClickAt(Vector2 place)
+    {
+        Input.Feed(new InputEvent.Pressed(place));
+        Loop.Frame();
+        Input.Feed(new InputEvent.Released(place));
+        Loop.Frame();
+    }
+
+    /// <summary>Pulls an object by some virtual pixels within a quarter of a second.</summary>
+    public void Drag(string path, Vector2 by)
+    {
+        const int Steps = 15;
+        Layout.Now();
+        var from = this[path].WorldRect.Centre;
+        Input.Feed(new InputEvent.Pressed(from));
+        for (var i = 1; i <= Steps; i++)
+        {
+            Input.Feed(new InputEvent.Moved(from + by * i / Steps));
+            Loop.Frame();
+        }
+        Input.Feed(new InputEvent.Released(from + by));
+        Loop.Frame();
+    }
+
+    public void Type(string text)
+    {
+        Input.Feed(new InputEvent.Typed(text));
+        Loop.Frame();
+    }
+
+    public void Press(Key key, bool shift = false, bool control = false)
+    {
+        Input.Feed(new InputEvent.KeyDown(key, shift, control));
+        Input.Feed(new InputEvent.KeyUp(key));
+        Loop.Frame();
+    }
+
+    public SKBitmap Picture() => Painter.Picture((int)game.Setup.Screen.X, (int)game.Setup.Screen.Y);
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>All active objects by name, for messages.</summary>
+    public static string Tree()
+    {
+        var text = new System.Text.StringBuilder();
+        foreach (var scene in Scenes.All)
+            Write(scene, 0);
+        return text.ToString();
+
+        void Write(Node node, int depth)
+        {
+            if (!node.Active)
+                return;
+            var parts = string.Join(' ', node.Components.Select(c => c.GetType().Name));
+            text.Append(' ', depth * 2).Append(node.Name).Append(" [").Append(parts).AppendLine("]");
+            foreach (var child in node.Children)
+                Write(child, depth + 1);
+        }
+    }
+
+    static Node? Find(Node node, string[] names, int from)
+    {
+        if (!node.Active)
+            return null;
+        if (node.Name == names[from] && ++from == names.Length)
+            return node;
+        foreach (var child in node.Children)
+            if (Find(child, names, from) is { } found)
+                return found;
+        return null;
+    }
+}
