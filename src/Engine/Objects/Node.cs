@@ -73,9 +73,11 @@ public sealed partial class Node
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
     public T Add<T>()
-        where T : Component, new() => (T)Add(new T());
+        where T : Component, new() => Add(new T());
 
-    public Component Add(Component component)
+    /// <summary>Adds a component that was filled before, since an active object creates it within this call.</summary>
+    public T Add<T>(T component)
+        where T : Component
     {
         component.Join(this);
         components.Add(component);

@@ -36,7 +36,10 @@ static class NodeAttributes
     static void Anchor(Node node, string text)
     {
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.FirstOrDefault(w => w is not ("left" or "right" or "top" or "bottom" or "center" or "fill")) is { } odd)
+        if (
+            words.FirstOrDefault(w => w is not ("left" or "right" or "top" or "bottom" or "center" or "fill")) is
+            { } odd
+        )
             throw new FormatException($"\"{odd}\" is no anchor (left, right, top, bottom, center, fill)");
         var (x, y) = (Side("left", "right"), Side("bottom", "top"));
         node.AnchorLow = new(x.Low, y.Low);

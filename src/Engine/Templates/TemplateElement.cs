@@ -9,12 +9,24 @@ namespace Vendral.Engine;
 /// </summary>
 sealed class TemplateElement
 {
-    readonly record struct Setting(Type Component, Slot Slot, object? Value);
+    readonly record struct Setting(Type Component, TemplateSlot Slot, object? Value);
 
-    readonly record struct Reference(Type Component, Slot Slot, string Name, int Line);
+    readonly record struct Reference(Type Component, TemplateSlot Slot, string Name, int Line);
 
     /// <summary>These always say where the object is, whatever fields its components have.</summary>
-    static readonly string[] places = ["anchor", "pivot", "size", "width", "height", "x", "y", "margin", "scale", "angle"];
+    static readonly string[] places =
+    [
+        "anchor",
+        "pivot",
+        "size",
+        "width",
+        "height",
+        "x",
+        "y",
+        "margin",
+        "scale",
+        "angle",
+    ];
 
     readonly string file;
     readonly int line;
@@ -29,7 +41,7 @@ sealed class TemplateElement
     readonly List<Reference> references = [];
     readonly List<TemplateElement> children = [];
     readonly List<(string Name, TemplateElement Element)> prototypes = [];
-    readonly List<(Type Component, Slot Slot, TemplateRecord Record)> records = [];
+    readonly List<(Type Component, TemplateSlot Slot, TemplateRecord Record)> records = [];
 
     public TemplateElement(XElement xml, string file, TemplateShelf shelf, Action<Fault> report)
     {
@@ -130,7 +142,7 @@ sealed class TemplateElement
             if (!slot.Fill(Of(node, component), names.All(key)))
                 report(new(file, at, $"there is no {slot.Type.Name} named \"{key}\""));
         foreach (var type in types)
-        foreach (var slot in Slot.Named(type))
+        foreach (var slot in TemplateSlot.Named(type))
         {
             var owner = Of(node, type);
             if (slot.IsFilled(owner) || slot.Fill(owner, names.All(slot.Name)) || !slot.IsNeeded)
@@ -168,11 +180,11 @@ sealed class TemplateElement
     }
 
     /// <summary>The field of a name; the game's own parts are asked first. "Emitter.size" names the part, too.</summary>
-    (Type Type, Slot Slot)? Find(string key)
+    (Type Type, TemplateSlot Slot)? Find(string key)
     {
         var dot = key.IndexOf('.');
         foreach (var type in Types.Reverse())
-            if ((dot < 0 || type.Name == key[..dot]) && Slot.Find(type, key[(dot + 1)..]) is { } slot)
+            if ((dot < 0 || type.Name == key[..dot]) && TemplateSlot.Find(type, key[(dot + 1)..]) is { } slot)
                 return (type, slot);
         return null;
     }
@@ -234,9 +246,9 @@ sealed class TemplateRecord
 {
     readonly Type type;
     readonly string file;
-    readonly List<(Slot Slot, object? Value)> settings = [];
-    readonly List<(Slot Slot, string Name, int Line)> references = [];
-    readonly List<(Slot Slot, TemplateRecord Record)> records = [];
+    readonly List<(TemplateSlot Slot, object? Value)> settings = [];
+    readonly List<(TemplateSlot Slot, string Name, int Line)> references = [];
+    readonly List<(TemplateSlot Slot, TemplateRecord Record)> records = [];
 
     public TemplateRecord(XElement xml, Type type, string file, Action<Fault> report)
     {
@@ -246,7 +258,7 @@ sealed class TemplateRecord
             var line = TemplateElement.LineOf(attribute);
             try
             {
-                if (Slot.Find(type, attribute.Name.LocalName) is not { } slot)
+                if (TemplateSlot.Find(type, attribute.Name.LocalName) is not { } slot)
                     throw new FormatException($"{type.Name} has no such field");
                 if (slot.IsObject)
                     references.Add((slot, attribute.Value, line));
@@ -259,13 +271,13 @@ sealed class TemplateRecord
             }
         }
         foreach (var child in xml.Elements())
-            if (Slot.Find(type, child.Name.LocalName) is { } slot)
+            if (TemplateSlot.Find(type, child.Name.LocalName) is { } slot)
                 records.Add((slot, new(child, slot.ItemType, file, report)));
             else
                 report(new(file, TemplateElement.LineOf(child), $"{type.Name} has no field {child.Name}"));
     }
 
-    public void AddTo(object owner, Slot slot, TemplateNames names, Action<Fault> report)
+    public void AddTo(object owner, TemplateSlot slot, TemplateNames names, Action<Fault> report)
     {
         var record = Activator.CreateInstance(type, true)!;
         foreach (var (field, value) in settings)

@@ -30,7 +30,8 @@ public sealed class Stage : IDisposable
     public IEnumerable<string> Errors => lines.Where(l => l.Level == LogLevel.Error).Select(l => l.ToString());
 
     /// <summary>The first active object with these names above each other, like "hub/settings"; others may lie between.</summary>
-    public Node this[string path] => Find(path) ?? throw new KeyNotFoundException($"No object {path} is active.\n{Tree()}");
+    public Node this[string path] =>
+        Find(path) ?? throw new KeyNotFoundException($"No object {path} is active.\n{Tree()}");
 
     public Node? Find(string path)
     {
@@ -64,7 +65,9 @@ public sealed class Stage : IDisposable
         var hit = Input.Hit(place)?.Node;
         for (var above = hit; above != node; above = above.Parent)
             if (above == null)
-                throw new InvalidOperationException($"{node} is covered by {hit?.ToString() ?? "nothing that can be touched"}.");
+                throw new InvalidOperationException(
+                    $"{node} is covered by {hit?.ToString() ?? "nothing that can be touched"}."
+                );
         ClickAt(place);
     }
 

@@ -108,7 +108,7 @@ public class Choice : Button
         };
         rows.Add<Column>().Fill = true;
         rows.Add<FitContent>().Width = false;
-        view.Add<Scroll>().Content = rows;
+        view.Add(new Scroll { Content = rows });
         for (var i = 0; i < options.Count; i++)
             AddRow(rows, i);
         rows.Active = true;

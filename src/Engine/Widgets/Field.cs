@@ -215,7 +215,10 @@ public class Field : Control, IClick, IDrag, ITyping
     void MoveCaret(int to, bool select)
     {
         var (from, until) = Selection;
-        caret = select || from == until ? to : to < caret ? from : until;
+        caret =
+            select || from == until ? to
+            : to < caret ? from
+            : until;
         if (!select)
             anchor = caret;
         KeepCaretSeen();
@@ -272,7 +275,8 @@ public class Field : Control, IClick, IDrag, ITyping
         return at;
     }
 
-    static string Clean(string text) => string.Concat(text.Select(c => c is '\n' or '\t' ? ' ' : c).Where(c => !char.IsControl(c)));
+    static string Clean(string text) =>
+        string.Concat(text.Select(c => c is '\n' or '\t' ? ' ' : c).Where(c => !char.IsControl(c)));
 
     /// <summary>Never leaves half a character.</summary>
     static string Cut(string text, int length) =>

@@ -28,11 +28,6 @@ public class Image : Graphic
             var scale = Math.Min(rect.Width / Sprite.Size.X, rect.Height / Sprite.Size.Y);
             rect = Rect.Around(rect.Centre, Sprite.Size * scale);
         }
-        pen.Quad(
-            Sprite,
-            Matrix3x2.CreateScale(rect.Size) * Matrix3x2.CreateTranslation(rect.Low),
-            Colour,
-            Blend
-        );
+        pen.Quad(Sprite, Matrix3x2.CreateScale(rect.Size) * Matrix3x2.CreateTranslation(rect.Low), Colour, Blend);
     }
 }

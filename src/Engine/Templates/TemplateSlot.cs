@@ -5,14 +5,14 @@ using System.Reflection;
 namespace Vendral.Engine;
 
 /// <summary>A field or property that a template can set by its name.</summary>
-sealed class Slot
+sealed class TemplateSlot
 {
-    static readonly ConcurrentDictionary<Type, Slot[]> known = new();
+    static readonly ConcurrentDictionary<Type, TemplateSlot[]> known = new();
 
     readonly FieldInfo? field;
     readonly PropertyInfo? property;
 
-    Slot(MemberInfo member, bool isNullable)
+    TemplateSlot(MemberInfo member, bool isNullable)
     {
         (field, property) = (member as FieldInfo, member as PropertyInfo);
         Type = field?.FieldType ?? property!.PropertyType;
@@ -22,7 +22,8 @@ sealed class Slot
             Type.IsArray ? Type.GetElementType()!
             : IsList ? Type.GetGenericArguments()[0]
             : Type;
-        IsObject = ItemType == typeof(Node) || ItemType.IsSubclassOf(typeof(Component)) || ItemType == typeof(Component);
+        IsObject =
+            ItemType == typeof(Node) || ItemType.IsSubclassOf(typeof(Component)) || ItemType == typeof(Component);
         IsNeeded = IsObject && !isNullable && member.GetCustomAttribute<OptionalAttribute>() == null;
     }
 
@@ -38,9 +39,9 @@ sealed class Slot
     public bool IsNeeded { get; }
 
     /// <summary>What is filled by name without an attribute.</summary>
-    public static IEnumerable<Slot> Named(Type type) => Of(type).Where(s => s.IsObject);
+    public static IEnumerable<TemplateSlot> Named(Type type) => Of(type).Where(s => s.IsObject);
 
-    public static Slot? Find(Type type, string name) => Array.Find(Of(type), s => SameName(s.Name, name));
+    public static TemplateSlot? Find(Type type, string name) => Array.Find(Of(type), s => SameName(s.Name, name));
 
     public object? Get(object owner) => field != null ? field.GetValue(owner) : property!.GetValue(owner);
 
@@ -103,7 +104,7 @@ sealed class Slot
     }
 
     /// <summary>Members of the class and those that it derives from, up to the engine's own base.</summary>
-    static Slot[] Of(Type type) =>
+    static TemplateSlot[] Of(Type type) =>
         known.GetOrAdd(
             type,
             static type =>
@@ -111,14 +112,24 @@ sealed class Slot
                 const BindingFlags Own =
                     BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
                 var nullability = new NullabilityInfoContext();
-                var slots = new List<Slot>();
-                for (var level = type; level != null && level != typeof(Component) && level != typeof(object); level = level.BaseType)
+                var slots = new List<TemplateSlot>();
+                for (
+                    var level = type;
+                    level != null && level != typeof(Component) && level != typeof(object);
+                    level = level.BaseType
+                )
                 {
                     foreach (var property in level.GetProperties(Own))
                         if (property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
-                            slots.Add(new(property, nullability.Create(property).WriteState != NullabilityState.NotNull));
+                            slots.Add(
+                                new(property, nullability.Create(property).WriteState != NullabilityState.NotNull)
+                            );
                     foreach (var field in level.GetFields(Own))
-                        if (!field.IsInitOnly && !field.Name.StartsWith('<') && !typeof(Delegate).IsAssignableFrom(field.FieldType))
+                        if (
+                            !field.IsInitOnly
+                            && !field.Name.StartsWith('<')
+                            && !typeof(Delegate).IsAssignableFrom(field.FieldType)
+                        )
                             slots.Add(new(field, nullability.Create(field).WriteState != NullabilityState.NotNull));
                 }
                 return [.. slots.DistinctBy(s => char.ToLowerInvariant(s.Name[0]) + s.Name[1..])];

@@ -1,0 +1,197 @@
+namespace Vendral.Engine.Tests;
+
+public sealed class InputTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly List<string> log = [];
+    readonly Node canvas = new("canvas");
+
+    public InputTests() => canvas.Add<Canvas>();
+
+    public void Dispose()
+    {
+        Assert.Empty(stage.Errors);
+        stage.Dispose();
+    }
+
+    [Fact]
+    public void A_drag_that_starts_on_a_button_moves_the_list_and_clicks_nothing()
+    {
+        var list = Box("list", canvas, 200, 100);
+        var rows = Box("rows", list, 200, 400);
+        list.Add<Image>();
+        list.Add(new Scroll { Content = rows });
+        rows.Place = new(0, -150);
+        Button("row", rows, 200, 380);
+        stage.Run(.1f);
+
+        stage.Drag("row", new(0, 60));
+        Assert.Empty(log);
+        Assert.True(list.Get<Scroll>()!.At.Y < 1);
+        var thrown = list.Get<Scroll>()!.At.Y;
+        stage.Run(.2f);
+        Assert.True(list.Get<Scroll>()!.At.Y < thrown);
+
+        stage.ClickAt(canvas.WorldRect.Centre);
+        Assert.Equal(["row"], log);
+    }
+
+    [Fact]
+    public void Content_pulled_over_its_end_springs_back()
+    {
+        var list = Box("list", canvas, 200, 100);
+        var rows = Box("rows", list, 200, 300);
+        list.Add<Image>();
+        var scroll = list.Add(new Scroll { Content = rows });
+        rows.Place = new(0, -100);
+        stage.Run(.1f);
+        Assert.Equal(1, scroll.At.Y, 3);
+
+        stage.Drag("list", new(0, -120));
+        Assert.True(scroll.At.Y > 1);
+        stage.Run(1);
+
+        Assert.Equal(1, scroll.At.Y, 3);
+        Assert.Equal(default, scroll.Speed);
+    }
+
+    [Fact]
+    public void A_focused_field_ends_before_the_click_elsewhere()
+    {
+        var field = Field();
+        field.Ended += _ => log.Add("ended");
+        Button("send", canvas, 50, 20).Place = new(200, 0);
+
+        stage.Click("field");
+        stage.Type("hey");
+        stage.Click("send");
+
+        Assert.Equal(["ended", "send"], log);
+        Assert.Equal("hey", field.Text);
+    }
+
+    [Fact]
+    public void Text_is_edited_with_keys_selection_and_clipboard()
+    {
+        var field = Field();
+        field.Limit = 8;
+        field.Submitted += t => log.Add($"submitted {t} {field.Submitting}");
+        field.Ended += t => log.Add($"ended {t} {field.Submitting}");
+        stage.Click("field");
+
+        stage.Type("мир🎪 ok");
+        stage.Press(Key.Home);
+        stage.Press(Key.Right, shift: true, control: true);
+        stage.Press(Key.X, control: true);
+        Assert.Equal(("ok", "мир🎪 "), (field.Text, Input.Clipboard!));
+        stage.Press(Key.End);
+        stage.Press(Key.V, control: true);
+        Assert.Equal("okмир🎪 ", field.Text);
+        stage.Press(Key.Backspace);
+        stage.Press(Key.Backspace);
+        Assert.Equal("okмир", field.Text);
+        stage.Press(Key.Enter);
+
+        Assert.Equal(["submitted okмир True", "ended okмир True"], log);
+        Assert.False(Input.Pressed(Key.Enter));
+    }
+
+    [Fact]
+    public void Escape_ends_typing_first_and_is_a_key_of_the_game_then()
+    {
+        Field();
+        stage.Click("field");
+
+        stage.Press(Key.Escape);
+        Assert.False(Input.Pressed(Key.Escape));
+        stage.Press(Key.Escape);
+        Assert.True(Input.Pressed(Key.Escape));
+        stage.Run(.02f);
+        Assert.False(Input.Pressed(Key.Escape));
+    }
+
+    [Fact]
+    public void In_a_group_the_old_toggle_goes_off_before_the_new_one_goes_on()
+    {
+        var group = new Node("group", canvas) { Size = new(200, 50) };
+        group.Add<ToggleGroup>();
+        var toggles = new[] { "a", "b" }
+            .Select(name =>
+            {
+                var node = Box(name, group, 40, 40);
+                node.Place = new(name == "a" ? -50 : 50, 0);
+                node.Add<Panel>();
+                var toggle = node.Add<Toggle>();
+                toggle.Changed += on => log.Add($"{name} {on}");
+                return toggle;
+            })
+            .ToArray();
+        toggles[0].SetQuietly(true);
+
+        stage.Click("b");
+        stage.Click("b");
+        toggles[1].Checked = true;
+
+        Assert.Equal(["a False", "b True"], log);
+    }
+
+    [Fact]
+    public void A_faded_part_disables_its_buttons_and_can_let_touches_through()
+    {
+        Button("below", canvas, 100, 100);
+        var cover = new Node("cover", canvas) { Size = new(100, 100) };
+        var fade = cover.Add<Fade>();
+        Button("above", cover, 100, 100);
+
+        fade.Interactable = false;
+        stage.ClickAt(cover.World);
+        Assert.Empty(log);
+        Assert.Equal(State.Disabled, cover.Children[0].Get<Button>()!.State);
+        fade.Touches = false;
+        stage.ClickAt(cover.World);
+        Assert.Equal(["below"], log);
+    }
+
+    [Fact]
+    public void Keys_reach_every_control_in_turn()
+    {
+        Button("first", canvas, 50, 20).Place = new(-100, 0);
+        Button("second", canvas, 50, 20).Place = new(100, 0);
+        var slider = Box("slider", canvas, 100, 10);
+        slider.Place = new(0, 50);
+        slider.Add<Panel>();
+        slider.Add<Slider>().Max = 20;
+
+        stage.Press(Key.Tab);
+        stage.Press(Key.Enter);
+        stage.Press(Key.Tab);
+        stage.Press(Key.Space);
+        stage.Press(Key.Tab);
+        stage.Press(Key.Right);
+
+        Assert.Equal(["first", "second"], log);
+        Assert.Equal(1, slider.Get<Slider>()!.Value);
+    }
+
+    Field Field()
+    {
+        var node = Box("field", canvas, 100, 20);
+        node.Add<Panel>();
+        var text = Box("text", node, 90, 20);
+        var label = text.Add<Label>();
+        var field = new Field { Label = label };
+        node.Add(field);
+        return field;
+    }
+
+    Node Button(string name, Node parent, float width, float height)
+    {
+        var node = Box(name, parent, width, height);
+        node.Add<Panel>();
+        node.Add<Button>().Clicked += () => log.Add(name);
+        return node;
+    }
+
+    static Node Box(string name, Node parent, float width, float height) =>
+        new(name, parent) { Size = new(width, height) };
+}
