@@ -10,6 +10,8 @@ namespace Vendral.Engine;
 /// </summary>
 public static class Templates
 {
+    const string StyleFile = "ui/styles";
+
     static TemplateShelf Shelf => Context.Current.Part<TemplateShelf>();
 
     /// <summary>
@@ -50,9 +52,8 @@ public static class Templates
     {
         foreach (var file in Shelf.Folders.SelectMany(f => Assets.List(f, ".xml")))
         {
-            if (file.Key == Styles.File)
-                continue;
-            Shelf.Get(file.Key, report).Build(Scenes.Limbo, report).Destroy();
+            if (file.Key != StyleFile)
+                Shelf.Get(file.Key, report).Build(Scenes.Limbo, report).Destroy();
         }
     }
 }
@@ -85,8 +86,8 @@ sealed class TemplateShelf
 
     public TemplateShelf()
     {
-        Values.Add(Styles.Get);
-        Values.Add(Styles.Text);
+        Values.Add(name => Styles.Get(name));
+        Values.Add(name => Styles.Text(name));
         Check.Add("templates", Templates.CheckAll);
     }
 

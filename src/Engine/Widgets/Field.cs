@@ -290,22 +290,19 @@ sealed class FieldMarks(Field field) : Graphic
 {
     const double Blink = .5;
 
-    readonly Style? selection = Styles.Get("selection");
-    readonly Style? line = Styles.Get("caret");
-
     public override void Draw(Pen pen)
     {
         if (!field.HasFocus)
             return;
         var (from, to) = field.Selection;
-        if (from != to && selection != null)
+        if (from != to)
         {
             var (a, b) = (field.CaretBox(from), field.CaretBox(to));
-            pen.Box(selection, Rect.Between(a.Low, b.High));
+            pen.Box(Styles.Get("selection"), Rect.Between(a.Low, b.High));
         }
-        else if (line != null && Loop.Real.Now % (2 * Blink) < Blink)
+        else if (Loop.Real.Now % (2 * Blink) < Blink)
         {
-            pen.Box(line, field.CaretBox(from));
+            pen.Box(Styles.Get("caret"), field.CaretBox(from));
         }
     }
 }

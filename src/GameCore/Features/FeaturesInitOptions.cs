@@ -1,0 +1,16 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features;
+
+/// <summary>What the application hands to every feature when it starts.</summary>
+public sealed record FeaturesInitOptions
+{
+    /// <summary>Called with each failure, after the player was told.</summary>
+    public FailBlock? OnError { get; init; }
+
+    /// <summary>Where alerts are shown.</summary>
+    public Node? AlertsRoot { get; init; }
+
+    /// <summary>Where rewards fly to their counters.</summary>
+    public Node? DropItemSystemsRoot { get; init; }
+}
