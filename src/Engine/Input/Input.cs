@@ -172,6 +172,7 @@ sealed class InputState
         if (!dragging && dragged != null && Vector2.Distance(place, start) >= DragFrom)
         {
             dragging = true;
+            dragged = Taker(dragged, place - start) ?? dragged;
             // a list that is pulled takes the click from the button in it
             if (clicked != dragged)
                 clicked = null;
@@ -217,6 +218,14 @@ sealed class InputState
         hovered = node;
         Tell<IHover>(old, h => h.Leave());
         Tell<IHover>(node, h => h.Enter());
+    }
+
+    /// <summary>The nearest one upwards that moves in this direction: a row in a list leaves the list its own.</summary>
+    static Node? Taker(Node? node, Vector2 direction)
+    {
+        while (node != null && !node.Components.Any(c => c is IDrag drag && c.On && drag.Takes(direction)))
+            node = Handler<IDrag>(node.Parent);
+        return node;
     }
 
     PointerEvent At(Vector2 delta) => new(Pointer, delta, start);

@@ -87,6 +87,9 @@ public interface IClick
 
 public interface IDrag
 {
+    /// <summary>Whether a drag that begins in this direction is its own; else whoever is above is asked.</summary>
+    bool Takes(Vector2 direction) => true;
+
     /// <summary>The pointer went down and may begin to drag.</summary>
     void Ready(PointerEvent e);
     void Begin(PointerEvent e);

@@ -8,7 +8,6 @@ namespace Vendral.Engine;
 /// </summary>
 public sealed class Stage : IDisposable
 {
-    readonly Context game;
     readonly List<LogLine> lines = [];
 
     public Stage(int seed = 1, Vector2? size = null, string? content = null, string? user = null)
@@ -19,9 +18,11 @@ public sealed class Stage : IDisposable
             Screen = size ?? new(1280, 720),
             User = user,
         };
-        game = new(content == null ? setup : setup with { Content = content });
+        Context = new(content == null ? setup : setup with { Content = content });
         Log.Written += lines.Add;
     }
+
+    public Context Context { get; }
 
     /// <summary>All that was logged.</summary>
     public IReadOnlyList<LogLine> Lines => lines;
@@ -109,9 +110,9 @@ public sealed class Stage : IDisposable
         Loop.Frame();
     }
 
-    public SKBitmap Picture() => Painter.Picture((int)game.Setup.Screen.X, (int)game.Setup.Screen.Y);
+    public SKBitmap Picture() => Painter.Picture((int)Context.Setup.Screen.X, (int)Context.Setup.Screen.Y);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => Context.Dispose();
 
     /// <summary>All active objects by name, for messages.</summary>
     public static string Tree()

@@ -96,5 +96,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
     {
         if ((Target ?? Node.Get<Panel>()) is Panel panel)
             panel.State = state;
+        foreach (var label in Node.Below<Label>(true))
+            label.State = state;
     }
 }

@@ -298,7 +298,7 @@ sealed class FieldMarks(Field field) : Graphic
         if (from != to)
         {
             var (a, b) = (field.CaretBox(from), field.CaretBox(to));
-            pen.Box(Styles.Get("selection"), Rect.Between(a.Low, b.High));
+            pen.Box(Styles.Get("marked"), Rect.Between(a.Low, b.High));
         }
         else if (Loop.Real.Now % (2 * Blink) < Blink)
         {

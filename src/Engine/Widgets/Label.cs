@@ -9,6 +9,7 @@ public class Label : Graphic, INeedsRoom
     readonly TextBlock measure = new();
     string text = "";
     TextStyle style = plain;
+    State state;
     bool rich;
     bool wrap;
     float shrink = 1;
@@ -27,6 +28,20 @@ public class Label : Graphic, INeedsRoom
     {
         get => style;
         set => Set(ref style, value);
+    }
+
+    /// <summary>The state of the control that the text stands on, where its style has looks for it.</summary>
+    public State State
+    {
+        get => state;
+        set
+        {
+            if (state == value)
+                return;
+            state = value;
+            if (style.Name.Length > 0)
+                Style = Styles.Text(style.Name, value);
+        }
     }
 
     public bool Rich

@@ -43,6 +43,8 @@ public class Scroll : Component, IDrag, IWheel
 
     public void Stop() => Speed = default;
 
+    public bool Takes(Vector2 direction) => Math.Abs(direction.X) > Math.Abs(direction.Y) ? X : Y;
+
     public void Ready(PointerEvent e) => Stop();
 
     public void Begin(PointerEvent e) => isDragged = On;

@@ -9,6 +9,9 @@ public class Toggle : Button
     /// <summary>Seen while it is on.</summary>
     public Node? Mark;
 
+    /// <summary>Slides to the right end while it is on.</summary>
+    public Node? Knob;
+
     public event Action<bool>? Changed;
 
     public bool Checked
@@ -42,10 +45,23 @@ public class Toggle : Button
     protected override void Created()
     {
         Group ??= Node.Above<ToggleGroup>();
-        Mark?.Active = isChecked;
+        ShowChecked(0);
     }
 
     protected override void Destroyed() => Group = null;
+
+    void ShowChecked(float seconds)
+    {
+        Mark?.Active = isChecked;
+        if (Knob is not { } knob)
+            return;
+        var gap = (Node.Size.Y - knob.Size.Y) / 2;
+        var end = Node.Size.X - knob.Size.X - gap;
+        Tween.Stop(knob);
+        Tween
+            .To(knob, () => knob.Place.X, x => knob.Place = new(x, knob.Place.Y), isChecked ? end : gap, seconds)
+            .On(Loop.Real);
+    }
 
     void Set(bool value, bool tell)
     {
@@ -56,7 +72,7 @@ public class Toggle : Button
                 if (other != this)
                     other.Set(false, tell);
         isChecked = value;
-        Mark?.Active = value;
+        ShowChecked(.12f);
         Refresh();
         if (tell)
             Changed?.Invoke(value);

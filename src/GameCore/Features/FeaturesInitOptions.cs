@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 
 namespace Vendral.GameCore.Features;
 
@@ -10,6 +11,9 @@ public sealed record FeaturesInitOptions
 
     /// <summary>Where alerts are shown.</summary>
     public Node? AlertsRoot { get; init; }
+
+    /// <summary>Views of the game's own popups.</summary>
+    public IReadOnlyList<IAlertControllerFactory> AlertControllerFactories { get; init; } = [];
 
     /// <summary>Where rewards fly to their counters.</summary>
     public Node? DropItemSystemsRoot { get; init; }

@@ -1,0 +1,63 @@
+namespace Vendral.Desktop.Gallery;
+
+/// <summary>The developer's page, a tab for each group of things.</summary>
+public sealed class GalleryCanvas : Component
+{
+    /// <summary>The pages by the name of their template.</summary>
+    public static readonly string[] Pages = ["Controls", "Texts", "Lists"];
+
+    readonly Node tabs = null!;
+    readonly Node tab = null!;
+    readonly Node page = null!;
+
+    protected override void Created()
+    {
+        foreach (var name in Pages)
+        {
+            var button = tab.Copy(tabs);
+            button.Name = name;
+            button.Below<Label>(true).First().Text = name;
+            button.Get<Toggle>()!.Changed += on =>
+            {
+                if (on)
+                    Open(name);
+            };
+        }
+        tabs.Children[0].Get<Toggle>()!.Checked = true;
+    }
+
+    void Open(string name)
+    {
+        foreach (var child in page.Children.ToArray())
+            child.Destroy();
+        Templates.Build($"ui/gallery/{name}", page);
+    }
+}
+
+/// <summary>A list whose shelves are lists themselves, moved by the same finger.</summary>
+public sealed class GalleryLists : Component
+{
+    readonly Scroll list = null!;
+    readonly Node row = null!;
+    readonly Node shelf = null!;
+    readonly Node tile = null!;
+
+    protected override void Created()
+    {
+        for (var i = 1; i <= 24; i++)
+        {
+            if (i % 6 == 0)
+            {
+                var content = shelf.Copy(list.Content).Get<Scroll>()!.Content;
+                for (var j = 1; j <= 12; j++)
+                    Text(tile.Copy(content), $"{i}.{j}");
+            }
+            else
+            {
+                Text(row.Copy(list.Content), $"Row {i}");
+            }
+        }
+    }
+
+    static void Text(Node node, string text) => node.Below<Label>(true).First().Text = text;
+}

@@ -1,0 +1,22 @@
+using Vendral.GameCore.Features;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>The framework's face: reaches the features from everywhere.</summary>
+public static class VNGC
+{
+    static State Current => Context.Current.Part<State>();
+
+    /// <summary>Null until the framework is set up.</summary>
+    public static IFeatureStorage? Features => Current.Features;
+
+    public static void InternalInit(FeatureStorage features) => Current.Features ??= features;
+
+    /// <summary>Ends the program after everyone saved.</summary>
+    public static void Quit() => Loop.Quit();
+
+    sealed class State
+    {
+        public FeatureStorage? Features;
+    }
+}

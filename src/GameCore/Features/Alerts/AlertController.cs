@@ -1,0 +1,138 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.BackPress;
+
+namespace Vendral.GameCore.Features.Alerts;
+
+/// <summary>The view of a popup. A derived class fills it, moves it in and out, and gives the popup back.</summary>
+public abstract class AlertController : Component
+{
+    bool initialized;
+
+    /// <summary>True from <see cref="Show"/> on, though the view may not have moved in yet.</summary>
+    public bool Showed { get; set; }
+
+    public abstract void Inject(AlertsFeature alerts, Alert alert);
+
+    /// <summary>A view that did not start yet moves in at the end of the frame in which it does.</summary>
+    public void Show(bool force = false)
+    {
+        if (Showed && !force)
+            return;
+        Showed = true;
+        if (initialized)
+            ProcessShow();
+    }
+
+    public void Hide()
+    {
+        if (!Showed)
+            return;
+        Showed = false;
+        ProcessHide();
+    }
+
+    protected abstract void ProcessShow();
+
+    protected abstract void ProcessHide();
+
+    protected override void Started()
+    {
+        initialized = true;
+        if (Showed)
+            ShowWhenLaidOut().Forget();
+    }
+
+    async Task ShowWhenLaidOut()
+    {
+        await EndOfFrame();
+        ProcessShow();
+    }
+}
+
+public abstract class AlertController<T> : AlertController
+    where T : Alert
+{
+    protected AlertsFeature? Alerts { get; private set; }
+
+    /// <summary>Null once it was given back.</summary>
+    protected T? Alert { get; private set; }
+
+    public override void Inject(AlertsFeature alerts, Alert alert)
+    {
+        (Alerts, Alert) = (alerts, (T)alert);
+        UpdateView(Alert);
+    }
+
+    /// <summary>Fills the view with what the popup says.</summary>
+    protected virtual void UpdateView(T alert) { }
+
+    /// <summary>Lets the next popup come. A second call does nothing.</summary>
+    protected void ReturnAlert()
+    {
+        if (Alert is not { } alert)
+            return;
+        Alert = null;
+        Alerts?.HideAlert(alert);
+    }
+}
+
+/// <summary>A popup over a dimmed ground, which the back button reaches first.</summary>
+public abstract class ClosableAlertController<T> : AlertController<T>, IBackPressListener
+    where T : Alert
+{
+    protected const float FadeTime = .2f;
+
+    readonly Button? closeButton;
+    readonly Fade? bgCanvas;
+    BackPressFeature? backPress;
+
+    public bool OnBackPress()
+    {
+        ProcessBackPress();
+        return true;
+    }
+
+    /// <summary>What the back button does here.</summary>
+    protected virtual void ProcessBackPress() => ProcessClose();
+
+    /// <summary>What the close button does.</summary>
+    protected abstract void ProcessClose();
+
+    protected override void Created()
+    {
+        backPress = VNGC.Features?.GetFeature<BackPressFeature>();
+        closeButton?.Clicked += ProcessClose;
+        bgCanvas?.Alpha = 0;
+    }
+
+    protected override void ProcessShow()
+    {
+        backPress?.AddListener(this);
+        Dim(1);
+    }
+
+    protected override void ProcessHide()
+    {
+        backPress?.RemoveListener(this);
+        Dim(0);
+    }
+
+    protected override void Destroyed()
+    {
+        backPress?.RemoveListener(this);
+        ReturnAlert();
+    }
+
+    void Dim(float alpha)
+    {
+        if (bgCanvas is { } ground)
+            Tween.To(ground, () => ground.Alpha, a => ground.Alpha = a, alpha, FadeTime).On(Loop.Real);
+    }
+}
+
+/// <summary>The view of a popup that the game defines; its factory asks whether it fits.</summary>
+public abstract class GameAlertController<T> : ClosableAlertController<T>
+    where T : GameAlert
+{
+    public virtual bool CanProcessAlert(GameAlert alert) => alert is T;
+}

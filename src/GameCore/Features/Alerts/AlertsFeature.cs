@@ -1,0 +1,190 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Alerts;
+
+/// <summary>
+/// Shows popups one after another, each when nothing else is on screen and nobody holds its kind back. Those in the
+/// foreground come at once, over all others.
+/// </summary>
+public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Alerts Feature")
+{
+    sealed class ActiveAlert(Alert alert, AlertController controller)
+    {
+        public Alert Alert => alert;
+        public AlertController Controller => controller;
+        public bool Hidden;
+    }
+
+    readonly List<IAlertControllerFactory> factories = [];
+    readonly List<Alert> alertsQueue = [];
+    readonly List<ActiveAlert> activeAlerts = [];
+    readonly List<(object Blocker, AlertKinds Kinds)> blockers = [];
+    readonly Dictionary<Type, Stack<AlertController>> idle = [];
+    Node? root;
+
+    /// <summary>A popup came, if only into the queue.</summary>
+    public event Action<Alert>? OnAlertShow;
+
+    public event Action<Alert>? OnAlertHide;
+
+    /// <summary>Where the popups are; until there is such a place they wait.</summary>
+    public Node? Root
+    {
+        get => root;
+        set
+        {
+            root = value;
+            CheckAlerts();
+        }
+    }
+
+    /// <summary>Hidden ones count.</summary>
+    public bool IsHasAnyAlert => activeAlerts.Count > 0;
+
+    public override void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        foreach (var factory in initOptions.AlertControllerFactories)
+            AddFactory(factory);
+        Initialized();
+        Root = initOptions.AlertsRoot ?? root;
+        onSuccess.SafeInvoke();
+    }
+
+    public void AddFactory(IAlertControllerFactory? factory)
+    {
+        if (factory != null && !factories.Contains(factory))
+            factories.Add(factory);
+    }
+
+    public void AddAlert(Alert? alert)
+    {
+        if (alert == null)
+            return;
+        alertsQueue.Add(alert);
+        CheckAlerts();
+        OnAlertShow?.Invoke(alert);
+    }
+
+    public void AddForegroundAlert(Alert? alert)
+    {
+        if (alert != null && GetController(alert) is { } controller)
+            ActivateAlert(alert, controller);
+    }
+
+    /// <summary>Holds back popups of these kinds until the same object is removed.</summary>
+    public bool AddBlocker(object? blocker, AlertKinds kindsToBlock)
+    {
+        if (blocker == null || blockers.Exists(b => b.Blocker == blocker))
+            return false;
+        blockers.Add((blocker, kindsToBlock));
+        return true;
+    }
+
+    public bool RemoveBlocker(object? blocker)
+    {
+        if (blockers.RemoveAll(b => b.Blocker == blocker) == 0)
+            return false;
+        CheckAlerts();
+        return true;
+    }
+
+    public bool HasBlockers(AlertKinds blockedKinds) => blockers.Exists(b => (b.Kinds & blockedKinds) != 0);
+
+    /// <summary>A view gives its popup back; the next one may come.</summary>
+    public void HideAlert(Alert? alert)
+    {
+        var index = activeAlerts.FindIndex(a => a.Alert == alert);
+        if (index < 0)
+            return;
+        activeAlerts.RemoveAt(index);
+        CheckAlerts();
+        OnAlertHide?.Invoke(alert!);
+    }
+
+    public void HideLastAlert()
+    {
+        if (activeAlerts.Count == 0)
+            return;
+        var last = activeAlerts[^1];
+        activeAlerts.Remove(last);
+        last.Controller.Node.Destroy();
+        CheckAlerts();
+    }
+
+    /// <summary>Removes all from the screen; those that wait still come.</summary>
+    public void CloseAllAlerts()
+    {
+        foreach (var active in activeAlerts)
+            active.Controller.Node.Destroy();
+        activeAlerts.Clear();
+        CheckAlerts();
+    }
+
+    public void HideAlerts() => SetHidden(true);
+
+    public void ShowAlerts() => SetHidden(false);
+
+    /// <summary>Keeps a view for the next popup of its class.</summary>
+    public void ReturnController(AlertController? controller)
+    {
+        if (controller == null)
+            return;
+        if (!idle.TryGetValue(controller.GetType(), out var stack))
+            idle[controller.GetType()] = stack = [];
+        stack.Push(controller);
+    }
+
+    void SetHidden(bool hidden)
+    {
+        foreach (var active in activeAlerts.Where(a => a.Hidden != hidden).ToArray())
+        {
+            active.Hidden = hidden;
+            active.Controller.Node.Active = !hidden;
+        }
+    }
+
+    void CheckAlerts()
+    {
+        while (root is { Gone: false } && activeAlerts.Count == 0)
+        {
+            if (alertsQueue.Find(a => !HasBlockers(a.Kind)) is not { } alert)
+                return;
+            alertsQueue.Remove(alert);
+            if (GetController(alert) is { } controller)
+                ActivateAlert(alert, controller);
+            else
+                Logger.Warning(Name, $"Nothing shows a {alert.GetType().Name}.");
+        }
+    }
+
+    void ActivateAlert(Alert alert, AlertController controller)
+    {
+        activeAlerts.Add(new(alert, controller));
+        var node = controller.Node;
+        node.MoveTo(root);
+        (node.AnchorLow, node.AnchorHigh, node.Low, node.High) = (default, Vector2.One, default, default);
+        node.Index = int.MaxValue;
+        controller.Show();
+    }
+
+    /// <summary>The game's own views come first, then the framework's by the class of the popup.</summary>
+    AlertController? GetController(Alert alert)
+    {
+        foreach (var factory in factories)
+            if (factory.GetController(alert) is { } made)
+                return made;
+        if (AlertViews.Find(alert) is not { } view)
+            return null;
+        var controller =
+            idle.TryGetValue(view.Controller, out var stack) && stack.TryPop(out var kept)
+                ? kept
+                : Templates.Build<AlertController>(view.Template, root);
+        controller.Inject(this, alert);
+        return controller;
+    }
+}

@@ -1,0 +1,74 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Alerts;
+
+/// <summary>
+/// Says that something failed; its one button tries again. Without a handler there is no way out of it. The texts are
+/// shown as they stand.
+/// </summary>
+public sealed class ErrorAlert(string title, string desc, string button, Block? acceptHandler, long code = 0) : Alert
+{
+    const string DescWithCodeFormat = "{0}\n\n(Error: {1})";
+
+    public string Title => title;
+    public string Desc { get; } = code == 0 ? desc : string.Format(DescWithCodeFormat, desc, code);
+    public string Button => button;
+    public Block? AcceptHandler => acceptHandler;
+}
+
+public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
+{
+    readonly Fade canvasGroup = null!;
+    readonly Label headerText = null!;
+    readonly Label descriptionText = null!;
+    readonly Label acceptButtonText = null!;
+    readonly Button acceptButton = null!;
+
+    protected override void Created()
+    {
+        base.Created();
+        acceptButton.Clicked += Accept;
+        canvasGroup.Alpha = 0;
+    }
+
+    protected override void UpdateView(ErrorAlert alert)
+    {
+        headerText.Text = alert.Title;
+        descriptionText.Text = alert.Desc;
+        acceptButtonText.Text = alert.Button;
+        acceptButton.Node.Active = alert.AcceptHandler != null;
+    }
+
+    /// <summary>The player has to answer.</summary>
+    protected override void ProcessClose() { }
+
+    protected override void ProcessShow()
+    {
+        base.ProcessShow();
+        FadeTo(1);
+    }
+
+    protected override void ProcessHide()
+    {
+        base.ProcessHide();
+        FadeTo(0).OnEnd(() =>
+        {
+            ReturnAlert();
+            Node.Destroy();
+        });
+    }
+
+    void Accept()
+    {
+        if (Alert is not { } alert)
+            return;
+        alert.AcceptHandler.SafeInvoke();
+        Hide();
+    }
+
+    Tween FadeTo(float alpha)
+    {
+        Tween.Stop(canvasGroup);
+        return Tween.To(canvasGroup, () => canvasGroup.Alpha, a => canvasGroup.Alpha = a, alpha, FadeTime).On(Loop.Real);
+    }
+}

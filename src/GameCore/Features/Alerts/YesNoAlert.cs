@@ -1,0 +1,91 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Alerts;
+
+/// <summary>How grave a question is; it decides the colours.</summary>
+public enum AlertType
+{
+    Positive,
+    Negative,
+    Destructive,
+    UserBuyBadge,
+}
+
+/// <summary>A question with two answers. Its texts are keys of the localisation.</summary>
+public sealed class YesNoAlert(
+    AlertType type,
+    string header,
+    string message,
+    string actionButtonText,
+    string cancelButtonText,
+    Block? actionHandler = null,
+    Block? cancelHandler = null
+) : Alert
+{
+    public AlertType Type => type;
+    public string Header => header;
+    public string Message => message;
+    public string ActionButtonText => actionButtonText;
+    public string CancelButtonText => cancelButtonText;
+    public Block? ActionHandler => actionHandler;
+    public Block? CancelHandler => cancelHandler;
+}
+
+/// <summary>Slides in from below. It is kept for the next question.</summary>
+public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
+{
+    readonly Node content = null!;
+    readonly Label header = null!;
+    readonly Label message = null!;
+    readonly Label okButtonText = null!;
+    readonly Label cancelButtonText = null!;
+    readonly Button okButton = null!;
+    readonly Button cancelButton = null!;
+
+    protected override void Created()
+    {
+        base.Created();
+        okButton.Clicked += () => Answer(Alert?.ActionHandler);
+        cancelButton.Clicked += ProcessClose;
+    }
+
+    protected override void UpdateView(YesNoAlert alert)
+    {
+        header.Text = alert.Header;
+        message.Text = alert.Message;
+        okButtonText.Text = alert.ActionButtonText;
+        cancelButtonText.Text = alert.CancelButtonText;
+        var style = alert.Type is AlertType.Positive or AlertType.UserBuyBadge ? "button.buy" : "button.danger";
+        okButton.Node.Get<Panel>()!.Style = Styles.Get(style);
+    }
+
+    protected override void ProcessClose() => Answer(Alert?.CancelHandler);
+
+    protected override void ProcessShow()
+    {
+        base.ProcessShow();
+        Node.Active = true;
+        content.Place = new(0, -Node.Size.Y);
+        content.Move(default, FadeTime).On(Loop.Real);
+    }
+
+    protected override void ProcessHide()
+    {
+        base.ProcessHide();
+        content.Move(new(0, -Node.Size.Y), FadeTime).Ease(Ease.InQuad).On(Loop.Real).OnEnd(() =>
+        {
+            Node.Active = false;
+            Alerts?.ReturnController(this);
+        });
+    }
+
+    /// <summary>The next popup is shown while this one still slides out.</summary>
+    void Answer(Block? handler)
+    {
+        if (Alert == null)
+            return;
+        handler.SafeInvoke();
+        ReturnAlert();
+        Hide();
+    }
+}

@@ -1,0 +1,95 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+
+namespace Vendral.GameCore.Features.BackPress;
+
+/// <summary>Something that the back button can close.</summary>
+public interface IBackPressListener
+{
+    /// <summary>True when the press had a meaning here, so that nobody below hears it.</summary>
+    bool OnBackPress();
+}
+
+/// <summary>
+/// Offers each press of the back button (Escape) to what was opened last, then downwards. When nobody takes it, the
+/// player is asked whether to leave.
+/// </summary>
+public sealed class BackPressFeature() : Feature(FeatureDependencyType.BackPress, "BackPress Feature")
+{
+    readonly LinkedList<IBackPressListener> listeners = [];
+    BackPressBehaviour? behaviour;
+    AlertsFeature? alerts;
+
+    /// <summary>The player confirmed to leave; the program ends after this.</summary>
+    public event Block? OnExit;
+
+    public event Block? OnCancel;
+
+    public override void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        alerts = featureStorage.GetFeature<AlertsFeature>();
+        behaviour = new Node($"~~{Name}", Scenes.Persistent).Add(new BackPressBehaviour(Press) { On = false });
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+
+    public bool AddListener(IBackPressListener? listener)
+    {
+        if (listener == null || listeners.Contains(listener))
+            return false;
+        listeners.AddFirst(listener);
+        return true;
+    }
+
+    public bool RemoveListener(IBackPressListener? listener) => listener != null && listeners.Remove(listener);
+
+    public void Enable() => behaviour?.On = true;
+
+    public void Disable() => behaviour?.On = false;
+
+    void Press()
+    {
+        // a listener may leave while it answers
+        foreach (var listener in listeners.ToArray())
+            if (listeners.Contains(listener) && listener.OnBackPress())
+                return;
+        alerts?.AddExitAlert(Accept, () => OnCancel?.Invoke());
+    }
+
+    void Accept()
+    {
+        OnExit?.Invoke();
+        VNGC.Quit();
+    }
+
+    sealed class BackPressBehaviour(Action press) : Component
+    {
+        protected override void Update()
+        {
+            if (Input.Pressed(Key.Escape))
+                press();
+        }
+    }
+}
+
+public static class ExitAlertExtensions
+{
+    /// <summary>Asks whether to leave the game.</summary>
+    public static void AddExitAlert(this AlertsFeature alerts, Block? onAccept, Block? onCancel) =>
+        alerts.AddAlert(
+            new YesNoAlert(
+                AlertType.Negative,
+                "VNGC_EXIT_HEADER",
+                "VNGC_EXIT_MESSAGE",
+                "VNGC_EXIT_CONFIRM",
+                "CANCEL",
+                onAccept,
+                onCancel
+            )
+        );
+}

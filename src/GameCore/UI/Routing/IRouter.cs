@@ -1,0 +1,66 @@
+using R3;
+
+namespace Vendral.GameCore.UI.Routing;
+
+/// <summary>Opens and closes the screens of the game.</summary>
+public interface IRouter
+{
+    /// <summary>A screen begins to load, or shows again because the one over it closed.</summary>
+    Observable<RoutData> OnStartLoadRout { get; }
+
+    /// <summary>After every going back.</summary>
+    Observable<Unit> OnBack { get; }
+
+    /// <summary>The screen on top.</summary>
+    Live<RoutContainer?> CurrentRout { get; }
+
+    /// <summary>All that can be seen, the top one first.</summary>
+    LiveList<RoutContainer> CurrentRouts { get; }
+
+    bool IsLoadingActive { get; }
+
+    /// <summary>Opens a screen and returns at once.</summary>
+    void GoTo(
+        RoutKey? routKey,
+        LoadingScreenKey? loadingScreenKey = null,
+        bool isFirstRout = false,
+        params (RoutArgKey Key, object? Value)[] routArgs
+    );
+
+    /// <summary>
+    /// Opens a screen over the others, or in their place. Openings run one after another. The answer is null where
+    /// there is no such screen, or where it stands open already.
+    /// </summary>
+    Task<RoutContainer?> GoToAsync(
+        RoutKey? routKey,
+        LoadingScreenKey? loadingScreenKey = null,
+        bool isFirstRout = false,
+        params (RoutArgKey Key, object? Value)[] routArgs
+    );
+
+    /// <summary>Closes the screen on top, but never the last one.</summary>
+    void GoBack();
+
+    Task<bool> LoadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive);
+    Task ReloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive);
+    Task UnloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey);
+
+    Task ShowLoadingScreen(LoadingScreenKey? screenKey);
+    Task HideLoadingScreen();
+
+    /// <summary>Takes the loading screen away almost at once.</summary>
+    Task CancelLoadingScreen();
+
+    /// <summary>A value that the opener handed over; the default where there is none.</summary>
+    T? GetRoutArgData<T>(RoutArgKey argKey);
+
+    /// <summary>Off: no touch reaches any screen.</summary>
+    void SetUserControlState(bool state);
+
+    void SetBackPressState(bool state);
+    void LockBackPress(bool isLocked);
+    void SetTutorialBackPressState(bool state);
+
+    /// <summary>Shows or hides the alerts that stand over the topmost page.</summary>
+    void SetRoutsViewState(bool state);
+}

@@ -1,0 +1,113 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.UI.Routing;
+
+/// <summary>The screens, scenes and loading screens that keys name.</summary>
+[Kind]
+public sealed class RouterConfig : BaseConfig
+{
+    readonly List<SceneData> scenes = [];
+    readonly List<RoutGroupData> routGroups = [];
+    readonly List<RoutSortOrderData> routSortOrders = [];
+    readonly RoutBufferData routBuffer = new();
+    readonly LoadingScreenKey startAppLoadingKey = LoadingScreenKeys.start;
+    readonly List<LoadingScreenData> loadingScreens = [];
+
+    public RoutBufferData RoutBuffer => routBuffer;
+    public LoadingScreenKey StartAppLoadingKey => startAppLoadingKey;
+
+    public SceneData? GetScene(SceneKey? key) =>
+        Find(scenes, key, "Сцены с указанным ключом не существует: {0}");
+
+    public RoutData? GetRout(RoutKey? key) =>
+        Find(routGroups.SelectMany(g => g.Routs), key, "Роута с указанным ключом не существует: {0}");
+
+    public LoadingScreenData? GetLoadingScreen(LoadingScreenKey? key) =>
+        key is null ? null : Find(loadingScreens, key, "Экрана загрузки с указанным ключом не существует: {0}");
+
+    /// <summary>Where screens of this kind begin in the drawing order.</summary>
+    public int GetRoutSortOrder(RoutData data) =>
+        routSortOrders.Find(o => o.RoutDataTypeName == data.GetType().Name)?.DefaultSortOrder ?? 0;
+
+    static T? Find<T>(IEnumerable<T> entries, BaseKey? key, string missing)
+        where T : ScriptableEntity
+    {
+        var found = entries.FirstOrDefault(e => key is not null && e.Id == (string?)key);
+        if (found == null)
+            Logger.Log(nameof(RouterConfig), string.Format(missing, key));
+        return found;
+    }
+}
+
+public sealed class RoutGroupData : ScriptableEntity
+{
+    readonly List<RoutData> routs = [];
+
+    public IReadOnlyList<RoutData> Routs => routs;
+}
+
+/// <summary>A screen; its id is the text of its key.</summary>
+[Kind]
+public abstract class RoutData : ScriptableEntity
+{
+    readonly string asset = "";
+    readonly bool hidePrevRout = true;
+    readonly bool overrideSortOrder;
+    readonly int sortOrder;
+
+    /// <summary>The template of the screen.</summary>
+    public string Asset => asset;
+
+    /// <summary>A page hides the screen below it, an alert does not.</summary>
+    public bool HidePrevRout => hidePrevRout;
+
+    /// <summary>The fixed place in the drawing order, if there is one.</summary>
+    public int? SortOrder => overrideSortOrder ? sortOrder : null;
+}
+
+public sealed class BaseRoutData : RoutData;
+
+public sealed class AlertRoutData : RoutData;
+
+public sealed class RoutSortOrderData
+{
+    readonly string routDataTypeName = "";
+    readonly int defaultSortOrder;
+
+    public string RoutDataTypeName => routDataTypeName;
+    public int DefaultSortOrder => defaultSortOrder;
+}
+
+/// <summary>How many closed screens are kept, and how long, in seconds.</summary>
+public sealed class RoutBufferData
+{
+    readonly long checkTimer = 20;
+    readonly long maxLifeTime = 120;
+    readonly int releaseCount = 2;
+    readonly int maxContainerCount = 6;
+
+    public long CheckTimer => checkTimer;
+    public long MaxLifeTime => maxLifeTime;
+    public int DisposeCount => releaseCount;
+    public int MaxContainerCount => maxContainerCount;
+}
+
+public sealed class SceneData : ScriptableEntity
+{
+    readonly string sceneAsset = "";
+    readonly bool isMain;
+    readonly RoutKey startRoutKey = RoutKeys.Hub.hubBattlePage;
+
+    public string Asset => sceneAsset;
+    public bool IsMain => isMain;
+
+    /// <summary>Opened once the scene is there.</summary>
+    public RoutKey StartRoutKey => startRoutKey;
+}
+
+public sealed class LoadingScreenData : ScriptableEntity
+{
+    readonly string asset = "";
+
+    public string Asset => asset;
+}

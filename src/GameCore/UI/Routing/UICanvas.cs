@@ -1,0 +1,34 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.UI.Routing;
+
+/// <summary>The base of the game's screens: one that can close itself.</summary>
+public abstract class UICanvas : RoutContainer
+{
+    bool isBack;
+
+    protected IRouter router { get; private set; } = null!;
+
+    /// <summary>A screen that replaces this calls it first.</summary>
+    public override async Task Init()
+    {
+        await base.Init();
+        isBack = false;
+        router = DI.Get<IRouter>("core")!;
+    }
+
+    /// <summary>Closes the screen, once however often it is asked.</summary>
+    public virtual void GoBack()
+    {
+        if (isBack || router.CurrentRouts.Count == 0)
+            return;
+        isBack = true;
+        router.GoBack();
+    }
+
+    public static bool IsVisibleOnCanvas(Node canvas, Node element)
+    {
+        var (outer, inner) = (canvas.WorldRect, element.WorldRect);
+        return outer.Contains(inner.Low) && outer.Contains(inner.High);
+    }
+}
