@@ -51,11 +51,12 @@ public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
     protected override void ProcessHide()
     {
         base.ProcessHide();
-        FadeTo(0).OnEnd(() =>
-        {
-            ReturnAlert();
-            Node.Destroy();
-        });
+        FadeTo(0)
+            .OnEnd(() =>
+            {
+                ReturnAlert();
+                Node.Destroy();
+            });
     }
 
     void Accept()
@@ -69,6 +70,8 @@ public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
     Tween FadeTo(float alpha)
     {
         Tween.Stop(canvasGroup);
-        return Tween.To(canvasGroup, () => canvasGroup.Alpha, a => canvasGroup.Alpha = a, alpha, FadeTime).On(Loop.Real);
+        return Tween
+            .To(canvasGroup, () => canvasGroup.Alpha, a => canvasGroup.Alpha = a, alpha, FadeTime)
+            .On(Loop.Real);
     }
 }

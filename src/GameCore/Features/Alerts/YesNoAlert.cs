@@ -72,11 +72,15 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
     protected override void ProcessHide()
     {
         base.ProcessHide();
-        content.Move(new(0, -Node.Size.Y), FadeTime).Ease(Ease.InQuad).On(Loop.Real).OnEnd(() =>
-        {
-            Node.Active = false;
-            Alerts?.ReturnController(this);
-        });
+        content
+            .Move(new(0, -Node.Size.Y), FadeTime)
+            .Ease(Ease.InQuad)
+            .On(Loop.Real)
+            .OnEnd(() =>
+            {
+                Node.Active = false;
+                Alerts?.ReturnController(this);
+            });
     }
 
     /// <summary>The next popup is shown while this one still slides out.</summary>

@@ -16,8 +16,7 @@ public sealed class RouterConfig : BaseConfig
     public RoutBufferData RoutBuffer => routBuffer;
     public LoadingScreenKey StartAppLoadingKey => startAppLoadingKey;
 
-    public SceneData? GetScene(SceneKey? key) =>
-        Find(scenes, key, "Сцены с указанным ключом не существует: {0}");
+    public SceneData? GetScene(SceneKey? key) => Find(scenes, key, "Сцены с указанным ключом не существует: {0}");
 
     public RoutData? GetRout(RoutKey? key) =>
         Find(routGroups.SelectMany(g => g.Routs), key, "Роута с указанным ключом не существует: {0}");

@@ -35,8 +35,7 @@ public sealed class RoutArgsModule
 {
     readonly Dictionary<string, (RoutArgKey Key, object? Value)[]> routArgs = [];
 
-    public void AddArgData(RoutKey routKey, (RoutArgKey Key, object? Value)[] args) =>
-        routArgs[$"{routKey}"] = args;
+    public void AddArgData(RoutKey routKey, (RoutArgKey Key, object? Value)[] args) => routArgs[$"{routKey}"] = args;
 
     public void RemoveArgData(RoutKey routKey) => routArgs.Remove($"{routKey}");
 
