@@ -32,7 +32,7 @@ static class HitTest
         {
             if (component is Fade { On: true, Touches: false })
                 return null;
-            if (component is Clip { On: true } && !node.Rect.Contains(node.ToLocal(place)))
+            if (component is Mask { On: true } && !node.Rect.Contains(node.ToLocal(place)))
                 return null;
         }
         for (var i = node.Children.Count - 1; i >= 0; i--)

@@ -25,7 +25,7 @@ static class NodeAttributes
             ["fit"] = (n, v) =>
                 (Part<FitContent>(n).Width, Part<FitContent>(n).Height) = (v.Contains("width"), v.Contains("height")),
             ["aspect"] = (n, v) => Part<KeepAspect>(n).Ratio = Values.Read<float>(v),
-            ["clip"] = (n, v) => Part<Clip>(n).Radius = Values.Read<float>(v),
+            ["clip"] = (n, v) => Part<Mask>(n).Radius = Values.Read<float>(v),
             ["fade"] = (n, v) => Part<Fade>(n).Alpha = Values.Read<float>(v),
             ["touch"] = (n, v) =>
                 (n.Get<Graphic>() ?? throw new FormatException("only what is drawn can be touched")).Touchable =

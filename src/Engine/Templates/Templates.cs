@@ -75,7 +75,7 @@ sealed class TemplateShelf
         ["Slider"] = [typeof(Panel), typeof(Slider)],
         ["Field"] = [typeof(Panel), typeof(Field)],
         ["Choice"] = [typeof(Panel), typeof(Choice)],
-        ["Scroll"] = [typeof(Image), typeof(Clip), typeof(Scroll)],
+        ["Scroll"] = [typeof(Image), typeof(Mask), typeof(Scroll)],
         ["Row"] = [typeof(Row)],
         ["Column"] = [typeof(Column)],
         ["Cells"] = [typeof(Cells)],

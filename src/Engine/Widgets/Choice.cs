@@ -99,7 +99,7 @@ public class Choice : Button
         var view = new Node("view", panel) { AnchorLow = default, AnchorHigh = Vector2.One };
         (view.Low, view.High) = (new(4), new(-4));
         view.Add<Image>();
-        view.Add<Clip>();
+        view.Add<Mask>();
         var rows = new Node("rows", view, false)
         {
             AnchorLow = new(0, 1),

@@ -26,7 +26,7 @@ public sealed class Fade : Component, IDrawGroup
 }
 
 /// <summary>Cuts off what leaves its rectangle.</summary>
-public sealed class Clip : Component, IDrawGroup
+public sealed class Mask : Component, IDrawGroup
 {
     public float Radius;
 
