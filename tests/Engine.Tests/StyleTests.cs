@@ -20,6 +20,7 @@ public sealed class StyleTests : IDisposable
     [InlineData("""<Box name="a"><Shape colour="#FFFFFF" /></Box>""", "\"colour\"")]
     [InlineData("""<Box name="a"><Shape fill.presed="#FFFFFF" /></Box>""", "\"fill.presed\"")]
     [InlineData("""<Box name="a"><Shape fill="violet" /></Box>""", "\"violet\"")]
+    [InlineData("""<Box name="a"><Colours face.presed="#FFFFFF" /></Box>""", "\"face.presed\"")]
     [InlineData("""<Box name="a"><Shape inset="1 2 3" /></Box>""", "\"1 2 3\"")]
     [InlineData("""<Box name="a" radius="min(1" />""", "\"min(1\"")]
     [InlineData("""<Box name="a" from="b" />""", "\"b\"")]

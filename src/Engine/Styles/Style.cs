@@ -9,7 +9,7 @@ public sealed class Style : IDisposable
     const int Kept = 48;
 
     readonly (StyleLayer Layers, Length Sink)[] states;
-    readonly Dictionary<(Vector2, State, float), BoxLook> looks = [];
+    readonly Dictionary<(Vector2, StyleLayer, float), BoxLook> looks = [];
     long newest = -2;
 
     internal Style(string name, (StyleLayer, Length)[] states)
@@ -34,11 +34,12 @@ public sealed class Style : IDisposable
         var natural = Screen.Sharpness * Canvas.Scale;
         if (Math.Abs(scale / natural - 1) < .25f)
             scale = natural;
-        if (!looks.TryGetValue((size, state, scale), out var look))
+        var layers = states[(int)state].Layers;
+        if (!looks.TryGetValue((size, layers, scale), out var look))
         {
             if (looks.Count == Kept)
                 Forget(looks.MinBy(d => d.Value.Last).Key);
-            looks[(size, state, scale)] = look = new(Name, size, scale, states[(int)state].Layers);
+            looks[(size, layers, scale)] = look = new(Name, size, scale, layers);
             // a new size in every frame: wait until it stays
             if (newest == Loop.Count - 1)
                 look.Last = Loop.Count;
@@ -56,7 +57,7 @@ public sealed class Style : IDisposable
             Forget(key);
     }
 
-    void Forget((Vector2, State, float) key)
+    void Forget((Vector2, StyleLayer, float) key)
     {
         looks.Remove(key, out var look);
         look?.Dispose();

@@ -94,7 +94,11 @@ sealed class StyleLayer
             paint.StrokeJoin = SKStrokeJoin.Round;
             paint.StrokeCap = SKStrokeCap.Round;
         }
-        canvas.DrawPath(shape, paint);
+        // the blur of a rounded rectangle is far quicker than that of a path
+        if (shape.IsRoundRect)
+            canvas.DrawRoundRect(shape.GetRoundRect(), paint);
+        else
+            canvas.DrawPath(shape, paint);
     }
 }
 
@@ -116,7 +120,6 @@ sealed record Brush(SKColor[] Colours, float[]? Stops, Toward Toward, Vector2 Ce
         var paint = new SKPaint { IsAntialias = true, Color = Colours[0] };
         if (Colours.Length == 1)
             return paint;
-        paint.IsDither = true;
         paint.Color = SKColors.Black;
         using var shader = Toward == Toward.Round ? Round(spot, part) : Straight(part);
         paint.Shader = shader;

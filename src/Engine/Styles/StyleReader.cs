@@ -14,6 +14,7 @@ sealed class StyleReader
     readonly IReadOnlyList<XElement> family;
     readonly HashSet<XAttribute> known;
     readonly string suffix;
+    readonly Dictionary<string, XAttribute> unread = [];
     readonly Dictionary<string, Colour[]> colours = [];
 
     /// <param name="family">The style and those that it was made from, the nearest first.</param>
@@ -27,13 +28,15 @@ sealed class StyleReader
     )
     {
         (this.sheet, this.family, this.known) = (sheet, family, known);
-        suffix = $".{state}".ToLowerInvariant();
+        suffix = Suffix(state);
         var palettes = shared.Concat(family.Reverse().SelectMany(e => e.Elements("Colours"))).Attributes().ToList();
         foreach (var colour in palettes.Where(a => !a.Name.LocalName.Contains('.')))
-            colours[colour.Name.LocalName] = Read(colour, ReadColours);
+            unread[colour.Name.LocalName] = colour;
         foreach (var colour in palettes.Where(a => a.Name.LocalName.EndsWith(suffix)))
-            colours[colour.Name.LocalName[..^suffix.Length]] = Read(colour, ReadColours);
+            unread[colour.Name.LocalName[..^suffix.Length]] = colour;
     }
+
+    public static string Suffix(State state) => $".{state}".ToLowerInvariant();
 
     public TextStyle Text()
     {
@@ -169,14 +172,19 @@ sealed class StyleReader
             .. from word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
             let parts = word.Split('*')
             let alpha = parts.Length > 1 ? Values.Read<float>(parts[1]) : 1
-            from colour in colours.GetValueOrDefault(parts[0]) ?? [Plain(parts[0])]
+            from colour in Named(parts[0])
             select colour.Fade(alpha),
         ];
 
-    static Colour Plain(string text) =>
-        text.StartsWith('#') && Colour.TryParse(text, out var colour)
-            ? colour
-            : throw new FormatException($"\"{text}\" is neither a shared colour nor one like #FFC53D");
+    Colour[] Named(string name)
+    {
+        if (name.StartsWith('#') && Colour.TryParse(name, out var plain))
+            return [plain];
+        if (unread.Remove(name, out var attribute))
+            colours[name] = Read(attribute, ReadColours);
+        return colours.GetValueOrDefault(name)
+            ?? throw new FormatException($"\"{name}\" is neither a shared colour nor one like #FFC53D");
+    }
 
     static float[]? ReadStops(string text) => [.. text.Split(' ').Select(Values.Read<float>)];
 

@@ -18,6 +18,10 @@ sealed class StyleSheet : IDisposable
         this.file = file;
         root = Parse(text);
         Paths = root.Elements("Paths").Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
+        var states = Enum.GetValues<State>().Select(StyleReader.Suffix).ToArray();
+        foreach (var colour in root.Descendants("Colours").Attributes())
+            if (colour.Name.LocalName.Contains('.') && !states.Any(colour.Name.LocalName.EndsWith))
+                throw Fault(colour, $"\"{colour.Name}\" ends with no state");
         foreach (var element in root.Elements())
         {
             if (element.Name.LocalName is "Colours" or "Paths")
@@ -86,8 +90,12 @@ sealed class StyleSheet : IDisposable
             family.Add(element);
         }
         var known = new HashSet<XAttribute>();
+        T Read(State state) => read(new(this, root.Elements("Colours"), family, state, known));
+        var normal = Read(State.Normal);
+        // most styles look the same in most states
+        var attributes = family.SelectMany(e => e.DescendantsAndSelf()).Attributes().ToList();
         var all = Enum.GetValues<State>()
-            .Select(s => read(new(this, root.Elements("Colours"), family, s, known)))
+            .Select(s => attributes.Any(a => a.Name.LocalName.EndsWith(StyleReader.Suffix(s))) ? Read(s) : normal)
             .ToArray();
         foreach (var attribute in family[0].DescendantsAndSelf().Where(e => e.Name != "Colours").Attributes())
             if (!known.Contains(attribute))

@@ -6,7 +6,7 @@ namespace Vendral.Engine;
 sealed class Ink : IDisposable
 {
     readonly SKPaint fill = new() { IsAntialias = true };
-    readonly SKPaint shine = new() { IsAntialias = true, IsDither = true };
+    readonly SKPaint shine = new() { IsAntialias = true };
     readonly SKPaint stroke = new()
     {
         IsAntialias = true,
