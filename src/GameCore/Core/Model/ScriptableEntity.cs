@@ -54,6 +54,7 @@ public abstract class ScriptableEntity : IEquatable<ScriptableEntity>
 }
 
 /// <summary>Settings that authors write, one object of each class.</summary>
+[Kind]
 public abstract class BaseConfig;
 
 public static class GuidUtils

@@ -1,0 +1,45 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Data.Blueprints;
+
+/// <summary>What the value of a unit property changes: a stat of the unit, or of one of its skills.</summary>
+[Kind]
+public class UpgradeEntityData
+{
+    /// <summary>The skill that has the stat. A unit without that skill takes the value itself.</summary>
+    public SkillBlueprintData? Skill { get; init; }
+
+    /// <summary>The stat, as one of the components that upgrades can change.</summary>
+    public Component ComponentData { get; init; } = null!;
+
+    /// <summary>False when nothing can take the value.</summary>
+    public virtual bool Apply(Entity unit, float value) => Change(FindSkills(unit).FirstOrDefault(unit), value);
+
+    protected bool Change(Entity entity, float value)
+    {
+        if (ComponentData is not IComponent component)
+            return false;
+        component.Apply(entity, value);
+        return true;
+    }
+
+    protected IEnumerable<Entity> FindSkills(Entity unit)
+    {
+        if (Skill == null || !unit.Try<Skills>(out var skills))
+            yield break;
+        foreach (var skill in skills)
+            if (skill.Get<Skill>().Blueprint.Id == Skill.Id)
+                yield return skill;
+    }
+}
+
+/// <summary>Changes every such skill, and the unit as well.</summary>
+public sealed class UpgradeEffectData : UpgradeEntityData
+{
+    public override bool Apply(Entity unit, float value)
+    {
+        foreach (var skill in FindSkills(unit).ToList())
+            Change(skill, value);
+        return Change(unit, value);
+    }
+}

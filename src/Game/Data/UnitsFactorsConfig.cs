@@ -1,0 +1,40 @@
+using Vendral.Game.Battle.Components;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
+
+namespace Vendral.Game.Data;
+
+public enum RaceType
+{
+    None = -1,
+    Obstacle = 0,
+    Human = 1,
+    Rogue = 2,
+    Orc = 3,
+    Undead = 4,
+}
+
+/// <summary>What the almanac tells about each enemy.</summary>
+public sealed class UnitsFactorsConfig : BaseConfig
+{
+    public IReadOnlyList<UnitFactors> FactorUnits { get; init; } = [];
+}
+
+public sealed class UnitFactors
+{
+    public ClassType Type { get; init; }
+    public RaceType RaceType { get; init; }
+
+    /// <summary>The enemy's look.</summary>
+    public string ViewId { get; init; } = "";
+    public IReadOnlyList<FactorData> Factors { get; init; } = [];
+}
+
+/// <summary>A strength or weakness, shown with the icon of a property.</summary>
+public sealed class FactorData
+{
+    public UnitPropertyKey Key { get; init; } = new();
+    public float Value { get; init; }
+    public LocalizeKey TitleKey { get; init; } = new();
+    public LocalizeKey DescriptionKey { get; init; } = new();
+}
