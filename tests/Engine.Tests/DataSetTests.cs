@@ -36,7 +36,7 @@ public sealed class DataSetTests : IDisposable
                 "dolls/ann.json",
                 """{ "$kind": "Toy", "friend": "b1", "colours": { "Warning": "#FF0000" }, "place": [3, 4], "at": "1 2" } // she sits"""
             ),
-            ("shelf.json", """{ "$kind": "Shelf", "toys": "dolls/*", "first": "bear" }""")
+            ("shelf.json", """{ "$kind": "Shelf", "toys": "dolls/*", "first": "bear", "upper": ["b1"] }""")
         );
 
         var bear = set.Get<Toy>("bear")!;
@@ -52,6 +52,7 @@ public sealed class DataSetTests : IDisposable
         );
         Assert.Same(bear, set.Get<Shelf>()!.First);
         Assert.Equal([ann], set.Get<Shelf>()!.Toys);
+        Assert.Equal([bear], set.Get<Shelf>()!.Upper.Toys);
         Assert.Null(set.Get<Shelf>("bear"));
     }
 
@@ -61,20 +62,30 @@ public sealed class DataSetTests : IDisposable
         var set = Read(
             (
                 "_doll.json",
-                """{ "$kind": "Toy", "id": "x", "size": 3, "place": [1, 1], "parts": [{ "$kind": "Arm", "length": 1, "wide": 7 }, { "$kind": "Arm" }] }"""
+                """
+                {
+                  "$kind": "Toy", "id": "x", "size": 3, "place": [1, 1], "title": "{NAME} the {name}",
+                  "parts": [{ "$kind": "Arm", "length": 1, "wide": 7 }, null, { "$kind": "Arm" }]
+                }
+                """
             ),
             ("ann.json", """{ "inherits": "_doll", "size": 5 }"""),
             (
                 "eve.json",
-                """{ "inherits": "ann", "place": [2], "parts": [{ "$kind": "Arm", "length": 9 }, { "$kind": "Hat" }, { "id": "left", "$kind": "Arm" }] }"""
+                """
+                {
+                  "inherits": "ann", "place": [2],
+                  "parts": [{ "$kind": "Arm", "length": 9 }, null, { "$kind": "Hat" }, { "id": "left", "$kind": "Arm" }]
+                }
+                """
             )
         );
 
         var eve = set.Get<Toy>("eve")!;
-        Assert.Equal(("eve", 5, new(2, 2)), (eve.Id, eve.Size, eve.Place));
+        Assert.Equal(("eve", "EVE the eve", 5, new(2, 2)), (eve.Id, eve.Title, eve.Size, eve.Place));
         Assert.Equal(
-            ["eve.parts.Arm 9 7", "eve.parts.Arm2 0 0", "eve.parts.Hat", "left 0 0"],
-            eve.Parts.Select(p => p!.ToString())
+            ["eve.parts.Arm 9 7", null, "eve.parts.Arm2 0 0", "eve.parts.Hat", "left 0 0"],
+            eve.Parts.Select(p => p?.ToString())
         );
         Assert.Equal(["ann", "eve"], set.All<Toy>().Select(t => t.Id));
     }
@@ -125,6 +136,7 @@ public sealed class DataSetTests : IDisposable
 
         public string Id => id;
         public Toy? Friend => friend;
+        public string? Title { get; }
         public int Size { get; } = 1;
         public Vector2 Place { get; private set; }
         public Vector2? At = null;
@@ -140,6 +152,15 @@ public sealed class DataSetTests : IDisposable
     {
         public readonly Toy[] Toys = [];
         public Toy First { get; } = null!;
+
+        [Optional]
+        public Row Upper { get; } = null!;
+    }
+
+    [Kind(List = "toys")]
+    sealed class Row
+    {
+        public readonly Toy[] Toys = [];
     }
 
     [Kind(Suffix = "Part")]

@@ -41,8 +41,9 @@ sealed record Authored(string File, int Line)
     }
 
     /// <summary>
-    /// Lays what an heir says over this: members one by one, list entries of the same <see cref="Name"/> onto each
-    /// other and new ones behind. Another kind, a plain value or a list of such replaces what was there.
+    /// Lays what an heir says over this: members one by one, list entries of the same name onto each other and new ones
+    /// behind, where null leaves its place as it was. Another kind, a plain value or a list of such replaces what was
+    /// there.
     /// </summary>
     public Authored With(Authored heir)
     {
@@ -55,17 +56,16 @@ sealed record Authored(string File, int Line)
                 members[name] = members.TryGetValue(name, out var old) ? old.With(value) : value;
             return heir with { Members = members };
         }
-        if (
-            Items is { Count: > 0 }
-            && heir.Items is { Count: > 0 }
-            && Items.Concat(heir.Items).All(i => i.Members != null)
-        )
+        if (Items?.TrueForAll(IsObject) == true && heir.Items is { Count: > 0 } && heir.Items.TrueForAll(IsObject))
         {
             var items = new OrderedDictionary<string, Authored>();
             foreach (var (name, item) in Named(Items))
                 items.Add(name, item);
             foreach (var (name, item) in Named(heir.Items))
-                items[name] = items.TryGetValue(name, out var old) ? old.With(item) : item;
+                items[name] =
+                    !items.TryGetValue(name, out var old) ? item
+                    : item.IsNull ? old
+                    : old.With(item);
             return heir with { Items = [.. items.Values] };
         }
         return heir;
@@ -82,6 +82,18 @@ sealed record Authored(string File, int Line)
             yield return (name.Length > 0 && count == 1 ? name : $"{name}{count}", item);
         }
     }
+
+    /// <summary>The same with other texts.</summary>
+    public Authored Replace(Func<string, string> change) =>
+        this with
+        {
+            Text = Text == null ? null : change(Text),
+            Items = Items?.ConvertAll(i => i.Replace(change)),
+            Members =
+                Members == null ? null : new(Members.Select(m => KeyValuePair.Create(m.Key, m.Value.Replace(change)))),
+        };
+
+    static bool IsObject(Authored item) => item.Members != null || item.IsNull;
 
     static Authored Value(ref Utf8JsonReader reader, ref Lines lines, string file)
     {

@@ -11,8 +11,8 @@ namespace Vendral.Engine;
 /// <item>"id" is the file's name unless it is given. Inner objects get one made of their owner's and their own name.</item>
 /// <item>A text in place of an object refers to another one by its id or its path below the folder ("units/guard"),
 /// and everyone gets the same object. "units/*" in place of a list is all of a folder.</item>
-/// <item>"inherits" takes over all that another object says, whereever the heir says nothing else. Files whose name
-/// begins with "_" are only there to be inherited.</item>
+/// <item>"inherits" takes over all that another object says, wherever the heir says nothing else. Files whose name
+/// begins with "_" are only there to be inherited. In their texts {name} and {NAME} stand for the heir's file name.</item>
 /// </list>
 /// </summary>
 public sealed class DataSet
@@ -109,7 +109,9 @@ public sealed class DataSet
             return entry.Source;
         // says so already, since an object may refer to another one that inherits from it
         entry.IsWhole = true;
-        return entry.Source = Inherit(entry.Source, []);
+        var name = entry.Key[(entry.Key.LastIndexOf('/') + 1)..];
+        return entry.Source = Inherit(entry.Source, [])
+            .Replace(t => t.Replace("{name}", name).Replace("{NAME}", name.ToUpperInvariant()));
     }
 
     /// <summary>Lays the object over what it inherits, and the same for all objects inside.</summary>
@@ -218,6 +220,12 @@ public sealed class DataSet
                 return null;
             if (Values.Knows(type) && source.Members == null)
                 return Values.Read(type, source.Text ?? string.Join(' ', source.Items!.Select(i => i.Text)));
+            if (source.Items != null && KnownKinds.ListOf(type) is { } list)
+                source = source with
+                {
+                    Items = null,
+                    Members = new() { [list] = source },
+                };
             if (type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type))
                 return ReadMany(type, source, id, faults);
             if (source.Members != null)

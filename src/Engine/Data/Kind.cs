@@ -11,6 +11,9 @@ public sealed class KindAttribute(string? name = null) : Attribute
 
     /// <summary>The ending that the names of a family share and files leave out.</summary>
     public string Suffix { get; init; } = "";
+
+    /// <summary>The member that a bare list in place of the object fills.</summary>
+    public string? List { get; init; }
 }
 
 /// <summary>A field that an author may leave empty although the code says it holds something.</summary>

@@ -25,17 +25,20 @@ sealed class KnownKinds
     public IEnumerable<string> Names(Type wanted) =>
         named.Where(n => n.Any(wanted.IsAssignableFrom)).Select(n => n.Key).Order(StringComparer.Ordinal);
 
-    static string? Name(Type type)
-    {
-        if (type.GetCustomAttribute<KindAttribute>(false) is { Name: { } own })
-            return own;
-        for (var each = type; each != null; each = each.BaseType)
-            if (each.GetCustomAttribute<KindAttribute>(false) is { } kind)
-                return type.Name.EndsWith(kind.Suffix, StringComparison.Ordinal)
-                    ? type.Name[..^kind.Suffix.Length]
-                    : type.Name;
-        return null;
-    }
+    /// <summary>The member that a bare list fills in place of an object of this class.</summary>
+    public static string? ListOf(Type type) => Find(type)?.List;
+
+    static string? Name(Type type) =>
+        type.GetCustomAttribute<KindAttribute>(false)?.Name
+        ?? (
+            Find(type) is not { } kind ? null
+            : type.Name.EndsWith(kind.Suffix, StringComparison.Ordinal) ? type.Name[..^kind.Suffix.Length]
+            : type.Name
+        );
+
+    /// <summary>What the class itself says, or else the nearest one that it derives from.</summary>
+    static KindAttribute? Find(Type? type) =>
+        type == null ? null : type.GetCustomAttribute<KindAttribute>(false) ?? Find(type.BaseType);
 
     /// <summary>The members that a file may fill: by their own name, or with a small first letter.</summary>
     public Dictionary<string, Slot> Slots(Type type)

@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Data.Blueprints;
 
 /// <summary>What authors write to describe one thing of the battle. Nothing changes it while the game runs.</summary>
-[Kind(Suffix = "BlueprintData")]
+[Kind(Suffix = "BlueprintData", List = "components")]
 public abstract class BlueprintData : ScriptableEntity
 {
     public IReadOnlyList<OverrideData> Overrides { get; init; } = [];

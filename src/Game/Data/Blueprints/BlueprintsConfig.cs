@@ -1,0 +1,24 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Data.Blueprints;
+
+/// <summary>All units and obstacles.</summary>
+public sealed class BlueprintsConfig : BaseConfig, ILoaded
+{
+    Dictionary<string, UnitBlueprintData> unitsDict = [];
+
+    public IReadOnlyList<UnitBlueprintData> UnitBlueprints { get; init; } = [];
+    public IReadOnlyList<ObstacleBlueprintData> ObstacleBlueprints { get; init; } = [];
+
+    /// <summary>Both sides' castle is the first one of class Castle.</summary>
+    public IReadOnlyList<UnitBlueprintData> DefaultUnits { get; init; } = [];
+
+    /// <summary>Those that players meet or collect. Others are only summoned or stand on castles.</summary>
+    public IEnumerable<UnitBlueprintData> InGameUnits => UnitBlueprints.Where(u => u.InGame);
+    public IReadOnlyDictionary<string, UnitBlueprintData> UnitsDict => unitsDict;
+    public IReadOnlyList<ObstacleBlueprintData> Obstacles => ObstacleBlueprints;
+
+    public UnitBlueprintData? GetUnitBlueprintDataById(string id) => unitsDict.GetValueOrDefault(id);
+
+    void ILoaded.Loaded() => unitsDict = InGameUnits.ToDictionary(u => u.Id);
+}
