@@ -117,6 +117,8 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
     }
 
+    public SKBitmap Copy(SKRectI region) => Surfaces.Read(surface, region);
+
     /// <summary>Gives one picture back.</summary>
     public void Free() => pictures--;
 
@@ -136,5 +138,12 @@ static class Surfaces
         var surface = card == null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
         (surface ?? throw new OutOfMemoryException($"No room for a picture of {width} x {height}.")).Canvas.Clear();
         return surface;
+    }
+
+    public static SKBitmap Read(SKSurface surface, SKRectI region)
+    {
+        var pixels = new SKBitmap(new(region.Width, region.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, region.Left, region.Top);
+        return pixels;
     }
 }

@@ -18,9 +18,7 @@ public static class Painter
         Screen.Fit(width, height);
         using var surface = Surfaces.New(width, height, Context.Current.Part<Pages>().Card);
         Draw(surface.Canvas, true);
-        var picture = new SKBitmap(new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.ReadPixels(picture.Info, picture.GetPixels(), picture.RowBytes, 0, 0);
-        return picture;
+        return Surfaces.Read(surface, new(0, 0, width, height));
     }
 
     /// <summary>Draws an object and all below it once more, where it stands; for <see cref="Graphic.Draw"/>.</summary>

@@ -35,6 +35,9 @@ public static class Screen
     /// <summary>From virtual pixels to those of the window, whose y axis points down.</summary>
     internal static Matrix3x2 ToWindow => State.ToWindow;
 
+    /// <summary>A point of the virtual screen in the window's own pixels.</summary>
+    internal static Vector2 InWindow(Vector2 point) => Vector2.Transform(point, State.ToWindow);
+
     /// <summary>A point of the window, in its own pixels, on the virtual screen.</summary>
     internal static Vector2 FromWindow(Vector2 point) =>
         Matrix3x2.Invert(State.ToWindow, out var back) ? Vector2.Transform(point, back) : default;

@@ -63,6 +63,13 @@ public sealed class Sprite : IDisposable
         return true;
     }
 
+    /// <summary>Its baked pixels.</summary>
+    internal SKBitmap Copy()
+    {
+        Settle(true);
+        return Page!.Copy(Region);
+    }
+
     public override string ToString() => Name;
 }
 

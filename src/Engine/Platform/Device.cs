@@ -1,0 +1,74 @@
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// What only the computer knows or does. A game without a window gets the same answers on every machine and opens
+/// nothing.
+/// </summary>
+public static class Device
+{
+    static readonly Version version = typeof(Device).Assembly.GetName().Version!;
+
+    static DeviceState State => Context.Current.Part<DeviceState>();
+
+    /// <summary>Of the game, as players read it.</summary>
+    public static string Version => version.ToString(3);
+
+    /// <summary>The same as a number that grows with every release.</summary>
+    public static string Build => $"{version.Major * 10000 + version.Minor * 100 + version.Build}";
+
+    public static string Os => RuntimeInformation.OSDescription;
+
+    public static string Model => $"PC {RuntimeInformation.OSArchitecture}, {Environment.ProcessorCount} cores";
+
+    public static int MemoryMb => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    /// <summary>Two letters, such as "en".</summary>
+    public static string Language => State.Language;
+
+    /// <summary>Two capital letters, such as "GB"; empty where the user told the computer none.</summary>
+    public static string Region => State.Region;
+
+    /// <summary>What draws the window, and its version.</summary>
+    public static (string Type, string Version) Graphics => State.Graphics;
+
+    /// <summary>Some network is there; whether it reaches anybody shows only when it is used.</summary>
+    public static bool Online => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>Opens a page or a letter in the program that the user likes for it; nothing else.</summary>
+    public static bool Open(Uri address) =>
+        address.IsAbsoluteUri && address.Scheme is "https" or "mailto" && State.Open(address);
+
+    /// <summary>Everyone saves before this returns; then the program ends.</summary>
+    public static void Quit()
+    {
+        if (State.Ending)
+            return;
+        State.Ending = true;
+        Loop.Quit();
+    }
+
+    /// <summary>Like <see cref="Quit"/>, but the game begins anew.</summary>
+    public static void Restart()
+    {
+        State.Restarting = true;
+        Quit();
+    }
+
+    /// <summary>The picture that stands for the program on the desktop.</summary>
+    public static void Icon(Sprite sprite) => State.Icon(sprite);
+}
+
+/// <summary>What the window answers for.</summary>
+sealed class DeviceState
+{
+    public string Language = "en";
+    public string Region = "";
+    public (string Type, string Version) Graphics = ("Software", "");
+    public Func<Uri, bool> Open = _ => false;
+    public Action<Sprite> Icon = _ => { };
+    public bool Ending;
+    public bool Restarting;
+}

@@ -1,0 +1,228 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Vendral.Engine;
+
+/// <summary>The program cannot show anything here; the message says why in words for its user.</summary>
+public sealed class NoWindowException(string message) : Exception(message);
+
+/// <summary>
+/// The program's window. A curtain hangs in it as soon as it is made; then it runs a game in real time, feeds it with
+/// what the user does and shows its pictures.
+/// </summary>
+public sealed unsafe class Window : IDisposable
+{
+    const int Width = 1280;
+    const int Height = 720;
+
+    readonly SDL_Window* window;
+    readonly Target target;
+    readonly bool hasSteadyRate;
+    bool hidden;
+
+    /// <summary>Something happened to the window that only a new picture puts right.</summary>
+    bool stale;
+
+    public Window(string title)
+    {
+        // before anything else: the game itself shows text that is being composed
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
+        SDL_SetAppMetadata(title, Device.Version, title.ToLowerInvariant());
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new NoWindowException($"No display was found to open a window on ({SDL_GetError()}).");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        window = Open(title, SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (window != null && CardTarget.Open(window) is { } card)
+            target = card;
+        else
+        {
+            SDL_DestroyWindow(window);
+            window = Open(title, default);
+            if (window == null)
+                throw new NoWindowException($"The system opens no window ({SDL_GetError()}).");
+            target = new MemoryTarget(window);
+        }
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        hasSteadyRate = target.Card != null && mode != null && Math.Abs(mode->refresh_rate - 60) < 1;
+        Resize();
+        Curtain.Draw(target.Surface!.Canvas, target.Surface.Canvas.DeviceClipBounds.Size);
+        target.Show();
+    }
+
+    /// <summary>Runs a game until the user leaves it; again from its start when it asks for that.</summary>
+    public void Run(Setup setup, Action start)
+    {
+        for (var again = true; again; )
+        {
+            using var game = new Context(setup);
+            var device = game.Part<DeviceState>();
+            Connect(game, device);
+            start();
+            Run(device);
+            again = device.Restarting;
+        }
+    }
+
+    public void Dispose()
+    {
+        target.Dispose();
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    static SDL_Window* Open(string title, SDL_WindowFlags way) =>
+        SDL_CreateWindow(
+            title,
+            Width,
+            Height,
+            way | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+        );
+
+    void Connect(Context game, DeviceState device)
+    {
+        game.Part<Pages>().Card = target.Card;
+        device.Graphics = target.Graphics;
+        (device.Language, device.Region) = Locale();
+        device.Open = address => SDL_OpenURL(address.AbsoluteUri);
+        device.Icon = SetIcon;
+        Loop.UseBootClock(Loop.ReadBootClock);
+        Input.UseClipboard(() => SDL_GetClipboardText(), text => SDL_SetClipboardText(text ?? ""));
+        Input.FocusChanged += _ => Type();
+        Fit();
+    }
+
+    void Run(DeviceState device)
+    {
+        var time = Stopwatch.StartNew();
+        while (!device.Ending)
+        {
+            SDL_Event e;
+            while (SDL_PollEvent(&e))
+                Take(e);
+            if (hidden)
+            {
+                SDL_WaitEventTimeout(null, 500);
+                time.Restart();
+                continue;
+            }
+            var elapsed = (float)time.Elapsed.TotalSeconds;
+            time.Restart();
+            if (Loop.Advance(Even(elapsed)) > 0 || stale)
+                Draw();
+            else
+                SDL_Delay(1);
+        }
+    }
+
+    /// <summary>
+    /// A screen that shows 60 pictures a second gets exactly one step for each, though the clock wavers round that.
+    /// </summary>
+    float Even(float elapsed)
+    {
+        var steps = MathF.Round(elapsed / Loop.Step);
+        return hasSteadyRate && steps > 0 && Math.Abs(elapsed / Loop.Step - steps) < .25f ? steps * Loop.Step : elapsed;
+    }
+
+    void Draw()
+    {
+        stale = false;
+        if (target.Surface is not { } surface)
+            return;
+        Painter.Draw(surface.Canvas, false);
+        target.Show();
+    }
+
+    void Take(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                Device.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                Resize();
+                Fit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                stale = true;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+                hidden = true;
+                Loop.Pause();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+                hidden = false;
+                Loop.Resume();
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
+                var isFull = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+                SDL_SetWindowFullscreen(window, !isFull);
+                break;
+            default:
+                if (WindowInput.Read(e, SDL_GetWindowPixelDensity(window)) is { } input)
+                    Input.Feed(input);
+                break;
+        }
+    }
+
+    void Resize()
+    {
+        int width,
+            height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        target.Resize(Math.Max(1, width), Math.Max(1, height));
+        stale = true;
+    }
+
+    void Fit()
+    {
+        var size = target.Surface!.Canvas.DeviceClipBounds;
+        Screen.Fit(size.Width, size.Height);
+    }
+
+    /// <summary>The system's own ways of writing are on only while a text field has the focus.</summary>
+    void Type()
+    {
+        if (Input.Focus?.Get<ITyping>() is not { } typing)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
+        var density = SDL_GetWindowPixelDensity(window);
+        var (a, b) = (Screen.InWindow(typing.Caret.Low) / density, Screen.InWindow(typing.Caret.High) / density);
+        var area = new SDL_Rect
+        {
+            x = (int)a.X,
+            y = (int)b.Y,
+            w = (int)(b.X - a.X),
+            h = (int)(a.Y - b.Y),
+        };
+        SDL_SetTextInputArea(window, &area, 0);
+        SDL_StartTextInput(window);
+    }
+
+    void SetIcon(Sprite sprite)
+    {
+        using var pixels = sprite.Copy();
+        var icon = SDL_CreateSurfaceFrom(
+            pixels.Width,
+            pixels.Height,
+            SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888,
+            pixels.GetPixels(),
+            pixels.RowBytes
+        );
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
+    }
+
+    static (string Language, string Region) Locale()
+    {
+        using var all = SDL_GetPreferredLocales();
+        if (all is not { Count: > 0 })
+            return ("en", "");
+        return (Marshal.PtrToStringUTF8((nint)all[0].language) ?? "en", Marshal.PtrToStringUTF8((nint)all[0].country) ?? "");
+    }
+}
