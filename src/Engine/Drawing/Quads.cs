@@ -10,8 +10,8 @@ namespace Vendral.Engine;
 /// </summary>
 sealed unsafe partial class Quads
 {
-    /// <summary>As many as indices of 16 bits reach.</summary>
-    const int Most = 65536 / 4;
+    /// <summary>Larger batches are no faster.</summary>
+    const int Most = 2048;
 
     static readonly ushort[] corners = Corners();
 

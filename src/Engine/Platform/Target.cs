@@ -35,7 +35,11 @@ sealed unsafe class CardTarget : Target
     GRBackendRenderTarget? frame;
 
     CardTarget(SDL_Window* window, SDL_GLContextState* gl, GRContext card)
-        : base(window) => (this.gl, this.card) = (gl, card);
+        : base(window)
+    {
+        this.gl = gl;
+        this.card = card;
+    }
 
     public override GRContext Card => card;
 
