@@ -223,6 +223,9 @@ public sealed unsafe class Window : IDisposable
         using var all = SDL_GetPreferredLocales();
         if (all is not { Count: > 0 })
             return ("en", "");
-        return (Marshal.PtrToStringUTF8((nint)all[0].language) ?? "en", Marshal.PtrToStringUTF8((nint)all[0].country) ?? "");
+        return (
+            Marshal.PtrToStringUTF8((nint)all[0].language) ?? "en",
+            Marshal.PtrToStringUTF8((nint)all[0].country) ?? ""
+        );
     }
 }
