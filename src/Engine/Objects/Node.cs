@@ -163,8 +163,10 @@ public sealed partial class Node
     public Node Copy(Node? parent = null)
     {
         var source = Source ?? throw new InvalidOperationException($"{Path} was not built from a template.");
-        var copy = source(parent);
+        // out of the tree until its switch is right, so that an inactive one runs no hook
+        var copy = source(Scenes.Limbo);
         copy.Active = active;
+        copy.MoveTo(parent);
         return copy;
     }
 

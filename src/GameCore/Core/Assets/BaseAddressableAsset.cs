@@ -1,15 +1,20 @@
 namespace Vendral.GameCore.Core;
 
+public interface IAddressableAsset : IDisposable
+{
+    /// <summary>The key of the thing; "" names nothing.</summary>
+    string AssetGUID { get; }
+}
+
 /// <summary>
 /// Names a thing of the shipped content, and holds at most one load of it: whoever loads through a handle of his own
 /// lets go exactly what he took. Loading completes inside the call.
 /// </summary>
-public abstract class BaseAddressableAsset<TAsset>(string key) : IDisposable
+public abstract class BaseAddressableAsset<TAsset>(string key) : IAddressableAsset
     where TAsset : class
 {
     TAsset? asset;
 
-    /// <summary>The key of the thing; "" names nothing.</summary>
     public string AssetGUID => key;
     public bool RuntimeKeyIsValid => key.Length > 0;
 
@@ -60,6 +65,33 @@ public sealed class DirectReferenceSprite(Sprite sprite) : AddressableSprite(spr
     protected override void DoRelease(Sprite loaded) { }
 }
 
+/// <summary>A sound or a piece of music.</summary>
+public sealed class AddressableAudioClip(string key) : BaseAddressableAsset<Clip>(key);
+
+/// <summary>Builds an object of a template with each load, and destroys it.</summary>
+public sealed class AddressableGameObject(string key) : BaseAddressableAsset<Node>(key)
+{
+    Node? parent;
+    Vector2? position;
+
+    /// <summary>Where the object will stand: as the template says, or at a place in the world.</summary>
+    public void SetParent(Node? under, Vector2? at = null) => (parent, position) = (under, at);
+
+    protected override bool IsUsable(Node? built) => built is { Gone: false };
+
+    protected override Node? DoLoad()
+    {
+        if (!Exists())
+            return null;
+        var built = Templates.Build(AssetGUID, parent);
+        if (position is { } place)
+            built.World = place;
+        return built;
+    }
+
+    protected override void DoRelease(Node built) => built.Destroy();
+}
+
 /// <summary>Opens a scene with each load, in place of the others unless it is additive, and closes it.</summary>
 public sealed class AddressableSceneAsset(string key) : BaseAddressableAsset<Node>(key)
 {
@@ -79,9 +111,8 @@ public sealed class AddressableSceneAsset(string key) : BaseAddressableAsset<Nod
 public static class AddressablesUtils
 {
     /// <summary>Takes over another handle, unless it names what the present one holds already.</summary>
-    public static void CreateOrUpdateAsset<THandle, TAsset>(ref THandle? current, THandle replacement)
-        where THandle : BaseAddressableAsset<TAsset>
-        where TAsset : class
+    public static void CreateOrUpdateAsset<T>(ref T? current, T replacement)
+        where T : class, IAddressableAsset
     {
         if (current?.AssetGUID == replacement.AssetGUID)
             return;
