@@ -104,4 +104,24 @@ public sealed class TextTests : IDisposable
                 ParseExtensions.FloatParse(d)
             );
     }
+
+    [Fact]
+    public void A_letter_to_support_tells_where_it_comes_from()
+    {
+        var lines = EmailUtils.GenerateSupportEmailMessage("p1", "0.1.0").Split('\n');
+        Assert.Equal(8, lines.Length);
+        Assert.Equal(("PlayerID: p1", "Config version: 0.1.0"), (lines[0], lines[4]));
+        Assert.Matches(@"^GameVersion: [\d.]+\(\d+\)$", lines[1]);
+        Assert.Equal(["", "", ""], lines[5..]);
+    }
+
+    [Fact]
+    public void Only_pages_and_letters_open_and_links_are_shared_by_copying()
+    {
+        Assert.False(NativeUtils.OpenUrl("file:///etc/passwd"));
+        Assert.False(NativeUtils.OpenUrl(null));
+        NativeUtils.ShareUrl("https://join.test", "Join us");
+        Assert.Equal("Join us https://join.test", Input.Clipboard);
+        Assert.Equal("RU", NativeUtils.GetLocaleRegion());
+    }
 }
