@@ -8,7 +8,7 @@ namespace Vendral.Game.Data.Blueprints;
 [Kind(Suffix = "OverrideData")]
 public abstract class OverrideData : ScriptableEntity
 {
-    public abstract object? Value { get; }
+    public abstract object? BoxedValue { get; }
 
     /// <summary>A copy that still speaks of the same field.</summary>
     public override ScriptableEntity Clone()
@@ -23,9 +23,9 @@ public abstract class OverrideData : ScriptableEntity
 public abstract class OverrideData<T> : OverrideData
 {
     [Optional]
-    protected T value = default!;
+    public T Value { get; init; } = default!;
 
-    public override object? Value => value;
+    public override object? BoxedValue => Value;
 }
 
 /// <summary>
@@ -51,7 +51,7 @@ public sealed class OverridesContainer
     }
 
     public T GetValue<T>(string componentId, string fieldName, T defaultValue) =>
-        dict.Count > 0 && TryGetData(componentId, fieldName, out var data) ? (T)data.Value! : defaultValue;
+        dict.Count > 0 && TryGetData(componentId, fieldName, out var data) ? (T)data.BoxedValue! : defaultValue;
 
     /// <summary>Authors write a field's first letter small, code large.</summary>
     static (string, string) Key(string component, string field) =>

@@ -25,8 +25,9 @@ public sealed class TargetFilterTasksContainer : TasksContainer<TargetFilterTask
     public void ApplyFilter(List<Entity> targets, Entity skill, Entity invoker)
     {
         var kept = 0;
-        foreach (var target in targets)
+        for (var i = 0; i < targets.Count; i++)
         {
+            var target = targets[i];
             var passes = true;
             // all are asked, so that one that is set wrongly shows whatever the others say
             foreach (var filter in this)
