@@ -24,12 +24,8 @@ public sealed class BlueprintTests : IDisposable
                   "targetOrderings": [{ "$kind": "OrderByDistance" }]
                 }
               ],
-              "activationTriggers": {
-                "components": [{ "$kind": "Cooldown", "id": "blow", "time": 9 }, { "$kind": "HasTargets" }]
-              },
-              "actionsOnExecute": {
-                "components": [{ "$kind": "SelectTargets" }, { "$kind": "ChangeHealth", "changeStatType": "Subtract" }]
-              }
+              "activationTriggers": [{ "$kind": "Cooldown", "id": "blow", "time": 9 }, { "$kind": "HasTargets" }],
+              "actionsOnExecute": [{ "$kind": "SelectTargets" }, { "$kind": "ChangeHealth", "changeStatType": "Subtract" }]
             }
           ]
         }
@@ -40,15 +36,13 @@ public sealed class BlueprintTests : IDisposable
           "inherits": "knight",
           "components": [{ "$kind": "Health", "value": 40 }, { "$kind": "BossTag" }],
           "skills": [
-            {},
+            null,
             {
-              "activationTriggers": { "components": [{ "$kind": "HealthValue", "percent": 0.5 }, { "$kind": "Instant" }] },
-              "actionsOnExecute": {
-                "components": [
-                  { "$kind": "SelectTargets", "type": "Invoker" },
-                  { "$kind": "ChangeHealthPercentage", "changeStatType": "Add", "percentage": 50 }
-                ]
-              }
+              "activationTriggers": [{ "$kind": "HealthValue", "percent": 0.5 }, { "$kind": "Instant" }],
+              "actionsOnExecute": [
+                { "$kind": "SelectTargets", "type": "Invoker" },
+                { "$kind": "ChangeHealthPercentage", "changeStatType": "Add", "percentage": 50 }
+              ]
             }
           ]
         }

@@ -1,33 +1,46 @@
+using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 
 // A stat of its own: what was there before is forgotten, and it falls back to the authored value.
 
-public sealed class PowerComponent : ExactComponent<Power>
+public sealed class PowerComponent : ExactComponent<Power>, IViewStat
 {
     public float Value { get; init; }
+    public UnitPropertyKey Property => UnitPropertyKeys.damage;
+
+    public string GetValue() => IViewStat.Format(Value);
 
     protected override Power GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
 }
 
-public sealed class HealthComponent : ExactComponent<Health>
+public sealed class HealthComponent : ExactComponent<Health>, IViewStat
 {
     public float Value { get; init; }
+    public UnitPropertyKey Property => UnitPropertyKeys.health;
+
+    public string GetValue() => IViewStat.Format(Value);
 
     protected override Health GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
 }
 
-public sealed class DamageToShipComponent : ExactComponent<DamageToShip>
+public sealed class DamageToShipComponent : ExactComponent<DamageToShip>, IViewStat
 {
     public float Value { get; init; }
+    public UnitPropertyKey Property => UnitPropertyKeys.damage;
+
+    public string GetValue() => IViewStat.Format(Value);
 
     protected override DamageToShip GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
 }
 
-public sealed class DOTPowerComponent : ExactComponent<DOTPower>
+public sealed class DOTPowerComponent : ExactComponent<DOTPower>, IViewStat
 {
     public float Value { get; init; }
+    public UnitPropertyKey Property => UnitPropertyKeys.damage;
+
+    public string GetValue() => IViewStat.Format(Value);
 
     protected override DOTPower GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
 }

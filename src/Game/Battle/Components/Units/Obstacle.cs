@@ -15,9 +15,12 @@ public sealed class ObstacleComponent : EcsComponent<Obstacle>
 /// <summary>What it costs to clear an obstacle away.</summary>
 public readonly record struct DestroyPrice(float Price);
 
-public sealed class DestroyPriceComponent : EcsComponent<DestroyPrice>
+public sealed class DestroyPriceComponent : EcsComponent<DestroyPrice>, IViewStat
 {
     public float Value { get; init; }
+    public UnitPropertyKey Property => UnitPropertyKeys.damage;
+
+    public string GetValue() => IViewStat.Format(Value);
 
     protected override DestroyPrice GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
 }

@@ -22,3 +22,6 @@ public readonly record struct UpgradeEvent(UnitPropertyKey Key, float Value, Cla
 
 /// <summary>One property was upgraded; whoever shows it hears of it.</summary>
 public readonly record struct UpgradePropertyEffect(UnitPropertyKey Key);
+
+/// <summary>A group of properties was upgraded, for one frame.</summary>
+public readonly record struct UpgradeCategoryEffect(UnitPropertyGroup Group);

@@ -1,0 +1,34 @@
+using Vendral.Game.Data.Blueprints;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
+
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>What players read and see of a unit. All is null where there is no unit.</summary>
+public record struct Description(
+    LocalizeKey? TitleKey,
+    LocalizeKey? DescriptionKey,
+    AddressableSprite? PortraitAsset,
+    AddressableSprite? Asset
+);
+
+public sealed class DescriptionComponent : EcsComponent<Description>
+{
+    public LocalizeKey TitleKey { get; init; } = new();
+    public LocalizeKey DescriptionKey { get; init; } = new();
+    public AddressableSprite PortraitAsset { get; init; } = new("");
+
+    /// <summary>The icon.</summary>
+    public AddressableSprite Asset { get; init; } = new("");
+
+    /// <summary>The same without an entity, for screens outside the battle. The pictures are handles of its own.</summary>
+    public Description Description(OverridesContainer? overrides) =>
+        new(
+            overrides.GetValue(this, TitleKey),
+            overrides.GetValue(this, DescriptionKey),
+            overrides.GetValue(this, PortraitAsset).TransientInstance,
+            overrides.GetValue(this, Asset).TransientInstance
+        );
+
+    protected override Description GetComponent(Entity entity, OverridesContainer? overrides) => Description(overrides);
+}
