@@ -9,6 +9,9 @@ namespace Vendral.Game.Data;
 public sealed class UnitPropertyKey(string? key = "") : BaseKey(key)
 {
     public static implicit operator UnitPropertyKey(string? key) => new(key);
+
+    /// <summary>Files may write a key as it is called in <see cref="UnitPropertyKeys"/>: "health".</summary>
+    public static UnitPropertyKey Parse(string text) => UnitPropertyKeys.ByName.GetValueOrDefault(text) ?? text;
 }
 
 /// <summary>Names a group of castle properties that is upgraded as a whole.</summary>
@@ -101,6 +104,11 @@ public static class UnitPropertyKeys
     public static readonly UnitPropertyKey price = "9f6b9abd9246428aae33f3344f845c48";
     public static readonly UnitPropertyKey fiendSkillDamage = "b7f06b20ff6a45e7b0f8d8aed30561c5";
 
+    // after all others, since it reads them
+    internal static readonly IReadOnlyDictionary<string, UnitPropertyKey> ByName = typeof(UnitPropertyKeys)
+        .GetFields()
+        .ToDictionary(f => f.Name, f => (UnitPropertyKey)f.GetValue(null)!);
+
     public static class Mine
     {
         public static readonly UnitPropertyKey health = "227429305d404666b46bda1497c95250";
@@ -191,7 +199,7 @@ public static class UnitPropertyKeys
 sealed class UnitPropertyKeyConverter : JsonConverter<UnitPropertyKey>
 {
     public override UnitPropertyKey Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        reader.GetString();
+        UnitPropertyKey.Parse(reader.GetString() ?? "");
 
     public override void Write(Utf8JsonWriter writer, UnitPropertyKey value, JsonSerializerOptions options) =>
         writer.WriteStringValue(value.ToString());

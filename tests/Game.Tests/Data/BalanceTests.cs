@@ -10,15 +10,6 @@ public sealed class BalanceTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    [Fact]
-    public void The_shipped_files_are_whole_and_fit_together()
-    {
-        using var game = new Context();
-        BalanceCheck.Add();
-
-        Assert.Empty(Check.Run("balance"));
-    }
-
     /// <summary>Each case changes one place of the shipped files.</summary>
     [Theory]
     [InlineData(
@@ -101,6 +92,19 @@ public sealed class BalanceTests : IDisposable
             2,
             UpgradeHeroesConfig.FromJson("""{"upgrade_heroes":[{"buy_price":2.5}]}""")!.HeroesUpgradeData[0].BuyPrice
         );
+    }
+
+    [Theory]
+    [InlineData("health")]
+    [InlineData("aa9ac59fb5c144b7b6d041ace1e1d10c")]
+    public void A_property_goes_by_its_name_or_its_key(string text)
+    {
+        var stat = JsonSerializer.Deserialize<StatChangeData>(
+            $$"""{ "key": "{{text}}" }""",
+            Config<ShopConfig>.Settings
+        )!;
+
+        Assert.Equal(UnitPropertyKeys.health, stat.Key);
     }
 
     [Theory]

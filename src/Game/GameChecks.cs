@@ -1,0 +1,13 @@
+using Vendral.Game.Data;
+
+namespace Vendral.Game;
+
+/// <summary>All that looks over the content for its authors. Whoever reads something new adds its checker here.</summary>
+public static class GameChecks
+{
+    public static void Add()
+    {
+        BalanceCheck.Add();
+        Check.Add("data", report => new DataSet("config", "blueprints").Faults().ToList().ForEach(report));
+    }
+}
