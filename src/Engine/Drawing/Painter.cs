@@ -41,6 +41,9 @@ sealed class PainterState
     readonly Pen pen = new();
     readonly List<Item> world = [];
 
+    // how far what is drawn now went down with the boxes that it lies on
+    Vector2 sunk;
+
     public void Draw(SKCanvas canvas, bool waits)
     {
         // sizes may have followed the window since the last frame
@@ -108,6 +111,7 @@ sealed class PainterState
     public void Tree(Pen pen, Node node)
     {
         var before = pen.Depth;
+        var above = sunk;
         var components = node.Components;
         for (var i = 0; i < components.Count; i++)
         {
@@ -119,22 +123,26 @@ sealed class PainterState
                 Close(pen, before);
                 return;
             }
-            pen.To = node.ToWorld;
+            pen.To = Place(node);
             pen.Push(alpha, group.Clip, alpha < 1 && Count(node, 2) > 1);
         }
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { On: true } graphic)
                 continue;
-            pen.To = node.ToWorld;
+            pen.To = Place(node);
             Draw(pen, graphic);
+            sunk += Vector2.TransformNormal(new(0, -graphic.Sink), node.ToWorld);
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].ActiveInTree && children[i].Get<Canvas>() == null)
                 Tree(pen, children[i]);
+        sunk = above;
         Close(pen, before);
     }
+
+    Matrix3x2 Place(Node node) => node.ToWorld * Matrix3x2.CreateTranslation(sunk);
 
     static void Draw(Pen pen, Graphic graphic)
     {

@@ -97,8 +97,10 @@ public sealed class Pen
             Put(sprite, square * toWindow, colour, blend);
     }
 
-    void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend)
+    /// <summary>Draws the left share of a sprite; the matrix is that of the whole one.</summary>
+    void Put(Sprite sprite, Matrix3x2 at, Colour colour, Blend blend, float share = 1)
     {
+        (at.M11, at.M12) = (at.M11 * share, at.M12 * share);
         if (!IsSeen(at) || !sprite.Settle(waits))
             return;
         if (sprite.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
@@ -106,7 +108,9 @@ public sealed class Pen
             Flush();
             (page, this.blend, greyQuads) = (sprite.Page, blend, Grey);
         }
-        quads.Add(at, sprite.Region, (uint)(SKColor)colour.Fade(alpha));
+        SKRect region = sprite.Region;
+        region.Right = region.Left + region.Width * share;
+        quads.Add(at, region, (uint)(SKColor)colour.Fade(alpha));
     }
 
     /// <summary>Draws a sprite into a rectangle.</summary>
@@ -124,9 +128,10 @@ public sealed class Pen
     }
 
     /// <summary>Draws a box of the interface: panel, button, bar and so on.</summary>
-    public void Box(Style style, Rect rect, State state = State.Normal)
+    /// <param name="share">How much of it is seen, from the left: the fill of a bar.</param>
+    public void Box(Style style, Rect rect, State state = State.Normal, float share = 1)
     {
-        if (alpha <= 0 || rect.Width <= 0 || rect.Height <= 0)
+        if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0)
             return;
         var scale = MathF.Sqrt(Math.Abs(toWindow.GetDeterminant()));
         var look = style.Look(rect.Size, state, scale);
@@ -137,15 +142,21 @@ public sealed class Pen
             // pixel on pixel, or thin lines blur
             if (toWindow.M12 == 0 && Math.Abs(look.Scale / scale - 1) < .001f)
                 (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
-            Put(sprite, at, Colour.White, Blend.Normal);
+            var seen = share < 1 ? Math.Clamp((rect.Width * share - x) / width, 0, 1) : 1;
+            Put(sprite, at, Colour.White, Blend.Normal, seen);
             return;
         }
         if (!Stand(rect, Overhang))
             return;
-        var layer = Grey || alpha < 1 ? Layer(rect, alpha) : -1;
+        var saves = canvas.Save();
+        if (share < 1)
+            canvas.ClipRect(
+                new(rect.X - Overhang, -rect.Top - Overhang, rect.X + rect.Width * share, Overhang - rect.Y)
+            );
+        if (Grey || alpha < 1)
+            Layer(rect, alpha);
         canvas.DrawPicture(look.Layers, rect.X, -rect.Top);
-        if (layer >= 0)
-            canvas.RestoreToCount(layer);
+        canvas.RestoreToCount(saves);
     }
 
     /// <summary>Draws text whose upper left corner is at the point.</summary>

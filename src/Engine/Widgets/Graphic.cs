@@ -20,6 +20,9 @@ public abstract class Graphic : Component
     /// <summary>Drawn in pieces that cover each other, so that a fade shows them unless it fades them as one.</summary>
     public virtual bool Overlaps => false;
 
+    /// <summary>How far lower all that lies on it is drawn, as on a pressed button.</summary>
+    public virtual float Sink => 0;
+
     /// <summary>Draws in own units, measured from the pivot.</summary>
     public abstract void Draw(Pen pen);
 

@@ -8,13 +8,18 @@ public class Panel : Graphic
     /// <summary>What a control shows of itself.</summary>
     public State State;
 
+    /// <summary>How much of it is seen, from the left: the fill of a bar.</summary>
+    public float Share = 1;
+
+    public override float Sink => Style?.Sink(Node.Size, State) ?? 0;
+
     public override void Draw(Pen pen)
     {
         if (Style == null || Colour.A <= 0)
             return;
         if (Colour.A < 1)
             pen.Push(Colour.A);
-        pen.Box(Style, Node.Rect, State);
+        pen.Box(Style, Node.Rect, State, Share);
         if (Colour.A < 1)
             pen.Pop();
     }

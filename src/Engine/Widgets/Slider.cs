@@ -7,8 +7,8 @@ public class Slider : Control, IDrag
     float min;
     float max = 1;
 
-    /// <summary>Stretched from the left to the value.</summary>
-    public Node? Fill;
+    /// <summary>Seen from the left to the value.</summary>
+    public Panel? Fill;
 
     /// <summary>Stands at the value.</summary>
     public Node? Handle;
@@ -110,7 +110,7 @@ public class Slider : Control, IDrag
 
     void Follow()
     {
-        Fill?.AnchorHigh = new(Share, Fill.AnchorHigh.Y);
+        Fill?.Share = Share;
         if (Handle == null)
             return;
         Handle.AnchorLow = new(Share, Handle.AnchorLow.Y);
