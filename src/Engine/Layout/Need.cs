@@ -19,7 +19,7 @@ public readonly record struct Need(float Min, float Preferred, float Flexible = 
             asked = true;
         }
         if (!asked || need.Preferred < 0)
-            need = need with { Preferred = Math.Max(need.Min, node.Size[axis]) };
+            need = need with { Preferred = Math.Max(need.Min, node.OwnSize[axis]) };
         need = new(Math.Max(0, need.Min), Math.Max(need.Min, need.Preferred), Math.Max(0, need.Flexible));
         node.Room.Keep(axis, need);
         return need;

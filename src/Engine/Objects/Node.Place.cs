@@ -57,8 +57,15 @@ partial class Node
     public Vector2 Extra
     {
         get => extra;
-        set => Set(ref extra, value);
+        set
+        {
+            OwnSize = value;
+            Set(ref extra, value);
+        }
     }
+
+    /// <summary>The size that it was given by hand; a group may give it another one for a while.</summary>
+    internal Vector2 OwnSize { get; private set; }
 
     /// <summary>From the lower left anchor to the lower left corner.</summary>
     public Vector2 Low
@@ -186,8 +193,10 @@ partial class Node
     /// <summary>Sets one side's length (0 width, 1 height) whatever the anchors say.</summary>
     public void SetSize(int axis, float length)
     {
-        if (Give(axis, length))
-            Layout.Touch(this);
+        if (!Give(axis, length))
+            return;
+        OwnSize = extra;
+        Layout.Touch(this);
     }
 
     /// <summary>What the layout last heard of this object.</summary>

@@ -41,6 +41,9 @@ public sealed partial class Node
     /// <summary>Has a part of the game whose fields name what is below; outer ones do not look further.</summary>
     internal bool IsScope { get; set; }
 
+    /// <summary>What its template only copies; it lies elsewhere and is never active.</summary>
+    internal List<Node>? Prototypes { get; set; }
+
     /// <summary>The object's own switch.</summary>
     public bool Active
     {

@@ -124,6 +124,12 @@ sealed class TemplateElement
         }
         foreach (var child in children)
             child.Build(node, report);
+        foreach (var (key, element) in prototypes)
+        {
+            var prototype = element.Build(Scenes.Limbo, report);
+            prototype.Name = key;
+            (node.Prototypes ??= []).Add(prototype);
+        }
         Bind(node, report);
         return node;
     }
@@ -134,8 +140,6 @@ sealed class TemplateElement
         if (types.Length == 0 && references.Count == 0 && records.Count == 0)
             return;
         var names = new TemplateNames(node);
-        foreach (var (key, element) in prototypes)
-            names.Add(key, element.Build(Scenes.Limbo, report));
         foreach (var (component, slot, record) in records)
             record.AddTo(Of(node, component), slot, names, report);
         foreach (var (component, slot, key, at) in references)
@@ -145,7 +149,7 @@ sealed class TemplateElement
         foreach (var slot in TemplateSlot.Named(type))
         {
             var owner = Of(node, type);
-            if (slot.IsFilled(owner) || slot.Fill(owner, names.All(slot.Name)) || !slot.IsNeeded)
+            if (slot.IsFilled(owner) || slot.Fill(owner, names.All(slot.Name)) || !slot.IsLacking(owner))
                 continue;
             report(new(file, line, $"{type.Name} needs a {slot.Type.Name} named \"{slot.Name}\""));
         }
@@ -222,23 +226,27 @@ sealed class TemplateNames
         var level = new Queue<Node>([root]);
         while (level.TryDequeue(out var node))
         {
-            Add(node.Name, node);
-            if (node == root || !node.IsScope)
-                foreach (var child in node.Children)
-                    level.Enqueue(child);
+            Add(node);
+            if (node != root && node.IsScope)
+                continue;
+            foreach (var prototype in node.Prototypes ?? [])
+                Add(prototype);
+            foreach (var child in node.Children)
+                level.Enqueue(child);
         }
     }
 
-    public void Add(string name, Node node)
+    void Add(Node node)
     {
-        if (name.Length == 0)
+        if (node.Name.Length == 0)
             return;
-        if (!nodes.TryGetValue(name, out var list))
-            nodes[name] = list = [];
+        var key = TemplateSlot.Small(node.Name);
+        if (!nodes.TryGetValue(key, out var list))
+            nodes[key] = list = [];
         list.Add(node);
     }
 
-    public IReadOnlyList<Node> All(string name) => nodes.TryGetValue(name, out var list) ? list : [];
+    public IReadOnlyList<Node> All(string name) => nodes.TryGetValue(TemplateSlot.Small(name), out var list) ? list : [];
 }
 
 /// <summary>A plain record of a component, written as an element with the field's name.</summary>

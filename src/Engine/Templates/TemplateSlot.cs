@@ -11,6 +11,7 @@ sealed class TemplateSlot
 
     readonly FieldInfo? field;
     readonly PropertyInfo? property;
+    readonly bool isNeeded;
 
     TemplateSlot(MemberInfo member, bool isNullable)
     {
@@ -24,7 +25,7 @@ sealed class TemplateSlot
             : Type;
         IsObject =
             ItemType == typeof(Node) || ItemType.IsSubclassOf(typeof(Component)) || ItemType == typeof(Component);
-        IsNeeded = IsObject && !isNullable && member.GetCustomAttribute<OptionalAttribute>() == null;
+        isNeeded = IsObject && !isNullable && member.GetCustomAttribute<OptionalAttribute>() == null;
     }
 
     public string Name { get; }
@@ -34,9 +35,6 @@ sealed class TemplateSlot
 
     /// <summary>Holds objects of the tree or their components.</summary>
     public bool IsObject { get; }
-
-    /// <summary>An error when nothing fills it: it can neither be null nor is it marked optional.</summary>
-    public bool IsNeeded { get; }
 
     /// <summary>What is filled by name without an attribute.</summary>
     public static IEnumerable<TemplateSlot> Named(Type type) => Of(type).Where(s => s.IsObject);
@@ -52,6 +50,9 @@ sealed class TemplateSlot
         else
             property!.SetValue(owner, value);
     }
+
+    /// <summary>Empty although it may neither be null nor is marked optional.</summary>
+    public bool IsLacking(object owner) => isNeeded && Get(owner) == null;
 
     public bool IsFilled(object owner) =>
         Get(owner) switch
@@ -126,19 +127,18 @@ sealed class TemplateSlot
                             );
                     foreach (var field in level.GetFields(Own))
                         if (
-                            !field.IsInitOnly
-                            && !field.Name.StartsWith('<')
+                            !field.Name.StartsWith('<')
                             && !typeof(Delegate).IsAssignableFrom(field.FieldType)
                         )
-                            slots.Add(new(field, nullability.Create(field).WriteState != NullabilityState.NotNull));
+                            slots.Add(new(field, nullability.Create(field).ReadState != NullabilityState.NotNull));
                 }
-                return [.. slots.DistinctBy(s => char.ToLowerInvariant(s.Name[0]) + s.Name[1..])];
+                return [.. slots.DistinctBy(s => Small(s.Name))];
             }
         );
 
     /// <summary>Content begins names small, code may begin them large.</summary>
-    static bool SameName(string member, string name) =>
-        member.Length == name.Length
-        && char.ToLowerInvariant(member[0]) == char.ToLowerInvariant(name[0])
-        && string.CompareOrdinal(member, 1, name, 1, name.Length) == 0;
+    public static string Small(string name) =>
+        char.IsUpper(name[0]) ? char.ToLowerInvariant(name[0]) + name[1..] : name;
+
+    static bool SameName(string member, string name) => Small(member) == Small(name);
 }

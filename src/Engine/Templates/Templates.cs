@@ -34,12 +34,7 @@ public static class Templates
         where T : Component => Add(element, typeof(T));
 
     /// <summary>Lets files name all components of an assembly; they can name no others.</summary>
-    public static void Know(Assembly assembly)
-    {
-        foreach (var type in assembly.GetTypes())
-            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
-                Shelf.Components[type.Name] = type;
-    }
+    public static void Know(Assembly assembly) => Shelf.Know(assembly);
 
     /// <summary>An attribute that any element may have.</summary>
     public static void Attribute(string name, Action<Node, string> apply) => Shelf.Attributes[name] = apply;
@@ -86,9 +81,17 @@ sealed class TemplateShelf
 
     public TemplateShelf()
     {
+        Know(typeof(TemplateShelf).Assembly);
         Values.Add(name => Styles.Get(name));
         Values.Add(name => Styles.Text(name));
         Check.Add("templates", Templates.CheckAll);
+    }
+
+    public void Know(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
+                Components[type.Name] = type;
     }
 
     public TemplateElement Get(string key, Action<Fault>? report = null)

@@ -70,11 +70,12 @@ public class Label : Graphic, INeedsRoom
         return measure.Size;
     }
 
+    /// <summary>A text that shall fit its content asks for room; any other keeps the size that it was given.</summary>
     public Need Needs(int axis)
     {
-        if (axis == 1)
-            return new(-1, Wanted(wrap ? Node.Size.X : 0).Y, -1);
-        return new(-1, MathF.Ceiling(Wanted().X), -1);
+        if (Node.Get<FitContent>() is not { } fit || !fit.Fits(axis))
+            return new(-1, -1, -1);
+        return new(-1, axis == 0 ? MathF.Ceiling(Wanted().X) : Wanted(wrap ? Node.Size.X : 0).Y, -1);
     }
 
     /// <summary>The box of a character in own units, measured from the pivot; behind the last one, where a caret stands.</summary>
