@@ -246,7 +246,8 @@ sealed class TemplateNames
         list.Add(node);
     }
 
-    public IReadOnlyList<Node> All(string name) => nodes.TryGetValue(TemplateSlot.Small(name), out var list) ? list : [];
+    public IReadOnlyList<Node> All(string name) =>
+        nodes.TryGetValue(TemplateSlot.Small(name), out var list) ? list : [];
 }
 
 /// <summary>A plain record of a component, written as an element with the field's name.</summary>

@@ -126,10 +126,7 @@ sealed class TemplateSlot
                                 new(property, nullability.Create(property).WriteState != NullabilityState.NotNull)
                             );
                     foreach (var field in level.GetFields(Own))
-                        if (
-                            !field.Name.StartsWith('<')
-                            && !typeof(Delegate).IsAssignableFrom(field.FieldType)
-                        )
+                        if (!field.Name.StartsWith('<') && !typeof(Delegate).IsAssignableFrom(field.FieldType))
                             slots.Add(new(field, nullability.Create(field).ReadState != NullabilityState.NotNull));
                 }
                 return [.. slots.DistinctBy(s => Small(s.Name))];
