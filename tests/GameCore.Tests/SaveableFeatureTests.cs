@@ -1,0 +1,68 @@
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+
+namespace Vendral.GameCore.Tests;
+
+public sealed class SaveableFeatureTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly Purse purse = new();
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void An_entry_that_comes_early_is_kept_until_the_feature_is_ready()
+    {
+        var saved = SaveJson.Write(new PurseState { Coins = 70, Owner = "Finch" })!;
+        purse.PrepareFromSave(saved);
+
+        Assert.True(JsonNode.DeepEquals(saved, purse.GenerateSaveData()));
+        Start();
+        Assert.Equal(70, purse.Coins);
+        Assert.Contains("70|Finch", purse.Log);
+    }
+
+    [Theory]
+    [InlineData("""{"cns":"1|2|3","ownr":"Finch"}""", 0, "Finch")]
+    [InlineData("""{"cns":5,"ownr":"Finch"}""", 0, "Finch")]
+    [InlineData("""{"ownr":"Finch"}""", 5, "Finch")]
+    [InlineData("""{"ownr":{}}""", 5, "")]
+    [InlineData("[1]", 5, "")]
+    public void What_is_damaged_costs_as_little_as_can_be(string entry, long coins, string owner)
+    {
+        Start();
+
+        purse.PrepareFromSave(JsonNode.Parse(entry));
+
+        Assert.Equal((coins, owner), (purse.Coins, purse.Owner));
+    }
+
+    void Start() => purse.Initialize(new(), new FeatureStorage(purse), null, null);
+
+    sealed class Purse() : SaveableFeature<PurseState>(FeatureDependencyType.Offers, "prs")
+    {
+        public readonly List<string> Log = [];
+
+        public long Coins => State.Coins;
+        public string Owner => State.Owner;
+
+        public override void InitProcess(FeaturesInitOptions o, IFeatureStorage s, Block? onSuccess, FailBlock? onFail)
+        {
+            Initialized();
+            onSuccess.SafeInvoke();
+        }
+
+        protected override void Restored() => Log.Add($"{Coins}|{Owner}");
+    }
+
+    sealed record PurseState
+    {
+        [JsonPropertyName("cns")]
+        public PLong Coins { get; init; } = 5;
+
+        [JsonPropertyName("ownr")]
+        public string Owner { get; init; } = "";
+    }
+}
