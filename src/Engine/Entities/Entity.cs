@@ -19,6 +19,8 @@ public readonly record struct Entity(World World, int Id, ushort Age)
     public ref T Get<T>()
         where T : struct
     {
+        if (World == null)
+            throw new InvalidOperationException($"No entity has no {typeof(T).Name}.");
         ref var slot = ref World.StoreOf<T>().At(Id);
         if (slot.Age == Age)
             return ref slot.Value;

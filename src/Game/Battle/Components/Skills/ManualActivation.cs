@@ -11,6 +11,17 @@ public struct ManualActivation
     public void SetPositionToActivate(Vector2 position, int line) => (PositionToActivate, Line) = (position, line);
 }
 
+/// <summary>What a skill is for, where screens look for one of a kind.</summary>
+public readonly record struct SkillActionTypeComp(SkillAction Action);
+
+public enum SkillAction
+{
+    None = 0,
+    RangeAttack = 1,
+    Regeneration = 2,
+    SummonAlly = 3,
+}
+
 public sealed class ManualActivationComponent : EcsComponent<ManualActivation>;
 
 public sealed class NeedToManualSelectPositionComponent : EcsComponent<NeedToManualSelectPosition>;
