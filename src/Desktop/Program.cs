@@ -1,11 +1,11 @@
 using SkiaSharp;
 using Vendral.Desktop.Gallery;
-using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.Core;
 
 // a first way to see pages; the window's commands replace it
 using var stage = new Stage();
 Templates.Know(typeof(GalleryCanvas).Assembly);
-Templates.Know(typeof(Router).Assembly);
+GameCoreContent.Register();
 var folder = args.Length > 0 ? args[0] : "out";
 Directory.CreateDirectory(folder);
 Templates.Build("ui/gallery/Gallery");

@@ -32,7 +32,7 @@ public sealed class RouterTests : IDisposable
         );
         stage = new(content: folder);
         stage.Context.Part<Journal>().Lines = log;
-        Templates.Know(typeof(Router).Assembly);
+        GameCoreContent.Register();
         Templates.Know(typeof(RouterTests).Assembly);
         DInjector.CreateCompositionRoot("core");
         router = new(new DataSet("config").Get<RouterConfig>()!);

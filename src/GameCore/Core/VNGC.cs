@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.GameCore.Core;
 
@@ -10,6 +11,10 @@ public static class VNGC
     /// <summary>Null until the framework is set up.</summary>
     public static IFeatureStorage? Features => Current.Features;
 
+    /// <summary>Also there before the framework is set up.</summary>
+    public static LocalizationFeature Localization =>
+        Features?.GetFeature<LocalizationFeature>() ?? (Current.Localization ??= new(null));
+
     public static void InternalInit(FeatureStorage features) => Current.Features ??= features;
 
     /// <summary>Ends the program after everyone saved.</summary>
@@ -18,5 +23,6 @@ public static class VNGC
     sealed class State
     {
         public FeatureStorage? Features;
+        public LocalizationFeature? Localization;
     }
 }

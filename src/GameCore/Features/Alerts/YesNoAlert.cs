@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -51,10 +52,10 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
 
     protected override void UpdateView(YesNoAlert alert)
     {
-        header.Text = alert.Header;
-        message.Text = alert.Message;
-        okButtonText.Text = alert.ActionButtonText;
-        cancelButtonText.Text = alert.CancelButtonText;
+        header.Localize(alert.Header, Modificator.ToUpper);
+        message.Localize(alert.Message);
+        okButtonText.Localize(alert.ActionButtonText, Modificator.ToUpper);
+        cancelButtonText.Localize(alert.CancelButtonText, Modificator.ToUpper);
         var style = alert.Type is AlertType.Positive or AlertType.UserBuyBadge ? "button.buy" : "button.danger";
         okButton.Node.Get<Panel>()!.Style = Styles.Get(style);
     }

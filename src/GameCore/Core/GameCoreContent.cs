@@ -1,0 +1,13 @@
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>Teaches content files the parts of the framework, once for each game before anything is built.</summary>
+public static class GameCoreContent
+{
+    public static void Register()
+    {
+        Templates.Know(typeof(GameCoreContent).Assembly);
+        LocalizationController.Register();
+    }
+}

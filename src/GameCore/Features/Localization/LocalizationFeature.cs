@@ -1,0 +1,157 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Features.Localization;
+
+/// <summary>All texts that the player reads, in the player's language.</summary>
+public sealed class LocalizationFeature : Feature, ICoreSaveable
+{
+    const string ShownKey = "change_language_was_showed";
+
+    readonly LocalizationFeatureConfig config;
+    readonly Localizator? localizator;
+
+    public LocalizationFeature(LocalizationFeatureConfig? config)
+        : base(FeatureDependencyType.Localization, "Localization Feature")
+    {
+        this.config = config ?? new();
+        localizator = this.config.Localizator;
+        localizator?.OnLocalizeEvent += () => Current.Changed?.Invoke();
+    }
+
+    /// <summary>Texts have to be looked up again: the language changed.</summary>
+    public static event Block OnLocalizeEvent
+    {
+        add => Current.Changed += value;
+        remove => Current.Changed -= value;
+    }
+
+    public override FeatureDependencyType[] DependencyMask =>
+        [FeatureDependencyType.TRZA, FeatureDependencyType.TRZAFiles];
+
+    public string SaveKey => "localization";
+
+    /// <summary>The settings offer a choice of languages.</summary>
+    public bool EnableLanguageSelection { get; set; }
+
+    /// <summary>Countries whose players are asked for their language before the first game.</summary>
+    public string[] OnStartSelectionRegions { get; set; } = [];
+
+    /// <summary>The player was asked.</summary>
+    public bool ChangeLanguageWasShowed { get; set; }
+
+    public LanguagesContainer LanguagesContainer => config.LanguagesContainer;
+
+    public string CurrentLanguageCode
+    {
+        get => localizator?.CurrentLanguageCode ?? "";
+        set => localizator?.CurrentLanguageCode = value;
+    }
+
+    static State Current => Context.Current.Part<State>();
+
+    public override void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        if (config.FixCurrentLanguageOnStartup)
+            localizator?.FixCurrentLanguage();
+        var parameters = featureStorage.LoadParams(config.ParamsFileName);
+        EnableLanguageSelection = parameters.Bool("enable_language_button_in_settings");
+        OnStartSelectionRegions = parameters.Get("regions_where_show_change_localization_on_start") is JsonArray regions
+            ? [.. regions.Select(r => r.Scalar() ?? "")]
+            : [];
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+
+    /// <summary>The text, or the key itself where there is none.</summary>
+    public string Get(string key, Modificator modificator = Modificator.DontModify, string? language = null) =>
+        Get(key, [], modificator, language);
+
+    /// <summary>The text in the plural form for a number, which stands in place of {0}.</summary>
+    public string Get(
+        string key,
+        long count0,
+        Modificator modificator = Modificator.DontModify,
+        string? language = null
+    ) => Get(key, [count0.ToString()], modificator, language);
+
+    /// <inheritdoc cref="Localizator.Get"/>
+    public string Get(
+        string key,
+        string[] data,
+        Modificator modificator = Modificator.DontModify,
+        string? language = null
+    ) => localizator?.Get(key, modificator, language, data) ?? key;
+
+    public bool HasTranslation(string key) => localizator?.HasTranslation(key) ?? false;
+
+    public string? AvailableSystemLanguage() => localizator?.AvailableSystemLanguage();
+
+    public string? GetApplicationName(string? language = null) => localizator?.GetApplicationName(language);
+
+    public IReadOnlyList<string> GetActiveLanguageCodeList() => localizator?.GetActiveLanguageCodeList() ?? [];
+
+    /// <summary>Whether the player is to choose a language before the game begins.</summary>
+    public bool IsChangeLanguageRequiredOnStartup(string? locale) =>
+        !ChangeLanguageWasShowed && OnStartSelectionRegions.Contains(locale);
+
+    public JsonNode GenerateSaveData() => new JsonObject { [ShownKey] = ChangeLanguageWasShowed };
+
+    public void PrepareFromSave(JsonNode? saveData) => ChangeLanguageWasShowed = saveData.Bool(ShownKey);
+
+    public void SaveNotFound() => ChangeLanguageWasShowed = false;
+
+    public void SaveableSaveNotFound() { }
+
+    sealed class State
+    {
+        public Block? Changed;
+    }
+}
+
+[Kind]
+public sealed class LocalizationFeatureConfig : FeatureConfig
+{
+    /// <summary>Leaves a language that the game no longer speaks.</summary>
+    public bool FixCurrentLanguageOnStartup { get; init; } = true;
+
+    public string ParamsFileName { get; init; } = "localization_defaults.json";
+
+    public Localizator? Localizator { get; init; } = new StringTableLocalizator();
+
+    public LanguagesContainer LanguagesContainer { get; init; } = new();
+}
+
+/// <summary>The languages on offer, and what else may stand for each.</summary>
+public sealed class LanguagesContainer
+{
+    readonly FlagConfigData[] languages = [];
+
+    public IReadOnlyList<FlagConfigData> Flags => languages;
+
+    /// <summary>The game's own code for a language or one of its regions; an unknown one in small letters.</summary>
+    public string GetLanguageCode(string code)
+    {
+        code = code.ToLowerInvariant();
+        return Array
+                .Find(languages, l => l.LanguageCode == code || l.AssociationCodes.Contains(code))
+                ?.LanguageCode ?? code;
+    }
+}
+
+public sealed class FlagConfigData
+{
+    readonly string languageCode = "";
+    readonly string[] associationCodes = [];
+
+    public string LanguageCode => languageCode;
+
+    /// <summary>Other codes that mean this language, in small letters.</summary>
+    public IReadOnlyList<string> AssociationCodes => associationCodes;
+}
