@@ -139,9 +139,8 @@ public sealed class LanguagesContainer
     public string GetLanguageCode(string code)
     {
         code = code.ToLowerInvariant();
-        return Array
-                .Find(languages, l => l.LanguageCode == code || l.AssociationCodes.Contains(code))
-                ?.LanguageCode ?? code;
+        return Array.Find(languages, l => l.LanguageCode == code || l.AssociationCodes.Contains(code))?.LanguageCode
+            ?? code;
     }
 }
 

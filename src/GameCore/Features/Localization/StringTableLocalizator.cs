@@ -37,8 +37,7 @@ public sealed partial class StringTableLocalizator : Localizator
     {
         var text = Tables.Find(key, language ?? CurrentLanguageCode, parameters.FirstOrDefault()) ?? key;
         // in one go, since a player's name may look like the next place
-        text = Place()
-            .Replace(text, p => parameters.ElementAtOrDefault(int.Parse(p.ValueSpan[1..^1])) ?? p.Value);
+        text = Place().Replace(text, p => parameters.ElementAtOrDefault(int.Parse(p.ValueSpan[1..^1])) ?? p.Value);
         return modificator switch
         {
             Modificator.ToUpper => text.ToUpperInvariant(),
