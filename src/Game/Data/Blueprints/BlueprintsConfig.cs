@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Data.Blueprints;
@@ -19,6 +20,13 @@ public sealed class BlueprintsConfig : BaseConfig, ILoaded
     public IReadOnlyList<ObstacleBlueprintData> Obstacles => ObstacleBlueprints;
 
     public UnitBlueprintData? GetUnitBlueprintDataById(string id) => unitsDict.GetValueOrDefault(id);
+
+    /// <summary>What players read and see of a unit; all of it empty when there is none.</summary>
+    public Description GetUnitDescriptionById(string id, out UnitBlueprintData? unitBlueprint)
+    {
+        unitBlueprint = GetUnitBlueprintDataById(id);
+        return unitBlueprint?.GetComponent<DescriptionComponent>()?.Description(unitBlueprint.CreateOverrides()) ?? default;
+    }
 
     void ILoaded.Loaded() => unitsDict = InGameUnits.ToDictionary(u => u.Id);
 }
