@@ -36,6 +36,7 @@ public sealed class DataSetTests : IDisposable
                 "dolls/ann.json",
                 """{ "$kind": "Toy", "friend": "b1", "colours": { "Warning": "#FF0000" }, "place": [3, 4], "at": "1 2" } // she sits"""
             ),
+            ("b1.json", """{ "$kind": "Row" }"""),
             ("shelf.json", """{ "$kind": "Shelf", "toys": "dolls/*", "first": "bear", "upper": ["b1"] }""")
         );
 
@@ -81,6 +82,7 @@ public sealed class DataSetTests : IDisposable
             )
         );
 
+        Assert.Equal("ANN the ann", set.Get<Toy>("ann")!.Title);
         var eve = set.Get<Toy>("eve")!;
         Assert.Equal(("eve", "EVE the eve", 5, new(2, 2)), (eve.Id, eve.Title, eve.Size, eve.Place));
         Assert.Equal(

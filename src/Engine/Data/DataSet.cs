@@ -18,7 +18,7 @@ namespace Vendral.Engine;
 public sealed class DataSet
 {
     readonly Dictionary<string, Entry> byKey = [];
-    readonly Dictionary<string, Entry> byId = [];
+    readonly Dictionary<string, List<Entry>> byId = [];
     readonly List<Entry> entries = [];
     readonly KnownKinds kinds = new();
     readonly List<ILoaded> unfinished = [];
@@ -51,7 +51,7 @@ public sealed class DataSet
 
     /// <summary>An object by its id or its path below the folder; null when there is none of this class.</summary>
     public T? Get<T>(string id)
-        where T : class => Find(id) is { IsBase: false } found ? Make(found) as T : null;
+        where T : class => Find(id, typeof(T)) is { } found ? Make(found) as T : null;
 
     /// <summary>All objects of a class or derived from it, in the order of their files.</summary>
     public IEnumerable<T> All<T>()
@@ -62,11 +62,14 @@ public sealed class DataSet
     public IReadOnlyList<Fault> Faults()
     {
         var faults = new List<Fault>();
+        var ids = new Dictionary<(string, Type), Entry>();
         foreach (var entry in entries.Where(e => !e.IsBase))
         {
             try
             {
                 Make(entry);
+                if (!ids.TryAdd((entry.Id, KindOf(entry)), entry))
+                    throw entry.Source.Fault($"\"{entry.Id}\" is the id of {ids[(entry.Id, KindOf(entry))].Key}, too");
             }
             catch (ContentException e)
             {
@@ -81,20 +84,34 @@ public sealed class DataSet
         public string Key => key;
         public string Id => id;
         public bool IsBase => key[(key.LastIndexOf('/') + 1)..].StartsWith('_');
-        public Authored Source = source;
-        public bool IsWhole;
+        public Authored Source => source;
+
+        /// <summary>With what it inherits; made when it is first needed.</summary>
+        public Authored? Whole;
         public object? Made;
     }
 
     void Add(string key, string id, Authored source)
     {
         var entry = new Entry(key, id, source);
-        if (!byKey.TryAdd(key, entry) || !byId.TryAdd(id, entry) && !entry.IsBase)
-            throw source.Fault($"the id \"{id}\" is taken by {byId[id].Source.File}");
+        if (!byKey.TryAdd(key, entry))
+            throw source.Fault($"the path \"{key}\" is taken by {byKey[key].Source.File}");
         entries.Add(entry);
+        if (entry.IsBase)
+            return;
+        if (!byId.TryGetValue(id, out var others))
+            byId[id] = others = [];
+        others.Add(entry);
     }
 
-    Entry? Find(string name) => byKey.GetValueOrDefault(name) ?? byId.GetValueOrDefault(name);
+    /// <summary>By path or id. Things of different kinds may share an id; where nothing is of the kind, any will do.</summary>
+    Entry? Find(string name, Type kind)
+    {
+        var found = byId.GetValueOrDefault(name, []).AsEnumerable();
+        if (byKey.GetValueOrDefault(name) is { IsBase: false } one)
+            found = found.Prepend(one);
+        return found.FirstOrDefault(e => kind.IsAssignableFrom(KindOf(e))) ?? found.FirstOrDefault();
+    }
 
     Type KindOf(Entry entry)
     {
@@ -105,12 +122,8 @@ public sealed class DataSet
 
     Authored Whole(Entry entry)
     {
-        if (entry.IsWhole)
-            return entry.Source;
-        // says so already, since an object may refer to another one that inherits from it
-        entry.IsWhole = true;
         var name = entry.Key[(entry.Key.LastIndexOf('/') + 1)..];
-        return entry.Source = Inherit(entry.Source, [])
+        return entry.Whole ??= Inherit(entry.Source, [])
             .Replace(t => t.Replace("{name}", name).Replace("{NAME}", name.ToUpperInvariant()));
     }
 
@@ -130,11 +143,14 @@ public sealed class DataSet
             return whole;
         foreach (var name in (inherits.Items ?? [inherits]).Select(i => i.Text ?? "").Reverse())
         {
-            var parent = Find(name) ?? throw inherits.Fault($"there is no \"{name}\" to inherit from");
+            var parent =
+                byKey.GetValueOrDefault(name)
+                ?? byId.GetValueOrDefault(name)?[0]
+                ?? throw inherits.Fault($"there is no \"{name}\" to inherit from");
             if (heirs.Contains(parent.Key))
                 throw inherits.Fault($"\"{name}\" inherits from itself");
             heirs.Push(parent.Key);
-            var taken = Inherit(byKey[parent.Key].Source, heirs);
+            var taken = Inherit(parent.Source, heirs);
             heirs.Pop();
             members = new(taken.Members!);
             members.Remove("id");
@@ -152,7 +168,7 @@ public sealed class DataSet
         depth++;
         try
         {
-            Make(type, entry.Source, entry.Id, faults, made => entry.Made = made);
+            Make(type, Whole(entry), entry.Id, faults, made => entry.Made = made);
             if (faults.Count > 0)
                 throw new ContentException(faults);
             // by place, since one may ask for further objects
@@ -234,7 +250,8 @@ public sealed class DataSet
                     : Make(type, source, id, faults);
             if (source.Text == null)
                 throw new FormatException($"one {type.Name} belongs here, not a list");
-            var other = Find(source.Text) ?? throw new FormatException($"there is no {type.Name} \"{source.Text}\"");
+            var other =
+                Find(source.Text, type) ?? throw new FormatException($"there is no {type.Name} \"{source.Text}\"");
             return type.IsAssignableFrom(KindOf(other))
                 ? Make(other)
                 : throw new FormatException($"\"{source.Text}\" is a {KindOf(other).Name}, no {type.Name}");

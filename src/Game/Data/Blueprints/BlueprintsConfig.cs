@@ -25,7 +25,8 @@ public sealed class BlueprintsConfig : BaseConfig, ILoaded
     public Description GetUnitDescriptionById(string id, out UnitBlueprintData? unitBlueprint)
     {
         unitBlueprint = GetUnitBlueprintDataById(id);
-        return unitBlueprint?.GetComponent<DescriptionComponent>()?.Description(unitBlueprint.CreateOverrides()) ?? default;
+        return unitBlueprint?.GetComponent<DescriptionComponent>()?.Description(unitBlueprint.CreateOverrides())
+            ?? default;
     }
 
     void ILoaded.Loaded() => unitsDict = InGameUnits.ToDictionary(u => u.Id);
