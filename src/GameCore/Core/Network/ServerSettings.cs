@@ -1,0 +1,37 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>Where a server is, and the secret that signs what it and the game tell each other.</summary>
+public sealed record ServerSettings(string Address, string Secret)
+{
+    const string File = "servers.json";
+    const int SecretLength = 16;
+
+    static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+
+    /// <summary>
+    /// What the player's folder says about a server. At first it is the one inside the program, with a secret of its
+    /// own; who writes another address there plays with another server.
+    /// </summary>
+    public static ServerSettings Of(string name)
+    {
+        if (!Json.TryParse(Files.ReadText(File), out var all))
+            all = [];
+        if (all[name] is not JsonObject server)
+        {
+            all[name] = server = new JsonObject
+            {
+                ["address"] = $"http://{name}.local",
+                ["secret"] = RandomNumberGenerator.GetHexString(SecretLength, lowercase: true),
+            };
+            Files.Write(File, all.ToJsonString(indented));
+        }
+        return new(server.Text("address"), server.Text("secret"));
+    }
+
+    /// <summary>The secret is for nobody's eyes, logs included.</summary>
+    public override string ToString() => Address;
+}

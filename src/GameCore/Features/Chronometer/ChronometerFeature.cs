@@ -1,0 +1,255 @@
+using System.Text.Json.Serialization;
+using R3;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+
+namespace Vendral.GameCore.Features.Chronometer;
+
+/// <summary>
+/// Counts how long the game was played, in whole seconds, pauses and the time between two launches included. The time
+/// of day comes from a server, so turning the computer's clock gains nothing.
+/// </summary>
+public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEvents appEvents)
+    : SaveableFeature<ChronometerState>(FeatureDependencyType.Chronometer, "chrnmtr", "Chronometer Feature"),
+        IAppPauseListener,
+        IAppResumeListener
+{
+    readonly TimeModuleParams parameters = config.TimeModuleParams;
+    readonly Subject<TickEventArgs> ticked = new();
+    readonly Subject<ChronometerEventType> chronometerUpdated = new();
+    AlertsFeature? alerts;
+    bool started;
+    double timer;
+    long serverTime;
+    long spendedTime;
+    long pauseTime;
+    Task<ChronometerEventType> validation = Task.FromResult(ChronometerEventType.InternalError);
+    int validations;
+
+    public int Priority => (int)AppEventPriority.Chronometer;
+
+    /// <summary>A server's time was accepted and still holds.</summary>
+    public bool IsValid { get; private set; }
+
+    /// <summary>The game runs without a server, too. It does not say whether there is one.</summary>
+    public bool IsOffline => parameters.WorkWithoutInternet;
+
+    /// <summary>Unix seconds: the server's, or else the computer's.</summary>
+    public long ActualTime => IsValid ? serverTime + spendedTime : DateUtils.UnixTimestamp(DateTime.UtcNow);
+
+    /// <summary>Seconds since the first launch.</summary>
+    public long TotalTime => State.TotalTime;
+
+    public long SessionTime => State.SessionTime;
+
+    /// <summary>Seconds in which the game ran, in all sessions.</summary>
+    public long OnlineTime => State.OldSessionsOnlineTime + State.SessionTime;
+
+    public long AfterResumeTime { get; private set; }
+
+    /// <summary>Unix seconds; 0 when the last save was made without a server's time.</summary>
+    public long LastSaveTime => PLong.TryParse(State.LastSaveTime, out var time) ? time : 0;
+
+    public long TimeFromLastSave
+    {
+        get
+        {
+            if (IsValid && LastSaveTime > 0)
+                return Math.Max(0, ActualTime - LastSaveTime);
+            if (State.LastSaveSinceBoot == 0)
+                return 0;
+            // less than then: the computer was restarted since
+            var since = SinceBoot - State.LastSaveSinceBoot;
+            return since > 0 ? since : SinceBoot;
+        }
+    }
+
+    /// <summary>Once for each second that passed, or once for many after a pause.</summary>
+    public Observable<TickEventArgs> Ticked => ticked;
+
+    public Observable<ChronometerEventType> ChronometerUpdated => chronometerUpdated;
+
+    static long SinceBoot => (long)Loop.SinceBoot;
+
+    public override async void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        alerts = featureStorage.GetFeature<AlertsFeature>();
+        if (!started)
+        {
+            started = true;
+            appEvents.AddAppPauseListener(this);
+            appEvents.AddAppResumeListener(this);
+            Loop.At(FrameStep.Update, () => Tick(Loop.Real.Delta, false));
+        }
+        var outcome = await Validate();
+        if (outcome is ChronometerEventType.Validated or ChronometerEventType.ValidatedOffline)
+        {
+            Initialized();
+            onSuccess.SafeInvoke();
+        }
+        else
+        {
+            NotInitialized();
+            onFail.SafeInvoke((long)outcome, $"{Name}: {outcome}");
+        }
+    }
+
+    /// <summary>Asks the server for the time. Who waits for an earlier question gets the answer to this one, too.</summary>
+    public Task<ChronometerEventType> Validate() => validation = Validate(++validations);
+
+    async Task<ChronometerEventType> Validate(int own)
+    {
+        IsValid = false;
+        var (outcome, time) = await ServerTime.Ask();
+        if (own != validations)
+            return await validation;
+        IsValid = outcome == ChronometerEventType.Validated;
+        serverTime = IsValid ? time + parameters.ServerTimeDelay : 0;
+        (timer, spendedTime) = (0, 0);
+        if (!IsValid && parameters.WorkWithoutInternet)
+            outcome = ChronometerEventType.ValidatedOffline;
+        chronometerUpdated.OnNext(outcome);
+        return outcome;
+    }
+
+    /// <summary>Lets the start go on. Who played for too long without a server has to reach it first.</summary>
+    public async Task CheckOffline()
+    {
+        while (!IsValid && HasOfflineTimeExceeded)
+        {
+            Logger.Exception("ErrorAlert. TimeModule. Offline time exceeded.");
+            await alerts!.AskToRetry();
+            await Validate();
+        }
+        if (IsValid)
+            State.StartOfflineTime = TotalTime;
+    }
+
+    /// <summary>A new session begins; the time of the last one stays in <see cref="OnlineTime"/>.</summary>
+    public void ResetSessionTime()
+    {
+        State.OldSessionsOnlineTime = OnlineTime;
+        State.SessionTime = 0;
+    }
+
+    public void OnAppPaused() => pauseTime = SinceBoot;
+
+    public void OnAppResumed()
+    {
+        AfterResumeTime = 0;
+        var gap = SinceBoot - pauseTime;
+        if (gap < parameters.MaxOfflinePauseTime)
+        {
+            Tick(gap, true);
+            return;
+        }
+        IsValid = false;
+        serverTime = 0;
+        chronometerUpdated.OnNext(ChronometerEventType.Invalidated);
+        if (!parameters.WorkWithoutInternet)
+            return;
+        Tick(gap, true);
+        Validate().Forget();
+    }
+
+    protected override void Saving()
+    {
+        State.LastSaveTime = IsValid ? new PLong(ActualTime).ToString() : ChronometerState.NoTime;
+        State.LastSaveSinceBoot = SinceBoot;
+    }
+
+    protected override void Restored() => State.TotalTime += TimeFromLastSave;
+
+    bool HasOfflineTimeExceeded =>
+        parameters.MaxOfflineTime > 0
+        && State.StartOfflineTime >= 0
+        && TotalTime - State.StartOfflineTime >= parameters.MaxOfflineTime;
+
+    void Tick(double seconds, bool isOfflineTick)
+    {
+        timer += seconds;
+        var whole = (long)timer;
+        if (whole < 1)
+            return;
+        timer -= whole;
+        spendedTime += whole;
+        AfterResumeTime += whole;
+        State.SessionTime += whole;
+        State.TotalTime += whole;
+        ticked.OnNext(new(whole, ActualTime, TotalTime, isOfflineTick));
+    }
+}
+
+/// <param name="DeltaSeconds">Whole seconds that passed.</param>
+/// <param name="OfflineTick">They passed while the game was paused.</param>
+public readonly record struct TickEventArgs(long DeltaSeconds, long ActualTime, long TotalTime, bool OfflineTick);
+
+/// <summary>What became of the server's time.</summary>
+public enum ChronometerEventType
+{
+    InternalError,
+
+    /// <summary>The game was away for too long to go on counting.</summary>
+    Invalidated,
+    Validated,
+    ServerNotAvailable,
+    ServerAnswerNotCorrect,
+
+    /// <summary>There is none, and the game goes on without.</summary>
+    ValidatedOffline,
+}
+
+public sealed class ChronometerState
+{
+    public const string NoTime = "NULL";
+
+    [JsonPropertyName("ldsnsnntn")]
+    public PLong OldSessionsOnlineTime { get; set; }
+
+    [JsonPropertyName("ssntm")]
+    public PLong SessionTime { get; set; }
+
+    [JsonPropertyName("ltsvtm")]
+    public string LastSaveTime { get; set; } = NoTime;
+
+    [JsonPropertyName("ltsvtmsss")]
+    public PLong LastSaveSinceBoot { get; set; }
+
+    [JsonPropertyName("tt")]
+    public PLong TotalTime { get; set; }
+
+    /// <summary>The play time at the last start that knew the server's time; -1 before the first one.</summary>
+    [JsonPropertyName("stofft")]
+    public long StartOfflineTime { get; set; } = -1;
+}
+
+public sealed class ChronometerFeatureConfig : FeatureConfig
+{
+    public TimeModuleParams TimeModuleParams { get; init; } = new();
+}
+
+/// <summary>All in seconds.</summary>
+public sealed record TimeModuleParams
+{
+    /// <summary>A shorter pause leaves the server's time valid.</summary>
+    public long MaxOfflinePauseTime { get; init; } = 120;
+
+    /// <summary>Play time that is allowed without a server; 0 allows any.</summary>
+    public long MaxOfflineTime { get; init; } = 172800;
+    public bool WorkWithoutInternet { get; init; } = true;
+
+    /// <summary>What the server's time is late when it arrives.</summary>
+    public long ServerTimeDelay { get; init; } = 10;
+}
+
+public static class ChronometerFeatureExtensions
+{
+    /// <summary>Null when it is switched off.</summary>
+    public static ChronometerFeature? Chronometer(this IFeatureStorage features) =>
+        features.GetFeature<ChronometerFeature>();
+}
