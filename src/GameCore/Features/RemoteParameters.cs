@@ -2,7 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features;
 

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
@@ -25,17 +24,5 @@ public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles
     {
         var name = Path.GetFileNameWithoutExtension(fileName);
         return folders.Select(f => Assets.Find($"{f}/{name}", ".json")?.Text).FirstOrDefault(t => t != null) ?? "";
-    }
-}
-
-public static class ParamsExtensions
-{
-    /// <summary>A feature's parameters; a missing or damaged file has none, so that the defaults hold.</summary>
-    public static JsonObject LoadParams(this IFeatureStorage features, string fileName)
-    {
-        var text = features.GetFeature<TRZAFilesFeature>()?.TextByName(fileName);
-        if (!Json.TryParse(text, out var parameters) && !string.IsNullOrEmpty(text))
-            Logger.Error("Params", $"{fileName} is damaged.");
-        return parameters;
     }
 }

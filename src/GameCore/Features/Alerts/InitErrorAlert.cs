@@ -2,15 +2,15 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Alerts;
 
-public static class AlertExtensions
+public static class InitErrorAlertExtensions
 {
     /// <summary>Says that the game could not start; the one button tries again.</summary>
     public static void AddInitErrorAlert(this AlertsFeature alerts, Block? onAccept, long code = 0) =>
         alerts.AddAlert(
             new ErrorAlert(
-                "VNGC_INIT_ERROR_TITLE",
-                "VNGC_INIT_ERROR_DESC",
-                "VNGC_INIT_ERROR_BTN",
+                VNGC.Localization.Get("VNGC_INIT_ERROR_TITLE"),
+                VNGC.Localization.Get("VNGC_INIT_ERROR_DESC"),
+                VNGC.Localization.Get("VNGC_INIT_ERROR_BTN"),
                 onAccept,
                 code
             )

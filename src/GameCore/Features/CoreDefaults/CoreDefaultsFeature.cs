@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Analytics;
-using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.GameCore.Features.CoreDefaults;

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.Localization;
 
@@ -60,11 +59,9 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
     {
         if (config.FixCurrentLanguageOnStartup)
             localizator?.FixCurrentLanguage();
-        var parameters = featureStorage.LoadParams(config.ParamsFileName);
-        EnableLanguageSelection = parameters.Bool("enable_language_button_in_settings");
-        OnStartSelectionRegions = parameters.Get("regions_where_show_change_localization_on_start") is JsonArray regions
-            ? [.. regions.Select(r => r.Scalar() ?? "")]
-            : [];
+        var parameters = featureStorage.LoadParams<Parameters>(config.ParamsFileName);
+        EnableLanguageSelection = parameters.EnableLanguageButtonInSettings;
+        OnStartSelectionRegions = parameters.RegionsWhereShowChangeLocalizationOnStart;
         Initialized();
         onSuccess.SafeInvoke();
     }
@@ -108,6 +105,12 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
     public void SaveNotFound() => ChangeLanguageWasShowed = false;
 
     public void SaveableSaveNotFound() { }
+
+    sealed record Parameters
+    {
+        public bool EnableLanguageButtonInSettings { get; init; }
+        public string[] RegionsWhereShowChangeLocalizationOnStart { get; init; } = [];
+    }
 
     sealed class State
     {

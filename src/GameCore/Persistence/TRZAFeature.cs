@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
-namespace Vendral.GameCore.Features.Backend;
+namespace Vendral.GameCore.Persistence;
 
 /// <summary>The client of the backend.</summary>
 public sealed class TRZAFeature() : Feature(FeatureDependencyType.TRZA, "TRZA Feature")
