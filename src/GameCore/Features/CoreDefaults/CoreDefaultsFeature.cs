@@ -2,8 +2,8 @@ using System.Text.Json.Serialization;
 using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Analytics;
-using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.CoreDefaults;
 
