@@ -112,7 +112,8 @@ sealed class BoxLook : IDisposable
         var bounds = Layers.CullRect;
         var (left, top) = (MathF.Floor(bounds.Left * Scale), MathF.Floor(bounds.Top * Scale));
         var (right, bottom) = (MathF.Ceiling(bounds.Right * Scale), MathF.Ceiling(bounds.Bottom * Scale));
-        using var surface = Surfaces.New((int)(right - left), (int)(bottom - top), Context.Current.Part<Pages>().Card);
+        // not on the card, which would first compile a program for each kind of layer
+        using var surface = Surfaces.New((int)(right - left), (int)(bottom - top), null);
         surface.Canvas.Translate(-left, -top);
         surface.Canvas.Scale(Scale);
         surface.Canvas.DrawPicture(Layers);
