@@ -58,6 +58,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
         cancelButtonText.Localize(alert.CancelButtonText, Modificator.ToUpper);
         var style = alert.Type is AlertType.Positive or AlertType.UserBuyBadge ? "button.buy" : "button.danger";
         okButton.Node.Get<Panel>()!.Style = Styles.Get(style);
+        okButtonText.Style = Styles.Text(style);
     }
 
     protected override void ProcessClose() => Answer(Alert?.CancelHandler);

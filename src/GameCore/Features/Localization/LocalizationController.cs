@@ -21,8 +21,8 @@ public sealed class LocalizationController : Component
             "key",
             (node, key) =>
             {
-                var label = node.Get<Label>() ?? throw new FormatException("only a label has a text");
-                label.Localize(key, node.Get<LocalizationController>()?.modificator ?? default);
+                var label = LabelOf(node);
+                label.Localize(key, label.Node.Get<LocalizationController>()?.modificator ?? default);
                 if (!VNGC.Localization.HasTranslation(key))
                     throw new FormatException($"there is no text \"{key}\"");
             }
@@ -31,7 +31,7 @@ public sealed class LocalizationController : Component
             "modificator",
             (node, value) =>
             {
-                var controller = Of(node);
+                var controller = Of(LabelOf(node).Node);
                 controller.modificator = Values.Read<Modificator>(value);
                 controller.UpdateText();
             }
@@ -52,6 +52,12 @@ public sealed class LocalizationController : Component
     protected override void Enabled() => UpdateText();
 
     protected override void Destroyed() => LocalizationFeature.OnLocalizeEvent -= UpdateText;
+
+    /// <summary>A used template, such as a button, has its label further down.</summary>
+    static Label LabelOf(Node node) =>
+        node.Get<Label>()
+        ?? node.Below<Label>(true).FirstOrDefault()
+        ?? throw new FormatException("only a label has a text");
 
     void UpdateText()
     {
