@@ -64,7 +64,7 @@ sealed class StyleReader
     {
         Find(family, "name");
         Find(family, "from");
-        return StyleLayer(family, new RoundForm(), Layers(0));
+        return Layer(family, new RoundForm(), Layers(0));
     }
 
     /// <summary>The layers of one of the family, with those of the members behind it.</summary>
@@ -74,14 +74,13 @@ sealed class StyleReader
             return [];
         var own = family[member].Elements().Where(e => e.Name != "Colours").ToList();
         if (own.All(e => e.Name != "Base"))
-            return Layers(member + 1).Concat(own.Select(StyleLayer));
-        return own.SelectMany(e => e.Name == "Base" ? Layers(member + 1) : [StyleLayer(e)]);
+            return Layers(member + 1).Concat(own.Select(Layer));
+        return own.SelectMany(e => e.Name == "Base" ? Layers(member + 1) : [Layer(e)]);
     }
 
-    StyleLayer StyleLayer(XElement element) =>
-        StyleLayer([element], Form(element), element.Elements().Select(StyleLayer));
+    StyleLayer Layer(XElement element) => Layer([element], Form(element), element.Elements().Select(Layer));
 
-    StyleLayer StyleLayer(IReadOnlyList<XElement> at, Form form, IEnumerable<StyleLayer> inner) =>
+    StyleLayer Layer(IReadOnlyList<XElement> at, Form form, IEnumerable<StyleLayer> inner) =>
         new()
         {
             Form = form,
