@@ -45,9 +45,12 @@ public sealed class DataSet
         }
     }
 
-    /// <summary>The one object of exactly this class, or null.</summary>
+    /// <summary>The one object of exactly this class, or null. Kinds that this program lacks do not matter.</summary>
     public T? Get<T>()
-        where T : class => entries.Find(e => !e.IsBase && KindOf(e) == typeof(T)) is { } found ? (T)Make(found) : null;
+        where T : class =>
+        entries.Find(e => !e.IsBase && kinds.Find(Whole(e)["$kind"]?.Text ?? "", typeof(T)) == typeof(T)) is { } found
+            ? (T)Make(found)
+            : null;
 
     /// <summary>An object by its id or its path below the folder; null when there is none of this class.</summary>
     public T? Get<T>(string id)

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.GameCore.Core;
@@ -11,17 +12,56 @@ public static class VNGC
     /// <summary>Null until the framework is set up.</summary>
     public static IFeatureStorage? Features => Current.Features;
 
+    public static IAppEvents AppEvents => Current.AppEvents;
+
     /// <summary>Also there before the framework is set up.</summary>
     public static LocalizationFeature Localization =>
         Features?.GetFeature<LocalizationFeature>() ?? (Current.Localization ??= new(null));
 
+    /// <summary>Makes all features, once. None of them starts.</summary>
+    public static void InternalInit(GCConfig config) =>
+        Current.Features ??= new FeatureStorageBuilder(config, AppEvents).Build();
+
     public static void InternalInit(FeatureStorage features) => Current.Features ??= features;
 
+    /// <summary>
+    /// Starts all features once the pictures that they show are ready. The player is told of each failure and tries
+    /// again.
+    /// </summary>
+    public static async Task Initialize(FeaturesInitOptions initOptions, params ResourceCache[] caches)
+    {
+        var features = Current.Features ?? throw new InvalidOperationException("There are no features yet.");
+        var alerts = features.Alerts()!;
+        alerts.Root = initOptions.AlertsRoot;
+        while (await Start(features, initOptions, caches) is { Success: false } failure)
+        {
+            var (code, message) = failure;
+            Logger.Exception($"ErrorAlert. VNGC. Error in IntializyAsync. code:{code} message:{message}");
+            var retry = alerts.AskToRetry(failure.ErrorCodeOrDefault);
+            initOptions.OnError.SafeInvoke(failure);
+            await retry;
+        }
+    }
+
     /// <summary>Ends the program after everyone saved.</summary>
-    public static void Quit() => Loop.Quit();
+    public static void Quit() => Device.Quit();
+
+    static async Task<AsyncResult> Start(
+        FeatureStorage features,
+        FeaturesInitOptions initOptions,
+        ResourceCache[] caches
+    )
+    {
+        await Task.WhenAll(caches.Select(c => c.Initialize()));
+        var errors = string.Join('\n', caches.Select(c => c.ErrorMessage).Where(m => m.Length > 0));
+        return errors.Length > 0
+            ? AsyncResult.Failure(-1, errors)
+            : await AsyncResult.Of((onSuccess, onFail) => features.Initialize(initOptions, onSuccess, onFail));
+    }
 
     sealed class State
     {
+        public readonly AppEvents AppEvents = new();
         public FeatureStorage? Features;
         public LocalizationFeature? Localization;
     }

@@ -32,18 +32,35 @@ public abstract class Feature(FeatureDependencyType type, string? name = null)
         if (InitState != InitializeState.NotInitialized)
             return;
         InitState = InitializeState.Initializing;
-        InitProcess(initOptions, featureStorage, onSuccess, onFail);
+        try
+        {
+            InitProcess(initOptions, featureStorage, onSuccess, onFail);
+        }
+        catch
+        {
+            NotInitialized();
+            throw;
+        }
     }
 
     /// <summary>
     /// Ends, now or later, in <see cref="Initialized"/> and onSuccess, or in <see cref="NotInitialized"/> and onFail.
+    /// Only features that wait for something replace it; all others have <see cref="Connect"/>.
     /// </summary>
     public virtual void InitProcess(
         FeaturesInitOptions initOptions,
         IFeatureStorage featureStorage,
         Block? onSuccess,
         FailBlock? onFail
-    ) => throw new FeatureNotConnectedException(Name);
+    )
+    {
+        Connect(initOptions, featureStorage);
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+
+    /// <summary>Prepares a feature that is ready at once. Those that it depends on are ready.</summary>
+    protected virtual void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) { }
 
     protected void Initialized()
     {
@@ -123,5 +140,3 @@ public class FeatureConfig
 
     public bool Enabled => enabled;
 }
-
-public sealed class FeatureNotConnectedException(string message) : Exception(message);

@@ -8,15 +8,4 @@ public sealed class TRZAFeature() : Feature(FeatureDependencyType.TRZA, "TRZA Fe
 {
     /// <summary>The player's country in two small letters; null where the computer tells none.</summary>
     public string? CurrentLocale => Device.Region is { Length: > 0 } region ? region.ToLowerInvariant() : null;
-
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
-    {
-        Initialized();
-        onSuccess.SafeInvoke();
-    }
 }

@@ -8,17 +8,6 @@ public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles
 {
     static readonly string[] folders = ["params", "balance"];
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
-    {
-        Initialized();
-        onSuccess.SafeInvoke();
-    }
-
     /// <summary>Empty when there is no such file.</summary>
     public string TextByName(string fileName)
     {

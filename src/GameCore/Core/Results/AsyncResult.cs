@@ -11,6 +11,14 @@ public readonly record struct AsyncResult(long? ErrorCode, string? ErrorMessage)
     /// <summary>What a <see cref="FailBlock"/> was told: a failure whatever its code, though time-outs have 0.</summary>
     public static AsyncResult Failure(long errorCode, string? errorMessage) =>
         new(errorCode == 0 ? -1 : errorCode, errorMessage);
+
+    /// <summary>Awaits work that answers by callbacks.</summary>
+    public static Task<AsyncResult> Of(Action<Block, FailBlock> work)
+    {
+        var answer = new TaskCompletionSource<AsyncResult>();
+        work(() => answer.TrySetResult(default), (code, message) => answer.TrySetResult(Failure(code, message)));
+        return answer.Task;
+    }
 }
 
 /// <inheritdoc cref="AsyncResult"/>

@@ -41,18 +41,11 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
     /// <summary>Hidden ones count.</summary>
     public bool IsHasAnyAlert => activeAlerts.Count > 0;
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         foreach (var factory in initOptions.AlertControllerFactories)
             AddFactory(factory);
-        Initialized();
         Root = initOptions.AlertsRoot ?? root;
-        onSuccess.SafeInvoke();
     }
 
     public void AddFactory(IAlertControllerFactory? factory)
@@ -187,4 +180,9 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
         controller.Inject(this, alert);
         return controller;
     }
+}
+
+public static class AlertsFeatureExtensions
+{
+    public static AlertsFeature? Alerts(this IFeatureStorage features) => features.GetFeature<AlertsFeature>();
 }

@@ -25,17 +25,10 @@ public sealed class BackPressFeature() : Feature(FeatureDependencyType.BackPress
 
     public event Block? OnCancel;
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         alerts = featureStorage.GetFeature<AlertsFeature>();
         behaviour = new Node($"~~{Name}", Scenes.Persistent).Add(new BackPressBehaviour(Press) { On = false });
-        Initialized();
-        onSuccess.SafeInvoke();
     }
 
     public bool AddListener(IBackPressListener? listener)

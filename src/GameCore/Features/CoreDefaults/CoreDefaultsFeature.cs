@@ -48,19 +48,12 @@ public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEv
 
     static string Version => $"{Device.Version} ({Device.Os})";
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         chronometer = featureStorage.Chronometer();
         trzaFeature = featureStorage.GetFeature<TRZAFeature>();
         Params = featureStorage.LoadParams<CoreParams>(config.ConfigName);
         appEvents.AddAppResumeListener(this);
-        Initialized();
-        onSuccess.SafeInvoke();
     }
 
     /// <summary>The first adapters stay.</summary>

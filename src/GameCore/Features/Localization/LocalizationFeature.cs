@@ -50,20 +50,13 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
 
     static State Current => Context.Current.Part<State>();
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         if (config.FixCurrentLanguageOnStartup)
             localizator?.FixCurrentLanguage();
         var parameters = featureStorage.LoadParams<Parameters>(config.ParamsFileName);
         EnableLanguageSelection = parameters.EnableLanguageButtonInSettings;
         OnStartSelectionRegions = parameters.RegionsWhereShowChangeLocalizationOnStart;
-        Initialized();
-        onSuccess.SafeInvoke();
     }
 
     /// <summary>The text, or the key itself where there is none.</summary>

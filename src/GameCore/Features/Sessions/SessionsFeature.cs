@@ -9,16 +9,9 @@ public sealed class SessionsFeature()
 {
     public string SessionId { get; set; } = "";
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         SessionId = GuidUtils.Generate();
-        Initialized();
-        onSuccess.SafeInvoke();
     }
 }
 

@@ -1,0 +1,192 @@
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>The steps of the start, in their order.</summary>
+public enum StartUpStep
+{
+    Services,
+    Features,
+    InitGame,
+    Clock,
+    Launch,
+}
+
+/// <summary>
+/// Starts the whole program step by step and hands it over to the game, which derives its own controller. A step that
+/// fails is told to the player, whose button repeats it.
+/// </summary>
+public abstract class AppController : Component, IAppPauseListener, IAppResumeListener, IAppQuitListener
+{
+    bool isStartInitialized;
+    SaveFeature? saveFeature;
+    IGameAdapter? gameAdapter;
+
+    /// <summary>Off: the start waits for <see cref="StartInitialize"/>.</summary>
+    public bool InitOnStart { get; set; } = true;
+
+    /// <summary>The framework is ready, and the game is connected to it.</summary>
+    public bool IsInitialized { get; private set; }
+
+    public event Block? OnInitializeComplete;
+
+    public int Priority => (int)AppEventPriority.Game;
+
+    /// <summary>Makes a step fail once, to see what the player gets then.</summary>
+    public static void FailOnce(StartUpStep step) => Context.Current.Part<Trial>().Step = step;
+
+    /// <summary>Only the first call counts.</summary>
+    public void StartInitialize(AppInitializationOptions? options = null)
+    {
+        if (isStartInitialized)
+            return;
+        isStartInitialized = true;
+        StartUp(options ?? new()).Forget();
+    }
+
+    /// <summary>Begins the program anew after everyone saved.</summary>
+    public void TryToRestartGame() => Device.Restart();
+
+    public void OnAppPaused()
+    {
+        saveFeature?.Save(onExit: true);
+        AppPaused();
+    }
+
+    public void OnAppResumed() => AppResumed();
+
+    public void OnAppQuit() => saveFeature?.Save(onExit: true);
+
+    /// <summary>Builds the game. After a failure it is called again, so it reuses what is there by then.</summary>
+    protected abstract Task<AsyncResult<IGameAdapter>> InitGame();
+
+    /// <summary>Takes over. It is called again after a failure, too.</summary>
+    protected abstract Task<AsyncResult> LaunchGame();
+
+    protected virtual void AppPaused() { }
+
+    protected virtual void AppResumed() { }
+
+    /// <summary>The features did not start; the player knows.</summary>
+    protected virtual void OnErrorInitializeCore(long code, string? message) { }
+
+    static IFeatureStorage Features => VNGC.Features!;
+
+    protected override void Created() =>
+        VNGC.InternalInit(
+            new DataSet("config").Get<GCConfig>() ?? throw new ContentException("config", 0, "there is no GCConfig")
+        );
+
+    protected override void Started()
+    {
+        if (InitOnStart)
+            StartInitialize();
+    }
+
+    protected override void Update()
+    {
+        saveFeature?.Tick(Loop.Real.Delta);
+    }
+
+    async Task StartUp(AppInitializationOptions options)
+    {
+        var canvas = Node.Below<CoreCanvasController>(true).First();
+        Features.Alerts()!.Root = canvas.AlertsRoot;
+        if (!options.SkipFirebaseInitialization)
+            await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
+        await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
+        await Do(StartUpStep.InitGame, GameFullInitialize);
+        await Do(StartUpStep.Clock, CheckOffline);
+        await Do(StartUpStep.Launch, PreLaunchGame);
+    }
+
+    async Task<AsyncResult> InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
+    {
+        await VNGC.Initialize(
+            new()
+            {
+                AlertsRoot = canvas.AlertsRoot,
+                DropItemSystemsRoot = canvas.DropItemSystemsRoot,
+                AlertControllerFactories = options.AlertControllerFactories,
+                OnError = OnErrorInitializeCore,
+            },
+            [.. Node.Below<ResourceCache>(true)]
+        );
+        saveFeature = Features.GetFeature<SaveFeature>();
+        return default;
+    }
+
+    async Task<AsyncResult> GameFullInitialize()
+    {
+        AmountUtils.SetupMultipliersFromString(VNGC.Localization.Get("MULTIPLIERS"));
+        var result = await InitGame();
+        gameAdapter = result.Result;
+        return new(result.ErrorCode, result.ErrorMessage);
+    }
+
+    async Task<AsyncResult> CheckOffline()
+    {
+        saveFeature?.PostInit();
+        await (Features.Chronometer()?.CheckOffline() ?? Task.CompletedTask);
+        return default;
+    }
+
+    async Task<AsyncResult> PreLaunchGame()
+    {
+        if (!IsInitialized)
+        {
+            IsInitialized = true;
+            OnInitializeComplete.SafeInvoke();
+            Features.GetFeature<BackPressFeature>()?.Enable();
+            VNGC.AppEvents.AddAppPauseListener(this);
+            VNGC.AppEvents.AddAppResumeListener(this);
+            VNGC.AppEvents.AddAppQuitListener(this);
+            Features.CoreDefaults()?.ConnectWithGame(gameAdapter, null);
+            CrashReporter.Current.UserId = gameAdapter?.PlayerId ?? "";
+        }
+        return await LaunchGame();
+    }
+
+    /// <summary>Repeats a step until it succeeds, each time after the player's press. An optional one is tried once.</summary>
+    static async Task Do(StartUpStep step, Func<Task<AsyncResult>> work, bool isOptional = false)
+    {
+        while (await Try(step, work) is { Success: false } failure)
+        {
+            var (code, message) = failure;
+            Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
+            if (isOptional)
+                return;
+            await Features.Alerts()!.AskToRetry();
+        }
+    }
+
+    static async Task<AsyncResult> Try(StartUpStep step, Func<Task<AsyncResult>> work)
+    {
+        Logger.Log(nameof(AppController), $"Start: {step}");
+        var trial = Context.Current.Part<Trial>();
+        if (trial.Step == step)
+        {
+            trial.Step = null;
+            return AsyncResult.Failure(-1, "It was made to fail.");
+        }
+        try
+        {
+            return await work();
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            return AsyncResult.Failure(-1, e.Message);
+        }
+    }
+
+    sealed class Trial
+    {
+        public StartUpStep? Step;
+    }
+}

@@ -1,0 +1,13 @@
+using Vendral.GameCore.Features.Alerts;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>What a game adds to the framework's start.</summary>
+public sealed record AppInitializationOptions
+{
+    /// <summary>Views of the game's own popups.</summary>
+    public IReadOnlyList<IAlertControllerFactory> AlertControllerFactories { get; init; } = [];
+
+    /// <summary>Does not wait for the outside services that collect reports.</summary>
+    public bool SkipFirebaseInitialization { get; init; }
+}

@@ -1,0 +1,25 @@
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>Which features there are, and their settings. A feature without a block is switched off.</summary>
+[Kind]
+public sealed class GCConfig
+{
+    public LocalizationFeatureConfig? Localization { get; init; }
+    public ChronometerFeatureConfig? Chronometer { get; init; }
+    public CoreDefaultsFeatureConfig CoreDefaults { get; init; } = new();
+    public FeatureConfig? Trza { get; init; }
+    public FeatureConfig? TrzaFiles { get; init; }
+    public FeatureConfig? Ads { get; init; }
+    public FeatureConfig? Referrals { get; init; }
+    public FeatureConfig? GameServer { get; init; }
+    public FeatureConfig? Clans { get; init; }
+    public FeatureConfig? SplitTesting { get; init; }
+    public FeatureConfig? Offers { get; init; }
+    public FeatureConfig? PvpArena { get; init; }
+    public FeatureConfig? BattlePass { get; init; }
+}

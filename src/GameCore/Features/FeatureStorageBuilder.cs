@@ -1,0 +1,52 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Ads;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Clans;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Offers;
+using Vendral.GameCore.Features.PVPArena;
+using Vendral.GameCore.Features.Rate;
+using Vendral.GameCore.Features.Referrals;
+using Vendral.GameCore.Features.Sessions;
+using Vendral.GameCore.Features.SplitTesting;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Features;
+
+/// <summary>Makes the features that the configuration switches on.</summary>
+public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
+{
+    /// <summary>In this order they start, are searched and are saved.</summary>
+    public FeatureStorage Build() =>
+        new([
+            .. new Feature?[]
+            {
+                new LocalizationFeature(config.Localization),
+                new AlertsFeature(),
+                new BackPressFeature(),
+                If(config.Chronometer, c => new ChronometerFeature(c, appEvents)),
+                If(config.Trza, _ => new TRZAFeature()),
+                If(config.TrzaFiles, _ => new TRZAFilesFeature()),
+                new SessionsFeature(),
+                new CoreDefaultsFeature(config.CoreDefaults, appEvents),
+                new RateFeature(),
+                If(config.Ads, _ => new AdsFeature()),
+                If(config.Referrals, _ => new ReferralsFeature()),
+                If(config.GameServer, _ => new GameServerFeature()),
+                If(config.Clans, _ => new ClansFeature()),
+                new SaveFeature(),
+                If(config.SplitTesting, _ => new SplitTestingFeature()),
+                If(config.Offers, _ => new OffersFeature()),
+                If(config.PvpArena, _ => new PVPArenaFeature()),
+                If(config.BattlePass, _ => new BattlePassFeature()),
+            }.OfType<Feature>(),
+        ]);
+
+    static Feature? If<T>(T? block, Func<T, Feature> make)
+        where T : FeatureConfig => block is { Enabled: true } ? make(block) : null;
+}
