@@ -1,0 +1,159 @@
+using System.Net;
+using R3;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
+
+namespace Vendral.GameCore.Tests;
+
+public sealed class ChronometerTests : IDisposable
+{
+    const long ServerNow = 1_700_000_000;
+
+    readonly Stage stage = new();
+    readonly AlertsFeature alerts = new();
+    readonly TimeServer server = new();
+    double sinceBoot = 1000;
+
+    public ChronometerTests()
+    {
+        GameCoreContent.Register();
+        Network.Handler = server;
+        Loop.UseBootClock(() => sinceBoot);
+        alerts.Root = new("alerts", Scenes.Current);
+        alerts.Root.Add<Canvas>();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    [Theory]
+    [InlineData(true, 119, 119, true, 1)]
+    [InlineData(true, 120, 120, true, 2)]
+    [InlineData(false, 119, 119, true, 1)]
+    [InlineData(false, 120, 0, false, 1)]
+    public void A_pause_counts_as_play_time_and_a_long_one_needs_the_server_again(
+        bool withoutInternet,
+        int pause,
+        int counted,
+        bool valid,
+        int requests
+    )
+    {
+        var clock = Clock(withoutInternet);
+        var ticks = new List<TickEventArgs>();
+        clock.Ticked.Subscribe(ticks.Add);
+
+        Loop.Pause();
+        sinceBoot += pause;
+        Loop.Resume();
+        stage.Run(.1f);
+
+        Assert.Equal((counted, counted, valid), (clock.TotalTime, clock.AfterResumeTime, clock.IsValid));
+        Assert.Equal(requests, server.Requests);
+        Assert.Equal(counted > 0 ? [(counted, true)] : [], ticks.Select(t => ((int)t.DeltaSeconds, t.OfflineTick)));
+    }
+
+    [Theory]
+    [InlineData("{time}", "{KEY}", 200, true)]
+    [InlineData("{time}", "{KEY}", 500, false)]
+    [InlineData("{time}", "0123456789abcdef0123456789abcdef", 200, false)]
+    [InlineData("soon", "{KEY}", 200, false)]
+    [InlineData("\"", "", 200, false)]
+    public void Only_a_signed_time_is_believed(string time, string key, int status, bool valid)
+    {
+        (server.Time, server.Key, server.Status) = (time.Replace("{time}", $"{ServerNow}"), key, status);
+
+        var clock = Clock();
+
+        Assert.Equal(valid, clock.IsValid);
+        if (valid)
+            Assert.Equal(ServerNow + 10, clock.ActualTime);
+        else
+            Assert.InRange(clock.ActualTime, DateUtils.UnixTimestamp(DateTime.UtcNow) - 5, long.MaxValue);
+    }
+
+    [Theory]
+    [InlineData(true, true, 5000, 70, 5000)]
+    [InlineData(true, true, -5000, 70, 0)]
+    [InlineData(true, false, 5000, 70, 70)]
+    [InlineData(false, true, 5000, 70, 70)]
+    [InlineData(false, false, 5000, -800, 200)]
+    public void The_time_between_two_launches_counts(
+        bool onlineBefore,
+        bool onlineAfter,
+        int server,
+        int boot,
+        int counted
+    )
+    {
+        this.server.Status = onlineBefore ? 200 : 500;
+        var saved = Clock().GenerateSaveData();
+
+        this.server.Time = $"{ServerNow + server}";
+        this.server.Status = onlineAfter ? 200 : 500;
+        sinceBoot += boot;
+        Loop.UseBootClock(() => sinceBoot);
+        var next = Clock();
+        next.PrepareFromSave(saved);
+
+        Assert.Equal(counted, next.TotalTime);
+    }
+
+    [Fact]
+    public void Who_played_long_without_a_server_has_to_reach_it_first()
+    {
+        var clock = Clock();
+        Assert.True(clock.CheckOffline().IsCompleted);
+        var saved = clock.GenerateSaveData();
+
+        server.Status = 500;
+        sinceBoot += 172_800;
+        Loop.UseBootClock(() => sinceBoot);
+        clock = Clock();
+        clock.PrepareFromSave(saved);
+        var check = clock.CheckOffline();
+        for (var i = 0; i < 2; i++)
+        {
+            stage.Run(1);
+            Assert.False(check.IsCompleted);
+            server.Status = i == 0 ? 500 : 200;
+            stage.Click("acceptButton");
+        }
+        stage.Run(1);
+
+        Assert.True(check.IsCompletedSuccessfully);
+    }
+
+    ChronometerFeature Clock(bool withoutInternet = true)
+    {
+        var config = new ChronometerFeatureConfig
+        {
+            TimeModuleParams = new() { WorkWithoutInternet = withoutInternet },
+        };
+        var clock = new ChronometerFeature(config, new AppEvents());
+        clock.Initialize(new(), new FeatureStorage(alerts, clock), null, null);
+        stage.Until(() => clock.InitState == InitializeState.Initialized);
+        return clock;
+    }
+
+    sealed class TimeServer : HttpMessageHandler
+    {
+        public string Time = $"{ServerNow}";
+        public string Key = "{KEY}";
+        public int Status = 200;
+        public int Requests;
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            Requests++;
+            var salt = request.RequestUri!.Query.Split('=')[1];
+            var signed = Security.GetMD5Hash(Time + salt + ServerSettings.Of("time").Secret, MD5Format.Upper);
+            var key = Key.Replace("{KEY}", signed);
+            var body = $$"""{"response": {"time": "{{Time}}", "out_key": "{{key}}"} }""";
+            return Task.FromResult(
+                new HttpResponseMessage((HttpStatusCode)Status) { Content = new StringContent(body) }
+            );
+        }
+    }
+}
