@@ -9,6 +9,12 @@ public struct BuffTag;
 
 public struct DebuffTag;
 
+/// <summary>The effect is to end.</summary>
+public struct DispelEffectTag;
+
+/// <summary>The effect lasts exactly as long as its invoker lives.</summary>
+public struct AuraBuffTag;
+
 /// <summary>
 /// The effects that act on the entity, as entities. Some of them may be gone. Those on a stat are also listed with it,
 /// so that the single-use ones can be used up.

@@ -61,6 +61,9 @@ public struct ProjectileRebound;
 /// <summary>Never taken off: who is dead stays so until it goes.</summary>
 public struct DeadTag;
 
+/// <summary>Its death was told and shown.</summary>
+public struct DeathHandledTag;
+
 /// <summary>Died in this frame.</summary>
 public struct ReceivedDeathBlowTag;
 
@@ -86,7 +89,14 @@ public struct StartMoveTag;
 /// <summary>Asks the unit to stop.</summary>
 public struct StopMoveTag;
 
+/// <summary>Starts and stops nothing while it is being pushed.</summary>
 public struct MoveDisabledTag;
+
+/// <summary>On a unit or skill: it does nothing at all.</summary>
+public struct StunnedTag;
+
+/// <summary>Frozen: it stands still, and nothing hurts it.</summary>
+public struct IceBlock;
 
 /// <summary>Alone on an entity: the player's spawning of this battle runs.</summary>
 public struct SpawnPlayerCycleTag;

@@ -1,0 +1,61 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>
+/// The castles of a side have one health. What each lost in a frame counts for all of them, what they lost or won
+/// together counts once.
+/// </summary>
+sealed class SynchronizeMainCastleHealthSystem : ISystem
+{
+    [With(typeof(MainPlayerCastleTag), typeof(Health))]
+    readonly Filter playerCastles = null!;
+
+    [With(typeof(MainEnemyCastleTag), typeof(Health))]
+    readonly Filter enemyCastles = null!;
+    float playerHealth;
+    float enemyHealth;
+
+    public void Run()
+    {
+        playerHealth = ShynchronizeHealth(playerCastles, playerHealth);
+        enemyHealth = ShynchronizeHealth(enemyCastles, enemyHealth);
+    }
+
+    /// <param name="last">The health that they had in common before this frame.</param>
+    static float ShynchronizeHealth(Filter castles, float last)
+    {
+        if (castles.Count == 0)
+            return 0;
+        var most = 0f;
+        foreach (var castle in castles)
+            most = Math.Max(most, castle.Get<Health>().CurrentValue);
+        var leastHurt = Math.Min(most, last);
+        var health = most;
+        foreach (var castle in castles)
+            health -= leastHurt - Math.Min(castle.Get<Health>().CurrentValue, last);
+        foreach (var castle in castles)
+            castle.Get<Health>().SetValue(health);
+        return Math.Max(health, 0);
+    }
+}
+
+/// <summary>Gives the player's castles life for each enemy that fell.</summary>
+sealed class VampirismSystem : ISystem
+{
+    [With(typeof(UnitTag), typeof(Health), typeof(AITag), typeof(VampirismTag))]
+    readonly Filter fallen = null!;
+
+    [With(typeof(Vampirism), typeof(MainPlayerCastleTag), typeof(Health))]
+    readonly Filter castles = null!;
+
+    public void Run()
+    {
+        foreach (var unit in fallen)
+        {
+            foreach (var castle in castles)
+                castle.Get<Health>().AddValue(castle.Get<Vampirism>());
+            unit.Remove<VampirismTag>();
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Systems;
+
+// Who has no health left is dead from the next frame on: skills and rewards see it first, then its view plays the death
+// and marks it to be destroyed.
+
+/// <summary>Ends those whose time is over.</summary>
+sealed class LifetimeSystem : ISystem
+{
+    [With(typeof(Lifetime), typeof(Health)), Without(typeof(DeadTag))]
+    readonly Filter filter = null!;
+
+    public void Run()
+    {
+        foreach (var entity in filter)
+        {
+            if (entity.Get<Lifetime>().Alive)
+                continue;
+            entity.Get<Health>().SetValue(0);
+            entity.Get<LifeTimeDeadTag>();
+        }
+    }
+}
+
+/// <summary>Declares those dead who have no health left.</summary>
+sealed class HealthCheckSystem : ISystem
+{
+    [With(typeof(Health)), Without(typeof(DeadTag))]
+    readonly Filter filter = null!;
+
+    public void Run()
+    {
+        foreach (var entity in filter)
+        {
+            if (entity.Get<Health>().CurrentValue > 0)
+                continue;
+            entity.Get<DeadTag>();
+            entity.Get<VampirismTag>();
+            entity.Get<ReceivedDeathBlowTag>();
+        }
+    }
+}
+
+/// <summary>Hears of every enemy that fell.</summary>
+public interface IKillEnemyListener
+{
+    void OnEvent(bool isBoss);
+}
+
+/// <summary>Shows each death and tells of it, once. Who dies before he has a view is shown as soon as he has one.</summary>
+sealed class CheckDeadSystem : ISystem
+{
+    [With(typeof(UnitController), typeof(DeadTag)), Without(typeof(Destroy), typeof(DeathHandledTag))]
+    readonly Filter dead = null!;
+    readonly LazyInject<IKillEnemyListener> listener = new();
+
+    public void Run()
+    {
+        foreach (var unit in dead)
+        {
+            unit.Get<DeathHandledTag>();
+            unit.Get<NotTargetTag>();
+            var view = unit.Get<UnitController>();
+            view.Move?.SetDeathState(true);
+            view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
+            if (unit.Has<AITag>() && !unit.Has<CastleTag>() && !unit.Has<PrepareBattleUnitTag>())
+                listener.Value?.OnEvent(unit.Has<BossTag>());
+        }
+    }
+}

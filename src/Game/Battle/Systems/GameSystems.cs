@@ -1,0 +1,135 @@
+using Vendral.Game.Battle.Components;
+using Vendral.GameCore.Core;
+using SystemGroup = Vendral.Engine.Systems;
+
+namespace Vendral.Game.Battle.Systems;
+
+public interface IGameSystems
+{
+    World World { get; }
+
+    /// <summary>The fight itself and its end.</summary>
+    void SetBattleSystemsState(bool state);
+
+    /// <summary>Marks every entity with the component for the end of the next pass.</summary>
+    void RemoveAllEntities<T>()
+        where T : struct;
+}
+
+/// <summary>
+/// The one world of the game and the rules that run in it, in their order. A rule sees what those above it did in the
+/// same frame. Groups without a name always run, in the hub, too.
+/// </summary>
+public sealed class GameSystems : IGameSystems, IDisposable
+{
+    public const string BattleSystemsName = "battle_systems";
+    public const string PreBattleSystemsName = "pre_battle_systems";
+    public const string PreBattleViewSystemsName = "pre_battle_view_systems";
+    public const string LateBattleSystemsName = "late_battle_systems";
+
+    readonly SystemGroup systems;
+
+    /// <param name="injections">What the fields of the systems get, by type.</param>
+    public GameSystems(IReadOnlyDictionary<Type, object> injections)
+    {
+        DI.Add<IGameSystems>(this, "core");
+        systems = new SystemGroup(World)
+            .Add(CreateCommonSystems())
+            .Add(CreatePreBattleSystems())
+            .Add(CreateBattleSystems())
+            .Add(CreatePreBattleViewSystems())
+            .Add(CreateBattleViewSystems())
+            .Add(CreateLateBattleSystems())
+            .Add(CreateLateBattleViewSystems())
+            .Add(CreateLateSystems())
+            .RemoveEach<ResetTriggersTag>()
+            .RemoveEach<SelectedTargets>()
+            .RemoveEach<HealthChanged>()
+            .RemoveEach<CreateChangeHealth>()
+            .RemoveEach<ChangeHealthDebug>()
+            .RemoveEach<SkillMovePosition>()
+            .RemoveEach<SkipConditionsTag>()
+            .RemoveEach<UpgradeCategoryEffect>();
+        systems.Inject(injections);
+        systems.Init();
+        SetBattleSystemsState(false);
+    }
+
+    public World World { get; } = new();
+
+    /// <summary>One pass.</summary>
+    public void Tick() => systems.Run();
+
+    public void SetBattleSystemsState(bool state)
+    {
+        SetSystemState(BattleSystemsName, state);
+        SetSystemState(LateBattleSystemsName, state);
+    }
+
+    /// <summary>What brings units and their views into the battle.</summary>
+    public void SetPreBattleSystemsState(bool state)
+    {
+        SetSystemState(PreBattleSystemsName, state);
+        SetSystemState(PreBattleViewSystemsName, state);
+    }
+
+    public void SetSystemState(string name, bool state) => systems[name].On = state;
+
+    public void RemoveAllEntities<T>()
+        where T : struct
+    {
+        foreach (var entity in World.Having<T>())
+            entity.Get<Destroy>();
+    }
+
+    public void Dispose()
+    {
+        systems.Dispose();
+        World.Dispose();
+    }
+
+    SystemGroup CreateCommonSystems() => new SystemGroup(World).Add(new TimerSystem()).Add(new OfflineSystem());
+
+    SystemGroup CreatePreBattleSystems() => new(World, PreBattleSystemsName);
+
+    SystemGroup CreateBattleSystems() =>
+        new SystemGroup(World, BattleSystemsName)
+            .RemoveEach<ReceivedDeathBlowTag>()
+            .Add(new HealthCheckSystem())
+            .Add(new FindTargetSystem())
+            .Add(new ActivateSkillsSystem())
+            .Add(new CancelExecutingSkillSystem())
+            .Add(new MoveSystem())
+            .Add(new MoveToTargetSkillSystem())
+            .Add(new UnitMoveSystem())
+            .Add(new RegenerateManaSystem())
+            .Add(new ExecutingSkillSystem())
+            .Add(new PushEffectSystem())
+            .Add(new EffectsSystem())
+            .Add(new PowerModificatorSystem())
+            .Add(new CriticalChanceSystem())
+            .Add(new ArmorSystem())
+            .Add(new DamageOverTimeSystem())
+            .Add(new ReturnDamageSystem())
+            .RemoveEach<HealthChangeInvoker>()
+            .Add(new VampirismSystem())
+            .Add(new LifetimeSystem())
+            .Add(new ChangeHealthSystem())
+            .Add(new HitImpactSystem())
+            .Add(new HealthChangeForwardingSystem())
+            .Add(new SynchronizeMainCastleHealthSystem())
+            .Add(new ActivationTriggersSystem())
+            .Add(new ProjectileReboundSystem())
+            .Add(new BattleTimerSystem());
+
+    SystemGroup CreatePreBattleViewSystems() => new(World, PreBattleViewSystemsName);
+
+    SystemGroup CreateBattleViewSystems() => new(World);
+
+    SystemGroup CreateLateBattleSystems() =>
+        new SystemGroup(World, LateBattleSystemsName).Add(new DestroyConditionSystem()).Add(new CheckDeadSystem());
+
+    SystemGroup CreateLateBattleViewSystems() => new(World);
+
+    SystemGroup CreateLateSystems() => new SystemGroup(World).Add(new RelatedEntitiesSystem()).Add(new DestroySystem());
+}

@@ -1,0 +1,171 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Systems;
+
+// The life of a skill: its triggers agree and it is ready; in the next frame its owner may choose it, and it runs until
+// its actions are done, or until something more important begins.
+
+/// <summary>
+/// Chooses for each unit what it does next: what the player asked for, or else the ready skill of the highest type. That
+/// ends what it did before, but for an ultimate, which nothing interrupts. Hidden skills run beside the others.
+/// </summary>
+sealed class ActivateSkillsSystem : ISystem
+{
+    [With(typeof(Skills)), Without(typeof(StunnedTag))]
+    readonly Filter owners = null!;
+    readonly World world = null!;
+
+    public void Run()
+    {
+        foreach (var owner in owners)
+            Activate(owner);
+    }
+
+    void Activate(Entity owner)
+    {
+        ref var skills = ref owner.Get<Skills>();
+        if (!skills.Current.Entity.Has<ReadyToActivateTag>())
+            skills.ResetCurrentSkill();
+        var (currentType, current) = skills.Current;
+        if (currentType == SkillType.Ultimate && current.Has<ExecutingTag>())
+            return;
+        var (type, skill) = Choose(skills);
+        if (skill == default)
+            return;
+
+        if (type == SkillType.Hidden)
+            skill.Remove<AutoActivateTag>();
+        else
+        {
+            if (current.Exists && !current.Has<SkipAnimationTag>())
+            {
+                current.Remove<ExecutingTag>();
+                current.Get<CancelExecutingTag>();
+            }
+            skills.SetCurrentSkill(type, skill);
+        }
+        SkillSteps.Run(owner, skill, world, static (i, s, w) => s.Get<Skill>().PreExecute(i, s, w), skill);
+        skill.Get<ExecutingTag>();
+        if (type == SkillType.Ultimate && skill.Has<PlayerActivateTag>())
+            skill.Get<SkipConditionsTag>();
+        skill.Remove<PlayerActivateTag>();
+    }
+
+    static (SkillType Type, Entity Skill) Choose(in Skills skills)
+    {
+        var (best, current) = ((skills.Current.Type, default(Entity)), skills.Current.Entity);
+        for (var i = 0; i < skills.Lists.Count; i++)
+        {
+            var (type, entities) = skills.Lists[i];
+            // in its own list the player's wish stands behind the others
+            var candidate = Find(entities, type, current, false);
+            if (candidate == default && (candidate = Find(entities, type, current, true)) != default)
+                return (type, candidate);
+            if (candidate != default && type > best.Type)
+                best = (type, candidate);
+        }
+        return best;
+    }
+
+    static Entity Find(List<Entity> skills, SkillType type, Entity current, bool byPlayer)
+    {
+        foreach (var skill in skills)
+            if (
+                skill.Has<ReadyToActivateTag>()
+                && skill != current
+                && skill.Has<PlayerActivateTag>() == byPlayer
+                && !skill.Has<MutedTag>()
+                && !skill.Has<ExecutingTag>()
+                && (type != SkillType.Hidden || byPlayer || skill.Has<AutoActivateTag>())
+            )
+                return skill;
+        return default;
+    }
+}
+
+/// <summary>Undoes what was interrupted.</summary>
+sealed class CancelExecutingSkillSystem : ISystem
+{
+    [With(typeof(Skill), typeof(Invoker), typeof(CancelExecutingTag)), Without(typeof(StunnedTag))]
+    readonly Filter skills = null!;
+    readonly World world = null!;
+
+    public void Run() =>
+        skills.EachSkill(
+            world,
+            static (invoker, skill, world) =>
+            {
+                skill.Remove<CancelExecutingTag>();
+                skill.Get<Skill>().StartCancelProcess(invoker, skill, world);
+            }
+        );
+}
+
+/// <summary>Goes on with what runs. Death ends it, or is what it waited for.</summary>
+sealed class ExecutingSkillSystem : ISystem
+{
+    [With(typeof(Skill), typeof(Invoker), typeof(ExecutingTag)), Without(typeof(StunnedTag))]
+    readonly Filter skills = null!;
+    readonly World world = null!;
+
+    public void Run() =>
+        skills.EachSkill(
+            world,
+            static (invoker, skill, world) =>
+            {
+                if (invoker.IsDead() == skill.Has<ExecutablePostDeathTag>())
+                {
+                    skill.Get<Skill>().StartActionProcess(invoker, skill, world);
+                    return;
+                }
+                skill.Remove<ExecutingTag>();
+                skill.Get<CancelExecutingTag>();
+            }
+        );
+}
+
+/// <summary>Finds out which skills are ready, and lets those begin anew that are done or were told to.</summary>
+sealed class ActivationTriggersSystem : ISystem
+{
+    [With(typeof(Skill), typeof(Invoker)), Without(typeof(ReadyToActivateTag))]
+    readonly Filter waiting = null!;
+
+    [With(typeof(Skill), typeof(Invoker), typeof(ResetTriggersTag))]
+    readonly Filter resetting = null!;
+
+    [With(typeof(Skill), typeof(Invoker), typeof(ReadyToActivateTag))]
+    readonly Filter ready = null!;
+    readonly World world = null!;
+
+    public void Run()
+    {
+        waiting.EachSkill(
+            world,
+            static (invoker, skill, world) =>
+            {
+                if (skill.Get<Skill>().StartActivationTriggersProcess(invoker, skill, world))
+                    skill.Get<ReadyToActivateTag>();
+            }
+        );
+        resetting.EachSkill(world, ResetTriggers);
+        ready.EachSkill(
+            world,
+            static (invoker, skill, world) =>
+            {
+                if (!skill.Get<Skill>().IsCompleted)
+                    return;
+                ResetTriggers(invoker, skill, world);
+                skill.Remove<ExecutingTag>();
+            }
+        );
+    }
+
+    static void ResetTriggers(Entity invoker, Entity skill, World world)
+    {
+        ref var model = ref skill.Get<Skill>();
+        model.ResetActivationTriggers(invoker, skill, world);
+        model.PreExecute(invoker, skill, world);
+        skill.Remove<ReadyToActivateTag>();
+    }
+}

@@ -1,0 +1,90 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>
+/// Lets units walk where the first of their skills wants them, and stand when none wants anything. Where the view went
+/// is where the unit is.
+/// </summary>
+sealed class UnitMoveSystem : ISystem
+{
+    [With(typeof(Skills), typeof(UnitController), typeof(RenderedTag)), Without(typeof(StunnedTag), typeof(DeadTag))]
+    readonly Filter units = null!;
+
+    [With(typeof(UnitController), typeof(MovingTag), typeof(StopMoveTag))]
+    [Without(typeof(IdleTag), typeof(StunnedTag), typeof(DeadTag), typeof(MoveDisabledTag))]
+    readonly Filter stopping = null!;
+
+    [With(typeof(UnitController), typeof(IdleTag), typeof(StartMoveTag))]
+    [Without(typeof(MovingTag), typeof(StunnedTag), typeof(DeadTag), typeof(MoveDisabledTag))]
+    readonly Filter starting = null!;
+
+    [With(typeof(SkillMovePosition), typeof(MovementSpeed), typeof(UnitController), typeof(MovingTag))]
+    [Without(typeof(StunnedTag))]
+    readonly Filter sent = null!;
+
+    [With(typeof(UnitController), typeof(Position)), Without(typeof(StunnedTag))]
+    readonly Filter placed = null!;
+
+    public void Run()
+    {
+        foreach (var unit in units)
+            SelectTargetSkillMove(unit);
+        foreach (var unit in stopping)
+            Stop(unit);
+        foreach (var unit in starting)
+        {
+            unit.Get<UnitController>().Move?.SetMoveState(true);
+            unit.Get<MovingTag>();
+            unit.Remove<IdleTag>();
+        }
+        foreach (var unit in sent)
+            Send(unit);
+        foreach (var unit in placed.Each<UnitController, Position>())
+            if ((unit.One.Move?.Position ?? unit.One.View?.Node.World) is { } place)
+                unit.Two = place;
+    }
+
+    static void SelectTargetSkillMove(Entity unit)
+    {
+        foreach (var skill in unit.Get<Skills>())
+        {
+            if (!skill.Has<StartMoveTag>())
+                continue;
+            if (skill.Try<SkillMovePosition>(out var goal))
+                unit.Set(goal);
+            if (!unit.Has<MovingTag>())
+            {
+                unit.Get<StartMoveTag>();
+                unit.Remove<StopMoveTag>();
+            }
+            return;
+        }
+        if (!unit.Has<IdleTag>())
+        {
+            unit.Remove<StartMoveTag>();
+            unit.Get<StopMoveTag>();
+        }
+    }
+
+    static void Stop(Entity unit)
+    {
+        if (unit.Get<UnitController>().Move is { } move)
+        {
+            move.SetSpeed(0);
+            move.SetTargetPosition(null);
+            move.SetMoveState(false);
+        }
+        unit.Get<IdleTag>();
+        unit.Remove<MovingTag>();
+    }
+
+    static void Send(Entity unit)
+    {
+        var goal = unit.Get<SkillMovePosition>();
+        var controller = unit.Get<UnitController>();
+        controller.Move?.SetSpeed(unit.Get<MovementSpeed>());
+        controller.Move?.SetTargetPosition(goal.TargetPosition);
+        controller.View?.SetTarget(goal.Target);
+    }
+}
