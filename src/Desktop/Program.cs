@@ -1,21 +1,39 @@
-using SkiaSharp;
-using Vendral.Desktop.Gallery;
-using Vendral.GameCore.Core;
+using Vendral.Desktop.Commands;
 
-// a first way to see pages; the window's commands replace it
-using var stage = new Stage();
-Templates.Know(typeof(GalleryCanvas).Assembly);
-GameCoreContent.Register();
-var folder = args.Length > 0 ? args[0] : "out";
-Directory.CreateDirectory(folder);
-Templates.Build("ui/gallery/Gallery");
-foreach (var page in GalleryCanvas.Pages)
+namespace Vendral.Desktop;
+
+/// <summary>What the program does when it is started with a word; without one it plays.</summary>
+static class Program
 {
-    stage.Click($"tabs/{page}");
-    stage.Run(.3f);
-    using var picture = stage.Picture();
-    using var data = picture.Encode(SKEncodedImageFormat.Png, 90);
-    File.WriteAllBytes(Path.Combine(folder, page + ".png"), data.ToArray());
+    static readonly Command[] commands =
+    [
+        new("play", "", "the game, also without a word", Play.Run),
+        new("gallery", "", "every control in a window", Play.RunGallery),
+        new("shots", "FOLDER [NAME] [WIDTHxHEIGHT]", "pictures of screens, without a window", Shots.Run),
+        new("check", "", "all faults in the content, by file and line", CheckContent.Run),
+    ];
+
+    static int Main(string[] args)
+    {
+        var word = args.Length == 0 ? "play" : args[0];
+        if (Array.Find(commands, c => c.Word == word) is not { } command)
+        {
+            Console.WriteLine("Vendral, a toy theatre of tin figures. It understands:\n");
+            foreach (var (name, arguments, does, _) in commands)
+                Console.WriteLine($"  {name + " " + arguments, -40}{does}");
+            return word is "help" or "--help" or "-h" ? 0 : 2;
+        }
+        try
+        {
+            return command.Run(args.Skip(1).ToArray());
+        }
+        catch (NoWindowException e)
+        {
+            Console.Error.WriteLine($"{e.Message}\nPictures need no display: try \"shots\".");
+            return 1;
+        }
+    }
 }
-foreach (var line in stage.Lines)
-    Console.WriteLine(line);
+
+/// <summary>A word for the command line; it answers the program's exit code.</summary>
+sealed record Command(string Word, string Arguments, string Does, Func<string[], int> Run);

@@ -38,6 +38,9 @@ sealed class PainterState
         : a.Depth != b.Depth ? b.Depth.CompareTo(a.Depth)
         : a.Place.CompareTo(b.Place);
 
+    /// <summary>Of the bars beside a screen that is too long for the window.</summary>
+    static readonly SKColor beyond = SKColor.Parse("140B1C");
+
     readonly Pen pen = new();
     readonly List<Item> world = [];
 
@@ -49,7 +52,7 @@ sealed class PainterState
         // sizes may have followed the window since the last frame
         Layout.Now();
         var saves = canvas.Save();
-        canvas.Clear(SKColors.Black);
+        canvas.Clear(beyond);
         var low = Vector2.Transform(default, Screen.ToWindow);
         var high = Vector2.Transform(Screen.Size, Screen.ToWindow);
         canvas.ClipRect(new(low.X, high.Y, high.X, low.Y));

@@ -66,6 +66,13 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
+    /// <summary>Shows the user a message and waits until it was read.</summary>
+    public void Tell(string message)
+    {
+        Console.Error.WriteLine(message);
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(window)!, message, window);
+    }
+
     public void Dispose()
     {
         target.Dispose();

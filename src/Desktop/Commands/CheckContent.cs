@@ -1,0 +1,16 @@
+namespace Vendral.Desktop.Commands;
+
+/// <summary>Reads all content and tells every fault in it.</summary>
+static class CheckContent
+{
+    public static int Run(string[] args)
+    {
+        using var game = new Context();
+        Modules.Add();
+        var faults = Check.Run();
+        foreach (var fault in faults)
+            Console.WriteLine(fault);
+        Console.WriteLine(faults.Count == 0 ? "No faults." : $"{faults.Count} faults.");
+        return faults.Count == 0 ? 0 : 1;
+    }
+}

@@ -1,0 +1,28 @@
+using Vendral.Desktop.Gallery;
+
+namespace Vendral.Desktop.Commands;
+
+/// <summary>Opens the window and runs the game in it.</summary>
+static class Play
+{
+    public static int Run(string[] args) => RunGallery(args);
+
+    public static int RunGallery(string[] args) => Run(() => Templates.Build("ui/gallery/Gallery"));
+
+    static int Run(Action start)
+    {
+        using var window = new Window("Vendral");
+        var user = UserFolder.Open(out var trouble);
+        if (trouble != null)
+            window.Tell($"{trouble}\nYou can play, but nothing will be kept after you leave.");
+        window.Run(
+            new() { User = user, Seed = Environment.TickCount },
+            () =>
+            {
+                Modules.Add();
+                start();
+            }
+        );
+        return 0;
+    }
+}

@@ -1,0 +1,67 @@
+using SkiaSharp;
+using Vendral.Desktop.Gallery;
+
+namespace Vendral.Desktop.Commands;
+
+/// <summary>Draws screens into PNG files, for looking at them.</summary>
+static class Shots
+{
+    /// <summary>Each shot brings a fresh stage to what is to be seen.</summary>
+    static readonly Dictionary<string, Action<Stage>> all = GalleryCanvas.Pages.ToDictionary(
+        page => $"gallery-{page.ToLowerInvariant()}",
+        page =>
+            (Action<Stage>)(
+                stage =>
+                {
+                    Templates.Build("ui/gallery/Gallery");
+                    stage.Click($"tabs/{page}");
+                }
+            )
+    );
+
+    public static int Run(string[] args)
+    {
+        if (args.Length == 0)
+        {
+            Console.WriteLine($"shots FOLDER [NAME] [WIDTHxHEIGHT], with a name (or its beginning) of:");
+            Console.WriteLine(string.Join('\n', all.Keys));
+            return 2;
+        }
+        var size = args.Select(Size).FirstOrDefault(s => s != null) ?? new Vector2(1280, 720);
+        var name = args.Skip(1).FirstOrDefault(a => Size(a) == null) ?? "";
+        Directory.CreateDirectory(args[0]);
+        var good = true;
+        foreach (var (shot, show) in all.Where(s => s.Key.StartsWith(name)))
+            good &= Draw(Path.Combine(args[0], $"{shot}.png"), show, size);
+        return good ? 0 : 1;
+    }
+
+    /// <summary>Answers whether nothing went wrong on the way.</summary>
+    static bool Draw(string file, Action<Stage> show, Vector2 size)
+    {
+        using var stage = new Stage(size: size);
+        Modules.Add();
+        try
+        {
+            show(stage);
+            stage.Run(.5f);
+        }
+        catch (Exception e) when (e is InvalidOperationException or KeyNotFoundException or TimeoutException)
+        {
+            // the picture shows how far it came
+            Log.Error(file, e);
+        }
+        using var picture = stage.Picture();
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, png.ToArray());
+        Console.WriteLine(file);
+        foreach (var error in stage.Errors)
+            Console.Error.WriteLine(error);
+        return !stage.Errors.Any();
+    }
+
+    static Vector2? Size(string text) =>
+        text.Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height)
+            ? new(width, height)
+            : null;
+}

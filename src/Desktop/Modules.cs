@@ -1,0 +1,13 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.Desktop;
+
+/// <summary>What the content of a game may name, and what checks it; comes first in each context.</summary>
+static class Modules
+{
+    public static void Add()
+    {
+        GameCoreContent.Register();
+        Templates.Know(typeof(Modules).Assembly);
+    }
+}
