@@ -70,7 +70,12 @@ public sealed unsafe class Window : IDisposable
     public void Tell(string message)
     {
         Console.Error.WriteLine(message);
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, SDL_GetWindowTitle(window)!, message, window);
+        SDL_ShowSimpleMessageBox(
+            SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING,
+            SDL_GetWindowTitle(window)!,
+            message,
+            window
+        );
     }
 
     public void Dispose()
