@@ -76,10 +76,4 @@ public sealed class AppControllerTests : IDisposable
             return Task.FromResult(default(AsyncResult));
         }
     }
-
-    sealed class NoServer : HttpMessageHandler
-    {
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
-            throw new HttpRequestException("There is no server.");
-    }
 }

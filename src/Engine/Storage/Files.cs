@@ -27,6 +27,9 @@ public static class Files
 
     public static void Write(string path, string text) => Store.Write(path, Encoding.UTF8.GetBytes(text));
 
+    /// <summary>Writes behind what a file holds, for logs: a crash may cost the last lines.</summary>
+    public static void Append(string path, string text) => Store.Append(path, Encoding.UTF8.GetBytes(text));
+
     /// <summary>Removes a file, or a folder with all in it; nothing happens where there is none.</summary>
     public static void Delete(string path) => Store.Delete(path);
 
@@ -104,6 +107,19 @@ public sealed class FileStore(string? folder)
             File.Delete(unfinished);
             throw;
         }
+    }
+
+    public void Append(string path, ReadOnlySpan<byte> content)
+    {
+        path = Full(path);
+        if (memory != null)
+        {
+            lock (memory)
+                memory[path] = [.. memory.GetValueOrDefault(path, []), .. content];
+            return;
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.AppendAllBytes(path, content);
     }
 
     public void Delete(string path)

@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.Features.Chronometer;
@@ -26,6 +27,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
         new([
             .. new Feature?[]
             {
+                If(config.Analytics, c => new AnalyticsFeature(c, appEvents)),
                 new LocalizationFeature(config.Localization),
                 new AlertsFeature(),
                 new BackPressFeature(),

@@ -19,13 +19,13 @@ public sealed record CommerceProduct(string InAppName)
     /// <summary>The steps that led to the product.</summary>
     public IReadOnlyList<string> Path { get; init; } = [];
 
-    public object? Payload { get; init; }
+    public IReadOnlyDictionary<string, string?>? Payload { get; init; }
 }
 
 public sealed record CommerceOrder(CommerceProduct Product)
 {
     public CommerceReferrer? Referrer { get; init; }
-    public object? Payload { get; init; }
+    public IReadOnlyDictionary<string, string?>? Payload { get; init; }
 }
 
 public sealed record CommerceReferrer
@@ -38,5 +38,5 @@ public sealed record CommerceReferrer
 public sealed record CommerceScreenView(string Name)
 {
     public IReadOnlyList<string> Path { get; init; } = [];
-    public object? Payload { get; init; }
+    public IReadOnlyDictionary<string, string?>? Payload { get; init; }
 }

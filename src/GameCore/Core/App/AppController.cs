@@ -1,5 +1,6 @@
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
@@ -25,6 +26,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 {
     bool isStartInitialized;
     SaveFeature? saveFeature;
+    AnalyticsFeature? analytics;
     IGameAdapter? gameAdapter;
 
     /// <summary>Off: the start waits for <see cref="StartInitialize"/>.</summary>
@@ -91,6 +93,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     protected override void Update()
     {
         saveFeature?.Tick(Loop.Real.Delta);
+        TrySendFirstTouch();
     }
 
     async Task StartUp(AppInitializationOptions options)
@@ -118,6 +121,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             [.. Node.Below<ResourceCache>(true)]
         );
         saveFeature = Features.GetFeature<SaveFeature>();
+        analytics = Features.Analytics();
         return default;
     }
 
@@ -146,10 +150,31 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             VNGC.AppEvents.AddAppPauseListener(this);
             VNGC.AppEvents.AddAppResumeListener(this);
             VNGC.AppEvents.AddAppQuitListener(this);
-            Features.CoreDefaults()?.ConnectWithGame(gameAdapter, null);
-            CrashReporter.Current.UserId = gameAdapter?.PlayerId ?? "";
+            Features.CoreDefaults()?.ConnectWithGame(gameAdapter, analytics);
+            ReportStart(gameAdapter?.PlayerId ?? "");
         }
         return await LaunchGame();
+    }
+
+    void ReportStart(string playerId)
+    {
+        CrashReporter.Current.UserId = playerId;
+        if (playerId.Length > 0)
+            analytics?.SetUserProfileId(playerId);
+        analytics?.ReportHardware();
+        if (saveFeature?.IsFirstLaunch == true)
+            analytics?.ReportPostInstall();
+    }
+
+    /// <summary>Tells once in a game's life that the player did anything at all.</summary>
+    void TrySendFirstTouch()
+    {
+        if (!IsInitialized || !Input.AnyHeld || saveFeature is not { FirstTouched: false } save)
+            return;
+        if (analytics == null || gameAdapter is not { PlayerId: { Length: > 0 } playerId })
+            return;
+        save.FirstTouched = true;
+        analytics.ReportFirstTouch(playerId);
     }
 
     /// <summary>Repeats a step until it succeeds, each time after the player's press. An optional one is tried once.</summary>

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Localization;
@@ -9,6 +10,7 @@ namespace Vendral.GameCore.Core;
 [Kind]
 public sealed class GCConfig
 {
+    public AnalyticsFeatureConfig? Analytics { get; init; }
     public LocalizationFeatureConfig? Localization { get; init; }
     public ChronometerFeatureConfig? Chronometer { get; init; }
     public CoreDefaultsFeatureConfig CoreDefaults { get; init; } = new();

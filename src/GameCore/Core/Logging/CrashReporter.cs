@@ -34,7 +34,7 @@ public sealed class CrashReporter
         var report = string.Join('\n', [$"{DateTime.UtcNow:u} {UserId}", .. breadcrumbs, exception, "\n"]);
         try
         {
-            Files.Write(File, Files.ReadText(File) + report);
+            Files.Append(File, report);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -6,7 +6,7 @@ namespace Vendral.GameCore.Features.Analytics;
 public interface IAnalyticsAdapter
 {
     /// <summary>The values are texts, numbers, switches, null or further dictionaries of such.</summary>
-    void PostEvent(string eventName, IDictionary<string, object?> data, AdditionalProps additionalProps);
+    void PostEvent(string eventName, Dictionary<string, object?> data, AdditionalProps additionalProps);
 
     void AddUserProfileCounter(string attributeKey, double delta);
     void AddStringToUserProfile(string key, string value);

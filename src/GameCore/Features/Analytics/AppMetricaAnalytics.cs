@@ -1,0 +1,58 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Analytics;
+
+/// <summary>Takes events as they are, a profile that grows until the player leaves, and what he looks at and buys.</summary>
+public sealed class AppMetricaAnalytics : AnalyticsService
+{
+    readonly List<Attribute> userProfile = [];
+
+    /// <summary>Money is told even while the service is switched off.</summary>
+    public static void ReportRevenue(PurchaseReport purchase) =>
+        AnalyticsLog.Write(
+            nameof(AppMetricaAnalytics),
+            new
+            {
+                revenue = new
+                {
+                    price = purchase.Amount,
+                    currency = CommercePrice.DollarUnit,
+                    quantity = 1,
+                    productId = purchase.ProductId,
+                },
+            }
+        );
+
+    public override void SendEvent(string name, Dictionary<string, object?>? parameters) =>
+        AnalyticsLog.Write(this, new { @event = name, parameters });
+
+    public override void AddToUserProfile(string key, object value) => userProfile.Add(new(key, value, null));
+
+    public override void AddCounterToUserProfile(string key, double delta) => userProfile.Add(new(key, null, delta));
+
+    /// <summary>Counters are told once, all else again each time.</summary>
+    public override void ReportUserProfile()
+    {
+        AnalyticsLog.Write(this, new { profile = userProfile });
+        userProfile.RemoveAll(a => a.Add != null);
+    }
+
+    public override void SetUserProfileId(string? id) => AnalyticsLog.Write(this, new { user = id ?? "null" });
+
+    public override void ReportScreenView(CommerceScreenView screenView) =>
+        AnalyticsLog.Write(this, new { shows = Ecommerce.Screen(screenView) });
+
+    public override void ReportProductCardView(CommerceProduct product, CommerceScreenView? screenView) =>
+        AnalyticsLog.Write(this, new { card = Ecommerce.Product(product), screen = Ecommerce.Screen(screenView) });
+
+    public override void ReportProductDetailsView(CommerceProduct product, CommerceReferrer? referrer) =>
+        AnalyticsLog.Write(this, new { details = Ecommerce.Product(product), referrer = Ecommerce.Referrer(referrer) });
+
+    public override void ReportBeginCheckout(CommerceOrder order) =>
+        AnalyticsLog.Write(this, new { checkout = Ecommerce.Order(order) });
+
+    public override void ReportPurchase(CommerceOrder order) =>
+        AnalyticsLog.Write(this, new { purchase = Ecommerce.Order(order) });
+
+    sealed record Attribute(string Key, object? Value, double? Add);
+}
