@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.GameCore.Features;
 
@@ -17,4 +18,7 @@ public sealed record FeaturesInitOptions
 
     /// <summary>Where rewards fly to their counters.</summary>
     public Node? DropItemSystemsRoot { get; init; }
+
+    /// <summary>Where the framework's own windows are.</summary>
+    public ScreensFeatureInitOptions? ScreensFeatureInitOptions { get; init; }
 }

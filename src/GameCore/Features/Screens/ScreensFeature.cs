@@ -1,0 +1,30 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Screens;
+
+/// <summary>Owns the windows and pages of the framework.</summary>
+public sealed class ScreensFeature() : Feature(FeatureDependencyType.Screens, "Screens Feature")
+{
+    /// <summary>Null before the feature is ready.</summary>
+    public ICoreScreensSystem? CoreScreensSystem { get; private set; }
+
+    public override void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        CoreScreensSystem = new ScreensController(initOptions.ScreensFeatureInitOptions!);
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+}
+
+/// <summary>The layers over the game's screens, back to front.</summary>
+public sealed record ScreensFeatureInitOptions(Node ClansRoot, Node CoreRoot);
+
+public static class ScreensFeatureExtensions
+{
+    public static ScreensFeature? Screens(this IFeatureStorage features) => features.GetFeature<ScreensFeature>();
+}

@@ -1,0 +1,166 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.BackPress;
+
+namespace Vendral.GameCore.UI.Fragments;
+
+/// <summary>
+/// A page of settings, profiles, clans and the like. It lies on a stack of pages, comes in from the right over the one
+/// below, and goes the same way when it is closed or pulled aside.
+/// </summary>
+public abstract class Fragment : Component, IBackPressListener
+{
+    const float MinScroll = 200;
+    const float CloseDragCoefficient = .5f;
+    const float ScrollTime = .2f;
+
+    /// <summary>What slides; as wide as the screen.</summary>
+    protected readonly Node container = null!;
+
+    protected readonly Scroll? scroll;
+    readonly float openCloseDuration = .2f;
+    BackPressFeature? backPress;
+    FragmentLoaderController? loader;
+    FragmentErrorController? error;
+
+    /// <summary>A stack holds one page of each kind.</summary>
+    public object Kind { get; private set; } = "";
+
+    /// <summary>Opens further pages over this one.</summary>
+    protected FragmentsSystem FragmentsSystem { get; private set; } = null!;
+
+    /// <summary>What the opener had to say.</summary>
+    protected FragmentOptions Options { get; private set; } = new();
+
+    /// <summary>Null once it closes; whoever asks it for something then is not heard.</summary>
+    public FragmentsController? FragmentsController { get; private set; }
+
+    public bool CanScrollToTop => scroll is { On: true } && scroll.Content.Place.Y > MinScroll;
+
+    /// <summary>Before its first hook.</summary>
+    internal void Inject(object kind, FragmentsSystem fragmentsSystem, FragmentOptions options) =>
+        (Kind, FragmentsSystem, Options) = (kind, fragmentsSystem, options);
+
+    internal void Open(FragmentsController stack)
+    {
+        FragmentsController = stack;
+        container.Place = new(container.Size.X, container.Place.Y);
+        SlideBack();
+    }
+
+    internal void Close()
+    {
+        FragmentsController = null;
+        backPress?.RemoveListener(this);
+        if (Node.ActiveInTree)
+            Hide(Node.Destroy);
+        else
+            Node.Destroy();
+    }
+
+    /// <summary>Nothing above it is in the way any more.</summary>
+    public virtual void OnFocus() { }
+
+    public virtual void LostFocus() { }
+
+    /// <summary>True when the page itself has something to go back to.</summary>
+    public virtual bool BackRequest() => false;
+
+    public bool OnBackPress()
+    {
+        ProcessBackPress();
+        return true;
+    }
+
+    protected virtual void ProcessBackPress() => CloseRequest();
+
+    public void CloseRequest() => FragmentsController?.Close(this);
+
+    public void CloseAllRequest() => FragmentsController?.CloseAll();
+
+    public void ScrollToTop()
+    {
+        if (scroll is not { On: true } list)
+            return;
+        // out of the player's hands until it is there
+        list.On = false;
+        Tween
+            .To(list, () => list.At, at => list.At = at, new(0, 1), ScrollTime)
+            .On(Loop.Real)
+            .OnEnd(() => list.On = true);
+    }
+
+    /// <summary>Covers the page while it loads.</summary>
+    /// <param name="force">At once instead of softly.</param>
+    public void ShowLoader(string title = "", bool force = false)
+    {
+        if (FragmentsController != null)
+            (loader ??= Templates.Build<FragmentLoaderController>("ui/fragments/Loader", container)).Show(title, force);
+    }
+
+    public void HideLoader() => loader?.Hide();
+
+    /// <summary>Says that loading failed, with a button to try again. The texts are keys.</summary>
+    public void ShowError(
+        Block repeatBlock,
+        string title = "CLANS_ERROR_COMMON_TITLE",
+        string message = "CLANS_ERROR_COMMON_DESCRIPTION"
+    )
+    {
+        if (FragmentsController != null)
+            (error ??= Templates.Build<FragmentErrorController>("ui/fragments/Error", container)).Show(
+                repeatBlock,
+                title,
+                message
+            );
+    }
+
+    /// <summary>The player pulls the page to the right.</summary>
+    internal void OnDrag(float distance)
+    {
+        Tween.Stop(container);
+        container.Place = new(Math.Clamp(distance, 0, container.Size.X), container.Place.Y);
+    }
+
+    internal void OnEndDrag(float distance)
+    {
+        if (distance > container.Size.X * CloseDragCoefficient)
+            CloseRequest();
+        else
+            SlideBack();
+    }
+
+    protected override void Started()
+    {
+        backPress = VNGC.Features?.GetFeature<BackPressFeature>();
+        if (FragmentsController != null)
+            backPress?.AddListener(this);
+    }
+
+    protected override void Destroyed()
+    {
+        backPress?.RemoveListener(this);
+        ResourceUnloadManager.RequestUnload();
+    }
+
+    protected virtual void Hide(Action onHide)
+    {
+        Tween.Stop(container);
+        container.MoveX(container.Size.X, openCloseDuration).Ease(Ease.InQuad).On(Loop.Real).OnEnd(onHide);
+    }
+
+    void SlideBack()
+    {
+        Tween.Stop(container);
+        container.Move(default, openCloseDuration).On(Loop.Real);
+    }
+}
+
+/// <summary>How a page is opened; derived ones tell it more.</summary>
+public class FragmentOptions
+{
+    /// <summary>The game behind the pages is hidden.</summary>
+    public bool OpaqueControls { get; init; }
+
+    /// <summary>Does not open over pages that are there already.</summary>
+    public bool ReturnIfAlreadyShown { get; init; } = true;
+}

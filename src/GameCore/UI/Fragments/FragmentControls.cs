@@ -1,0 +1,51 @@
+namespace Vendral.GameCore.UI.Fragments;
+
+/// <summary>What all pages of a stack share: the buttons round them, and the pull to the right that closes one.</summary>
+public sealed class FragmentControls : Component, IDrag
+{
+    readonly Button backButton = null!;
+    readonly Button closeButton = null!;
+    readonly Button scrollButton = null!;
+
+    /// <summary>Hides the game behind the pages.</summary>
+    readonly Node background = null!;
+
+    FragmentsController Stack => Node.Get<FragmentsController>()!;
+    Fade FadeGroup => Node.Get<Fade>()!;
+
+    public void Show() => FadeGroup.FadeTo(1);
+
+    public void Hide() => FadeGroup.FadeTo(0);
+
+    /// <summary>For as long as the stack lives.</summary>
+    public void SetOpaqueBackground() => background.Active = true;
+
+    public bool Takes(Vector2 direction) => Math.Abs(direction.X) > Math.Abs(direction.Y);
+
+    public void Ready(PointerEvent e) { }
+
+    public void Begin(PointerEvent e) { }
+
+    public void Drag(PointerEvent e) => Stack.CurrentFragment?.OnDrag(CalculateDragDelta(e));
+
+    public void End(PointerEvent e) => Stack.CurrentFragment?.OnEndDrag(CalculateDragDelta(e));
+
+    protected override void Created()
+    {
+        backButton.Clicked += Stack.BackRequest;
+        closeButton.Clicked += Stack.CloseAll;
+        scrollButton.Clicked += () => Stack.CurrentFragment?.ScrollToTop();
+        Stack.FragmentsCountChanged += FragmentsCountUpdate;
+        FragmentsCountUpdate(Stack.FragmentsCount);
+    }
+
+    protected override void LateUpdate() => scrollButton.Node.Active = Stack.CurrentFragment?.CanScrollToTop == true;
+
+    void FragmentsCountUpdate(int count)
+    {
+        backButton.Interactable = count > 0;
+        closeButton.Node.Active = count > 1;
+    }
+
+    static float CalculateDragDelta(PointerEvent e) => (e.Place.X - e.Start.X) / Canvas.Scale;
+}
