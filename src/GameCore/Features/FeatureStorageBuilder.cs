@@ -7,14 +7,19 @@ using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Clans;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Offers;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.Features.Rate;
 using Vendral.GameCore.Features.Referrals;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Sessions;
+using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.Features.SplitTesting;
+using Vendral.GameCore.Features.Vibration;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features;
@@ -30,6 +35,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 If(config.Analytics, c => new AnalyticsFeature(c, appEvents)),
                 new LocalizationFeature(config.Localization),
                 new AlertsFeature(),
+                new NotificationsFeature(),
                 new BackPressFeature(),
                 If(config.Chronometer, c => new ChronometerFeature(c, appEvents)),
                 If(config.Trza, _ => new TRZAFeature()),
@@ -40,9 +46,13 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 If(config.Ads, _ => new AdsFeature()),
                 If(config.Referrals, _ => new ReferralsFeature()),
                 If(config.GameServer, _ => new GameServerFeature()),
+                new ScreensFeature(),
                 If(config.Clans, _ => new ClansFeature()),
                 new SaveFeature(),
+                new VibrationFeature(),
                 If(config.SplitTesting, _ => new SplitTestingFeature()),
+                new SettingsFeature(),
+                If(config.DebugMode, c => new DebugModeFeature(c)),
                 If(config.Offers, _ => new OffersFeature()),
                 If(config.PvpArena, _ => new PVPArenaFeature()),
                 If(config.BattlePass, _ => new BattlePassFeature()),

@@ -38,6 +38,9 @@ public sealed class SaveFeature() : Feature(FeatureDependencyType.Save, "Save Fe
     /// <param name="onExit">The program may end right after.</param>
     public void Save(bool onExit = false) { }
 
+    /// <summary>Saves, unless it was done within the last minute.</summary>
+    public void TryToSave() { }
+
     /// <summary>From now on the game may be saved, by itself too.</summary>
     public void PostInit() { }
 

@@ -4,7 +4,11 @@ using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.GameCore.Core;
 
@@ -14,6 +18,7 @@ public enum StartUpStep
     Services,
     Features,
     InitGame,
+    Language,
     Clock,
     Launch,
 }
@@ -104,6 +109,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
         await Do(StartUpStep.InitGame, GameFullInitialize);
+        await Do(StartUpStep.Language, AskForLanguage);
         await Do(StartUpStep.Clock, CheckOffline);
         await Do(StartUpStep.Launch, PreLaunchGame);
     }
@@ -115,11 +121,13 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             {
                 AlertsRoot = canvas.AlertsRoot,
                 DropItemSystemsRoot = canvas.DropItemSystemsRoot,
+                ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot),
                 AlertControllerFactories = options.AlertControllerFactories,
                 OnError = OnErrorInitializeCore,
             },
             [.. Node.Below<ResourceCache>(true)]
         );
+        Features.Notifications()!.Inject(canvas.Toast);
         saveFeature = Features.GetFeature<SaveFeature>();
         analytics = Features.Analytics();
         return default;
@@ -131,6 +139,18 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         var result = await InitGame();
         gameAdapter = result.Result;
         return new(result.ErrorCode, result.ErrorMessage);
+    }
+
+    /// <summary>In some countries the player chooses before the game begins.</summary>
+    static async Task<AsyncResult> AskForLanguage()
+    {
+        if (!VNGC.Localization.IsChangeLanguageRequiredOnStartup(Features.GetFeature<TRZAFeature>()?.CurrentLocale))
+            return default;
+        var chosen = new TaskCompletionSource();
+        var options = new LanguagesFragmentOptions { OnCloseAction = chosen.SetResult };
+        if (Features.Screens()!.CoreScreensSystem!.OpenFragment(CoreFragmentKind.Languages, options))
+            await chosen.Task;
+        return default;
     }
 
     async Task<AsyncResult> CheckOffline()

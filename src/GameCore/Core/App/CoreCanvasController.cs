@@ -1,3 +1,5 @@
+using Vendral.GameCore.Features.Notifications;
+
 namespace Vendral.GameCore.Core;
 
 /// <summary>The framework's own layers, above all screens. An empty one lets touches through.</summary>
@@ -10,4 +12,5 @@ public sealed class CoreCanvasController : Component
     /// <summary>Where rewards fly to their counters.</summary>
     public Node DropItemSystemsRoot { get; set; } = null!;
     public Node AlertsRoot { get; set; } = null!;
+    public NotificationController Toast { get; set; } = null!;
 }

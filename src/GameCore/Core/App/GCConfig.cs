@@ -2,6 +2,7 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.GameCore.Core;
@@ -21,6 +22,7 @@ public sealed class GCConfig
     public FeatureConfig? GameServer { get; init; }
     public FeatureConfig? Clans { get; init; }
     public FeatureConfig? SplitTesting { get; init; }
+    public DebugModeFeatureConfig? DebugMode { get; init; }
     public FeatureConfig? Offers { get; init; }
     public FeatureConfig? PvpArena { get; init; }
     public FeatureConfig? BattlePass { get; init; }

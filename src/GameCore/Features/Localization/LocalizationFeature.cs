@@ -1,35 +1,31 @@
-using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Localization;
 
 /// <summary>All texts that the player reads, in the player's language.</summary>
-public sealed class LocalizationFeature : Feature, ICoreSaveable
+public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
 {
-    const string ShownKey = "change_language_was_showed";
-
     readonly LocalizationFeatureConfig config;
     readonly Localizator? localizator;
 
     public LocalizationFeature(LocalizationFeatureConfig? config)
-        : base(FeatureDependencyType.Localization, "Localization Feature")
+        : base(FeatureDependencyType.Localization, "localization", "Localization Feature")
     {
         this.config = config ?? new();
         localizator = this.config.Localizator;
-        localizator?.OnLocalizeEvent += () => Current.Changed?.Invoke();
+        localizator?.OnLocalizeEvent += () => Labels.Changed?.Invoke();
     }
 
     /// <summary>Texts have to be looked up again: the language changed.</summary>
     public static event Block OnLocalizeEvent
     {
-        add => Current.Changed += value;
-        remove => Current.Changed -= value;
+        add => Labels.Changed += value;
+        remove => Labels.Changed -= value;
     }
 
     public override FeatureDependencyType[] DependencyMask =>
         [FeatureDependencyType.TRZA, FeatureDependencyType.TRZAFiles];
-
-    public string SaveKey => "localization";
 
     /// <summary>The settings offer a choice of languages.</summary>
     public bool EnableLanguageSelection { get; set; }
@@ -38,7 +34,11 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
     public string[] OnStartSelectionRegions { get; set; } = [];
 
     /// <summary>The player was asked.</summary>
-    public bool ChangeLanguageWasShowed { get; set; }
+    public bool ChangeLanguageWasShowed
+    {
+        get => State.ChangeLanguageWasShowed;
+        set => State.ChangeLanguageWasShowed = value;
+    }
 
     public LanguagesContainer LanguagesContainer => config.LanguagesContainer;
 
@@ -48,7 +48,7 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
         set => localizator?.CurrentLanguageCode = value;
     }
 
-    static State Current => Context.Current.Part<State>();
+    static Followers Labels => Context.Current.Part<Followers>();
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
@@ -79,6 +79,10 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
         string? language = null
     ) => localizator?.Get(key, modificator, language, data) ?? key;
 
+    /// <summary>As those who speak it call it.</summary>
+    public string GetLanguageName(string code) =>
+        Get($"LANGUAGE_{LanguagesContainer.GetLanguageCode(code).ToUpperInvariant()}");
+
     public bool HasTranslation(string key) => localizator?.HasTranslation(key) ?? false;
 
     public string? AvailableSystemLanguage() => localizator?.AvailableSystemLanguage();
@@ -91,24 +95,22 @@ public sealed class LocalizationFeature : Feature, ICoreSaveable
     public bool IsChangeLanguageRequiredOnStartup(string? locale) =>
         !ChangeLanguageWasShowed && OnStartSelectionRegions.Contains(locale);
 
-    public JsonNode GenerateSaveData() => new JsonObject { [ShownKey] = ChangeLanguageWasShowed };
-
-    public void PrepareFromSave(JsonNode? saveData) => ChangeLanguageWasShowed = saveData.Bool(ShownKey);
-
-    public void SaveNotFound() => ChangeLanguageWasShowed = false;
-
-    public void SaveableSaveNotFound() { }
-
     sealed record Parameters
     {
         public bool EnableLanguageButtonInSettings { get; init; }
         public string[] RegionsWhereShowChangeLocalizationOnStart { get; init; } = [];
     }
 
-    sealed class State
+    sealed class Followers
     {
         public Block? Changed;
     }
+}
+
+public sealed class LocalizationState
+{
+    [JsonPropertyName("change_language_was_showed")]
+    public bool ChangeLanguageWasShowed { get; set; }
 }
 
 [Kind]

@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.Screens;
 
 /// <summary>Owns the windows and pages of the framework.</summary>
@@ -8,17 +6,8 @@ public sealed class ScreensFeature() : Feature(FeatureDependencyType.Screens, "S
     /// <summary>Null before the feature is ready.</summary>
     public ICoreScreensSystem? CoreScreensSystem { get; private set; }
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
-    {
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
         CoreScreensSystem = new ScreensController(initOptions.ScreensFeatureInitOptions!);
-        Initialized();
-        onSuccess.SafeInvoke();
-    }
 }
 
 /// <summary>The layers over the game's screens, back to front.</summary>

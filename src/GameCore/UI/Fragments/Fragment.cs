@@ -50,6 +50,7 @@ public abstract class Fragment : Component, IBackPressListener
     internal void Close()
     {
         FragmentsController = null;
+        Closing();
         backPress?.RemoveListener(this);
         if (Node.ActiveInTree)
             Hide(Node.Destroy);
@@ -142,7 +143,10 @@ public abstract class Fragment : Component, IBackPressListener
         ResourceUnloadManager.RequestUnload();
     }
 
-    protected virtual void Hide(Action onHide)
+    /// <summary>The page begins to go.</summary>
+    protected virtual void Closing() { }
+
+    void Hide(Action onHide)
     {
         Tween.Stop(container);
         container.MoveX(container.Size.X, openCloseDuration).Ease(Ease.InQuad).On(Loop.Real).OnEnd(onHide);

@@ -1,0 +1,50 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.UI.Fragments;
+
+namespace Vendral.GameCore.Features.DebugMode;
+
+/// <summary>The developers' page. Who opens it switches debug mode on.</summary>
+public sealed class DebugModeFragment : Fragment
+{
+    readonly Node parentObject = null!;
+
+    protected override void Created()
+    {
+        var features = VNGC.Features!;
+        if (features.DebugMode() is not { } debugMode)
+            return;
+        debugMode.ActivateDebugMode();
+        if (debugMode.DebugModePanel is not { } template)
+            return;
+        var panel = Templates.Build<DebugModeController>(template, parentObject);
+        panel.Inject(features.CoreDefaults()?.GameAdapter?.GetDebugModeData());
+    }
+}
+
+/// <summary>The base of the game's own tools on the developers' page.</summary>
+public abstract class DebugModeController : Component
+{
+    public abstract void Inject(IReadOnlyDictionary<string, object>? debugModeData);
+}
+
+/// <summary>Shows the last lines of the log over everything else.</summary>
+public sealed class DebugConsole : Component
+{
+    const int MostLines = 12;
+
+    readonly Queue<string> lines = [];
+    readonly Label text = null!;
+
+    protected override void Created() => Log.Written += Show;
+
+    protected override void Destroyed() => Log.Written -= Show;
+
+    void Show(LogLine line)
+    {
+        lines.Enqueue(line.ToString().Split('\n')[0]);
+        if (lines.Count > MostLines)
+            lines.Dequeue();
+        text.Text = string.Join('\n', lines);
+    }
+}
