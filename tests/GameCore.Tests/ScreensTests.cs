@@ -34,7 +34,13 @@ public sealed class ScreensTests : IDisposable
         screens = features.Screens()!.CoreScreensSystem!;
         screens.CorePanelsShowStateChanged += busy.Add;
 
-        Node Layer(string name) => new(name, canvas) { AnchorLow = default, AnchorHigh = Vector2.One, Extra = default };
+        Node Layer(string name) =>
+            new(name, canvas)
+            {
+                AnchorLow = default,
+                AnchorHigh = Vector2.One,
+                Extra = default,
+            };
     }
 
     public void Dispose() => stage.Dispose();
@@ -46,10 +52,7 @@ public sealed class ScreensTests : IDisposable
         stage.Run(.5f);
         stage.Click("sfxSwitch");
         Assert.False(settings.SfxEnabled);
-        Assert.Equal(
-            $"Settings|GUEST#|Player ID: |Language|English|Sounds|Music|Vibration|Version {Version}",
-            Shown()
-        );
+        Assert.Equal($"Settings|GUEST#|Player ID: |Language|English|Sounds|Music|Vibration|Version {Version}", Shown());
 
         stage.Click("openLanguagesPanel");
         stage.Run(.5f);
@@ -58,10 +61,7 @@ public sealed class ScreensTests : IDisposable
         stage.Press(Key.Escape);
         stage.Run(.5f);
 
-        Assert.Equal(
-            $"Настройки|ГОСТЬ#|ID игрока: |Язык|Русский|Звуки|Музыка|Вибрация|Версия {Version}",
-            Shown()
-        );
+        Assert.Equal($"Настройки|ГОСТЬ#|ID игрока: |Язык|Русский|Звуки|Музыка|Вибрация|Версия {Version}", Shown());
         stage.Press(Key.Escape);
         stage.Run(1);
         Assert.Null(stage.Find("container"));
@@ -118,6 +118,5 @@ public sealed class ScreensTests : IDisposable
     static string Version => $"{Device.Version} ({Device.Build})";
 
     /// <summary>All texts of the page, in its order.</summary>
-    string Shown() =>
-        string.Join('|', stage["container"].Below<Label>().Select(l => l.Text).Where(t => t.Length > 0));
+    string Shown() => string.Join('|', stage["container"].Below<Label>().Select(l => l.Text).Where(t => t.Length > 0));
 }
