@@ -11,6 +11,7 @@ using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.LocalNotifications;
 using Vendral.GameCore.Features.Offers;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.Features.Rate;
@@ -48,6 +49,10 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 If(config.GameServer, _ => new GameServerFeature()),
                 new ScreensFeature(),
                 If(config.Clans, _ => new ClansFeature()),
+                If(
+                    config.LocalNotifications,
+                    c => new LocalNotificationsFeature(c, appEvents, new DesktopNotifications())
+                ),
                 new SaveFeature(),
                 new VibrationFeature(),
                 If(config.SplitTesting, _ => new SplitTestingFeature()),

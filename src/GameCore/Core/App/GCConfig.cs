@@ -4,6 +4,7 @@ using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.LocalNotifications;
 
 namespace Vendral.GameCore.Core;
 
@@ -21,6 +22,7 @@ public sealed class GCConfig
     public FeatureConfig? Referrals { get; init; }
     public FeatureConfig? GameServer { get; init; }
     public FeatureConfig? Clans { get; init; }
+    public LocalNotificationsFeatureConfig? LocalNotifications { get; init; }
     public FeatureConfig? SplitTesting { get; init; }
     public DebugModeFeatureConfig? DebugMode { get; init; }
     public FeatureConfig? Offers { get; init; }

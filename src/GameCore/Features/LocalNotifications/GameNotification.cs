@@ -1,0 +1,50 @@
+namespace Vendral.GameCore.Features.LocalNotifications;
+
+/// <summary>A message that calls the player back while he is away.</summary>
+public sealed class GameNotification
+{
+    /// <summary>Given when it is scheduled.</summary>
+    public int Id { get; internal set; }
+    public bool Scheduled { get; internal set; }
+    public string Title { get; set; } = "";
+    public string Body { get; set; } = "";
+
+    /// <summary>By the computer's own clock.</summary>
+    public DateTime DeliveryTime { get; set; }
+
+    /// <summary>The number on the game's icon.</summary>
+    public int? BadgeNumber { get; set; }
+
+    /// <summary>What the game wants to know when the player comes by this message.</summary>
+    public Dictionary<string, string> Data { get; init; } = [];
+}
+
+/// <summary>Knows what the player will want to hear of. It is asked each time he leaves.</summary>
+public interface ILocalNotificationScheduler
+{
+    IEnumerable<GameNotification> CreateNotifications();
+}
+
+public enum NotificationPermission
+{
+    NotRequested,
+    Allowed,
+    Denied,
+}
+
+/// <summary>What the system that the game runs on does with notifications.</summary>
+public interface IGameNotificationsPlatform
+{
+    NotificationPermission Permission { get; }
+
+    /// <summary>Asks the player, as long as the system lets the game ask.</summary>
+    Task RequestPermission();
+
+    /// <summary>Opens the place where he can change his mind.</summary>
+    void OpenSettings();
+
+    void ScheduleNotification(GameNotification notification);
+
+    /// <summary>Those to come and those on the screen.</summary>
+    void CancelAllNotifications();
+}

@@ -1,0 +1,106 @@
+using System.Text.Json.Serialization;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.LocalNotifications;
+
+/// <summary>Calls the player back: whenever he leaves, all who have something to tell are asked for it.</summary>
+public sealed class LocalNotificationsFeature(
+    LocalNotificationsFeatureConfig config,
+    IAppEvents appEvents,
+    IGameNotificationsPlatform platform
+)
+    : SaveableFeature<NotificationsState>(
+        FeatureDependencyType.LocalNotifications,
+        "lcl_ntfctns",
+        "Local Notifications Feature"
+    ),
+        IAppPauseListener,
+        IAppResumeListener,
+        IAppQuitListener
+{
+    const float SettingsDelay = .7f;
+
+    readonly GameNotificationsManager manager = new(config, platform);
+    readonly List<ILocalNotificationScheduler> schedulers = [];
+    Task<AsyncResult>? request;
+
+    public int Priority => (int)AppEventPriority.LocalNotification;
+
+    /// <summary>The player allows notifications.</summary>
+    public bool Available => platform.Permission == NotificationPermission.Allowed;
+
+    public event Action<bool>? OnAvailableChanged;
+
+    public void RegisterScheduler(ILocalNotificationScheduler scheduler)
+    {
+        if (!schedulers.Contains(scheduler))
+            schedulers.Add(scheduler);
+    }
+
+    public void UnregisterScheduler(ILocalNotificationScheduler scheduler) => schedulers.Remove(scheduler);
+
+    /// <summary>Asks the player once, however many want to know.</summary>
+    /// <param name="isShowSettings">After a refusal, show him where he can change it.</param>
+    public Task<AsyncResult> RequestAuthorization(bool isShowSettings) =>
+        request is { IsCompleted: false } ? request : request = Request(isShowSettings);
+
+    public void OnAppPaused() => Schedule();
+
+    public void OnAppQuit() => Schedule();
+
+    public void OnAppResumed() => manager.CancelAllNotifications();
+
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
+    {
+        manager.CancelAllNotifications();
+        appEvents.AddAppPauseListener(this);
+        appEvents.AddAppResumeListener(this);
+        appEvents.AddAppQuitListener(this);
+    }
+
+    /// <summary>Who allowed it before and does not now, has perhaps a new computer.</summary>
+    protected override void Restored()
+    {
+        if (State.PreviouslyAuthorized && !Available)
+            RequestAuthorization(false).Forget();
+    }
+
+    protected override void Saving() => State.PreviouslyAuthorized = Available;
+
+    void Schedule() => manager.ScheduleNotifications(schedulers.SelectMany(s => s.CreateNotifications()), DateTime.Now);
+
+    async Task<AsyncResult> Request(bool isShowSettings)
+    {
+        if (Available)
+            return default;
+        await platform.RequestPermission();
+        if (!Available && isShowSettings)
+        {
+            await Wait.Seconds(SettingsDelay, Loop.Real);
+            platform.OpenSettings();
+            await platform.RequestPermission();
+        }
+        OnAvailableChanged?.Invoke(Available);
+        return Available ? default : new(-1, "Authorization denied");
+    }
+}
+
+public sealed class NotificationsState
+{
+    [JsonPropertyName("authrzd")]
+    public bool PreviouslyAuthorized { get; set; }
+}
+
+/// <summary>Times are in seconds.</summary>
+public sealed class LocalNotificationsFeatureConfig : FeatureConfig
+{
+    public float MinDelayBeforeFirstNotification { get; init; } = 120;
+    public float MinPeriodBetweenNotifications { get; init; } = 300;
+    public bool EnableBadging { get; init; } = true;
+}
+
+public static class LocalNotificationsExtensions
+{
+    public static LocalNotificationsFeature? LocalNotifications(this IFeatureStorage features) =>
+        features.GetFeature<LocalNotificationsFeature>();
+}
