@@ -56,7 +56,7 @@ public sealed class Sprite : IDisposable
         if (Page != null)
             return true;
         var picture = baking ??= bake();
-        if (!wait && !picture.IsCompletedSuccessfully)
+        if (!wait && !picture.IsCompleted)
             return false;
         using var pixels = picture.GetAwaiter().GetResult();
         (Page, Region) = Context.Current.Part<Pages>().Add(pixels);

@@ -20,7 +20,7 @@ public sealed unsafe class Window : IDisposable
 
     readonly SDL_Window* window;
     readonly Target target;
-    readonly bool hasSteadyRate;
+    bool hasSteadyRate;
     bool hidden;
 
     /// <summary>Something happened to the window that only a new picture puts right.</summary>
@@ -45,8 +45,7 @@ public sealed unsafe class Window : IDisposable
                 throw new NoWindowException($"The system opens no window ({SDL_GetError()}).");
             target = new MemoryTarget(window);
         }
-        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
-        hasSteadyRate = target.Card != null && mode != null && Math.Abs(mode->refresh_rate - 60) < 1;
+        ReadRate();
         Resize();
         Curtain.Draw(target.Surface!.Canvas, target.Surface.Canvas.DeviceClipBounds.Size);
         target.Show();
@@ -158,6 +157,9 @@ public sealed unsafe class Window : IDisposable
                 Resize();
                 Fit();
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
+                ReadRate();
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 stale = true;
                 break;
@@ -178,6 +180,12 @@ public sealed unsafe class Window : IDisposable
                     Input.Feed(input);
                 break;
         }
+    }
+
+    void ReadRate()
+    {
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        hasSteadyRate = target.Card != null && mode != null && Math.Abs(mode->refresh_rate - 60) < 1;
     }
 
     void Resize()
