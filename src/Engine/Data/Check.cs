@@ -25,11 +25,16 @@ public static class Check
     public static void Add(string name, Action<Action<Fault>> checker) =>
         Context.Current.Part<Checkers>().All[name] = checker;
 
+    /// <summary>Content is read only to find what is wrong in it, so what would merely look odd in a game counts, too.</summary>
+    public static bool Running => Context.Current.Part<Checkers>().Running;
+
     /// <summary>Runs all checkers, or one by its name, and answers the faults by file and line.</summary>
     public static IReadOnlyList<Fault> Run(string? name = null)
     {
         var faults = new HashSet<Fault>();
-        foreach (var (key, checker) in Context.Current.Part<Checkers>().All)
+        var checkers = Context.Current.Part<Checkers>();
+        checkers.Running = true;
+        foreach (var (key, checker) in checkers.All)
         {
             if (name != null && name != key)
                 continue;
@@ -46,11 +51,13 @@ public static class Check
                 faults.Add(new(key, 0, $"the checker itself failed: {e}"));
             }
         }
+        checkers.Running = false;
         return [.. faults.OrderBy(f => f.File, StringComparer.Ordinal).ThenBy(f => f.Line)];
     }
 
     sealed class Checkers
     {
         public readonly Dictionary<string, Action<Action<Fault>>> All = [];
+        public bool Running;
     }
 }

@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -80,8 +81,6 @@ public abstract class AlertController<T> : AlertController
 public abstract class ClosableAlertController<T> : AlertController<T>, IBackPressListener
     where T : Alert
 {
-    protected const float FadeTime = .2f;
-
     readonly Button? closeButton;
     readonly Fade? bgCanvas;
     BackPressFeature? backPress;
@@ -108,25 +107,19 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
     protected override void ProcessShow()
     {
         backPress?.AddListener(this);
-        Dim(1);
+        bgCanvas?.FadeTo(1);
     }
 
     protected override void ProcessHide()
     {
         backPress?.RemoveListener(this);
-        Dim(0);
+        bgCanvas?.FadeTo(0);
     }
 
     protected override void Destroyed()
     {
         backPress?.RemoveListener(this);
         ReturnAlert();
-    }
-
-    void Dim(float alpha)
-    {
-        if (bgCanvas is { } ground)
-            Tween.To(ground, () => ground.Alpha, a => ground.Alpha = a, alpha, FadeTime).On(Loop.Real);
     }
 }
 

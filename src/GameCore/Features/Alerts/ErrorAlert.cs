@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -45,13 +46,14 @@ public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
     protected override void ProcessShow()
     {
         base.ProcessShow();
-        FadeTo(1);
+        canvasGroup.FadeTo(1);
     }
 
     protected override void ProcessHide()
     {
         base.ProcessHide();
-        FadeTo(0)
+        canvasGroup
+            .FadeTo(0)
             .OnEnd(() =>
             {
                 ReturnAlert();
@@ -65,13 +67,5 @@ public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
             return;
         alert.AcceptHandler.SafeInvoke();
         Hide();
-    }
-
-    Tween FadeTo(float alpha)
-    {
-        Tween.Stop(canvasGroup);
-        return Tween
-            .To(canvasGroup, () => canvasGroup.Alpha, a => canvasGroup.Alpha = a, alpha, FadeTime)
-            .On(Loop.Real);
     }
 }

@@ -35,6 +35,8 @@ public sealed class YesNoAlert(
 /// <summary>Slides in from below. It is kept for the next question.</summary>
 public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
 {
+    const float SlideTime = .2f;
+
     readonly Node content = null!;
     readonly Label header = null!;
     readonly Label message = null!;
@@ -68,14 +70,14 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
         base.ProcessShow();
         Node.Active = true;
         content.Place = new(0, -Node.Size.Y);
-        content.Move(default, FadeTime).On(Loop.Real);
+        content.Move(default, SlideTime).On(Loop.Real);
     }
 
     protected override void ProcessHide()
     {
         base.ProcessHide();
         content
-            .Move(new(0, -Node.Size.Y), FadeTime)
+            .Move(new(0, -Node.Size.Y), SlideTime)
             .Ease(Ease.InQuad)
             .On(Loop.Real)
             .OnEnd(() =>

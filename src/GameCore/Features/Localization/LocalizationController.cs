@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Localization;
 
@@ -17,14 +18,14 @@ public sealed class LocalizationController : Component
     public static void Register()
     {
         Check.Add("texts", StringTables.CheckAll);
+        Values.Add(key => Check.Running && key.Length > 0 ? new(Known(key)) : new LocalizeKey(key));
         Templates.Attribute(
             "key",
             (node, key) =>
             {
                 var label = LabelOf(node);
                 label.Localize(key, label.Node.Get<LocalizationController>()?.modificator ?? default);
-                if (!VNGC.Localization.HasTranslation(key))
-                    throw new FormatException($"there is no text \"{key}\"");
+                Known(key);
             }
         );
         Templates.Attribute(
@@ -37,6 +38,9 @@ public sealed class LocalizationController : Component
             }
         );
     }
+
+    static string Known(string key) =>
+        VNGC.Localization.HasTranslation(key) ? key : throw new FormatException($"there is no text \"{key}\"");
 
     internal static LocalizationController Of(Node node) =>
         node.Get<LocalizationController>() ?? node.Add<LocalizationController>();
