@@ -1,3 +1,4 @@
+using Vendral.Game;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop;
@@ -8,6 +9,7 @@ static class Modules
     public static void Add()
     {
         GameCoreContent.Register();
+        Templates.Know(typeof(GameChecks).Assembly);
         Templates.Know(typeof(Modules).Assembly);
     }
 }

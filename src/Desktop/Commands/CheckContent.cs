@@ -1,3 +1,5 @@
+using Vendral.Game;
+
 namespace Vendral.Desktop.Commands;
 
 /// <summary>Reads all content and tells every fault in it.</summary>
@@ -7,6 +9,9 @@ static class CheckContent
     {
         using var game = new Context();
         Modules.Add();
+        Styles.AddCheck();
+        SoundCheck.Add();
+        GameChecks.Add();
         var faults = Check.Run();
         foreach (var fault in faults)
             Console.WriteLine(fault);
