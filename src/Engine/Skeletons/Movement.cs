@@ -1,0 +1,78 @@
+namespace Vendral.Engine;
+
+/// <summary>How far a bone is from its place in the drawing: degrees against the clock, an offset and a size.</summary>
+readonly record struct Pose(float Angle, float X, float Y, float Width, float Height)
+{
+    public static readonly Pose None = new(0, 0, 0, 1, 1);
+
+    public static Pose operator +(Pose a, Pose b) =>
+        new(a.Angle + b.Angle, a.X + b.X, a.Y + b.Y, a.Width + b.Width, a.Height + b.Height);
+
+    public static Pose operator -(Pose a, Pose b) => a + b * -1;
+
+    public static Pose operator *(Pose a, float f) => new(a.Angle * f, a.X * f, a.Y * f, a.Width * f, a.Height * f);
+
+    /// <summary>Joins each pair of numbers on its own.</summary>
+    public static Pose Join(Pose a, Pose b, Func<float, float, float> join) =>
+        new(
+            join(a.Angle, b.Angle),
+            join(a.X, b.X),
+            join(a.Y, b.Y),
+            join(a.Width, b.Width),
+            join(a.Height, b.Height)
+        );
+}
+
+/// <summary>
+/// The poses of one bone over time. It flows through keys that lie on its way and slows down only where it turns, so
+/// it neither stutters nor swings beyond a key.
+/// </summary>
+sealed class Curve
+{
+    readonly (float At, Pose Pose, Pose Speed)[] keys;
+
+    /// <param name="round">The last key is the first one of the next round.</param>
+    public Curve(IReadOnlyList<(float At, Pose Pose)> poses, bool round)
+    {
+        keys = new (float, Pose, Pose)[poses.Count];
+        for (var i = 0; i < keys.Length; i++)
+        {
+            var isEnd = i == 0 || i == keys.Length - 1;
+            var speed = isEnd && !round || keys.Length < 2 ? default : Pose.Join(Step(i == 0 ? ^1 : i), Step(i == keys.Length - 1 ? 1 : i + 1), Through);
+            keys[i] = (poses[i].At, poses[i].Pose, speed);
+        }
+
+        // the speed on the way to a key
+        Pose Step(Index to)
+        {
+            var i = to.GetOffset(keys.Length);
+            return (poses[i].Pose - poses[i - 1].Pose) * (1 / (poses[i].At - poses[i - 1].At));
+        }
+    }
+
+    public Pose At(float time)
+    {
+        if (time <= keys[0].At)
+            return keys[0].Pose;
+        var i = 1;
+        while (i < keys.Length && keys[i].At < time)
+            i++;
+        if (i == keys.Length)
+            return keys[^1].Pose;
+        var (a, b) = (keys[i - 1], keys[i]);
+        var span = b.At - a.At;
+        var t = (time - a.At) / span;
+        var (t2, t3) = (t * t, t * t * t);
+        return a.Pose * (2 * t3 - 3 * t2 + 1)
+            + a.Speed * ((t3 - 2 * t2 + t) * span)
+            + b.Pose * (3 * t2 - 2 * t3)
+            + b.Speed * ((t3 - t2) * span);
+    }
+
+    /// <summary>The speed at a key between two stretches: none where it turns, else nearer to the slower one.</summary>
+    static float Through(float before, float after) =>
+        before * after <= 0 ? 0 : 2 * before * after / (before + after);
+}
+
+/// <summary>A named piece of motion of a rig, with the moments at which something happens in it.</summary>
+sealed record Movement(string Name, float Length, IReadOnlyList<(float At, string Name)> Events, Curve?[] Curves);
