@@ -1,0 +1,69 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Vendral.Engine;
+
+/// <summary>A piece of a picture with room for fine shades. Colours are multiplied by their alpha.</summary>
+sealed class Pixels(SKRectI bounds)
+{
+    readonly Vector4[] colours = new Vector4[bounds.Width * bounds.Height];
+
+    public SKRectI Bounds => bounds;
+    public Span<Vector4> Colours => colours;
+
+    SKImageInfo Info => new(bounds.Width, bounds.Height, SKColorType.RgbaF32, SKAlphaType.Premul);
+
+    /// <summary>Draws what lies within the bounds, in pixels.</summary>
+    public static Pixels Of(SKPicture picture, SKRectI bounds, float scale)
+    {
+        var pixels = new Pixels(bounds);
+        using var surface = SKSurface.Create(pixels.Info.WithColorType(SKColorType.Rgba8888));
+        surface.Canvas.Translate(-bounds.Left, -bounds.Top);
+        surface.Canvas.Scale(scale);
+        surface.Canvas.DrawPicture(picture);
+        using var drawn = surface.PeekPixels();
+        var bytes = drawn.GetPixelSpan<uint>();
+        for (var i = 0; i < bytes.Length; i++)
+            pixels.colours[i] =
+                new Vector4(bytes[i] & 255, bytes[i] >> 8 & 255, bytes[i] >> 16 & 255, bytes[i] >> 24) / 255;
+        return pixels;
+    }
+
+    public Cover Cover()
+    {
+        var cover = new Cover(bounds.Width, bounds.Height);
+        for (var i = 0; i < colours.Length; i++)
+            cover[i] = colours[i].W;
+        return cover;
+    }
+
+    public void Over(Pixels top) => Join(top.Bounds, (below, i) => top.colours[i] + below * (1 - top.colours[i].W));
+
+    /// <summary>Lays a colour over it in the form of a shape.</summary>
+    public void Over(Cover shape, SKRectI place, Vector3 colour) =>
+        Join(place, (below, i) => new Vector4(colour, 1) * shape[i] + below * (1 - shape[i]));
+
+    /// <summary>Colours only what is there already.</summary>
+    public void Atop(Cover shape, SKRectI place, Vector3 colour, float alpha) =>
+        Join(place, (below, i) => Vector4.Lerp(below, new(colour * below.W, below.W), shape[i] * alpha));
+
+    public SKImage Picture()
+    {
+        var bytes = new uint[colours.Length];
+        for (var i = 0; i < bytes.Length; i++)
+        {
+            var c = Vector4.Clamp(colours[i], default, Vector4.One) * 255 + new Vector4(.5f);
+            bytes[i] = (uint)c.X | (uint)c.Y << 8 | (uint)c.Z << 16 | (uint)c.W << 24;
+        }
+        return SKImage.FromPixelCopy(Info.WithColorType(SKColorType.Rgba8888), MemoryMarshal.AsBytes(bytes.AsSpan()));
+    }
+
+    void Join(SKRectI place, Func<Vector4, int, Vector4> join)
+    {
+        var i = 0;
+        for (var y = place.Top - bounds.Top; y < place.Bottom - bounds.Top; y++)
+        for (var x = place.Left - bounds.Left; x < place.Right - bounds.Left; x++, i++)
+            colours[y * bounds.Width + x] = join(colours[y * bounds.Width + x], i);
+    }
+}
