@@ -27,12 +27,12 @@ readonly record struct Pose(float Angle, float X, float Y, float Width, float He
 /// The poses of one bone over time. It flows through keys that lie on its way and slows down only where it turns, so
 /// it neither stutters nor swings beyond a key.
 /// </summary>
-sealed class Curve
+sealed class Gesture
 {
     readonly (float At, Pose Pose, Pose Speed)[] keys;
 
     /// <param name="round">The last key is the first one of the next round.</param>
-    public Curve(IReadOnlyList<(float At, Pose Pose)> poses, bool round)
+    public Gesture(IReadOnlyList<(float At, Pose Pose)> poses, bool round)
     {
         keys = new (float, Pose, Pose)[poses.Count];
         for (var i = 0; i < keys.Length; i++)
@@ -75,4 +75,4 @@ sealed class Curve
 }
 
 /// <summary>A named piece of motion of a rig, with the moments at which something happens in it.</summary>
-sealed record Movement(string Name, float Length, IReadOnlyList<(float At, string Name)> Events, Curve?[] Curves);
+sealed record Movement(float Length, IReadOnlyList<(float At, string Name)> Events, Gesture?[] Gestures);

@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Text.Json.Nodes;
-
 namespace Vendral.Engine;
 
 /// <summary>
@@ -13,29 +10,25 @@ public sealed class Rig
 
     internal readonly record struct Spot(int Bone, Vector2 Place);
 
-    readonly string file;
-
-    Rig(string file, JsonNode json)
+    Rig(Authored file)
     {
-        this.file = file;
-        Foot = Point(json.Get("foot"), "foot");
-        Scale = json.Float("scale", 1);
-        Shadow = json.Float("shadow");
-        var pace = json.Float("pace", 1);
-        var rest = json.Get("rest") as JsonObject ?? [];
-        foreach (var (name, bone) in Members(json, "bones"))
+        Foot = ReadPoint(file["foot"] ?? throw file.Fault("\"foot\" is missing"));
+        Scale = Number(file["scale"], 1);
+        Shadow = Number(file["shadow"], 0);
+        foreach (var (name, bone) in Members(file["bones"]))
             Bones.Add(
                 new(
                     name,
-                    bone.Has("in") ? Find(bone.Text("in")) : -1,
-                    Place(bone.Get("at"), name),
-                    bone.Float("size", 1),
-                    ReadPose(rest[name], name)
+                    bone["in"] is { } parent ? Find(parent) : -1,
+                    ReadPlace(bone["at"] ?? throw bone.Fault("\"at\" is missing")),
+                    Number(bone["size"], 1),
+                    bone["rest"] is { } rest ? ReadPose(rest) : Pose.None
                 )
             );
-        Drawn = [.. json.Text("draw").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Find)];
-        Points = Members(json, "points").ToDictionary(p => p.Key, p => ReadSpot(p.Value, p.Key));
-        Movements = Members(json, "animations").ToDictionary(a => a.Key, a => ReadMovement(a.Key, a.Value, pace));
+        Drawn = [.. (file["draw"]?.Items ?? []).Select(Find)];
+        Points = Members(file["points"]).ToDictionary(p => p.Key, p => ReadSpot(p.Value));
+        var pace = Number(file["pace"], 1);
+        Movements = Members(file["animations"]).ToDictionary(a => a.Key, a => ReadMovement(a.Key, a.Value, pace));
     }
 
     /// <summary>Parents before their children.</summary>
@@ -47,7 +40,7 @@ public sealed class Rig
     internal IReadOnlyDictionary<string, Spot> Points { get; }
     internal IReadOnlyDictionary<string, Movement> Movements { get; }
 
-    /// <summary>Between the feet, in the drawing.</summary>
+    /// <summary>The place between the feet, in the drawing.</summary>
     internal Vector2 Foot { get; }
 
     internal float Scale { get; }
@@ -55,82 +48,95 @@ public sealed class Rig
     /// <summary>The width of the shadow on the ground.</summary>
     internal float Shadow { get; }
 
-    public static Rig Read(AssetFile file) => new(file.Name, Inherited.Read(file));
+    public static Rig Read(AssetFile file) => new(Heirs.Read(file));
 
-    internal int Find(string bone)
+    internal Spot ReadSpot(Authored spot) =>
+        new(
+            Find(spot["in"] ?? throw spot.Fault("\"in\" is missing")),
+            ReadPlace(spot["at"] ?? throw spot.Fault("\"at\" is missing"))
+        );
+
+    internal static float Number(Authored? value, float or) => value == null ? or : Numbers(value, 1)[0];
+
+    internal static IEnumerable<KeyValuePair<string, Authored>> Members(Authored? value) => value?.Members ?? [];
+
+    int Find(Authored bone)
     {
-        var found = Bones.FindIndex(b => b.Name == bone);
-        return found >= 0 ? found : throw Wrong($"no bone \"{bone}\"");
+        var found = Bones.FindIndex(b => b.Name == bone.Text);
+        return found >= 0 ? found : throw bone.Fault($"there is no bone \"{bone.Text}\"");
     }
 
-    internal Spot ReadSpot(JsonNode? json, string name) => new(Find(json.Text("in")), Place(json.Get("at"), name));
-
-    Movement ReadMovement(string name, JsonNode? json, float pace)
+    Movement ReadMovement(string name, Authored movement, float pace)
     {
-        var length = json.Float("length");
+        var length = Number(movement["length"], 0);
         if (length <= 0)
-            throw Wrong($"animation \"{name}\" has no length");
-        var round = json.Bool("round");
-        var poses = new List<(float At, Pose Pose)>?[Bones.Count];
-        foreach (var key in json.Get("keys") as JsonArray ?? [])
+            throw movement.Fault("\"length\" is missing");
+        var round = movement["round"]?.Text == "true";
+        var gestures = new List<(float At, Pose Pose)>?[Bones.Count];
+        foreach (var key in movement["keys"]?.Items ?? [])
         {
-            var at = key.Float("at");
-            foreach (var (bone, pose) in key as JsonObject ?? [])
-                if (bone != "at")
-                    (poses[Find(bone)] ??= []).Add((at, ReadPose(pose, $"{name} at {at}")));
+            var at = Number(key["at"], 0);
+            foreach (var (bone, pose) in Members(key))
+            {
+                if (bone == "at")
+                    continue;
+                var poses = gestures[Find(pose with { Text = bone })] ??= [];
+                if (at > length || poses.Count > 0 && poses[^1].At >= at)
+                    throw key.Fault("the key is out of order");
+                poses.Add((at, ReadPose(pose)));
+            }
         }
-        var events = json.Get("events") as JsonObject ?? [];
         return new(
-            name,
             length / pace,
-            [.. events.Select(e => (events.Float(e.Key) / pace, e.Key)).OrderBy(e => e.Item1)],
-            [.. poses.Select((p, bone) => p == null ? null : Flow(p, Bones[bone].Rest))]
+            [
+                .. Members(movement["events"])
+                    .Select(e => (At: Number(e.Value, 0) / pace, e.Key))
+                    .OrderBy(e => e.At),
+            ],
+            [.. gestures.Select((poses, bone) => poses == null ? null : Flow(poses, Bones[bone].Rest))]
         );
 
         // a bone that is not told otherwise begins and ends at rest, or goes round
-        Curve Flow(List<(float At, Pose Pose)> keys, Pose rest)
+        Gesture Flow(List<(float At, Pose Pose)> poses, Pose rest)
         {
-            if (keys[0].At > 0)
-                keys.Insert(0, (0, rest));
-            if (keys[^1].At < length)
-                keys.Add((length, round ? keys[0].Pose : rest));
-            for (var i = 1; i < keys.Count; i++)
-                if (keys[i].At <= keys[i - 1].At || keys[i].At > length)
-                    throw Wrong($"animation \"{name}\" has a key at {keys[i].At} out of order");
-            return new([.. keys.Select(k => (k.At / pace, k.Pose))], round);
+            if (poses[0].At > 0)
+                poses.Insert(0, (0, rest));
+            if (poses[^1].At < length)
+                poses.Add((length, round ? poses[0].Pose : rest));
+            return new([.. poses.Select(p => (p.At / pace, p.Pose))], round);
         }
     }
 
     /// <summary>An angle, or [angle, x, y, width, height] as far as they differ from the drawing.</summary>
-    Pose ReadPose(JsonNode? json, string where)
+    static Pose ReadPose(Authored pose)
     {
-        if (json == null)
-            return Pose.None;
-        var n = Numbers(json, where, 5);
+        var n = Numbers(pose, 5);
         return new(-n[0], At(1, 0), -At(2, 0), At(3, 1), At(4, 1));
 
         float At(int i, float or) => i < n.Length ? n[i] : or;
     }
 
-    Vector2 Place(JsonNode? json, string where)
+    Vector2 ReadPlace(Authored place)
     {
-        var at = Point(json, where) - Foot;
+        var at = ReadPoint(place) - Foot;
         return new(at.X, -at.Y);
     }
 
-    Vector2 Point(JsonNode? json, string where) =>
-        Numbers(json, where, 2) is [var x, var y] ? new(x, y) : throw Wrong($"{where}: expected [x, y]");
+    static Vector2 ReadPoint(Authored point) =>
+        Numbers(point, 2) is [var x, var y] ? new(x, y) : throw point.Fault("expected [x, y]");
 
-    float[] Numbers(JsonNode? json, string where, int most)
+    static float[] Numbers(Authored value, int most)
     {
-        var numbers = (json as JsonArray ?? [json?.DeepClone()])
-            .Select(n => float.TryParse(n.Scalar(), CultureInfo.InvariantCulture, out var v) ? v : float.NaN)
-            .ToArray();
-        return numbers.Length <= most && !numbers.Contains(float.NaN) ? numbers : throw Wrong($"{where}: expected up to {most} numbers");
+        var items = value.Items ?? [value];
+        if (items.Count == 0 || items.Count > most)
+            throw value.Fault($"expected 1 to {most} numbers");
+        try
+        {
+            return [.. items.Select(i => Values.Read<float>(i.Text ?? ""))];
+        }
+        catch (FormatException e)
+        {
+            throw value.Fault(e.Message);
+        }
     }
-
-    static IEnumerable<KeyValuePair<string, JsonNode?>> Members(JsonNode? json, string name) =>
-        json.Get(name) as JsonObject ?? [];
-
-    ContentException Wrong(string text) => new(file, 0, text);
 }

@@ -173,7 +173,7 @@ public sealed class Skeleton
         for (var i = 0; i < joints.Length; i++)
         {
             var bone = rig.Bones[i];
-            var pose = Track?.Movement.Curves[i]?.At(Track.Time) ?? bone.Rest;
+            var pose = Track?.Movement.Gestures[i]?.At(Track.Time) ?? bone.Rest;
             joints[i] =
                 Matrix3x2.CreateTranslation(-bone.Pivot)
                 * Matrix3x2.CreateScale(pose.Width * bone.Size, pose.Height * bone.Size)

@@ -58,15 +58,13 @@ sealed class Cover(int width, int height)
         return moved;
     }
 
-    public SKImage Picture()
+    /// <summary>The shape in white.</summary>
+    public Piece Picture(SKPointI corner)
     {
         var bytes = new uint[pixels.Length];
         for (var i = 0; i < bytes.Length; i++)
             bytes[i] = (uint)(pixels[i] * 255 + .5f) * 0x01010101;
-        return SKImage.FromPixelCopy(
-            new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
-            MemoryMarshal.AsBytes(bytes.AsSpan())
-        );
+        return Piece.Trim(SKRectI.Create(corner.X, corner.Y, width, height), bytes);
     }
 
     delegate void Joining(ReadOnlySpan<float> from, Span<float> to, float by);

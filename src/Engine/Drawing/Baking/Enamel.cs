@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using SkiaSharp;
 using Svg;
 using Svg.Skia;
@@ -8,18 +7,14 @@ namespace Vendral.Engine;
 
 /// <summary>How a drawing is baked.</summary>
 /// <param name="Scale">Pixels to a unit of the drawing.</param>
-/// <param name="Line">Thickness of the lines beside that of a figure in battle.</param>
+/// <param name="Line">Thickness of the ink beside that of a figure in battle.</param>
 /// <param name="Mirrored">It will be drawn mirrored, so its light must come from the other side.</param>
 readonly record struct Finish(float Scale, float Line = 1, bool Mirrored = false);
 
-/// <summary>A part of a drawing as pixels: the enamelled shapes, and their outline in white to be tinted.</summary>
-/// <param name="Corner">The upper left corner in the drawing, in pixels.</param>
-sealed record Enamelled(string Name, SKPointI Corner, SKImage Fill, SKImage Outline);
-
 /// <summary>
 /// Turns flat shapes into tin. Each group inside a part is one plate: it gets an ink line, hard and soft shade, a lit
-/// rim and a shadow on the plates below it, so whoever draws gives it none of these. Lengths are in units of the
-/// drawing.
+/// rim and a shadow on the plates below it, so whoever draws gives it none of these. Loose shapes stay flat details.
+/// Lengths are in units of the drawing.
 /// </summary>
 static class Enamel
 {
@@ -34,71 +29,104 @@ static class Enamel
     static readonly Vector3 sky = Rgb(0xFFF0C0);
     static readonly Vector3 ground = Rgb(0x301858);
 
-    readonly record struct Shape(SKPicture Picture, SKRect Bounds, bool IsPlate);
-
-    public static IReadOnlyList<Enamelled> Bake(string svg, Finish finish)
+    /// <summary>The parts of a drawing by their names. Works on several threads at once.</summary>
+    public static IReadOnlyList<Baked> Bake(string svg, Finish finish)
     {
         using var drawing = new SKSvg();
         drawing.FromSvg(svg);
-        var parts = new List<(string Name, List<Shape> Shapes)>();
-        foreach (var part in drawing.SourceDocument?.Children.OfType<SvgGroup>() ?? [])
-        {
-            var shapes = new List<Shape>();
-            foreach (var element in part.Children.OfType<SvgVisualElement>())
-            {
-                drawing.TryGetRetainedSceneNode(element, out var node);
-                if (node == null || node.TransformedBounds.IsEmpty)
-                    continue;
-                var b = node.TransformedBounds;
-                // bounds leave out the width of lines
-                var bounds = SKRect.Create(b.Left, b.Top, b.Width, b.Height);
-                bounds.Inflate(8, 8);
-                var clip = ShimSkiaSharp.SKRect.Create(bounds.Left, bounds.Top, bounds.Width, bounds.Height);
-                if (drawing.CreateRetainedScenePicture(element, clip) is { } picture)
-                    shapes.Add(new(picture, bounds, element is SvgGroup));
-            }
-            if (part.ID != null && shapes.Count > 0)
-                parts.Add((part.ID, shapes));
-        }
-        var height = drawing.Picture!.CullRect.Height;
-        var baked = new Enamelled[parts.Count];
-        Parallel.For(0, parts.Count, i => baked[i] = BakePart(parts[i].Name, parts[i].Shapes, height, finish));
-        return baked;
+        var height = drawing.Picture!.CullRect.Height * finish.Scale;
+        var layers = (
+            from part in drawing.SourceDocument!.Children.OfType<SvgGroup>()
+            where part.ID != null
+            from shape in part.Children.OfType<SvgVisualElement>()
+            let layer = Layer.Of(drawing, part.ID, shape)
+            where layer != null
+            select layer
+        ).ToList();
+        Parallel.ForEach(layers, layer => layer.Draw(finish, height));
+        return [.. layers.GroupBy(l => l.Part).AsParallel().AsOrdered().Select(part => Join([.. part], finish))];
     }
 
-    static Enamelled BakePart(string name, List<Shape> shapes, float height, Finish finish)
+    static Baked Join(IReadOnlyList<Layer> layers, Finish finish)
     {
-        var s = finish.Scale;
-        var side = finish.Mirrored ? -s : s;
-        var (inner, outer) = (InnerLine * finish.Line * s, OuterLine * finish.Line * s);
-        var part = new Pixels(Frame(shapes.Select(p => p.Bounds).Aggregate(SKRect.Union), s, outer));
-        foreach (var shape in shapes)
+        var outline = OuterLine * finish.Line * finish.Scale;
+        var part = new Pixels(Layer.Frame(layers.Select(l => l.Bounds).Aggregate(SKRect.Union), finish.Scale, outline));
+        foreach (var layer in layers)
         {
-            var drawn = Pixels.Of(shape.Picture, Frame(shape.Bounds, s, inner), s);
-            var cover = drawn.Cover();
-            if (shape.IsPlate)
-            {
-                part.Atop(cover.Blur(1.1f * s).Move(side, 1.6f * s), drawn.Bounds, contactShadow, .5f);
-                part.Over(cover.Grow(inner), drawn.Bounds, ink);
-                Shade(drawn, cover, s, side);
-            }
-            if (name is not ("weapon" or "off"))
-                Light(drawn, height * s);
-            part.Over(drawn);
+            if (layer.Shadow != null)
+                part.Atop(layer.Shadow, layer.Pixels.Bounds, contactShadow, .5f);
+            if (layer.Line != null)
+                part.Over(layer.Line, layer.Pixels.Bounds, ink);
+            part.Over(layer.Pixels);
         }
-        return new(name, part.Bounds.Location, part.Picture(), part.Cover().Grow(outer).Picture());
+        return new(layers[0].Part, part.Picture(), part.Cover().Grow(outline).Picture(part.Bounds.Location));
+    }
+
+    /// <summary>One shape of a part, alone.</summary>
+    sealed class Layer(string part, SKPicture picture, SKRect bounds, bool isPlate)
+    {
+        public string Part => part;
+        public SKRect Bounds => bounds;
+        public Pixels Pixels { get; private set; } = null!;
+        public Cover? Line { get; private set; }
+        public Cover? Shadow { get; private set; }
+
+        public static Layer? Of(SKSvg drawing, string part, SvgVisualElement shape)
+        {
+            if (!drawing.TryGetRetainedSceneNode(shape, out var node) || node.TransformedBounds is { IsEmpty: true })
+                return null;
+            var box = node.TransformedBounds;
+            var bounds = SKRect.Create(box.Left, box.Top, box.Width, box.Height);
+            // the box leaves out how wide lines are
+            bounds.Inflate(8, 8);
+            var clip = ShimSkiaSharp.SKRect.Create(bounds.Left, bounds.Top, bounds.Width, bounds.Height);
+            return drawing.CreateRetainedScenePicture(shape, clip) is { } picture
+                ? new(part, picture, bounds, shape is SvgGroup)
+                : null;
+        }
+
+        public static SKRectI Frame(SKRect bounds, float scale, float line)
+        {
+            var frame = new SKRect(
+                bounds.Left * scale,
+                bounds.Top * scale,
+                bounds.Right * scale,
+                bounds.Bottom * scale
+            );
+            frame.Inflate(line + 1, line + 1);
+            return SKRectI.Ceiling(frame, true);
+        }
+
+        public void Draw(Finish finish, float height)
+        {
+            var s = finish.Scale;
+            var side = finish.Mirrored ? -s : s;
+            var line = InnerLine * finish.Line * s;
+            Pixels = Pixels.Of(picture, Frame(bounds, s, line), s);
+            picture.Dispose();
+            if (isPlate)
+            {
+                var cover = Pixels.Cover();
+                Line = cover.Grow(line);
+                Shadow = cover.Blur(1.1f * s).Move(side, 1.6f * s);
+                Shade(Pixels, cover, s, side);
+            }
+            // what is held or carried off the body keeps its own brightness
+            if (part is not ("weapon" or "off"))
+                Light(Pixels, height);
+        }
     }
 
     /// <summary>
-    /// Darkens where the plate turns away from the light at the upper left and lights the edge that faces it: the
-    /// crescents that stay free when the plate is moved.
+    /// Darkens a plate where it turns away from the light at the upper left, and lights the edge that faces it: these
+    /// are the crescents that stay free when the plate is moved.
     /// </summary>
     static void Shade(Pixels plate, Cover cover, float s, float side)
     {
         var edge = cover.Blur(.4f * s);
         var hard = edge.Move(-4.5f * side, -5.5f * s);
         var soft = cover.Blur(6 * s).Move(-11 * side, -13 * s);
-        var wide = edge.Move(3 * side, 3.6f * s);
+        var broad = edge.Move(3 * side, 3.6f * s);
         var fine = edge.Move(1.35f * side, 1.6f * s);
         var colours = plate.Colours;
         for (var i = 0; i < colours.Length; i++)
@@ -109,8 +137,8 @@ static class Enamel
             var colour = colours[i].AsVector3() / alpha;
             colour *= Vector3.Lerp(hardShade, Vector3.One, hard[i]);
             colour *= Vector3.Lerp(softShade, Vector3.One, soft[i]);
-            colour = Vector3.Lerp(Overlay(colour, rim), colour, 1 - .56f * (1 - wide[i]));
-            colour = Vector3.Lerp(Screen(colour, rim), colour, 1 - .4f * (1 - fine[i]));
+            colour = Vector3.Lerp(colour, Overlay(colour, rim), .56f * (1 - broad[i]));
+            colour = Vector3.Lerp(colour, Screen(colour, rim), .4f * (1 - fine[i]));
             colours[i] = new(colour * alpha, alpha);
         }
     }
@@ -121,9 +149,11 @@ static class Enamel
         var colours = shape.Colours;
         for (var i = 0; i < colours.Length; i++)
         {
-            var up = (i / shape.Bounds.Width + shape.Bounds.Top) / height;
-            var (colour, alpha) = up < .565f ? (sky, .09f * (.565f - up) / .365f) : (ground, .31f * (up - .565f) / .365f);
-            colours[i] = Vector4.Lerp(colours[i], new(colour * colours[i].W, colours[i].W), Math.Clamp(alpha, 0, .31f));
+            // 0 at half height, where neither reaches
+            var down = ((shape.Bounds.Top + i / shape.Bounds.Width) / height - .565f) / .365f;
+            var (colour, alpha) = down < 0 ? (sky, .09f * -down) : (ground, .31f * down);
+            var cover = colours[i].W;
+            colours[i] = Vector4.Lerp(colours[i], new(colour * cover, cover), Math.Min(alpha, .31f));
         }
     }
 
@@ -135,13 +165,6 @@ static class Enamel
             2 * below * top,
             Vector3.One - 2 * (Vector3.One - below) * (Vector3.One - top)
         );
-
-    static SKRectI Frame(SKRect bounds, float s, float line)
-    {
-        var frame = new SKRect(bounds.Left * s, bounds.Top * s, bounds.Right * s, bounds.Bottom * s);
-        frame.Inflate(line + 1, line + 1);
-        return SKRectI.Ceiling(frame, true);
-    }
 
     static Vector3 Rgb(int colour) => new Vector3(colour >> 16, colour >> 8 & 255, colour & 255) / 255;
 }

@@ -48,7 +48,7 @@ sealed class Pixels(SKRectI bounds)
     public void Atop(Cover shape, SKRectI place, Vector3 colour, float alpha) =>
         Join(place, (below, i) => Vector4.Lerp(below, new(colour * below.W, below.W), shape[i] * alpha));
 
-    public SKImage Picture()
+    public Piece Picture()
     {
         var bytes = new uint[colours.Length];
         for (var i = 0; i < bytes.Length; i++)
@@ -56,7 +56,7 @@ sealed class Pixels(SKRectI bounds)
             var c = Vector4.Clamp(colours[i], default, Vector4.One) * 255 + new Vector4(.5f);
             bytes[i] = (uint)c.X | (uint)c.Y << 8 | (uint)c.Z << 16 | (uint)c.W << 24;
         }
-        return SKImage.FromPixelCopy(Info.WithColorType(SKColorType.Rgba8888), MemoryMarshal.AsBytes(bytes.AsSpan()));
+        return Piece.Trim(bounds, bytes);
     }
 
     void Join(SKRectI place, Func<Vector4, int, Vector4> join)
