@@ -87,6 +87,9 @@ public sealed class Pen
     /// <summary>Whether all that follows is drawn without colours.</summary>
     public bool Grey { get; set; }
 
+    /// <summary>Whether the picture must lack nothing, however long baking takes.</summary>
+    internal bool Waits => waits;
+
     /// <summary>Open groups.</summary>
     internal int Depth => groups.Count;
 

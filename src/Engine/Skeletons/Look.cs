@@ -7,9 +7,12 @@ namespace Vendral.Engine;
 public sealed class Look : IDisposable
 {
     readonly Dictionary<string, Movement> movements = [];
-    readonly Dictionary<string, string> skins = [];
-    readonly Dictionary<(string Drawing, int Size, bool Mirrored), Costume> costumes = [];
-    readonly Art art;
+    readonly Dictionary<(int Drawing, int Size, bool Mirrored), Costume> costumes = [];
+
+    // skins often differ in colours that the drawing does not have
+    readonly Dictionary<string, int> skins = [];
+    readonly List<string> drawings = [];
+    readonly Vector2 foot;
 
     Look(AssetFile file)
     {
@@ -18,6 +21,7 @@ public sealed class Look : IDisposable
         var rig = look["rig"] ?? throw look.Fault("\"rig\" is missing");
         Rig = Assets.Load<Rig>($"skeletons/{rig.Text}") ?? throw rig.Fault($"there is no rig \"{rig.Text}\"");
         Scale = Rig.Scale * Rig.Number(look["scale"], 1);
+
         foreach (var (name, own) in Rig.Members(look["animations"]))
             movements[name] =
                 Rig.Movements.GetValueOrDefault(own.Text ?? "") ?? throw own.Fault($"the rig has no \"{own.Text}\"");
@@ -25,10 +29,19 @@ public sealed class Look : IDisposable
         foreach (var (name, spot) in Rig.Members(look["points"]))
             points[name] = Rig.ReadSpot(spot);
         Points = points;
+
         var drawing = look["art"]?.Text ?? $"art/units/{Name}";
-        art = Assets.Load<Art>(drawing) ?? throw look.Fault($"there is no drawing \"{drawing}\"");
+        var art = Assets.Load<Art>(drawing) ?? throw look.Fault($"there is no drawing \"{drawing}\"");
+        foot = look["foot"] is { } place ? Rig.ReadPoint(place) : Rig.Foot;
+        Frame = new(-foot.X * Scale, (foot.Y - art.Size.Y) * Scale, art.Size.X * Scale, art.Size.Y * Scale);
+        drawings.Add(art.In([]));
         foreach (var (name, colours) in Rig.Members(look["skins"]))
-            skins[name] = art.In(Rig.Members(colours).Select(c => (c.Key, c.Value.Text ?? "")));
+        {
+            var own = art.In(Rig.Members(colours).Select(c => (c.Key, c.Value.Text ?? "")));
+            if (!drawings.Contains(own))
+                drawings.Add(own);
+            skins[name] = drawings.IndexOf(own);
+        }
     }
 
     public string Name { get; }
@@ -36,7 +49,14 @@ public sealed class Look : IDisposable
     public IReadOnlyCollection<string> Skins => skins.Keys;
     public IReadOnlyCollection<string> Animations => movements.Keys;
 
+    /// <summary>Where looks lie, each named after what it shows.</summary>
+    public const string Folder = "views/looks/";
+
     internal float Scale { get; }
+
+    /// <summary>The place of the whole drawing, measured from between the feet.</summary>
+    internal Rect Frame { get; }
+
     internal IReadOnlyDictionary<string, Rig.Spot> Points { get; }
 
     public static Look Read(AssetFile file) => new(file);
@@ -44,5 +64,37 @@ public sealed class Look : IDisposable
     /// <summary>Seconds of one round of an animation; 0 for an unknown one.</summary>
     public float Length(string animation) => Find(animation)?.Length ?? 0;
 
+    /// <summary>Prepares the look of a file, if it is one.</summary>
+    internal static Task Prepare(AssetFile file) =>
+        file.Key.StartsWith(Folder, StringComparison.Ordinal) && Assets.Load<Look>(file.Key) is { } look
+            ? look.Prepare()
+            : Task.CompletedTask;
+
+    /// <summary>Bakes what a battle may show of it: every skin, facing either way.</summary>
+    public Task Prepare() =>
+        Task.WhenAll(
+            from drawing in skins.Values.DefaultIfEmpty().Distinct()
+            from mirrored in new[] { false, true }
+            select Costume((drawing, Engine.Costume.Size(Engine.Costume.Usual * Scale), mirrored)).Prepare()
+        );
+
+    public void Dispose()
+    {
+        foreach (var costume in costumes.Values)
+            costume.Dispose();
+        costumes.Clear();
+    }
+
     internal Movement? Find(string animation) => movements.GetValueOrDefault(animation);
+
+    /// <summary>What to draw where a unit of the drawing is so many virtual pixels.</summary>
+    internal Costume Costume(string? skin, float scale, bool mirrored) =>
+        Costume((skin == null ? 0 : skins.GetValueOrDefault(skin), Engine.Costume.Size(scale), mirrored));
+
+    Costume Costume((int Drawing, int Size, bool Mirrored) kind)
+    {
+        if (!costumes.TryGetValue(kind, out var costume))
+            costumes[kind] = costume = new(Rig, foot, drawings[kind.Drawing], kind.Size, kind.Mirrored);
+        return costume;
+    }
 }

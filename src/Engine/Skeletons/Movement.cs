@@ -14,13 +14,7 @@ readonly record struct Pose(float Angle, float X, float Y, float Width, float He
 
     /// <summary>Joins each pair of numbers on its own.</summary>
     public static Pose Join(Pose a, Pose b, Func<float, float, float> join) =>
-        new(
-            join(a.Angle, b.Angle),
-            join(a.X, b.X),
-            join(a.Y, b.Y),
-            join(a.Width, b.Width),
-            join(a.Height, b.Height)
-        );
+        new(join(a.Angle, b.Angle), join(a.X, b.X), join(a.Y, b.Y), join(a.Width, b.Width), join(a.Height, b.Height));
 }
 
 /// <summary>
@@ -38,7 +32,10 @@ sealed class Gesture
         for (var i = 0; i < keys.Length; i++)
         {
             var isEnd = i == 0 || i == keys.Length - 1;
-            var speed = isEnd && !round || keys.Length < 2 ? default : Pose.Join(Step(i == 0 ? ^1 : i), Step(i == keys.Length - 1 ? 1 : i + 1), Through);
+            var speed =
+                isEnd && !round || keys.Length < 2
+                    ? default
+                    : Pose.Join(Step(i == 0 ? ^1 : i), Step(i == keys.Length - 1 ? 1 : i + 1), Through);
             keys[i] = (poses[i].At, poses[i].Pose, speed);
         }
 
@@ -70,8 +67,7 @@ sealed class Gesture
     }
 
     /// <summary>The speed at a key between two stretches: none where it turns, else nearer to the slower one.</summary>
-    static float Through(float before, float after) =>
-        before * after <= 0 ? 0 : 2 * before * after / (before + after);
+    static float Through(float before, float after) => before * after <= 0 ? 0 : 2 * before * after / (before + after);
 }
 
 /// <summary>A named piece of motion of a rig, with the moments at which something happens in it.</summary>

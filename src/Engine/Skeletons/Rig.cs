@@ -88,11 +88,7 @@ public sealed class Rig
         }
         return new(
             length / pace,
-            [
-                .. Members(movement["events"])
-                    .Select(e => (At: Number(e.Value, 0) / pace, e.Key))
-                    .OrderBy(e => e.At),
-            ],
+            [.. Members(movement["events"]).Select(e => (At: Number(e.Value, 0) / pace, e.Key)).OrderBy(e => e.At)],
             [.. gestures.Select((poses, bone) => poses == null ? null : Flow(poses, Bones[bone].Rest))]
         );
 
@@ -122,7 +118,7 @@ public sealed class Rig
         return new(at.X, -at.Y);
     }
 
-    static Vector2 ReadPoint(Authored point) =>
+    internal static Vector2 ReadPoint(Authored point) =>
         Numbers(point, 2) is [var x, var y] ? new(x, y) : throw point.Fault("expected [x, y]");
 
     static float[] Numbers(Authored value, int most)

@@ -126,7 +126,8 @@ public sealed class Skeleton
             var events = track.Movement.Events;
             while (track.NextEvent < events.Count && events[track.NextEvent].At <= to)
             {
-                Noticed?.Invoke(Notice.Event, track, events[track.NextEvent++].Name);
+                var name = events[track.NextEvent++].Name;
+                Noticed?.Invoke(Notice.Event, track, name);
                 if (Track != track)
                     return;
             }

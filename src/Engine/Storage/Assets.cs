@@ -73,6 +73,9 @@ public static class Assets
             [typeof(string)] = new([], f => f.Text, null),
             [typeof(byte[])] = new([], f => f.Bytes, null),
             [typeof(Clip)] = new([".json"], Clip.Read, Clip.Prepare),
+            [typeof(Art)] = new([".svg"], Art.Read, null),
+            [typeof(Rig)] = new([".json"], Rig.Read, null),
+            [typeof(Look)] = new([".json"], Look.Read, Look.Prepare),
         };
 
         public object? Load(Type type, string key)

@@ -3,8 +3,8 @@ using System.Xml.Linq;
 
 namespace Vendral.Engine;
 
-/// <summary>A drawing file as its artist wrote it. Its named groups are the parts of a figure, or single icons.</summary>
-public sealed class Art
+/// <summary>A drawing as its artist wrote it. The named groups are the parts of a figure, or single icons.</summary>
+sealed class Art
 {
     readonly string svg;
 
@@ -13,9 +13,11 @@ public sealed class Art
         svg = file.Text;
         try
         {
-            var root = XDocument.Parse(svg).Root!;
-            var box = ((string?)root.Attribute("viewBox") ?? "").Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-            Size = box.Length == 4 ? Values.Read<Vector2>($"{box[2]} {box[3]}") : throw new FormatException("no viewBox");
+            var root = XDocument.Parse(svg, LoadOptions.SetLineInfo).Root!;
+            Size =
+                (string?)root.Attribute("viewBox") is { } box && box.StartsWith("0 0 ", StringComparison.Ordinal)
+                    ? Values.Read<Vector2>(box[4..])
+                    : throw new ContentException(file.Name, 1, "expected a viewBox that starts with \"0 0\"");
             Parts = [.. root.Elements().Select(e => (string?)e.Attribute("id")).OfType<string>()];
         }
         catch (Exception e) when (e is XmlException or FormatException)
@@ -29,8 +31,7 @@ public sealed class Art
 
     public static Art Read(AssetFile file) => new(file);
 
-    /// <summary>The drawing with colours replaced, such as a side's for the one that stands for them.</summary>
-    public string In(IReadOnlyDictionary<string, string>? colours) =>
-        colours?.Aggregate(svg, (text, c) => text.Replace($"#{c.Key}", $"#{c.Value}", StringComparison.OrdinalIgnoreCase))
-        ?? svg;
+    /// <summary>The drawing in other colours, such as a side's for the one that stands for it.</summary>
+    public string In(IEnumerable<(string Old, string New)> colours) =>
+        colours.Aggregate(svg, (text, c) => text.Replace($"#{c.Old}", $"#{c.New}", StringComparison.OrdinalIgnoreCase));
 }

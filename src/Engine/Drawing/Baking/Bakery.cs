@@ -29,7 +29,8 @@ static class Bakery
             if (files.Read(path) is { } kept)
                 return Read(kept);
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or OverflowException or UnauthorizedAccessException)
+        catch (Exception e)
+            when (e is IOException or InvalidDataException or OverflowException or UnauthorizedAccessException)
         {
             Log.Warn("Baking", $"{path} is unreadable and is baked again: {e.Message}");
         }

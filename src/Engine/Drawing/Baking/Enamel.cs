@@ -73,7 +73,7 @@ static class Enamel
 
         public static Layer? Of(SKSvg drawing, string part, SvgVisualElement shape)
         {
-            if (!drawing.TryGetRetainedSceneNode(shape, out var node) || node.TransformedBounds is { IsEmpty: true })
+            if (!drawing.TryGetRetainedSceneNode(shape, out var node) || node!.TransformedBounds.IsEmpty)
                 return null;
             var box = node.TransformedBounds;
             var bounds = SKRect.Create(box.Left, box.Top, box.Width, box.Height);

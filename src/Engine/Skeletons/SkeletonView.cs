@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Vendral.Engine;
+
+/// <summary>
+/// Shows a skeleton, standing on the object's place; a unit of the object is one of the drawing. Its pictures are baked
+/// when it is first drawn, so without a window it only moves.
+/// </summary>
+public sealed class SkeletonView : Graphic
+{
+    static readonly Colour ink = Colour.Parse("2B1838");
+
+    public Skeleton Skeleton { get; } = new();
+
+    /// <summary>Moves the figure by itself; without a clock its owner tells it when.</summary>
+    public Clock? Auto { get; set; }
+
+    /// <summary>The colour of its contour: another one marks the figure.</summary>
+    public Colour Outline { get; set; } = ink;
+
+    /// <summary>White all over, for the moment of a hit.</summary>
+    public bool Flash { get; set; }
+
+    /// <summary>What it may cover in the world, whatever its pose.</summary>
+    public Rect Bounds
+    {
+        get
+        {
+            var frame = Skeleton.Look?.Frame ?? default;
+            if (Skeleton.Flip < 0)
+                frame = frame with { X = -frame.Right };
+            var (a, b) = (Vector2.Transform(frame.Low, Node.ToWorld), Vector2.Transform(frame.High, Node.ToWorld));
+            return Rect.Between(Vector2.Min(a, b), Vector2.Max(a, b));
+        }
+    }
+
+    public override bool Overlaps => true;
+
+    public override void Draw(Pen pen)
+    {
+        if (Skeleton.Look is not { } look)
+            return;
+        var area = pen.To.GetDeterminant() * Skeleton.Flip;
+        var costume = look.Costume(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0);
+        if (!costume.Settle(pen.Waits))
+            return;
+        var tint = Skeleton.Tint * Colour;
+        var (alpha, parts) = (tint.A, costume.Parts);
+        tint = tint with { A = 1 };
+        pen.Push(alpha);
+        if (look.Rig.Shadow > 0)
+            DrawShadow(pen, look);
+        for (var i = 0; i < parts.Length; i++)
+            DrawPart(pen, parts[i], i < parts.Length / 2 ? Outline * tint : tint);
+        for (var i = 0; Flash && i < parts.Length / 2; i++)
+            DrawPart(pen, parts[i], Colour.White);
+        pen.Pop();
+    }
+
+    void DrawPart(Pen pen, in Costume.Part part, Colour colour) =>
+        pen.Quad(part.Sprite, part.Square * Skeleton.Joint(part.Bone), colour);
+
+    /// <summary>The shadow follows the body and grows longer when it lies down.</summary>
+    void DrawShadow(Pen pen, Look look)
+    {
+        var lying = 1 + .7f * Math.Abs(Skeleton.Joint(0).M12) / look.Scale;
+        var size = GroundShadow.Margin * look.Rig.Shadow * look.Scale * new Vector2(lying, .24f);
+        var under = new Vector2(.6f * (Skeleton.Point("hit-slot")?.X ?? 0), 0);
+        pen.Quad(Context.Current.Part<GroundShadow>().Sprite, Rect.Around(under, size), GroundShadow.Colour);
+    }
+
+    protected override void Update()
+    {
+        if (Auto is { } clock)
+            Skeleton.Update(clock.Delta);
+    }
+}
