@@ -23,6 +23,9 @@ public sealed unsafe class Window : IDisposable
     bool hasSteadyRate;
     bool hidden;
 
+    /// <summary>Set by another thread when the system or a console asks the program to end.</summary>
+    volatile bool leaving;
+
     /// <summary>Something happened to the window that only a new picture puts right.</summary>
     bool stale;
 
@@ -54,6 +57,8 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Runs a game until the user leaves it; again from its start when it asks for that.</summary>
     public void Run(Setup setup, Action start)
     {
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
         for (var again = true; again; )
         {
             using var game = new Context(setup);
@@ -113,6 +118,8 @@ public sealed unsafe class Window : IDisposable
             SDL_Event e;
             while (SDL_PollEvent(&e))
                 Take(e);
+            if (leaving)
+                Device.Quit();
             if (hidden)
             {
                 SDL_WaitEventTimeout(null, 500);
@@ -126,6 +133,13 @@ public sealed unsafe class Window : IDisposable
             else
                 SDL_Delay(1);
         }
+    }
+
+    /// <summary>The game saves first; whoever asks twice does not want to wait for that.</summary>
+    void Leave(PosixSignalContext signal)
+    {
+        signal.Cancel = !leaving;
+        leaving = true;
     }
 
     /// <summary>
