@@ -1,0 +1,92 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Tests.Battle;
+
+/// <summary>Units that walk up to the nearest enemy and strike once a second.</summary>
+static class Fighters
+{
+    public static readonly UnitBlueprintData Knight = Fighter(
+        100,
+        10,
+        1,
+        new CriticalChanceComponent { Chance = 0.2f },
+        new CriticalMultiplierComponent { Multiplier = 2 }
+    );
+    public static readonly UnitBlueprintData Troll = Fighter(80, 12, 1, new ArmorComponent { Value = 0.2f });
+    public static readonly UnitBlueprintData Archer = Fighter(40, 8, 5);
+
+    public static UnitBlueprintData Fighter(float health, float power, float range, params EcsComponent[] others) =>
+        new()
+        {
+            Components =
+            [
+                new HealthComponent { Value = health },
+                new PowerComponent { Value = power },
+                new MovementSpeedComponent { Value = 2 },
+                .. others,
+            ],
+            ActionsOnMove = new() { Components = [new MoveToTargetAction()] },
+            Skills =
+            [
+                new()
+                {
+                    Components =
+                    [
+                        new RangeComponent { Range = range },
+                        new FindTargetComponent
+                        {
+                            TargetFilters =
+                            [
+                                new SquadFilter { ConflictSide = ConflictSideType.Enemy },
+                                new LivingStatusFilter(),
+                            ],
+                            TargetOrderings = [new OrderByDistance()],
+                        },
+                    ],
+                    ActivationTriggers = new()
+                    {
+                        Components = [new CooldownTriggerComponent { Time = 1 }, new HasTargetsTriggerComponent()],
+                    },
+                    ExecutionConditions = new() { Components = [new InRangeCondition()] },
+                    ActionsOnExecute = new()
+                    {
+                        Components =
+                        [
+                            new StrikeAction(),
+                            new SelectTargetsAction(),
+                            new ChangeHealthAction { ChangeStatType = ChangeStatType.Subtract },
+                        ],
+                    },
+                },
+            ],
+        };
+
+    /// <summary>Plays the attack up to the moment of the blow.</summary>
+    sealed class StrikeAction : ActionComponent<StrikeTask>
+    {
+        protected override StrikeTask CreateTask(OverridesContainer? overrides) => new();
+    }
+
+    sealed class StrikeTask : ActionTask
+    {
+        EventTask? blow;
+
+        public override void Reset(Entity invoker, Entity skill, World world) => blow = null;
+
+        public override bool Execute(Entity invoker, Entity skill, World world)
+        {
+            if (blow == null)
+            {
+                blow = new(invoker, AnimationType.Attack, "hit");
+                invoker.Get<EventTaskListener>().Add(blow);
+                invoker.Get<UnitController>().Animation!.PlayAnimation(AnimationType.Attack, 1, -1, false, true, false);
+            }
+            if (blow.Event == null)
+                return false;
+            invoker.Get<EventTaskListener>().Remove(blow);
+            return true;
+        }
+    }
+}
