@@ -34,7 +34,6 @@ public sealed class Look : IDisposable
         var art = Assets.Load<Art>(drawing) ?? throw look.Fault($"there is no drawing \"{drawing}\"");
         foot = look["foot"] is { } place ? Rig.ReadPoint(place) : Rig.Foot;
         Frame = new(-foot.X * Scale, (foot.Y - art.Size.Y) * Scale, art.Size.X * Scale, art.Size.Y * Scale);
-        drawings.Add(art.In([]));
         foreach (var (name, colours) in Rig.Members(look["skins"]))
         {
             var own = art.In(Rig.Members(colours).Select(c => (c.Key, c.Value.Text ?? "")));
@@ -42,6 +41,8 @@ public sealed class Look : IDisposable
                 drawings.Add(own);
             skins[name] = drawings.IndexOf(own);
         }
+        if (drawings.Count == 0)
+            drawings.Add(art.In([]));
     }
 
     public string Name { get; }

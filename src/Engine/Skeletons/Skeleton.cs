@@ -52,7 +52,7 @@ public sealed class Skeleton
 
     public Look? Look { get; private set; }
 
-    /// <summary>One of the look's skins; null shows the drawing's own colours.</summary>
+    /// <summary>One of the look's skins; null and unknown ones show the first.</summary>
     public string? Skin { get; private set; }
 
     /// <summary>What plays, or has played and holds its last pose.</summary>
