@@ -36,6 +36,9 @@ public abstract class Fragment : Component, IBackPressListener
 
     public bool CanScrollToTop => scroll is { On: true } && scroll.Content.Place.Y > MinScroll;
 
+    /// <summary>On its way, or pulled by the player.</summary>
+    internal bool IsAside => container.Place.X > 0;
+
     /// <summary>Before its first hook.</summary>
     internal void Inject(object kind, FragmentsSystem fragmentsSystem, FragmentOptions options) =>
         (Kind, FragmentsSystem, Options) = (kind, fragmentsSystem, options);
@@ -113,6 +116,12 @@ public abstract class Fragment : Component, IBackPressListener
                 title,
                 message
             );
+    }
+
+    internal void SetSeen(bool seen)
+    {
+        var fade = container.Get<Fade>() ?? container.Add<Fade>();
+        (fade.Alpha, fade.Touches) = (seen ? 1 : 0, seen);
     }
 
     /// <summary>The player pulls the page to the right.</summary>

@@ -78,6 +78,13 @@ public sealed class FragmentsController : Component
             CloseCurrent();
     }
 
+    /// <summary>A page is out of sight as long as the next one lies still on it.</summary>
+    protected override void LateUpdate()
+    {
+        for (var i = 0; i < fragments.Count; i++)
+            fragments[i].SetSeen(i == fragments.Count - 1 || fragments[i + 1].IsAside);
+    }
+
     void Show()
     {
         if (Showed)
