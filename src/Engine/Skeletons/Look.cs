@@ -49,6 +49,7 @@ public sealed class Look : IDisposable
     public Rig Rig { get; }
     public IReadOnlyCollection<string> Skins => skins.Keys;
     public IReadOnlyCollection<string> Animations => movements.Keys;
+    public IEnumerable<string> PointNames => Points.Keys;
 
     /// <summary>Where looks lie, each named after what it shows.</summary>
     public const string Folder = "views/looks/";

@@ -68,6 +68,9 @@ public sealed class DirectReferenceSprite(Sprite sprite) : AddressableSprite(spr
 /// <summary>A sound or a piece of music.</summary>
 public sealed class AddressableAudioClip(string key) : BaseAddressableAsset<Clip>(key);
 
+/// <summary>How a jointed figure looks and moves.</summary>
+public sealed class AddressableSkeleton(string key) : BaseAddressableAsset<Look>(key);
+
 /// <summary>Builds an object of a template with each load, and destroys it.</summary>
 public sealed class AddressableGameObject(string key) : BaseAddressableAsset<Node>(key)
 {
