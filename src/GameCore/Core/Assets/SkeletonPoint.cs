@@ -8,8 +8,7 @@ public sealed class SkeletonPoint(SkeletonView view, string slotName)
     /// <summary>The number after the last "-" of its name; 0 without one.</summary>
     public int Id => SkeletonUtils.TryParseId(slotName);
 
-    public Vector2 WorldVector2 =>
-        Vector2.Transform(view.Skeleton.Point(slotName) ?? default, view.Node.ToWorld);
+    public Vector2 WorldVector2 => Vector2.Transform(view.Skeleton.Point(slotName) ?? default, view.Node.ToWorld);
 }
 
 public static class SkeletonUtils
