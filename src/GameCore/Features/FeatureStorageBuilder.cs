@@ -2,6 +2,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.Features.Chronometer;
@@ -9,6 +10,7 @@ using Vendral.GameCore.Features.Clans;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.LocalNotifications;
 using Vendral.GameCore.Features.Notifications;
@@ -43,7 +45,9 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 If(config.TrzaFiles, _ => new TRZAFilesFeature()),
                 new SessionsFeature(),
                 new CoreDefaultsFeature(config.CoreDefaults, appEvents),
+                new GDPRFeature(config.GDPR, new NoConsentFlow()),
                 new RateFeature(),
+                new AppTrackingFeature(config.AppTracking, new AppTrackingEditorProvider()),
                 If(config.Ads, _ => new AdsFeature()),
                 If(config.Referrals, _ => new ReferralsFeature()),
                 If(config.GameServer, _ => new GameServerFeature()),

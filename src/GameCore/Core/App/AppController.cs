@@ -1,9 +1,11 @@
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
@@ -19,7 +21,9 @@ public enum StartUpStep
     Features,
     InitGame,
     Language,
+    Consent,
     Clock,
+    Tracking,
     Launch,
 }
 
@@ -110,7 +114,9 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
         await Do(StartUpStep.InitGame, GameFullInitialize);
         await Do(StartUpStep.Language, AskForLanguage);
+        await Do(StartUpStep.Consent, CheckGDPR);
         await Do(StartUpStep.Clock, CheckOffline);
+        await Do(StartUpStep.Tracking, ProcessAppTracking, isOptional: true);
         await Do(StartUpStep.Launch, PreLaunchGame);
     }
 
@@ -153,10 +159,22 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         return default;
     }
 
+    async Task<AsyncResult> CheckGDPR()
+    {
+        await Features.GetFeature<GDPRFeature>()!.CheckForGDPR(gameAdapter?.PlayerId ?? "");
+        return default;
+    }
+
     async Task<AsyncResult> CheckOffline()
     {
         saveFeature?.PostInit();
         await (Features.Chronometer()?.CheckOffline() ?? Task.CompletedTask);
+        return default;
+    }
+
+    static async Task<AsyncResult> ProcessAppTracking()
+    {
+        await Features.AppTracking()!.TryToStartInitRequest();
         return default;
     }
 

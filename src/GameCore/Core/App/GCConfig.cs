@@ -1,8 +1,10 @@
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.LocalNotifications;
 
@@ -18,6 +20,8 @@ public sealed class GCConfig
     public CoreDefaultsFeatureConfig CoreDefaults { get; init; } = new();
     public FeatureConfig? Trza { get; init; }
     public FeatureConfig? TrzaFiles { get; init; }
+    public GDPRFeatureConfig GDPR { get; init; } = new();
+    public AppTrackingFeatureConfig AppTracking { get; init; } = new();
     public FeatureConfig? Ads { get; init; }
     public FeatureConfig? Referrals { get; init; }
     public FeatureConfig? GameServer { get; init; }

@@ -9,6 +9,8 @@ static class AlertViews
     [
         Of<YesNoAlert, YesNoAlertController>("ui/alerts/YesNoAlert"),
         Of<ErrorAlert, ErrorAlertController>("ui/alerts/ErrorAlert"),
+        Of<AppTrackingAlert, AppTrackingAlertController>("ui/alerts/AppTrackingAlert"),
+        Of<GDPRAlert, GDPRAlertController>("ui/alerts/GDPRAlert"),
     ];
 
     public static Row? Find(Alert alert) => Array.Find(rows, r => r.Alert.IsInstanceOfType(alert));

@@ -1,0 +1,45 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Notifications;
+
+namespace Vendral.GameCore.Features.Alerts;
+
+/// <summary>Asks for the player's consent. There is no way round it.</summary>
+/// <param name="signInPostback">Tells the server of it; the question stays until that worked.</param>
+public sealed class GDPRAlert(Func<Task<AsyncResult>> signInPostback) : Alert
+{
+    public Func<Task<AsyncResult>> SignInPostback => signInPostback;
+}
+
+public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
+{
+    readonly Button termsButton = null!;
+    readonly Button privacyButton = null!;
+    readonly Button signUpButton = null!;
+
+    protected override void Created()
+    {
+        base.Created();
+        var parameters = VNGC.Features?.CoreDefaults()?.Params ?? new();
+        termsButton.Clicked += () => NativeUtils.OpenUrl(parameters.TermsUrl);
+        privacyButton.Clicked += () => NativeUtils.OpenUrl(parameters.PrivacyUrl);
+        signUpButton.Clicked += () => SignUp().Forget();
+    }
+
+    protected override void ProcessClose() { }
+
+    async Task SignUp()
+    {
+        if (Alert is not { } alert)
+            return;
+        signUpButton.Interactable = false;
+        if (await alert.SignInPostback() is { Success: true })
+        {
+            Hide();
+            return;
+        }
+        VNGC.Features?.Notifications()
+            ?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_GDPR_SIGN_UP_ERROR"));
+        signUpButton.Interactable = true;
+    }
+}

@@ -1,0 +1,288 @@
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Persistence;
+using Outcome = Vendral.GameCore.Features.AppTracking.AppTrackingAlertRequestStatus;
+
+namespace Vendral.GameCore.Features.AppTracking;
+
+/// <summary>
+/// Asks the player whether others may follow him for advertisements: first in the game's own words, then as the system
+/// does it. Trackers are switched by his answer.
+/// </summary>
+public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrackingProvider provider)
+    : SaveableFeature<AppTrackingState>(FeatureDependencyType.AppTracking, "app_trckng", "AppTracking Feature"),
+        IAppTrackingStatusProvider
+{
+    const string HasIdKey = "has_idfa";
+    const string PreviousAlertKey = "prvs_alrt_tm";
+    const float SettingsTime = .4f;
+
+    readonly InstallTrackingManager installTrackingManager = new([], [new AppMetricaTrackingService()]);
+    IFeatureStorage features = null!;
+    ChronometerFeature chronometer = null!;
+    IAnalyticsAdapter? analytics;
+    AppTrackingParameters parameters = new();
+
+    public override FeatureDependencyType[] DependencyMask =>
+        [
+            FeatureDependencyType.Alerts,
+            FeatureDependencyType.Analytics,
+            FeatureDependencyType.Chronometer,
+            FeatureDependencyType.CoreDefaults,
+            FeatureDependencyType.TRZA,
+            FeatureDependencyType.TRZAFiles,
+        ];
+
+    public List<IAppTracker> Trackers { get; } = [];
+
+    /// <summary>The name of the trial that changes the parameters.</summary>
+    public string PatchName => config.PatchName;
+
+    public bool Enabled => parameters.Enabled;
+
+    public bool AuthorizationRequestedEarlier => PreviousAlertTime > 0;
+
+    /// <summary>In play time. It is also kept beside the save, so that a new game does not ask at once again.</summary>
+    long PreviousAlertTime
+    {
+        get => Math.Max(State.PreviousAlertTime, Prefs.Get(PreviousAlertKey, 0L));
+        set
+        {
+            State.PreviousAlertTime = value;
+            Prefs.Set(PreviousAlertKey, value);
+        }
+    }
+
+    bool LongEnoughFromPreviousView =>
+        !AuthorizationRequestedEarlier || chronometer.TotalTime - PreviousAlertTime >= parameters.TimeBetweenAlerts;
+
+    /// <summary>At the start: asks if that is wanted, and lets the trackers follow who agreed.</summary>
+    public async Task TryToStartInitRequest()
+    {
+        var status = await provider.GetAppTrackingStatusAsync();
+        if (!status.Success)
+            return;
+        var authorized = status.Result == AppTrackingStatus.Authorized;
+        if (parameters.RequestAuthorizationOnInit && status.Result.ShouldRequestAuthorization())
+            authorized |= (await Request(onInit: true)).IsTrackingAuthorized();
+        if (authorized)
+            UpdateTrackersStatus(true);
+    }
+
+    /// <summary>Asks the player if it is time for it.</summary>
+    public Task<Outcome> TryToRequestAppTrackingAuthorization() => Request(onInit: false);
+
+    public Task<AsyncResult<AppTrackingStatus>> GetAppTrackingStatus() => provider.GetAppTrackingStatusAsync();
+
+    public Task<AsyncResult<string>> GetAdvertisingId() => provider.GetAdvertisingIdAsync();
+
+    public async Task<AppTrackingStatus> GetStatusAsync() => (await GetAppTrackingStatus()).Result;
+
+    /// <summary>Whether the settings offer to change a refusal.</summary>
+    public async Task<bool> GetSettingsControlEnableStatus() =>
+        Enabled && await GetStatusAsync() == AppTrackingStatus.Denied;
+
+    public void OpenSystemSettings() => provider.RequestAppTrackingSystemSettings();
+
+    /// <summary>The time until the next question begins anew.</summary>
+    public void ResetRequestTimer() => PreviousAlertTime = chronometer.TotalTime;
+
+    /// <summary>Changes the parameters for a part of the players; a patch that does not fit changes nothing.</summary>
+    public bool ApplyConfigurationPatch(JsonNode? patch)
+    {
+        Json.TryParse(features.GetFeature<TRZAFilesFeature>()?.TextByName(config.ParamsFileName), out var document);
+        var patched = JsonPatcher.ApplyTo(document, patch);
+        if (!patched.IsSuccess)
+        {
+            Logger.Error(LogTag, "Failed to apply configuration patch.");
+            return false;
+        }
+        parameters = RemoteParameters.Read<AppTrackingParameters>(patched.Result!.AsObject(), config.ParamsFileName);
+        return true;
+    }
+
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
+    {
+        features = featureStorage;
+        chronometer = featureStorage.Chronometer()!;
+        analytics = featureStorage.Analytics();
+        parameters = featureStorage.LoadParams<AppTrackingParameters>(config.ParamsFileName);
+        installTrackingManager.SendAttributionToTrackingServices();
+        UpdateAppTrackingStatus().Forget();
+    }
+
+    async Task<Outcome> Request(bool onInit)
+    {
+        if (!Enabled)
+            return Outcome.Disabled;
+        if (!onInit)
+        {
+            if (chronometer.OnlineTime < parameters.MinOnlineTime)
+                return Outcome.NotEnoughOnlineTime;
+            if (chronometer.TotalTime < parameters.MinOfflineTime)
+                return Outcome.NotEnoughOfflineTime;
+            if (chronometer.SessionTime < parameters.MinSessionTime)
+                return Outcome.NotEnoughSessionTime;
+        }
+        if (!LongEnoughFromPreviousView)
+            return Outcome.NotEnoughTimePassedFromPreviousAttempt;
+        var status = await provider.GetAppTrackingStatusAsync();
+        if (!status.Success)
+            return Outcome.StatusRequestFailed;
+        switch (status.Result)
+        {
+            case AppTrackingStatus.Undefined when parameters.SkipGameAlert:
+                ResetRequestTimer();
+                return await AskSystem();
+            case AppTrackingStatus.Undefined:
+                return await ShowAlert(AskSystem);
+            case AppTrackingStatus.Denied:
+                return await ShowAlert(ShowSystemSettings);
+            case AppTrackingStatus.Restricted:
+                return Outcome.AppTrackingRestricted;
+            default:
+                return Outcome.AppTrackingAuthorized;
+        }
+    }
+
+    /// <summary>Explains in the game's words why, and goes on only with who is willing.</summary>
+    async Task<Outcome> ShowAlert(Func<Task<Outcome>> goOn)
+    {
+        ResetRequestTimer();
+        State.AlertViewCount++;
+        Report("app_tracking_alert_view");
+        var answer = new TaskCompletionSource<bool>();
+        features
+            .Alerts()!
+            .AddAlert(new AppTrackingAlert(() => answer.TrySetResult(true), () => answer.TrySetResult(false)));
+        if (!await answer.Task)
+        {
+            Report("app_tracking_alert_delayed");
+            return Outcome.AppTrackingDecisionDelayed;
+        }
+        State.AllowedEarlierInAlert = true;
+        Report("app_tracking_alert_allowed");
+        return await goOn();
+    }
+
+    async Task<Outcome> AskSystem()
+    {
+        var answer = await provider.RequestAppTrackingAuthorizationAsync();
+        UpdateAppTrackingStatus().Forget();
+        if (!answer.Success)
+            return Outcome.AuthorizationRequestFailed;
+        switch (answer.Result)
+        {
+            case AppTrackingStatus.Authorized:
+                Approve("app_tracking_system_alert_allowed");
+                return Outcome.AppTrackingAuthorized;
+            case AppTrackingStatus.Denied:
+                Deny("app_tracking_system_alert_denied");
+                return Outcome.AppTrackingDenied;
+            case AppTrackingStatus.Restricted:
+                return Outcome.AppTrackingRestricted;
+            default:
+                return Outcome.Undefined;
+        }
+    }
+
+    /// <summary>Who refused the system once is never asked by it again, so he has to change it himself.</summary>
+    async Task<Outcome> ShowSystemSettings()
+    {
+        OpenSystemSettings();
+        // no time passes while the settings cover the game
+        await Wait.Seconds(SettingsTime, Loop.Real);
+        var status = await provider.GetAppTrackingStatusAsync();
+        if (!status.Success)
+            return Outcome.StatusRequestFailedAfterSettings;
+        switch (status.Result)
+        {
+            case AppTrackingStatus.Authorized:
+                Approve("app_tracking_settings_allowed");
+                return Outcome.AppTrackingAuthorizedAfterSettings;
+            case AppTrackingStatus.Denied:
+                Deny("app_tracking_settings_denied");
+                return Outcome.AppTrackingDeniedAfterSettings;
+            case AppTrackingStatus.Restricted:
+                return Outcome.AppTrackingRestrictedAfterSettings;
+            default:
+                return Outcome.Undefined;
+        }
+    }
+
+    void Approve(string eventName)
+    {
+        Report(eventName);
+        UpdateTrackersStatus(true);
+        if (parameters.RepeatAttributionCheckOnApprovedTracking)
+            installTrackingManager.SendAttributionToTrackingServices();
+    }
+
+    void Deny(string eventName)
+    {
+        Report(eventName);
+        UpdateTrackersStatus(false);
+    }
+
+    void UpdateTrackersStatus(bool status)
+    {
+        foreach (var tracker in Trackers)
+            tracker.SetTrackingStatus(status);
+    }
+
+    async Task UpdateAppTrackingStatus()
+    {
+        var before = Prefs.Get(HasIdKey, -1);
+        var hasId = await provider.GetAdvertisingIdAvailability() is { Success: true, Result: true };
+        var now = hasId ? 1 : 0;
+        Prefs.Set(HasIdKey, now);
+        var status = await provider.GetAppTrackingStatusAsync();
+        if (status.Success)
+            analytics?.AddStringToUserProfile("att_status", $"{status.Result}");
+        if (before != now && (hasId || !status.Success || status.Result != AppTrackingStatus.Undefined))
+            Report("has_advertising_id", ("has_idfa", hasId));
+    }
+
+    void Report(string eventName, params (string Key, object Value)[] extra)
+    {
+        var data = new Dictionary<string, object?>
+        {
+            ["alert_version"] = parameters.Version,
+            ["try_count"] = State.AlertViewCount,
+            ["online_time"] = DateUtils.SecondsToFullDays(chronometer.OnlineTime),
+            ["offline_time"] = DateUtils.SecondsToFullDays(chronometer.TotalTime),
+        };
+        foreach (var (key, value) in extra)
+            data[key] = value;
+        analytics?.PostEvent(eventName, data, new(Day: false, CurrentSession: true, Country: false));
+    }
+}
+
+public sealed class AppTrackingState
+{
+    [JsonPropertyName("prvs_alrt_tm")]
+    public long PreviousAlertTime { get; set; }
+
+    [JsonPropertyName("alrt_vw_cnt")]
+    public int AlertViewCount { get; set; }
+
+    /// <summary>The player once agreed to the game's own question.</summary>
+    [JsonPropertyName("allwd_earlr_in_alrt")]
+    public bool AllowedEarlierInAlert { get; set; }
+}
+
+public sealed class AppTrackingFeatureConfig
+{
+    public string PatchName { get; init; } = "att_patch";
+    public string ParamsFileName { get; init; } = "app_tracking_defaults.json";
+}
+
+public static class AppTrackingFeatureExtensions
+{
+    public static AppTrackingFeature? AppTracking(this IFeatureStorage features) =>
+        features.GetFeature<AppTrackingFeature>();
+}

@@ -1,0 +1,43 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
+
+namespace Vendral.GameCore.Features.GDPR;
+
+/// <summary>The question that the advertisers' own software asks.</summary>
+public interface IConsentFlow
+{
+    bool IsInGDPRRegion { get; }
+
+    Task<AsyncResult> ShowForExistingUser();
+}
+
+/// <summary>Advertisers who know of no region with such a law.</summary>
+public sealed class NoConsentFlow : IConsentFlow
+{
+    public bool IsInGDPRRegion => false;
+
+    public Task<AsyncResult> ShowForExistingUser() => Task.FromResult(default(AsyncResult));
+}
+
+/// <summary>Has the advertisers ask again after a long time of play. At first they do it by themselves.</summary>
+sealed class ApplovinMaxGDPRModule(GDPRFeatureConfig config, IFeatureStorage features, IConsentFlow consentFlow)
+    : GDPRModule
+{
+    const string GdprShowTime = "VNGC_GDPR_SHOW_TIME";
+
+    public override async Task CheckForGDPR()
+    {
+        if (!consentFlow.IsInGDPRRegion)
+            return;
+        var now = features.Chronometer()?.TotalTime ?? 0;
+        if (!Prefs.Has(GdprShowTime))
+            Prefs.Set(GdprShowTime, now);
+        if (now - Prefs.Get(GdprShowTime, 0L) <= config.TimeForGDPRAppear)
+            return;
+        var shown = await consentFlow.ShowForExistingUser();
+        if (shown.Success)
+            Prefs.Set(GdprShowTime, now);
+        else
+            Logger.Log("GDPR", $"Show Error code: {shown.ErrorCode}; message: {shown.ErrorMessage}");
+    }
+}

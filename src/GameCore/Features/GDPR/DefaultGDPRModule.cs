@@ -1,0 +1,96 @@
+using System.Text;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Features.GDPR;
+
+/// <summary>Finds out where the player is and asks him in the game's own words, once for each player.</summary>
+sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage features, string playerId) : GDPRModule
+{
+    const string GdprShowedKey = "VNGC_GDPR_SHOWED";
+
+    public override async Task CheckForGDPR()
+    {
+        if (playerId.Length > 0 && Prefs.Get(GdprShowedKey, "") == playerId)
+            return;
+        var country = await GetCountry();
+        while (!country.Success && !config.WorkWithoutInternet)
+        {
+            Logger.Exception($"ErrorAlert. CheckForGDPR. code:{country.ErrorCode} message:{country.ErrorMessage}");
+            await features.Alerts()!.AskToRetry();
+            country = await GetCountry();
+        }
+        if (!IsListed(country.Result ?? Device.Region))
+        {
+            if (country.Success)
+                Remember();
+            return;
+        }
+        // without a player or a server there is nobody to tell, so the next start asks again
+        await Ask(country.Success && playerId.Length > 0 ? () => SignUp(country.Result!) : Agree);
+    }
+
+    Task Ask(Func<Task<AsyncResult>> signUp)
+    {
+        var agreed = new TaskCompletionSource();
+        features
+            .Alerts()!
+            .AddAlert(
+                new GDPRAlert(async () =>
+                {
+                    var result = await signUp();
+                    if (result.Success)
+                        agreed.TrySetResult();
+                    return result;
+                })
+            );
+        return agreed.Task;
+    }
+
+    async Task<AsyncResult> SignUp(string country)
+    {
+        var result = await features.GetFeature<TRZAFeature>()!.SignUpPrivacyPolicy(playerId, country);
+        if (result.Success)
+            Remember();
+        return result;
+    }
+
+    static Task<AsyncResult> Agree() => Task.FromResult(default(AsyncResult));
+
+    void Remember()
+    {
+        Prefs.Set(GdprShowedKey, playerId);
+        Prefs.Save();
+    }
+
+    bool IsListed(string country) =>
+        features.CoreDefaults()?.Params.Countries.Contains(country, StringComparer.OrdinalIgnoreCase) == true;
+
+    static async Task<AsyncResult<string>> GetCountry()
+    {
+        var server = ServerSettings.Of("country");
+        var answer = new AsyncResult<string>(-1, null);
+        await new CountryRequest(
+            $"{server.Address}/json/?key={Uri.EscapeDataString(server.Secret)}",
+            c => answer = new(c)
+        ).Start();
+        return answer;
+    }
+
+    /// <summary>An answer that names no country is none.</summary>
+    sealed class CountryRequest(string url, Block<string> onSuccess) : NetworkRequest(url, null, null)
+    {
+        protected override HttpRequestMessage Prepare() => To(HttpMethod.Get, Url);
+
+        protected override void Receive(byte[] body)
+        {
+            if (
+                Json.TryParse(Encoding.UTF8.GetString(body), out var answer)
+                && answer.Text("countryCode") is { Length: > 0 } country
+            )
+                onSuccess(country);
+        }
+    }
+}
