@@ -1,5 +1,8 @@
 using SkiaSharp;
 using Vendral.Desktop.Gallery;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
 
 namespace Vendral.Desktop.Commands;
 
@@ -7,17 +10,24 @@ namespace Vendral.Desktop.Commands;
 static class Shots
 {
     /// <summary>Each shot brings a fresh stage to what is to be seen.</summary>
-    static readonly Dictionary<string, Action<Stage>> all = GalleryCanvas.Pages.ToDictionary(
-        page => $"gallery-{page.ToLowerInvariant()}",
-        page =>
-            (Action<Stage>)(
+    static readonly Dictionary<string, Action<Stage>> all = new(
+        GalleryCanvas.Pages.Select(page =>
+            KeyValuePair.Create<string, Action<Stage>>(
+                $"gallery-{page.ToLowerInvariant()}",
                 stage =>
                 {
                     Templates.Build("ui/gallery/Gallery");
                     stage.Click($"tabs/{page}");
                 }
             )
-    );
+        )
+    )
+    {
+        ["alert-error"] = _ => Alerts().AddInitErrorAlert(() => { }, -1),
+        ["alert-exit"] = _ => Alerts().AddExitAlert(null, null),
+        ["alert-tracking"] = _ => Alerts().AddAlert(new AppTrackingAlert(() => { }, () => { })),
+        ["alert-consent"] = _ => Alerts().AddAlert(new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),
+    };
 
     public static int Run(string[] args)
     {
@@ -35,6 +45,9 @@ static class Shots
             good &= Draw(Path.Combine(args[0], $"{shot}.png"), show, size);
         return good ? 0 : 1;
     }
+
+    static AlertsFeature Alerts() =>
+        new() { Root = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas").AlertsRoot };
 
     /// <summary>Answers whether nothing went wrong on the way.</summary>
     static bool Draw(string file, Action<Stage> show, Vector2 size)
