@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Core;
 using SystemGroup = Vendral.Engine.Systems;
 
@@ -122,14 +123,15 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new ProjectileReboundSystem())
             .Add(new BattleTimerSystem());
 
-    SystemGroup CreatePreBattleViewSystems() => new(World, PreBattleViewSystemsName);
+    SystemGroup CreatePreBattleViewSystems() =>
+        new SystemGroup(World, PreBattleViewSystemsName).Add(new CreateViewSystem());
 
-    SystemGroup CreateBattleViewSystems() => new(World);
+    SystemGroup CreateBattleViewSystems() => new SystemGroup(World).Add(new AnimationSystem());
 
     SystemGroup CreateLateBattleSystems() =>
         new SystemGroup(World, LateBattleSystemsName).Add(new DestroyConditionSystem()).Add(new CheckDeadSystem());
 
-    SystemGroup CreateLateBattleViewSystems() => new(World);
+    SystemGroup CreateLateBattleViewSystems() => new SystemGroup(World).Add(new DestroyUnitViewSystem());
 
     SystemGroup CreateLateSystems() => new SystemGroup(World).Add(new RelatedEntitiesSystem()).Add(new DestroySystem());
 }

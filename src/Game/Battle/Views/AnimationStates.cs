@@ -1,0 +1,65 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Battle.Views;
+
+sealed class InitState(UnitViewController view) : BaseState(view, FSMState.Init)
+{
+    public override void Start() => View.InitSkeleton();
+}
+
+sealed class SetSkinState(UnitViewController view) : BaseState(view, FSMState.SetSkin)
+{
+    public override void Start() => View.SetSkin();
+}
+
+/// <summary>Goes on and on, and changes to the other one as the unit starts or stops walking.</summary>
+abstract class LoopState(UnitViewController view, FSMState state, AnimationType other, bool isMoving)
+    : BaseState(view, state, isLoop: true)
+{
+    /// <summary>Squared, like the speed that it is compared with.</summary>
+    const float SpeedThreshold = 0.08f;
+
+    public override void MainUpdate()
+    {
+        View.UpdateDirection();
+        base.MainUpdate();
+        var entity = View.Entity;
+        if (
+            entity.Try<UnitController>(out var unit)
+            && unit.Move is { } move
+            && move.Velocity.LengthSquared() >= SpeedThreshold != isMoving
+            && !entity.Has<DeadTag>()
+            && !entity.Has<StunnedTag>()
+            && !View.CheckCurrentAnimation(other, true)
+        )
+            View.PlayAnimation(other, 1, -1, false, false, false);
+    }
+}
+
+sealed class IdleAnimationState(UnitViewController view)
+    : LoopState(view, FSMState.Idle, AnimationType.Run, isMoving: false);
+
+sealed class RunAnimationState(UnitViewController view)
+    : LoopState(view, FSMState.Run, AnimationType.Idle, isMoving: true);
+
+/// <summary>Cannot be cut short, unless it is told to. Meanwhile the figure does not turn.</summary>
+abstract class ActionState(UnitViewController view, FSMState state) : BaseState(view, state)
+{
+    bool isComplete;
+
+    public override bool IsCompleteState => isComplete;
+
+    public override void Start()
+    {
+        base.Start();
+        isComplete = !IsPlay;
+    }
+
+    public override void ResetAnimation() => isComplete = true;
+
+    public override void AnimationComplete() => isComplete = true;
+}
+
+sealed class AttackAnimationState(UnitViewController view) : ActionState(view, FSMState.Attack);
+
+sealed class SkillAnimationState(UnitViewController view) : ActionState(view, FSMState.Skill);

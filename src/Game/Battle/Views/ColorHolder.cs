@@ -1,0 +1,36 @@
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>The tints of a figure. The newest one is seen, and the figure blends to it.</summary>
+sealed class ColorHolder
+{
+    /// <summary>A second brings it so much nearer.</summary>
+    const float Pace = 0.6f;
+
+    readonly List<Colour> colors = [];
+    float delta;
+
+    public Colour GetColor() => colors.Count > 0 ? colors[^1] : Colour.White;
+
+    public void AddColor(Colour color)
+    {
+        if (colors.Contains(color))
+            return;
+        colors.Add(color);
+        delta = 0;
+    }
+
+    public void RemoveColor(Colour color)
+    {
+        if (colors.Remove(color))
+            delta = 0;
+    }
+
+    /// <summary>One frame nearer, from the colour that the figure has now.</summary>
+    public Colour Blend(Colour from)
+    {
+        delta = Math.Min(1, delta + Pace * Loop.Real.Delta);
+        return Colour.Mix(from, GetColor(), delta);
+    }
+
+    public void Clear() => colors.Clear();
+}

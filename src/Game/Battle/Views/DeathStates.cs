@@ -1,0 +1,81 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>The figure falls and leaves the field, then its unit goes. Who died of age only fades.</summary>
+sealed class DeathAnimationState(UnitViewController view) : BaseState(view, FSMState.Death)
+{
+    readonly DeadBehaviour dead = new(view);
+    readonly LazyInject<MainConfig> config = new();
+
+    /// <summary>Nothing comes after it.</summary>
+    public override bool IsCompleteState => false;
+
+    public override void Start()
+    {
+        var entity = View.Entity;
+        if (!entity.Has<LifeTimeDeadTag>())
+            base.Start();
+        if (!IsPlay)
+            AnimationComplete();
+        else if (
+            !entity.Has<BossTag>()
+            && !entity.Has<NotJumpAfterDeathTag>()
+            && !entity.Has<ObstacleData>()
+            && !entity.Has<CastleTag>()
+        )
+            dead.Jump(View.GetAnimationDuration(AnimationType.Death));
+    }
+
+    /// <summary>The ruins of a castle stand for a while.</summary>
+    public override void AnimationComplete() =>
+        dead.Fade(View.Entity.Has<CastleTag>() ? config.Value.BattleBodyCastleLiveTime / 1000f : 0, Destroy);
+
+    public override void OnDisable()
+    {
+        base.OnDisable();
+        dead.Disable();
+    }
+
+    void Destroy()
+    {
+        if (View.Entity.Exists)
+            View.Entity.Get<Destroy>();
+    }
+}
+
+/// <summary>How the body leaves the field.</summary>
+sealed class DeadBehaviour(UnitViewController view)
+{
+    const float FadeTime = 0.4f;
+
+    Tween? jump;
+    Tween? fade;
+
+    /// <summary>Throws it back, so that it hits the ground and leaps once more.</summary>
+    /// <param name="duration">Seconds until it lies still.</param>
+    public void Jump(float duration)
+    {
+        var isLeft = view.Skeleton.Flip < 0;
+        var chance = Rng.Looks;
+        var way = new Vector2(isLeft ? chance.Range(3f, 4f) : -chance.Range(1f, 2f), 0);
+        var power = isLeft ? chance.Range(0.3f, 0.5f) : 0.5f;
+        var time = Math.Min(chance.Range(0.5f, 1f), duration);
+        var (body, from) = (view.RenderRoot, view.RenderRoot.World);
+        jump = new Sequence(body)
+            .Then(body.Jump(from + way / 2, power, 0.4f * time).Ease(Ease.Linear))
+            .Then(body.Jump(from + way, power / 2.5f, 0.6f * time).Ease(Ease.Linear));
+    }
+
+    public void Fade(float delay, Action end) =>
+        fade = view.Figure.FadeTo(0, FadeTime).Delay(delay).OnEnd(end);
+
+    public void Disable()
+    {
+        jump?.Stop();
+        fade?.Stop();
+        jump = fade = null;
+    }
+}

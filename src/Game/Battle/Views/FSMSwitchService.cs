@@ -1,0 +1,210 @@
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>What a figure is at.</summary>
+public enum FSMState
+{
+    X = 0,
+
+    /// <summary>Gets its skeleton.</summary>
+    Init = 1,
+
+    /// <summary>Gets its colours.</summary>
+    SetSkin = 2,
+    Idle = 3,
+    Run = 4,
+    Attack = 5,
+    Death = 6,
+    Skill = 7,
+}
+
+public static class AnimationTypeExtension
+{
+    public static FSMState ConvertToFSM(this AnimationType type) =>
+        type is >= AnimationType.Idle and <= AnimationType.Skill ? (FSMState)type + 2 : FSMState.X;
+
+    public static AnimationType ConvertToAnimation(this FSMState state) =>
+        state is >= FSMState.Idle and <= FSMState.Skill ? (AnimationType)state - 2 : AnimationType.None;
+}
+
+/// <summary>Carries out what the service decides.</summary>
+public interface IFSMListener
+{
+    /// <summary>False as long as the present state may not be left; it is asked again in the next frame.</summary>
+    bool TrySwitchState(FSMState next);
+
+    /// <summary>The animation was ordered, or has begun, and will not come to its end.</summary>
+    void CancelAnimation(AnimationType animation);
+}
+
+/// <summary>
+/// Decides what a figure does next: its orders wait in a queue and follow each other as soon as the figure may leave
+/// what it is at. A switch takes two frames, so every state is seen.
+/// </summary>
+public sealed class FSMSwitchService(IFSMListener listener)
+{
+    /// <param name="Stack">The figure can return to it.</param>
+    readonly record struct Order(FSMState State, bool Stack);
+
+    /// <summary>How a view gets ready; it goes before all others.</summary>
+    readonly Queue<Order> permanentNext = [];
+    readonly Queue<Order> autoNext = [];
+    readonly FSMStackList stack = new();
+    Order? request;
+    bool isAccepted;
+    bool isHeld;
+    bool isReturning;
+
+    /// <summary>What was decided last.</summary>
+    public FSMState CurrentState { get; private set; }
+
+    /// <summary>The switch is decided, but not carried out yet.</summary>
+    public bool IsProcessing { get; private set; }
+
+    public bool HasAutoPermanent => permanentNext.Count > 0;
+
+    /// <summary>Begins anew, for another unit.</summary>
+    public void Init()
+    {
+        Clear(FSMState.Idle);
+        permanentNext.Clear();
+        permanentNext.Enqueue(new(FSMState.SetSkin, false));
+        permanentNext.Enqueue(new(FSMState.Idle, true));
+        (isReturning, request) = (false, new(FSMState.Init, false));
+    }
+
+    /// <summary>One frame.</summary>
+    public void Run()
+    {
+        if (isAccepted)
+        {
+            IsProcessing = isAccepted = false;
+            return;
+        }
+        if (!IsProcessing && !isHeld && Next() is { } next)
+        {
+            CurrentState = next.State;
+            IsProcessing = true;
+            if (next.Stack)
+                stack.Add(next.State);
+        }
+        if (IsProcessing)
+            isAccepted = listener.TrySwitchState(CurrentState);
+    }
+
+    /// <summary>Goes before the queue.</summary>
+    public void SwitchState(FSMState state, bool stack = false)
+    {
+        if (isReturning)
+            return;
+        if (IsProcessing)
+            listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        request = new(state, stack);
+    }
+
+    public void AddAutoNext(FSMState state, bool stack) => autoNext.Enqueue(new(state, stack));
+
+    public bool HasAutoNext(FSMState state)
+    {
+        foreach (var order in autoNext)
+            if (order.State == state)
+                return true;
+        return false;
+    }
+
+    /// <summary>Empties the queue.</summary>
+    public void RemoveAutoNext()
+    {
+        if (IsProcessing)
+            foreach (var order in autoNext)
+                listener.CancelAnimation(order.State.ConvertToAnimation());
+        autoNext.Clear();
+    }
+
+    /// <summary>Goes back to the state before the present one.</summary>
+    public void Return()
+    {
+        if (request != null || isReturning)
+            return;
+        listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        isReturning = true;
+    }
+
+    /// <summary>Decides nothing more until it is told to continue.</summary>
+    public void Hold() => isHeld = true;
+
+    public void Continue() => isHeld = false;
+
+    public void Reset()
+    {
+        RemoveAutoNext();
+        listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        Clear(FSMState.Init);
+    }
+
+    /// <summary>Takes over what another figure was about to do.</summary>
+    public void Follow(FSMSwitchService other)
+    {
+        stack.Set(other.stack);
+        autoNext.Clear();
+        foreach (var order in other.autoNext)
+            autoNext.Enqueue(order);
+    }
+
+    Order? Next()
+    {
+        if (request is { } asked)
+        {
+            request = null;
+            return asked;
+        }
+        if (isReturning)
+        {
+            isReturning = false;
+            if (stack.TryPop(out var state))
+                return new(state, false);
+        }
+        return permanentNext.TryDequeue(out var order) || autoNext.TryDequeue(out order) ? order : null;
+    }
+
+    void Clear(FSMState first)
+    {
+        CurrentState = FSMState.X;
+        IsProcessing = isAccepted = isHeld = false;
+        autoNext.Clear();
+        stack.Clear();
+        stack.Add(first);
+    }
+}
+
+/// <summary>The last states that a figure can return to.</summary>
+sealed class FSMStackList
+{
+    const int Capacity = 10;
+
+    readonly List<FSMState> stack = new(Capacity);
+
+    public void Add(FSMState state)
+    {
+        stack.Add(state);
+        if (stack.Count == Capacity)
+            stack.RemoveAt(0);
+    }
+
+    /// <summary>Gives the state below the newest one, which is forgotten.</summary>
+    public bool TryPop(out FSMState state)
+    {
+        state = stack.Count < 2 ? FSMState.X : stack[^2];
+        if (stack.Count < 2)
+            return false;
+        stack.RemoveAt(stack.Count - 1);
+        return true;
+    }
+
+    public void Set(FSMStackList other)
+    {
+        stack.Clear();
+        stack.AddRange(other.stack);
+    }
+
+    public void Clear() => stack.Clear();
+}

@@ -1,0 +1,82 @@
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>A look that is ready for use: its figure is there, and what it does not say comes from the defaults.</summary>
+public sealed class SkeletonViewInfo
+{
+    readonly Dictionary<AnimationType, string> animations;
+    readonly SkinData skins;
+    readonly string key;
+
+    public SkeletonViewInfo(SkeletonViewData data, UnitsViewConfig config, Node template)
+    {
+        (Data, Template) = (data, template);
+        key = data.Asset ?? Look.Folder + data.Id;
+        Skeleton = Assets.Load<Look>(key);
+        skins = data.SkinsOverrides ?? config.DefaultSkinNames;
+        animations = new(config.DefaultAnimationNames);
+        foreach (var (type, name) in data.AnimationsOverrides)
+            animations[type] = name;
+    }
+
+    public SkeletonViewData Data { get; }
+
+    /// <summary>The prototype of its views.</summary>
+    public Node Template { get; }
+
+    /// <summary>Null where the figure is missing: the unit fights unseen.</summary>
+    public Look? Skeleton { get; }
+
+    public string? GetAnimationName(AnimationType type) => animations.GetValueOrDefault(type);
+
+    public string GetSkinName(bool isPlayer) => isPlayer ? skins.PlayerSkin : skins.EnemySkin;
+
+    /// <summary>Bakes the figure, so that it need not come late.</summary>
+    public Task Prepare() => Skeleton?.Prepare() ?? Task.CompletedTask;
+
+    public void ReleaseResource()
+    {
+        if (Skeleton != null)
+            Assets.Release(key);
+    }
+}
+
+/// <summary>Keeps the looks of a battle.</summary>
+public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, BattleConfig battleConfig)
+{
+    readonly Dictionary<string, SkeletonViewInfo> skeletons = [];
+    readonly Dictionary<string, Node> templates = [];
+
+    public SkeletonViewInfo GetSkeletonViewInfo(SkeletonViewData data)
+    {
+        if (!skeletons.TryGetValue(data.Id, out var info))
+            skeletons[data.Id] = info = new(data, viewConfig, GetTemplate(data.TemplateOverride));
+        return info;
+    }
+
+    /// <summary>Loads what a battle needs and lets all else go.</summary>
+    public void Preload(IEnumerable<SkeletonViewData> needed)
+    {
+        var datas = needed.DistinctBy(d => d.Id).ToList();
+        foreach (var id in skeletons.Keys.Except(datas.Select(d => d.Id)).ToList())
+        {
+            skeletons[id].ReleaseResource();
+            skeletons.Remove(id);
+        }
+        datas.ForEach(d => GetSkeletonViewInfo(d));
+    }
+
+    /// <summary>Bakes all of them. A battle that nobody sees does without.</summary>
+    public Task Prepare() =>
+        Task.WhenAll(skeletons.Values.Select(s => s.Prepare()));
+
+    Node GetTemplate(string? key)
+    {
+        key ??= battleConfig.UnitAsset;
+        if (!templates.TryGetValue(key, out var template))
+            templates[key] = template = Templates.Build(key, Scenes.Limbo);
+        return template;
+    }
+}

@@ -1,0 +1,279 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// Shows what a unit does: plays its animations one after the other, turns and tints the figure, and tells skills of
+/// the moments for which they wait.
+/// </summary>
+public sealed class UnitViewController : Component, IUnitViewController, IFSMListener
+{
+    /// <summary>Who stands lower is nearer to the eye.</summary>
+    const float RatioYByDrawOrderer = 0.01f;
+
+    /// <summary>Seconds; the moment of a hit.</summary>
+    const float FlashTime = 0.05f;
+
+    /// <summary>Seconds, for an animation that the figure lacks.</summary>
+    const float UnknownDuration = 0.3f;
+
+    static readonly Dictionary<string, string> slots = new()
+    {
+        [PointKeys.Arm] = "shot-slot",
+        [PointKeys.Head] = "head-slot",
+        [PointKeys.Body] = "hit-slot",
+    };
+
+    readonly BaseState[] allStates;
+    readonly ColorHolder colorHolder = new();
+
+    /// <summary>Others whose skills wait for the moments of this figure.</summary>
+    readonly List<Entity> listeners = [];
+    Node rendererRoot = null!;
+    SkeletonView skeleton = null!;
+    UnitView? unit;
+    SkeletonViewInfo? info;
+    string skinName = "";
+    BaseState? current;
+    Vector2 home;
+
+    public UnitViewController()
+    {
+        Machine = new(this);
+        allStates =
+        [
+            new InitState(this),
+            new SetSkinState(this),
+            new IdleAnimationState(this),
+            new RunAnimationState(this),
+            new AttackAnimationState(this),
+            new DeathAnimationState(this),
+            new SkillAnimationState(this),
+        ];
+    }
+
+    public Entity Entity { get; private set; }
+    public Node RenderRoot => rendererRoot;
+    public SkeletonView Figure => skeleton;
+    public Skeleton Skeleton => skeleton.Skeleton;
+    public FSMSwitchService Machine { get; }
+
+    /// <summary>It is there and can play animations.</summary>
+    public bool IsAllInit => current?.FsmState > FSMState.SetSkin;
+
+    public void InjectActivation(UnitView unit, SkeletonViewInfo info, string skinName)
+    {
+        (this.unit, this.info, this.skinName) = (unit, info, skinName);
+        Entity = unit.Entity;
+        Machine.Init();
+        Entity.Set(new AnimationSystemEntity(this));
+    }
+
+    /// <summary>Gives the unit up and is ready for the next one.</summary>
+    public void Disable()
+    {
+        foreach (var state in allStates)
+            state.OnDisable();
+        (Entity, current) = (default, null);
+        listeners.Clear();
+        colorHolder.Clear();
+        Skeleton.Clear();
+        Skeleton.Tint = skeleton.Colour = Colour.White;
+        skeleton.Flash = false;
+        rendererRoot.Active = false;
+        rendererRoot.Place = home;
+    }
+
+    /// <summary>One frame, within the battle's pass.</summary>
+    public void Run()
+    {
+        try
+        {
+            Machine.Run();
+            if (!Entity.Has<IceBlock>() || Entity.IsDead())
+                current?.MainUpdate();
+        }
+        catch (Exception e)
+        {
+            // costs what the figure is at, no more
+            Log.Error(ToString(), e);
+            CancelAnimation(current?.AnimationType ?? AnimationType.None);
+            current?.ResetAnimation();
+        }
+    }
+
+    public void PlayAnimation(
+        AnimationType aniKey,
+        int repeatCount,
+        float timeScale,
+        bool subAnimation,
+        bool forceAnimation,
+        bool ignoreLastLoopTrack
+    )
+    {
+        if (!Entity.Exists || GetState(aniKey.ConvertToFSM()) is not { } state)
+            return;
+        if (forceAnimation)
+        {
+            if (!Machine.HasAutoPermanent)
+                current?.ResetAnimation();
+            Machine.RemoveAutoNext();
+        }
+        state.UpdateTimeScale(timeScale);
+        if (subAnimation && repeatCount <= 0)
+            return;
+        for (var i = 0; i < repeatCount; i++)
+            Machine.AddAutoNext(state.FsmState, !ignoreLastLoopTrack);
+        if (forceAnimation || !ignoreLastLoopTrack && current is { IsLoop: true } && !state.IsLoop)
+            Machine.AddAutoNext(current is { IsLoop: true } loop ? loop.FsmState : FSMState.Idle, true);
+    }
+
+    public void ResetAnimationState(bool subAnimation)
+    {
+        if (subAnimation)
+            Machine.RemoveAutoNext();
+        else
+            current?.ResetAnimation();
+    }
+
+    public AnimationType? GetCurrentAnimationType() => current?.AnimationType;
+
+    /// <summary>The figure is at it, or will be.</summary>
+    public bool CheckCurrentAnimation(AnimationType aniKey, bool subAnimation) =>
+        subAnimation ? Machine.HasAutoNext(aniKey.ConvertToFSM()) : current?.AnimationType == aniKey;
+
+    public float GetAnimationDuration(AnimationType aniKey)
+    {
+        if (info?.GetAnimationName(aniKey) is not { Length: > 0 } name)
+            return 0;
+        return info.Skeleton?.Length(name) is > 0 and var length ? length : UnknownDuration;
+    }
+
+    /// <summary>Lets the skills of another entity wait for the moments of this figure, too.</summary>
+    public bool TryAddListenerEventAnimation(Entity listener)
+    {
+        if (!IsAllInit)
+            return false;
+        if (!listeners.Contains(listener))
+            listeners.Add(listener);
+        return true;
+    }
+
+    public void AddColor(Colour color)
+    {
+        colorHolder.AddColor(color);
+        Skeleton.Tint = colorHolder.GetColor();
+        if (color != VfxColors.Hit || skeleton.Flash)
+            return;
+        skeleton.Flash = true;
+        Tween.Later(skeleton, FlashTime, () => skeleton.Flash = false);
+    }
+
+    public void RemoveColor(Colour color) => colorHolder.RemoveColor(color);
+
+    public Colour GetColor() => colorHolder.GetColor();
+
+    /// <summary>What it covers in the world.</summary>
+    public Rect GetSize() => skeleton.Bounds;
+
+    public Vector2 GetPoint(string key) =>
+        slots.TryGetValue(key, out var slot) && Skeleton.Point(slot) is { } place
+            ? Vector2.Transform(place, skeleton.Node.ToWorld)
+            : rendererRoot.World;
+
+    bool IFSMListener.TrySwitchState(FSMState next)
+    {
+        if (current is { IsCompleteState: false })
+            return false;
+        current?.Stop();
+        current = GetState(next);
+        current?.Start();
+        // before, there is no pose to show
+        rendererRoot.Active = IsAllInit;
+        return true;
+    }
+
+    /// <summary>Whoever waits for one of its moments waits in vain.</summary>
+    public void CancelAnimation(AnimationType animation)
+    {
+        if (!Entity.Try<EventTaskListener>(out var waits))
+            return;
+        for (var i = 0; i < waits.Tasks.Count; i++)
+            if (waits.Tasks[i].AniKey == animation)
+                waits.Tasks[i].CancelEvent();
+    }
+
+    internal void InitSkeleton() => Skeleton.Set(info!.Skeleton);
+
+    internal void SetSkin()
+    {
+        Skeleton.Set(info!.Skeleton, skinName);
+        skeleton.Layer = Entity.Has<ObstacleData>() ? WorldLayers.Obstacles : WorldLayers.Agents;
+        Entity.Set(new SkeletonPointsData(this));
+    }
+
+    /// <summary>False when there is nothing to play. A round that goes on is not begun anew.</summary>
+    internal bool TryPlay(AnimationType type, bool isLoop, float timeScale)
+    {
+        if (info!.GetAnimationName(type) is not { } name)
+            return false;
+        if (!isLoop || Skeleton.Track?.Animation != name)
+        {
+            if (Skeleton.Play(name, isLoop) == null)
+            {
+                Log.Error(ToString(), $"{info.Data.Id} has no animation \"{name}\".");
+                CancelAnimation(type);
+                return false;
+            }
+        }
+        Skeleton.Speed = timeScale < 0 ? 1 : timeScale;
+        return true;
+    }
+
+    /// <summary>
+    /// Turns to the target while it stands, else to where its side marches. What cannot walk stays as it was drawn.
+    /// </summary>
+    internal void UpdateDirection()
+    {
+        var isRight = !Entity.Has<AITag>();
+        if (unit!.UnitMoveController is not UnitMoveController move)
+            isRight = true;
+        else if (move.Velocity == default && unit.Target is { } target && target.Try<Position>(out var place))
+            isRight = place.Value.X > move.Position.X;
+        Skeleton.Flip = isRight ? 1 : -1;
+    }
+
+    protected override void Created()
+    {
+        home = rendererRoot.Place;
+        Skeleton.Noticed += OnNoticed;
+    }
+
+    protected override void Update()
+    {
+        Node.Depth = Node.World.Y * RatioYByDrawOrderer;
+        Skeleton.Tint = colorHolder.Blend(Skeleton.Tint);
+    }
+
+    BaseState? GetState(FSMState state) => state == FSMState.X ? null : allStates[(int)state - 1];
+
+    void OnNoticed(Notice notice, Track track, string? name)
+    {
+        if (notice == Notice.Complete)
+            current?.AnimationComplete();
+        if (notice != Notice.Event || current is not { AnimationType: not AnimationType.None and var type })
+            return;
+        Tell(Entity, type, name!);
+        foreach (var listener in listeners)
+            Tell(listener, type, name!);
+    }
+
+    void Tell(Entity listener, AnimationType type, string name)
+    {
+        if (!listener.Try<EventTaskListener>(out var waits))
+            return;
+        for (var i = 0; i < waits.Tasks.Count; i++)
+            if (waits.Tasks[i].AniKey == type && name.Contains(waits.Tasks[i].EventKey, StringComparison.Ordinal))
+                waits.Tasks[i].EventCompletedCallback(GetPoint(PointKeys.Arm));
+    }
+}

@@ -1,0 +1,42 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Tests.Battle;
+
+/// <summary>A battle whose units have their real views.</summary>
+sealed class Theatre : BattleField
+{
+    public Theatre(Setup? setup = null)
+        : base(setup)
+    {
+        Log.Written += line => Trouble.AddRange(line.Level == LogLevel.Error ? [line.ToString()] : []);
+        Templates.Know(typeof(BattleUnitsController).Assembly);
+        var data = new DataSet("config");
+        _ = new ConfigsProvider(data);
+        DI.Add(new PoolManager(), "core");
+        Looks = data.Get<UnitsViewConfig>()!;
+        Views = new Node("units").Add<BattleUnitsController>();
+        Views.Init();
+    }
+
+    public UnitsViewConfig Looks { get; }
+    public BattleUnitsController Views { get; }
+    public List<string> Trouble { get; } = [];
+
+    /// <summary>A unit whose view comes with the next frame.</summary>
+    public Entity Enter(string look, bool isPlayer, Vector2 position, params EcsComponent[] components)
+    {
+        var unit = New();
+        unit.Set<Position>(position);
+        var blueprint = new UnitBlueprintData
+        {
+            Components = [new SkeletonAssetComponent { Data = Looks.GetSkeleton(look)! }, .. components],
+        };
+        new UnitInfo(look, blueprint, null, isPlayer).SetupEntity(unit, World);
+        return unit;
+    }
+}
