@@ -6,10 +6,16 @@ sealed class ColorHolder
     /// <summary>A second brings it so much nearer.</summary>
     const float Pace = 0.6f;
 
+    /// <summary>How much of a tint is seen; the rest is the figure's own colours.</summary>
+    const float Strength = 0.55f;
+
     readonly List<Colour> colors = [];
     float delta;
 
     public Colour GetColor() => colors.Count > 0 ? colors[^1] : Colour.White;
+
+    /// <summary>What the figure looks like with it.</summary>
+    public Colour Tint => Colour.Mix(Colour.White, GetColor(), Strength);
 
     public void AddColor(Colour color)
     {
@@ -29,7 +35,7 @@ sealed class ColorHolder
     public Colour Blend(Colour from)
     {
         delta = Math.Min(1, delta + Pace * Loop.Real.Delta);
-        return Colour.Mix(from, GetColor(), delta);
+        return Colour.Mix(from, Tint, delta);
     }
 
     public void Clear() => colors.Clear();

@@ -11,6 +11,8 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     /// <summary>Who stands lower is nearer to the eye.</summary>
     const float RatioYByDrawOrderer = 0.01f;
 
+    const float AboveHead = 0.65f;
+
     /// <summary>Seconds; the moment of a hit.</summary>
     const float FlashTime = 0.05f;
 
@@ -31,6 +33,10 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     readonly List<Entity> listeners = [];
     Node rendererRoot = null!;
     SkeletonView skeleton = null!;
+
+    /// <summary>What hovers above the head.</summary>
+    Node? status;
+    StatusBar[] bars = [];
     UnitView? unit;
     SkeletonViewInfo? info;
     string skinName = "";
@@ -162,7 +168,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     public void AddColor(Colour color)
     {
         colorHolder.AddColor(color);
-        Skeleton.Tint = colorHolder.GetColor();
+        Skeleton.Tint = colorHolder.Tint;
         if (color != VfxColors.Hit || skeleton.Flash)
             return;
         skeleton.Flash = true;
@@ -210,6 +216,10 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         Skeleton.Set(info!.Skeleton, skinName);
         skeleton.Layer = Entity.Has<ObstacleData>() ? WorldLayers.Obstacles : WorldLayers.Agents;
         Entity.Set(new SkeletonPointsData(this));
+        if (status != null)
+            status.World = new(Node.World.X, Node.World.Y + HeadRoom());
+        foreach (var bar in bars)
+            bar.Init(Entity);
     }
 
     /// <summary>False when there is nothing to play. A round that goes on is not begun anew.</summary>
@@ -253,7 +263,15 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     {
         Node.Depth = Node.World.Y * RatioYByDrawOrderer;
         Skeleton.Tint = colorHolder.Blend(Skeleton.Tint);
+        foreach (var bar in bars)
+            bar.UpdateView();
     }
+
+    /// <summary>How far above its feet there is room for bars.</summary>
+    float HeadRoom() =>
+        Entity.Try<UnitData>(out var data) && data.UnitInfo.Data is { Height: > 0 } blueprint
+            ? blueprint.Height
+            : GetPoint(PointKeys.Head).Y - Node.World.Y + AboveHead;
 
     BaseState? GetState(FSMState state) => state == FSMState.X ? null : allStates[(int)state - 1];
 
