@@ -69,8 +69,7 @@ sealed class DeadBehaviour(UnitViewController view)
             .Then(body.Jump(from + way, power / 2.5f, 0.6f * time).Ease(Ease.Linear));
     }
 
-    public void Fade(float delay, Action end) =>
-        fade = view.Figure.FadeTo(0, FadeTime).Delay(delay).OnEnd(end);
+    public void Fade(float delay, Action end) => fade = view.Figure.FadeTo(0, FadeTime).Delay(delay).OnEnd(end);
 
     public void Disable()
     {

@@ -69,8 +69,7 @@ public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, BattleConfig 
     }
 
     /// <summary>Bakes all of them. A battle that nobody sees does without.</summary>
-    public Task Prepare() =>
-        Task.WhenAll(skeletons.Values.Select(s => s.Prepare()));
+    public Task Prepare() => Task.WhenAll(skeletons.Values.Select(s => s.Prepare()));
 
     Node GetTemplate(string? key)
     {
