@@ -17,6 +17,26 @@ static class Fighters
     public static readonly UnitBlueprintData Troll = Fighter(80, 12, 1, new ArmorComponent { Value = 0.2f });
     public static readonly UnitBlueprintData Archer = Fighter(40, 8, 5);
 
+    public static readonly UnitBlueprintData Castle = new()
+    {
+        Components =
+        [
+            new CastleTagComponent(),
+            new HealthComponent { Value = 1000 },
+            new PowerComponent { Value = 10 },
+        ],
+        Skills =
+        [
+            new()
+            {
+                Components = [new RangeComponent { Range = 5 }],
+                ActivationTriggers = new() { Components = [new CooldownTriggerComponent { Time = 2 }] },
+            },
+            null,
+            Regeneration(),
+        ],
+    };
+
     public static UnitBlueprintData Fighter(float health, float power, float range, params EcsComponent[] others) =>
         new()
         {
@@ -62,6 +82,13 @@ static class Fighters
                 },
             ],
         };
+
+    static SkillBlueprintData Regeneration()
+    {
+        var skill = new SkillBlueprintData { Components = [new PowerComponent { Value = 5 }] };
+        skill.SetTitle("Regeneration");
+        return skill;
+    }
 
     /// <summary>Plays the attack up to the moment of the blow.</summary>
     sealed class StrikeAction : ActionComponent<StrikeTask>

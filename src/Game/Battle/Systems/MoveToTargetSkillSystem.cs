@@ -42,9 +42,11 @@ sealed class MoveToTargetSkillSystem : ISystem
             return;
         }
         skill.Remove<InRangeTag>();
-        if (isNew)
+        var isThere = here == goal || (target.MovePosition is { } place && here == ground.Near(place));
+        var sleeps = invoker.Has<SleepingTag>();
+        if (isNew && !sleeps)
             skill.Set(new SkillMovePosition(target.Entity, target.MovePosition ?? goal.Centre));
-        Walk(skill, here != goal && (target.MovePosition is not { } place || here != ground.Near(place)));
+        Walk(skill, !isThere && !sleeps);
     }
 
     /// <summary>The cell from which the target is exactly in reach, or where the mover is when it is already.</summary>

@@ -29,8 +29,9 @@ public abstract class EffectTask : Data.Blueprints.Task
     /// <summary>Remembers what this application added.</summary>
     protected void Keep(Entity effectEntity, float amount) => effectEntity.Get<KeptAmounts>().Set(this, amount);
 
-    /// <summary>What it added; 0 when nothing.</summary>
-    protected float Kept(Entity effectEntity) => effectEntity.Try<KeptAmounts>(out var amounts) ? amounts.Get(this) : 0;
+    /// <summary>What it added; null when this application changed nothing.</summary>
+    protected float? Kept(Entity effectEntity) =>
+        effectEntity.Try<KeptAmounts>(out var amounts) ? amounts.Get(this) : null;
 
     struct KeptAmounts
     {
@@ -38,7 +39,8 @@ public abstract class EffectTask : Data.Blueprints.Task
 
         public void Set(EffectTask task, float amount) => (amounts ??= [])[task] = amount;
 
-        public readonly float Get(EffectTask task) => amounts?.GetValueOrDefault(task) ?? 0;
+        public readonly float? Get(EffectTask task) =>
+            amounts?.TryGetValue(task, out var amount) == true ? amount : null;
     }
 }
 

@@ -13,12 +13,9 @@ public sealed class MoveToTargetTask : ActionTask
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
         var target = skill.Get<Targets>().GetTarget();
-        if (!target.Exists || !invoker.Has<UnitController>() || invoker.Has<SleepingTag>())
+        if (!target.Exists || !invoker.Has<UnitController>())
             return false;
         skill.PublishMove(invoker, target, target.Get<Position>());
         return true;
     }
 }
-
-/// <summary>The unit walks to no target.</summary>
-public struct SleepingTag;

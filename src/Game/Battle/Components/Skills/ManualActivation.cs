@@ -27,3 +27,5 @@ public sealed class ManualActivationComponent : EcsComponent<ManualActivation>;
 public sealed class NeedToManualSelectPositionComponent : EcsComponent<NeedToManualSelectPosition>;
 
 public sealed class SkipAnimationComponent : EcsComponent<SkipAnimationTag>;
+
+public sealed class ExecutablePostDeathTagComponent : EcsComponent<ExecutablePostDeathTag>;
