@@ -10,6 +10,7 @@ static class Program
         new("play", "", "the game, also without a word", Play.Run),
         new("gallery", "", "every control in a window", Play.RunGallery),
         new("shots", "FOLDER [NAME] [WIDTHxHEIGHT]", "pictures of screens, without a window", Shots.Run),
+        new("sheet", "[LOOKS] [POSES] [PIXELS] [FILE]", "figures in rows, poses in columns", FigureSheet.Run),
         new("check", "", "all faults in the content, by file and line", CheckContent.Run),
     ];
 

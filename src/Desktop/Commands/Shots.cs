@@ -39,7 +39,6 @@ static class Shots
         }
         var size = args.Select(Size).FirstOrDefault(s => s != null) ?? new Vector2(1280, 720);
         var name = args.Skip(1).FirstOrDefault(a => Size(a) == null) ?? "";
-        Directory.CreateDirectory(args[0]);
         var good = true;
         foreach (var (shot, show) in all.Where(s => s.Key.StartsWith(name)))
             good &= Draw(Path.Combine(args[0], $"{shot}.png"), show, size);
@@ -65,12 +64,18 @@ static class Shots
             Log.Error(file, e);
         }
         using var picture = stage.Picture();
-        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(file, png.ToArray());
-        Console.WriteLine(file);
+        Save(SKImage.FromBitmap(picture), file);
         foreach (var error in stage.Errors)
             Console.Error.WriteLine(error);
         return !stage.Errors.Any();
+    }
+
+    public static void Save(SKImage picture, string file)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, png.ToArray());
+        Console.WriteLine(file);
     }
 
     static Vector2? Size(string text) =>
