@@ -103,12 +103,10 @@ public sealed class DrawingTests : IDisposable
         for (var i = 0; i < 300; i++)
         {
             sprites.Add(new($"{i}", new SKBitmap(chance.Range(1, 300), chance.Range(1, 300)).ToImage()));
-            sprites[^1].Settle(true);
         }
         sprites.Add(new("large", new SKBitmap(3000, 100).ToImage()));
-        sprites[^1].Settle(true);
 
-        foreach (var page in sprites.GroupBy(s => s.Page!))
+        foreach (var page in sprites.Select(s => s.Find(1, true)!).GroupBy(p => p.Page))
         {
             var taken = page.Select(s => s.Region).ToList();
             for (var i = 0; i < taken.Count; i++)

@@ -103,15 +103,16 @@ public sealed class Pen
     /// <summary>Draws the left share of a sprite; the matrix is that of the whole one.</summary>
     void Put(Sprite sprite, Matrix3x2 at, Colour colour, Blend blend, float share = 1)
     {
+        var width = new Vector2(at.M11, at.M12).Length();
         (at.M11, at.M12) = (at.M11 * share, at.M12 * share);
-        if (!IsSeen(at) || !sprite.Settle(waits))
+        if (!IsSeen(at) || sprite.Find(width, waits) is not { } print)
             return;
-        if (sprite.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
+        if (print.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
         {
             Flush();
-            (page, this.blend, greyQuads) = (sprite.Page, blend, Grey);
+            (page, this.blend, greyQuads) = (print.Page, blend, Grey);
         }
-        SKRect region = sprite.Region;
+        SKRect region = print.Region;
         region.Right = region.Left + region.Width * share;
         quads.Add(at, region, (uint)(SKColor)colour.Fade(alpha));
     }

@@ -8,20 +8,32 @@ namespace Vendral.Engine;
 /// </summary>
 public sealed class Sprite : IDisposable
 {
-    readonly Func<Task<SKImage>> bake;
-    Task<SKImage>? baking;
+    /// <summary>The smallest width, in virtual pixels, that is baked for its own.</summary>
+    const float Smallest = 24;
 
-    /// <summary>The picture may come from any thread and is the sprite's own from then on.</summary>
-    public Sprite(string name, Vector2 size, Func<Task<SKImage>> bake, float perUnit = 1)
-    {
-        Name = name;
-        Size = size;
-        PerUnit = perUnit;
-        this.bake = bake;
-    }
+    /// <summary>Each size that is baked is that much larger than the one before.</summary>
+    const float Step = 1.5f;
 
+    readonly Func<float, Task<SKImage>> bake;
+    readonly bool isDrawn;
+    readonly Dictionary<int, Print> prints = [];
+    Print? last;
+    int lastSize;
+
+    /// <summary>A picture that cannot be had any larger; it is the sprite's own from then on.</summary>
     public Sprite(string name, SKImage picture, float perUnit = 1)
-        : this(name, new(picture.Width, picture.Height), () => Task.FromResult(picture), perUnit) { }
+        : this(name, new(picture.Width, picture.Height), _ => Task.FromResult(picture), perUnit) => isDrawn = false;
+
+    /// <summary>
+    /// A drawing that is baked for each size in which it is seen, at so many pixels to a pixel of the art. The work may
+    /// end on any thread.
+    /// </summary>
+    public Sprite(string name, Vector2 size, Func<float, Task<SKImage>> bake, float perUnit = 1)
+    {
+        (Name, Size, PerUnit) = (name, size, perUnit);
+        this.bake = bake;
+        isDrawn = true;
+    }
 
     public string Name { get; }
 
@@ -34,51 +46,85 @@ public sealed class Sprite : IDisposable
     /// <summary>In interface units.</summary>
     public Vector2 Natural => Size / PerUnit;
 
-    /// <summary>Where its pixels lie, once they do.</summary>
-    internal Page? Page { get; private set; }
+    /// <summary>Finds a picture of the content by its key, for fields that hold one.</summary>
+    public static Sprite Parse(string key) =>
+        Assets.Load<Sprite>(key) ?? throw new FormatException($"there is no picture \"{key}\"");
 
-    /// <summary>In pixels of the page, y downwards.</summary>
-    internal SKRectI Region { get; private set; }
+    /// <summary>Bakes it for its natural size, and ends when that is done.</summary>
+    public Task Prepare() => In(SizeFor(Natural.X * Canvas.Scale * Screen.Sharpness)).Baking;
 
-    /// <summary>Starts the baking and ends with it.</summary>
-    public Task Prepare() => baking ??= bake();
-
-    /// <summary>Gives the pixels back; it may not be drawn any more.</summary>
+    /// <summary>Gives the pixels back.</summary>
     public void Dispose()
     {
-        Page?.Free();
-        Page = null;
+        foreach (var print in prints.Values)
+            print.Dispose();
+        prints.Clear();
+        last = null;
     }
 
-    /// <summary>Whether it can be drawn; what is not baked yet shows later, unless the caller waits for it.</summary>
-    internal bool Settle(bool wait)
+    /// <summary>
+    /// The pixels for a width on the window. What is not baked yet shows later, or in another size meanwhile, unless the
+    /// caller waits for it.
+    /// </summary>
+    internal Print? Find(float width, bool wait)
     {
-        if (Page != null)
-            return true;
-        var picture = baking ??= bake();
-        if (!wait && !picture.IsCompleted)
-            return false;
-        using var pixels = picture.GetAwaiter().GetResult();
-        (Page, Region) = Context.Current.Part<Pages>().Add(pixels);
-        return true;
+        var size = SizeFor(width);
+        if (last != null && size == lastSize)
+            return last;
+        var print = In(size);
+        if (print.Settle(wait))
+            (last, lastSize) = (print, size);
+        return last;
     }
 
-    /// <summary>Its baked pixels.</summary>
-    internal SKBitmap Copy()
+    /// <summary>The baked pixels for a width.</summary>
+    internal SKBitmap Copy(float width)
     {
-        Settle(true);
-        return Page!.Copy(Region);
+        var print = Find(width, true)!;
+        return print.Page!.Copy(print.Region);
+    }
+
+    int SizeFor(float width) =>
+        isDrawn ? (int)MathF.Ceiling(MathF.Log(Math.Max(width, Smallest * Screen.Sharpness), Step) - .01f) : 0;
+
+    Print In(int size)
+    {
+        if (!prints.TryGetValue(size, out var print))
+            prints[size] = print = new(bake(MathF.Pow(Step, size) / Size.X));
+        return print;
     }
 
     public override string ToString() => Name;
 }
 
-/// <summary>The sprites of one file by name.</summary>
-public sealed class Atlas(IEnumerable<Sprite> sprites)
+/// <summary>A sprite's pixels in one size.</summary>
+sealed class Print(Task<SKImage> baking) : IDisposable
 {
-    readonly Dictionary<string, Sprite> sprites = sprites.ToDictionary(s => s.Name);
+    public Task Baking => baking;
 
-    public IReadOnlyCollection<Sprite> All => sprites.Values;
+    /// <summary>Where they lie, once they are baked.</summary>
+    public Page? Page { get; private set; }
 
-    public Sprite? this[string name] => sprites.GetValueOrDefault(name);
+    /// <summary>In pixels of the page, y downwards.</summary>
+    public SKRectI Region { get; private set; }
+
+    public bool Settle(bool wait)
+    {
+        if (Page == null && (wait || baking.IsCompleted))
+        {
+            using var pixels = baking.GetAwaiter().GetResult();
+            (Page, Region) = Context.Current.Part<Pages>().Add(pixels);
+        }
+        return Page != null;
+    }
+
+    public void Dispose() => Page?.Free();
+}
+
+/// <summary>The pictures of one file by name.</summary>
+public sealed class Atlas(string key, IReadOnlyList<string> names)
+{
+    public IReadOnlyList<string> Names => names;
+
+    public Sprite? this[string name] => names.Contains(name) ? Assets.Load<Sprite>($"{key}#{name}") : null;
 }

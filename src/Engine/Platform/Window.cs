@@ -240,7 +240,7 @@ public sealed unsafe class Window : IDisposable
 
     void SetIcon(Sprite sprite)
     {
-        using var pixels = sprite.Copy();
+        using var pixels = sprite.Copy(256);
         var icon = SDL_CreateSurfaceFrom(
             pixels.Width,
             pixels.Height,

@@ -74,6 +74,8 @@ public static class Assets
             [typeof(byte[])] = new([], f => f.Bytes, null),
             [typeof(Clip)] = new([".json"], Clip.Read, Clip.Prepare),
             [typeof(Art)] = new([".svg"], Art.Read, null),
+            [typeof(Sprite)] = new([".svg", ".json"], Pictures.Read, Pictures.Prepare),
+            [typeof(Atlas)] = new([".svg"], Pictures.ReadAll, null),
             [typeof(Rig)] = new([".json"], Rig.Read, null),
             [typeof(Look)] = new([".json"], Look.Read, Look.Prepare),
         };

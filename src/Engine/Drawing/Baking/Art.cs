@@ -7,13 +7,14 @@ namespace Vendral.Engine;
 sealed class Art
 {
     readonly string svg;
+    readonly XElement root;
 
     Art(AssetFile file)
     {
         svg = file.Text;
         try
         {
-            var root = XDocument.Parse(svg, LoadOptions.SetLineInfo).Root!;
+            root = XDocument.Parse(svg, LoadOptions.SetLineInfo).Root!;
             Size =
                 (string?)root.Attribute("viewBox") is { } box && box.StartsWith("0 0 ", StringComparison.Ordinal)
                     ? Values.Read<Vector2>(box[4..])
@@ -34,4 +35,12 @@ sealed class Art
     /// <summary>The drawing in other colours, such as a side's for the one that stands for it.</summary>
     public string In(IEnumerable<(string Old, string New)> colours) =>
         colours.Aggregate(svg, (text, c) => text.Replace($"#{c.Old}", $"#{c.New}", StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The drawing with one of its parts alone.</summary>
+    public string Only(string part) =>
+        new XElement(
+            root.Name,
+            root.Attributes(),
+            root.Elements().Where(e => (string?)e.Attribute("id") is var id && (id == null || id == part))
+        ).ToString(SaveOptions.DisableFormatting);
 }
