@@ -10,7 +10,10 @@ static class FigureSheet
     {
         using var game = new Context();
         Modules.Add();
-        var looks = args.Length > 0 ? args[0].Split(',') : Assets.List(Look.Folder.TrimEnd('/'), ".json").Select(Name).Where(n => n[0] != '_').ToArray();
+        var looks =
+            args.Length > 0
+                ? args[0].Split(',')
+                : Assets.List(Look.Folder.TrimEnd('/'), ".json").Select(Name).Where(n => n[0] != '_').ToArray();
         var poses = args.Length > 1 ? args[1].Split(',') : ["idle_1", "run_1@.12", "attack_1@.3", "death_1@.5"];
         var pixels = args.Length > 2 && int.TryParse(args[2], out var size) ? size : 160;
         using var sheet = Sheet.Draw(looks, poses, pixels);

@@ -24,7 +24,12 @@ static class Pictures
         if (Assets.Load<Art>(file.Key) is not { } art || (file.Part != null && !art.Parts.Contains(file.Part)))
             return null;
         var svg = file.Part == null ? art.In([]) : art.Only(file.Part);
-        return New(file.Part ?? file.Key[(file.Key.LastIndexOf('/') + 1)..], svg, art.Size, (_, _) => Matrix3x2.Identity);
+        return New(
+            file.Part ?? file.Key[(file.Key.LastIndexOf('/') + 1)..],
+            svg,
+            art.Size,
+            (_, _) => Matrix3x2.Identity
+        );
     }
 
     public static Atlas? ReadAll(AssetFile file) =>
@@ -39,7 +44,9 @@ static class Pictures
     {
         var skeleton = new Skeleton();
         skeleton.Set(look);
-        var joints = look.Rig.Bones.Select((bone, i) => (bone.Name, i)).ToDictionary(b => b.Name, b => skeleton.Joint(b.i));
+        var joints = look
+            .Rig.Bones.Select((bone, i) => (bone.Name, i))
+            .ToDictionary(b => b.Name, b => skeleton.Joint(b.i));
         var frame = look.Frame;
         var size = frame.Size / look.Scale;
         return New(
