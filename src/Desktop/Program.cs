@@ -7,7 +7,7 @@ static class Program
 {
     static readonly Command[] commands =
     [
-        new("play", "", "the game, also without a word", Play.Run),
+        new("play", "[--fail STEP]", "the game, also without a word; a step of its start can fail", Play.Run),
         new("gallery", "", "every control in a window", Play.RunGallery),
         new("shots", "FOLDER [NAME] [WIDTHxHEIGHT]", "pictures of screens, without a window", Shots.Run),
         new("sheet", "[LOOKS] [POSES] [PIXELS] [FILE]", "figures in rows, poses in columns", FigureSheet.Run),

@@ -1,11 +1,18 @@
-using Vendral.Desktop.Gallery;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Commands;
 
 /// <summary>Opens the window and runs the game in it.</summary>
 static class Play
 {
-    public static int Run(string[] args) => RunGallery(args);
+    /// <summary>With "--fail STEP" a step of the start fails once.</summary>
+    public static int Run(string[] args) =>
+        Run(() =>
+        {
+            if (args is ["--fail", var name] && Enum.TryParse<StartUpStep>(name, ignoreCase: true, out var step))
+                AppController.FailOnce(step);
+            Templates.Build("ui/App", Scenes.Persistent);
+        });
 
     public static int RunGallery(string[] args) => Run(() => Templates.Build("ui/gallery/Gallery"));
 

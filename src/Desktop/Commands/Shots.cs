@@ -23,7 +23,17 @@ static class Shots
         )
     )
     {
-        ["alert-error"] = _ => Alerts().AddInitErrorAlert(() => { }, -1),
+        ["start"] = stage =>
+        {
+            Templates.Build("ui/App", Scenes.Persistent);
+            stage.Until(() => stage.Find("tabs") != null);
+        },
+        ["start-failed"] = stage =>
+        {
+            AppController.FailOnce(StartUpStep.InitGame);
+            Templates.Build("ui/App", Scenes.Persistent);
+            stage.Until(() => stage.Find("acceptButton") != null);
+        },
         ["alert-exit"] = _ => Alerts().AddExitAlert(null, null),
         ["alert-tracking"] = _ => Alerts().AddAlert(new AppTrackingAlert(() => { }, () => { })),
         ["alert-consent"] = _ => Alerts().AddAlert(new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),

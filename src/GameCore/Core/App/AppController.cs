@@ -114,13 +114,16 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
         await Do(StartUpStep.InitGame, GameFullInitialize);
         await Do(StartUpStep.Language, AskForLanguage);
-        await Do(StartUpStep.Consent, CheckGDPR);
+        await Do(
+            StartUpStep.Consent,
+            () => Features.GetFeature<GDPRFeature>()!.CheckForGDPR(gameAdapter?.PlayerId ?? "")
+        );
         await Do(StartUpStep.Clock, CheckOffline);
-        await Do(StartUpStep.Tracking, ProcessAppTracking, isOptional: true);
+        await Do(StartUpStep.Tracking, Features.AppTracking()!.TryToStartInitRequest, isOptional: true);
         await Do(StartUpStep.Launch, PreLaunchGame);
     }
 
-    async Task<AsyncResult> InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
+    async Task InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
     {
         await VNGC.Initialize(
             new()
@@ -136,7 +139,6 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         Features.Notifications()!.Inject(canvas.Toast);
         saveFeature = Features.GetFeature<SaveFeature>();
         analytics = Features.Analytics();
-        return default;
     }
 
     async Task<AsyncResult> GameFullInitialize()
@@ -148,34 +150,20 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     }
 
     /// <summary>In some countries the player chooses before the game begins.</summary>
-    static async Task<AsyncResult> AskForLanguage()
+    static async Task AskForLanguage()
     {
         if (!VNGC.Localization.IsChangeLanguageRequiredOnStartup(Features.GetFeature<TRZAFeature>()?.CurrentLocale))
-            return default;
+            return;
         var chosen = new TaskCompletionSource();
         var options = new LanguagesFragmentOptions { OnCloseAction = chosen.SetResult };
         if (Features.Screens()!.CoreScreensSystem!.OpenFragment(CoreFragmentKind.Languages, options))
             await chosen.Task;
-        return default;
     }
 
-    async Task<AsyncResult> CheckGDPR()
-    {
-        await Features.GetFeature<GDPRFeature>()!.CheckForGDPR(gameAdapter?.PlayerId ?? "");
-        return default;
-    }
-
-    async Task<AsyncResult> CheckOffline()
+    Task CheckOffline()
     {
         saveFeature?.PostInit();
-        await (Features.Chronometer()?.CheckOffline() ?? Task.CompletedTask);
-        return default;
-    }
-
-    static async Task<AsyncResult> ProcessAppTracking()
-    {
-        await Features.AppTracking()!.TryToStartInitRequest();
-        return default;
+        return Features.Chronometer()?.CheckOffline() ?? Task.CompletedTask;
     }
 
     async Task<AsyncResult> PreLaunchGame()
@@ -214,6 +202,17 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         save.FirstTouched = true;
         analytics.ReportFirstTouch(playerId);
     }
+
+    static Task Do(StartUpStep step, Func<Task> work, bool isOptional = false) =>
+        Do(
+            step,
+            async () =>
+            {
+                await work();
+                return default(AsyncResult);
+            },
+            isOptional
+        );
 
     /// <summary>Repeats a step until it succeeds, each time after the player's press. An optional one is tried once.</summary>
     static async Task Do(StartUpStep step, Func<Task<AsyncResult>> work, bool isOptional = false)

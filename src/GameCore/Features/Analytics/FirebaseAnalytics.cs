@@ -16,7 +16,16 @@ public sealed class FirebaseAnalytics : AnalyticsService
     public override void AddToUserProfile(string key, object value)
     {
         if (value is string or bool)
-            AnalyticsLog.Write(this, new { property = key, value = $"{value}".ToLowerInvariant() });
+            AnalyticsLog.Write(
+                this,
+                new
+                {
+                    property = key,
+                    value = value is true ? "true"
+                    : value is false ? "false"
+                    : value,
+                }
+            );
     }
 
     public override void SetUserProfileId(string? id) => AnalyticsLog.Write(this, new { user = id });
