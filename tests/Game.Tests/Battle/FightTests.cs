@@ -15,6 +15,24 @@ public sealed class FightTests
         Assert.Contains("is gone", fight[^1]);
     }
 
+    /// <summary>Two armies on the march, and castles that mend themselves.</summary>
+    [Fact]
+    public void A_steady_frame_makes_no_garbage()
+    {
+        using var battle = new BattleField();
+        for (var i = 0; i < 40; i++)
+        {
+            var isPlayer = i % 2 == 0;
+            battle.Spawn(i < 4 ? Fighters.Castle : Fighters.Knight, isPlayer, new(isPlayer ? -18 : 18, i / 4f - 5));
+        }
+        battle.Run(200);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        battle.Run(180);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     static List<string> Fight(int seed)
     {
         using var battle = new BattleField(new() { Seed = seed });

@@ -85,7 +85,19 @@ static class Fighters
 
     static SkillBlueprintData Regeneration()
     {
-        var skill = new SkillBlueprintData { Components = [new PowerComponent { Value = 5 }] };
+        var skill = new SkillBlueprintData
+        {
+            Components = [new PowerComponent { Value = 5 }],
+            ActivationTriggers = new() { Components = [new CooldownTriggerComponent { Time = 1 }] },
+            ActionsOnExecute = new()
+            {
+                Components =
+                [
+                    new SelectTargetsAction { Type = TargetType.Invoker },
+                    new ChangeHealthAction { ChangeStatType = ChangeStatType.Add },
+                ],
+            },
+        };
         skill.SetTitle("Regeneration");
         return skill;
     }

@@ -38,9 +38,11 @@ sealed class ChangeHealthSystem : ISystem
         var before = health.CurrentValue;
         health.AddValue(item.Value);
         ShowInfo(item);
-        item.Target.Get<HealthChanged>().Add(GetAttacker(invoker), item.Value, before, health.CurrentValue);
         if (invoker.Exists)
+        {
+            item.Target.Get<HealthChanged>().Add(GetAttacker(invoker), item.Value, before, health.CurrentValue);
             invoker.Get<HealthChangeInvoker>().Add(item.Target, item.Value);
+        }
         if (skill.Exists)
             skill.Get<HealthChangeInvoker>().Add(item.Target, item.Value);
     }

@@ -68,6 +68,15 @@ sealed class CheckDeadSystem : ISystem
             view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
             if (unit.Has<AITag>() && !unit.Has<CastleTag>() && !unit.Has<PrepareBattleUnitTag>())
                 listener.Value?.OnEvent(unit.Has<BossTag>());
+            if (unit.Has<HeroTag>())
+                AskForReturn(unit);
         }
+    }
+
+    static void AskForReturn(Entity hero)
+    {
+        var request = hero.World.CreateEntity(EntityType.Battle);
+        request.Set(new SpawnHeroEvent(hero.Get<UnitData>().UnitInfo.Id, hero.Get<AssignedLine>().Value));
+        request.Get<StartSpawnTimer>();
     }
 }

@@ -8,17 +8,17 @@ namespace Vendral.Game.Battle.Systems;
 sealed class DestroyConditionSystem : ISystem
 {
     [With(typeof(DestroyCondition), typeof(Skills)), Without(typeof(Destroy))]
-    readonly Filter owners = null!;
+    readonly Filter skillsFilter = null!;
 
     [With(typeof(DestroyCondition), typeof(Invoker), typeof(Skill)), Without(typeof(Destroy))]
-    readonly Filter skills = null!;
+    readonly Filter skillFilter = null!;
     readonly World world = null!;
 
     public void Run()
     {
-        foreach (var owner in owners)
+        foreach (var owner in skillsFilter)
             SkillSteps.Run(owner, owner.Get<Skills>().BaseSkill, world, CheckOwner, owner);
-        skills.EachSkill(world, CheckSkill);
+        skillFilter.EachSkill(world, CheckSkill);
     }
 
     static void CheckOwner(Entity invoker, Entity skill, World world) => Check(invoker, invoker, skill, world);
@@ -60,11 +60,11 @@ sealed class RelatedEntitiesSystem : ISystem
 sealed class DestroySystem : ISystem
 {
     [With(typeof(Destroy))]
-    readonly Filter filter = null!;
+    readonly Filter destroyFilter = null!;
 
     public void Run()
     {
-        foreach (var entity in filter)
+        foreach (var entity in destroyFilter)
             entity.Destroy();
     }
 }

@@ -13,22 +13,22 @@ sealed class FindTargetSystem : ISystem
     const float DelayFind = 0.15f;
 
     [With(typeof(FindTarget))]
-    readonly Filter all = null!;
+    readonly Filter checkFindTargetFilter = null!;
 
     [With(typeof(FindTarget), typeof(Invoker), typeof(Skill)), Without(typeof(DisableFindTargetTag))]
-    readonly Filter searching = null!;
+    readonly Filter findTargetFilter = null!;
 
     [With(typeof(FindTarget), typeof(Invoker), typeof(Skill), typeof(OnlyFilterTargetTag))]
-    readonly Filter filtering = null!;
+    readonly Filter onlyTargetFilter = null!;
 
     [With(typeof(UnitTag)), Without(typeof(NotTargetTag))]
-    readonly Filter units = null!;
+    readonly Filter targetsFilter = null!;
 
     [With(typeof(UnitTag))]
-    readonly Filter allUnits = null!;
+    readonly Filter allTargetsFilter = null!;
 
     [With(typeof(ObstacleData)), Without(typeof(NotTargetTag))]
-    readonly Filter obstacles = null!;
+    readonly Filter obstaclesFilter = null!;
     readonly World world = null!;
     readonly SkillStep search;
     readonly SkillStep filter;
@@ -44,19 +44,19 @@ sealed class FindTargetSystem : ISystem
     public void Run()
     {
         CheckFindState();
-        Collect(candidates, units);
-        Collect(allCandidates, allUnits);
+        Collect(candidates, targetsFilter);
+        Collect(allCandidates, allTargetsFilter);
         // a skill's place says when its turn comes, so none is passed over for ever
         turns = Math.Max(1, (int)MathF.Round(DelayFind / Math.Max(Loop.Scaled.Delta, 1e-5f)));
         turn = (turn + 1) % turns;
         place = 0;
-        searching.EachSkill(world, search);
-        filtering.EachSkill(world, filter);
+        findTargetFilter.EachSkill(world, search);
+        onlyTargetFilter.EachSkill(world, filter);
     }
 
     void CheckFindState()
     {
-        foreach (var skill in all)
+        foreach (var skill in checkFindTargetFilter)
         {
             ref var find = ref skill.Get<FindTarget>();
             if (find.Enabled != skill.Has<DisableFindTargetTag>())
@@ -78,7 +78,7 @@ sealed class FindTargetSystem : ISystem
         list.Clear();
         foreach (var unit in units)
             list.Add(unit);
-        foreach (var obstacle in obstacles)
+        foreach (var obstacle in obstaclesFilter)
             list.Add(obstacle);
     }
 

@@ -12,12 +12,12 @@ sealed class MoveToTargetSkillSystem : ISystem
     const float DistanceError = 0.5f;
 
     [With(typeof(TargetMoveData), typeof(InvokerMoveData), typeof(Invoker), typeof(Skill))]
-    readonly Filter skills = null!;
+    readonly Filter skillsFilter = null!;
 
     public void Run()
     {
-        var ground = skills.Count > 0 ? Grid.Current : null;
-        foreach (var skill in skills)
+        var ground = skillsFilter.Count > 0 ? Grid.Current : null;
+        foreach (var skill in skillsFilter)
         {
             var invoker = skill.Get<Invoker>().Entity;
             if (!invoker.Has<StunnedTag>() && !invoker.IsDead() && !invoker.Has<MainPlayerCastleTag>())

@@ -7,17 +7,17 @@ namespace Vendral.Game.Battle.Systems;
 sealed class PushEffectSystem : ISystem
 {
     [With(typeof(PushToApply))]
-    readonly Filter asked = null!;
+    readonly Filter pushesToApplyFilter = null!;
 
     [With(typeof(Pushed), typeof(UnitController), typeof(UnitTag))]
-    readonly Filter pushed = null!;
+    readonly Filter pushedFilter = null!;
     readonly ITimeManager time = null!;
 
     public void Run()
     {
-        foreach (var unit in asked)
+        foreach (var unit in pushesToApplyFilter)
             Apply(unit);
-        foreach (var unit in pushed)
+        foreach (var unit in pushedFilter)
             Move(unit);
     }
 

@@ -9,38 +9,38 @@ namespace Vendral.Game.Battle.Systems;
 sealed class UnitMoveSystem : ISystem
 {
     [With(typeof(Skills), typeof(UnitController), typeof(RenderedTag)), Without(typeof(StunnedTag), typeof(DeadTag))]
-    readonly Filter units = null!;
+    readonly Filter skillsFilter = null!;
 
     [With(typeof(UnitController), typeof(MovingTag), typeof(StopMoveTag))]
     [Without(typeof(IdleTag), typeof(StunnedTag), typeof(DeadTag), typeof(MoveDisabledTag))]
-    readonly Filter stopping = null!;
+    readonly Filter startIdleFilter = null!;
 
     [With(typeof(UnitController), typeof(IdleTag), typeof(StartMoveTag))]
     [Without(typeof(MovingTag), typeof(StunnedTag), typeof(DeadTag), typeof(MoveDisabledTag))]
-    readonly Filter starting = null!;
+    readonly Filter startMoveFilter = null!;
 
     [With(typeof(SkillMovePosition), typeof(MovementSpeed), typeof(UnitController), typeof(MovingTag))]
     [Without(typeof(StunnedTag))]
-    readonly Filter sent = null!;
+    readonly Filter createMovePositionFilter = null!;
 
     [With(typeof(UnitController), typeof(Position)), Without(typeof(StunnedTag))]
-    readonly Filter placed = null!;
+    readonly Filter updatePositionFilter = null!;
 
     public void Run()
     {
-        foreach (var unit in units)
+        foreach (var unit in skillsFilter)
             SelectTargetSkillMove(unit);
-        foreach (var unit in stopping)
+        foreach (var unit in startIdleFilter)
             Stop(unit);
-        foreach (var unit in starting)
+        foreach (var unit in startMoveFilter)
         {
             unit.Get<UnitController>().Move?.SetMoveState(true);
             unit.Get<MovingTag>();
             unit.Remove<IdleTag>();
         }
-        foreach (var unit in sent)
+        foreach (var unit in createMovePositionFilter)
             Send(unit);
-        foreach (var unit in placed.Each<UnitController, Position>())
+        foreach (var unit in updatePositionFilter.Each<UnitController, Position>())
             if ((unit.One.Move?.Position ?? unit.One.View?.Node.World) is { } place)
                 unit.Two = place;
     }

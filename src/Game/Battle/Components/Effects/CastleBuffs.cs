@@ -85,9 +85,3 @@ public sealed class ReduceSpawnTimeEffectTask : CastleBuffTask<ReduceTimeSpawnBu
         time.Value += buff.GetValue(time.OriginValue) * (isOn ? -1 : 1);
     }
 }
-
-/// <summary>Seconds until a fallen hero of the castle comes back.</summary>
-public record struct TimeSpawnHero(float OriginValue)
-{
-    public float Value { get; set; } = OriginValue;
-}
