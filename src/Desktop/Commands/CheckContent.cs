@@ -11,6 +11,7 @@ static class CheckContent
         Modules.Add();
         Styles.AddCheck();
         SoundCheck.Add();
+        LookCheck.Add();
         GameChecks.Add();
         var faults = Check.Run();
         foreach (var fault in faults)

@@ -41,6 +41,7 @@ public sealed class Look : IDisposable
                 drawings.Add(own);
             skins[name] = drawings.IndexOf(own);
         }
+        Parts = art.Parts;
         if (drawings.Count == 0)
             drawings.Add(art.In([]));
     }
@@ -61,6 +62,9 @@ public sealed class Look : IDisposable
 
     internal IReadOnlyDictionary<string, Rig.Spot> Points { get; }
 
+    /// <summary>The names of what was drawn.</summary>
+    internal IReadOnlyList<string> Parts { get; }
+
     public static Look Read(AssetFile file) => new(file);
 
     /// <summary>Seconds of one round of an animation; 0 for an unknown one.</summary>
@@ -77,7 +81,7 @@ public sealed class Look : IDisposable
         Task.WhenAll(
             from drawing in skins.Values.DefaultIfEmpty().Distinct()
             from mirrored in new[] { false, true }
-            select Costume((drawing, Engine.Costume.Size(Engine.Costume.Usual * Scale), mirrored)).Prepare()
+            select Costume((drawing, Size(Finish.Usual * Scale), mirrored)).Prepare()
         );
 
     public void Dispose()
@@ -94,7 +98,9 @@ public sealed class Look : IDisposable
 
     /// <summary>What to draw where a unit of the drawing is so many virtual pixels.</summary>
     internal Costume Costume(string? skin, float scale, bool mirrored) =>
-        Costume((skin == null ? 0 : skins.GetValueOrDefault(skin), Engine.Costume.Size(scale), mirrored));
+        Costume((skin == null ? 0 : skins.GetValueOrDefault(skin), Size(scale), mirrored));
+
+    static int Size(float scale) => Math.Max(0, Finish.Size(scale));
 
     Costume Costume((int Drawing, int Size, bool Mirrored) kind)
     {

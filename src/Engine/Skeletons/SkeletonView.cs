@@ -42,8 +42,7 @@ public sealed class SkeletonView : Graphic
             return;
         var area = pen.To.GetDeterminant() * Skeleton.Flip;
         var costume = look.Costume(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0);
-        if (!costume.Settle(pen.Waits))
-            return;
+        costume.Settle(pen.Waits);
         var tint = Skeleton.Tint * Colour;
         var (alpha, parts) = (tint.A, costume.Parts);
         tint = tint with { A = 1 };

@@ -3,11 +3,14 @@ using System.Xml.Linq;
 
 namespace Vendral.Engine;
 
-/// <summary>A drawing as its artist wrote it. The named groups are the parts of a figure, or single icons.</summary>
+/// <summary>
+/// A drawing as its artist wrote it. Where all of it lies in named groups, these are the parts of a figure, or single
+/// icons, and become tin when they are baked; anything else stays as flat as it is drawn.
+/// </summary>
 sealed class Art
 {
-    readonly string svg;
     readonly XElement root;
+    readonly string svg;
 
     Art(AssetFile file)
     {
@@ -19,16 +22,20 @@ sealed class Art
                 (string?)root.Attribute("viewBox") is { } box && box.StartsWith("0 0 ", StringComparison.Ordinal)
                     ? Values.Read<Vector2>(box[4..])
                     : throw new ContentException(file.Name, 1, "expected a viewBox that starts with \"0 0\"");
-            Parts = [.. root.Elements().Select(e => (string?)e.Attribute("id")).OfType<string>()];
         }
         catch (Exception e) when (e is XmlException or FormatException)
         {
             throw new ContentException(file.Name, (e as XmlException)?.LineNumber ?? 0, e.Message);
         }
+        var shapes = root.Elements().Where(e => e.Name.LocalName != "defs").ToList();
+        Parts = [.. shapes.Select(e => (string?)e.Attribute("id")).OfType<string>()];
+        IsTin = Parts.Count == shapes.Count && shapes.All(s => s.Name.LocalName == "g");
     }
 
     public Vector2 Size { get; }
+
     public IReadOnlyList<string> Parts { get; }
+    public bool IsTin { get; }
 
     public static Art Read(AssetFile file) => new(file);
 

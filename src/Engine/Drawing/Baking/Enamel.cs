@@ -5,12 +5,6 @@ using Svg.Skia;
 
 namespace Vendral.Engine;
 
-/// <summary>How a drawing is baked.</summary>
-/// <param name="Scale">Pixels to a unit of the drawing.</param>
-/// <param name="Line">Thickness of the ink beside that of a figure in battle.</param>
-/// <param name="Mirrored">It will be drawn mirrored, so its light must come from the other side.</param>
-readonly record struct Finish(float Scale, float Line = 1, bool Mirrored = false);
-
 /// <summary>
 /// Turns flat shapes into tin. Each group inside a part is one plate: it gets an ink line, hard and soft shade, a lit
 /// rim and a shadow on the plates below it, so whoever draws gives it none of these. Loose shapes stay flat details.

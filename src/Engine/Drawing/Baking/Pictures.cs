@@ -1,11 +1,13 @@
 using System.Numerics;
 using SkiaSharp;
+using Svg.Skia;
 
 namespace Vendral.Engine;
 
 /// <summary>
 /// Reads sprites: "art/icons#gold" is one picture of a set, "art/units/castle" a whole drawing, "views/looks/guard" a
-/// figure as it stands, "views/looks/guard#north" the same in the colours of a skin.
+/// figure as it stands, "views/looks/guard#north" the same in the colours of a skin. Drawings that are not made of named
+/// groups stay flat.
 /// </summary>
 static class Pictures
 {
@@ -24,12 +26,10 @@ static class Pictures
         if (Assets.Load<Art>(file.Key) is not { } art || (file.Part != null && !art.Parts.Contains(file.Part)))
             return null;
         var svg = file.Part == null ? art.In([]) : art.Only(file.Part);
-        return New(
-            file.Part ?? file.Key[(file.Key.LastIndexOf('/') + 1)..],
-            svg,
-            art.Size,
-            (_, _) => Matrix3x2.Identity
-        );
+        var name = file.Part ?? file.Key[(file.Key.LastIndexOf('/') + 1)..];
+        return art.IsTin
+            ? New(name, svg, art.Size, (_, _) => Matrix3x2.Identity)
+            : new(name, art.Size, scale => Task.Run(() => Draw(svg, art.Size * scale, scale)));
     }
 
     public static Atlas? ReadAll(AssetFile file) =>
@@ -69,11 +69,22 @@ static class Pictures
 
         async Task<SKImage> Bake(float scale)
         {
-            var line = MathF.Pow(Costume.Usual * Screen.Sharpness / scale, .55f);
+            var line = MathF.Pow(Finish.Usual * Screen.Sharpness / scale, .55f);
             scale *= Surplus;
             var parts = await Bakery.Bake(svg, new(scale, line)).ConfigureAwait(false);
             return Join(parts, size * scale, part => place(part, scale));
         }
+    }
+
+    /// <summary>A flat drawing, as it is.</summary>
+    static SKImage Draw(string svg, Vector2 size, float scale)
+    {
+        using var drawing = new SKSvg();
+        drawing.FromSvg(svg);
+        using var surface = Surfaces.New((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y), null);
+        surface.Canvas.Scale(scale);
+        surface.Canvas.DrawPicture(drawing.Picture!);
+        return surface.Snapshot();
     }
 
     /// <summary>All outlines first, as figures are drawn, then what they surround.</summary>
