@@ -9,8 +9,6 @@ namespace Vendral.GameCore.Tests;
 
 public sealed class ChronometerTests : IDisposable
 {
-    const long ServerNow = 1_700_000_000;
-
     readonly Stage stage = new();
     readonly AlertsFeature alerts = new();
     readonly TimeServer server = new();
@@ -62,13 +60,13 @@ public sealed class ChronometerTests : IDisposable
     [InlineData("\"", "", 200, false)]
     public void Only_a_signed_time_is_believed(string time, string key, int status, bool valid)
     {
-        (server.Time, server.Key, server.Status) = (time.Replace("{time}", $"{ServerNow}"), key, status);
+        (server.Time, server.Key, server.Status) = (time.Replace("{time}", $"{TimeServer.Start}"), key, status);
 
         var clock = Clock();
 
         Assert.Equal(valid, clock.IsValid);
         if (valid)
-            Assert.Equal(ServerNow + 10, clock.ActualTime);
+            Assert.Equal(TimeServer.Start + 10, clock.ActualTime);
         else
             Assert.InRange(clock.ActualTime, DateUtils.UnixTimestamp(DateTime.UtcNow) - 5, long.MaxValue);
     }
@@ -90,7 +88,7 @@ public sealed class ChronometerTests : IDisposable
         this.server.Status = onlineBefore ? 200 : 500;
         var saved = Clock().GenerateSaveData();
 
-        this.server.Time = $"{ServerNow + server}";
+        this.server.Time = $"{TimeServer.Start + server}";
         this.server.Status = onlineAfter ? 200 : 500;
         sinceBoot += boot;
         Loop.UseBootClock(() => sinceBoot);
@@ -136,24 +134,25 @@ public sealed class ChronometerTests : IDisposable
         stage.Until(() => clock.InitState == InitializeState.Initialized);
         return clock;
     }
+}
 
-    sealed class TimeServer : HttpMessageHandler
+/// <summary>Signs the time as a real server does.</summary>
+sealed class TimeServer : HttpMessageHandler
+{
+    public const long Start = 1_700_000_000;
+
+    public string Time = $"{Start}";
+    public string Key = "{KEY}";
+    public int Status = 200;
+    public int Requests;
+
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
     {
-        public string Time = $"{ServerNow}";
-        public string Key = "{KEY}";
-        public int Status = 200;
-        public int Requests;
-
-        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
-        {
-            Requests++;
-            var salt = request.RequestUri!.Query.Split('=')[1];
-            var signed = Security.GetMD5Hash(Time + salt + ServerSettings.Of("time").Secret, MD5Format.Upper);
-            var key = Key.Replace("{KEY}", signed);
-            var body = $$"""{"response": {"time": "{{Time}}", "out_key": "{{key}}"} }""";
-            return Task.FromResult(
-                new HttpResponseMessage((HttpStatusCode)Status) { Content = new StringContent(body) }
-            );
-        }
+        Requests++;
+        var salt = request.RequestUri!.Query.Split('=')[1];
+        var signed = Security.GetMD5Hash(Time + salt + ServerSettings.Of("time").Secret, MD5Format.Upper);
+        var key = Key.Replace("{KEY}", signed);
+        var body = $$"""{"response": {"time": "{{Time}}", "out_key": "{{key}}"} }""";
+        return Task.FromResult(new HttpResponseMessage((HttpStatusCode)Status) { Content = new StringContent(body) });
     }
 }

@@ -27,9 +27,21 @@ public sealed record ServerSettings(string Address, string Secret)
                 ["address"] = $"http://{name}.local",
                 ["secret"] = RandomNumberGenerator.GetHexString(SecretLength, lowercase: true),
             };
-            Files.Write(File, all.ToJsonString(indented));
+            Keep(all);
         }
         return new(server.Text("address"), server.Text("secret"));
+    }
+
+    static void Keep(JsonObject all)
+    {
+        try
+        {
+            Files.Write(File, all.ToJsonString(indented));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(ServerSettings), e.Message);
+        }
     }
 
     /// <summary>The secret is for nobody's eyes, logs included.</summary>

@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -17,9 +16,8 @@ public sealed class ErrorAlert(string title, string desc, string button, Block? 
     public Block? AcceptHandler => acceptHandler;
 }
 
-public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
+public sealed class ErrorAlertController : FadingAlertController<ErrorAlert>
 {
-    readonly Fade canvasGroup = null!;
     readonly Label headerText = null!;
     readonly Label descriptionText = null!;
     readonly Label acceptButtonText = null!;
@@ -29,7 +27,6 @@ public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
     {
         base.Created();
         acceptButton.Clicked += Accept;
-        canvasGroup.Alpha = 0;
     }
 
     protected override void UpdateView(ErrorAlert alert)
@@ -43,29 +40,11 @@ public sealed class ErrorAlertController : ClosableAlertController<ErrorAlert>
     /// <summary>The player has to answer.</summary>
     protected override void ProcessClose() { }
 
-    protected override void ProcessShow()
-    {
-        base.ProcessShow();
-        canvasGroup.FadeTo(1);
-    }
-
-    protected override void ProcessHide()
-    {
-        base.ProcessHide();
-        canvasGroup
-            .FadeTo(0)
-            .OnEnd(() =>
-            {
-                ReturnAlert();
-                Node.Destroy();
-            });
-    }
-
     void Accept()
     {
-        if (Alert is not { } alert)
+        if (!Showed)
             return;
-        alert.AcceptHandler.SafeInvoke();
+        Alert?.AcceptHandler.SafeInvoke();
         Hide();
     }
 }

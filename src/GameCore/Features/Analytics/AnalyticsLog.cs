@@ -27,9 +27,11 @@ sealed class AnalyticsLog
 
     public static void Write(AnalyticsService service, object report) => Write(service.GetType().Name, report);
 
-    public static void Write(string service, object report)
+    public static void Write(string service, object report) =>
+        Context.Current.Part<AnalyticsLog>().Add(service, report);
+
+    void Add(string service, object report)
     {
-        _ = Context.Current.Part<AnalyticsLog>();
         try
         {
             var line = new JsonObject { ["time"] = $"{DateTime.UtcNow:s}", ["service"] = service };
