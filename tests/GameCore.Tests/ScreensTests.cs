@@ -31,7 +31,7 @@ public sealed class ScreensTests : IDisposable
         stage.Run(.1f);
         texts.EnableLanguageSelection = true;
         backPress.Enable();
-        screens = features.Screens()!.CoreScreensSystem!;
+        screens = features.Screens()!.CoreScreensSystem;
         screens.CorePanelsShowStateChanged += busy.Add;
 
         Node Layer(string name) =>

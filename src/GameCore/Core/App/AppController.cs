@@ -156,7 +156,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             return;
         var chosen = new TaskCompletionSource();
         var options = new LanguagesFragmentOptions { OnCloseAction = chosen.SetResult };
-        if (Features.Screens()!.CoreScreensSystem!.OpenFragment(CoreFragmentKind.Languages, options))
+        if (Features.Screens()!.CoreScreensSystem.OpenFragment(CoreFragmentKind.Languages, options))
             await chosen.Task;
     }
 

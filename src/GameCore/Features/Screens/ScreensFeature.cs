@@ -3,8 +3,8 @@ namespace Vendral.GameCore.Features.Screens;
 /// <summary>Owns the windows and pages of the framework.</summary>
 public sealed class ScreensFeature() : Feature(FeatureDependencyType.Screens, "Screens Feature")
 {
-    /// <summary>Null before the feature is ready.</summary>
-    public ICoreScreensSystem? CoreScreensSystem { get; private set; }
+    /// <summary>There once the feature is ready.</summary>
+    public ICoreScreensSystem CoreScreensSystem { get; private set; } = null!;
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
         CoreScreensSystem = new ScreensController(initOptions.ScreensFeatureInitOptions!);
