@@ -66,6 +66,7 @@ public sealed class ScreensTests : IDisposable
         stage.Run(1);
         Assert.Null(stage.Find("container"));
         Assert.Equal([true, false], busy);
+        Assert.Empty(stage.Errors);
     }
 
     [Fact]

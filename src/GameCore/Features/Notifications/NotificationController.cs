@@ -12,9 +12,9 @@ public sealed class NotificationController : Component
     readonly Label text = null!;
     readonly Image icon = null!;
     readonly Fade canvasGroup = null!;
-    readonly Sprite? positiveIcon;
-    readonly Sprite? warningIcon;
-    readonly Sprite? infoIcon;
+    readonly Sprite positiveIcon = null!;
+    readonly Sprite warningIcon = null!;
+    readonly Sprite infoIcon = null!;
 
     /// <summary>The message is gone, and the next may come.</summary>
     public event Block? OnFree;
