@@ -1,4 +1,6 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
 
 namespace Vendral.GameCore.Tests;
 
@@ -36,6 +38,8 @@ public sealed class AppControllerTests : IDisposable
     [Theory]
     [InlineData(StartUpStep.Features)]
     [InlineData(StartUpStep.InitGame)]
+    [InlineData(StartUpStep.Language)]
+    [InlineData(StartUpStep.Consent)]
     [InlineData(StartUpStep.Clock)]
     [InlineData(StartUpStep.Launch)]
     public void A_step_that_fails_is_repeated_when_the_player_wants_it(StartUpStep step)
@@ -52,6 +56,25 @@ public sealed class AppControllerTests : IDisposable
 
         Assert.Equal(["init", "launch"], log);
         Assert.Null(stage.Find("acceptButton"));
+    }
+
+    [Fact]
+    public void A_feature_that_fails_is_told_with_its_code_and_started_again()
+    {
+        var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
+        var alerts = new AlertsFeature { Root = canvas.AlertsRoot };
+        var feature = new Shy();
+        VNGC.InternalInit(new FeatureStorage(alerts, feature));
+
+        var start = VNGC.Initialize(new() { OnError = (code, _) => log.Add($"{code}") });
+        stage.Run(1);
+        Assert.EndsWith("(Error: -1)", stage["descriptionText"].Get<Label>()!.Text);
+        stage.Click("acceptButton");
+        stage.Run(1);
+
+        Assert.True(start.IsCompletedSuccessfully);
+        Assert.Equal(["-1"], log);
+        Assert.Equal(2, feature.Attempts);
     }
 
     void Start()
@@ -74,6 +97,18 @@ public sealed class AppControllerTests : IDisposable
         {
             log.Add("launch");
             return Task.FromResult(default(AsyncResult));
+        }
+    }
+
+    /// <summary>Only ready at the second call.</summary>
+    sealed class Shy() : Feature(FeatureDependencyType.Offers)
+    {
+        public int Attempts;
+
+        protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
+        {
+            if (++Attempts == 1)
+                throw new InvalidOperationException("Not yet.");
         }
     }
 }

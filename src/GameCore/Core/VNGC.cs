@@ -32,7 +32,6 @@ public static class VNGC
     {
         var features = Current.Features ?? throw new InvalidOperationException("There are no features yet.");
         var alerts = features.Alerts()!;
-        alerts.Root = initOptions.AlertsRoot;
         while (await Start(features, initOptions, caches) is { Success: false } failure)
         {
             var (code, message) = failure;
