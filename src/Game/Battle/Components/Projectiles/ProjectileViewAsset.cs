@@ -1,0 +1,19 @@
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>How a projectile looks: the key of an effect, drawn to fly to the right.</summary>
+public readonly record struct ProjectileViewAsset(string Asset, bool IsScaleByDirection);
+
+public sealed class ProjectileViewAssetComponent : EcsComponent<ProjectileViewAsset>
+{
+    public AttackFXPreset AttackFX { get; init; } = null!;
+
+    public override void Create(Entity entity, OverridesContainer? overrides)
+    {
+        var preset = overrides.GetValue(this, AttackFX);
+        if ((entity.Has<PlayerTag>() ? preset.PlayerProjectile : preset.EnemyProjectile) is { } asset)
+            entity.Set(new ProjectileViewAsset(asset, true));
+    }
+}

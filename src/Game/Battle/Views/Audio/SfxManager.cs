@@ -1,0 +1,85 @@
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Settings;
+
+namespace Vendral.Game.Battle.Views;
+
+public enum SfxSource
+{
+    UI = 0,
+    World = 1,
+}
+
+public interface ISfxManager
+{
+    /// <summary>A sound of the interface.</summary>
+    void Play(SfxKey sfxKey);
+
+    /// <param name="asset">The key of a clip; null is silent.</param>
+    void Play(SfxSource sourceType, string? asset);
+
+    bool IsSfxSourcePlaying(SfxSource sourceType);
+}
+
+/// <summary>Plays short sounds, any number at once.</summary>
+public sealed class SfxManager : Component, ISfxManager
+{
+    readonly Source uiSource = null!;
+    readonly Source worldSource = null!;
+    Dictionary<string, SFXPreset> oneShotDict = [];
+    SettingsFeature? settings;
+
+    public void Play(SfxKey sfxKey)
+    {
+        if (oneShotDict.TryGetValue(sfxKey.ToString() ?? "", out var preset))
+            Play(SfxSource.UI, preset.RandomAsset);
+    }
+
+    public void Play(SfxSource sourceType, string? asset)
+    {
+        if (settings is not { SfxEnabled: false } && asset != null && Assets.Load<Clip>(asset) is { } clip)
+            GetSource(sourceType).Once(clip);
+    }
+
+    public bool IsSfxSourcePlaying(SfxSource sourceType) => GetSource(sourceType).Playing;
+
+    protected override void Created()
+    {
+        settings = VNGC.Features?.Settings();
+        oneShotDict = DI.Get<IConfigsProvider>("core")!
+            .GetConfig<FXConfig>()!
+            .GetOneShotSfxPresets()
+            .ToDictionary(p => p.Id);
+        DI.Add<ISfxManager>(this, "core");
+    }
+
+    Source GetSource(SfxSource type) => type == SfxSource.World ? worldSource : uiSource;
+}
+
+/// <summary>Mutes sounds and music as the player wishes.</summary>
+public sealed class AudioMixerController : Component
+{
+    const float NormalVolume = 0;
+    const float NormalMusicVolume = -10;
+
+    SettingsFeature? settings;
+
+    protected override void Created()
+    {
+        settings = VNGC.Features?.Settings();
+        settings?.OnSfxChanged += SetSounds;
+        settings?.OnMusicChanged += SetMusic;
+        SetSounds(settings?.SfxEnabled ?? true);
+        SetMusic(settings?.MusicEnabled ?? true);
+    }
+
+    protected override void Destroyed()
+    {
+        settings?.OnSfxChanged -= SetSounds;
+        settings?.OnMusicChanged -= SetMusic;
+    }
+
+    static void SetSounds(bool isOn) => Mixer.Set(Mixer.Sounds, isOn ? NormalVolume : Mixer.Silence);
+
+    static void SetMusic(bool isOn) => Mixer.Set(Mixer.Music, isOn ? NormalMusicVolume : Mixer.Silence);
+}
