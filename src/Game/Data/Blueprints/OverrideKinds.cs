@@ -25,3 +25,11 @@ public sealed class LocalizeKeyOverrideData : OverrideData<LocalizeKey>;
 public sealed class AddressableOverrideData : OverrideData<AddressableSprite>;
 
 public sealed class UnitBlueprintOverrideData : OverrideData<UnitBlueprintData>;
+
+public sealed class AttackFXPresetOverrideData : OverrideData<AttackFXPreset>;
+
+public sealed class DeathFXPresetOverrideData : OverrideData<DeathFXPreset>;
+
+public sealed class VFXPresetOverrideData : OverrideData<VFXPreset>;
+
+public sealed class SFXPresetOverrideData : OverrideData<SFXPreset>;

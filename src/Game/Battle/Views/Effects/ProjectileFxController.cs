@@ -3,13 +3,97 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;
 
-/// <summary>Plays an effect, once it stands at its place, and gives it back when it is over.</summary>
+/// <summary>Plays an effect that stands at its place, and gives it back when it is over.</summary>
 public interface IProjectileFxController
 {
     IEnumerable<Emitter> Particles { get; }
 
-    /// <param name="entity">Lives as long as the effect. Its <see cref="Duration"/> holds, if it has one.</param>
+    /// <param name="entity">Goes with the effect.</param>
     void InjectPlay(Entity entity);
 
     void ReleaseAsset();
+}
+
+/// <summary>Whoever switches an effect off, ends it: it goes back to its pool, once for each use.</summary>
+public abstract class FxController : Component, IProjectileFxController
+{
+    readonly LazyInject<BattleVfxController> vfxController = new();
+    Tween? end;
+    bool isOut;
+
+    public IEnumerable<Emitter> Particles => Node.Below<Emitter>(true);
+
+    protected Entity Entity { get; private set; }
+
+    public void InjectPlay(Entity entity)
+    {
+        Entity = entity;
+        isOut = true;
+        end = Tween.Later(this, Begin(), ReleaseAsset);
+    }
+
+    public void ReleaseAsset()
+    {
+        if (!isOut)
+            return;
+        isOut = false;
+        end?.Stop();
+        End();
+        if (Entity.Exists)
+            Entity.Get<Destroy>();
+        vfxController.Value.ReleaseInstance(Node);
+    }
+
+    /// <summary>Answers how many seconds it lasts.</summary>
+    protected abstract float Begin();
+
+    protected virtual void End() { }
+
+    protected override void Disabled() => ReleaseAsset();
+}
+
+/// <summary>Particles for a time.</summary>
+public sealed class ProjectileFxController : FxController
+{
+    /// <summary>Seconds; 0 for as long as its particles come.</summary>
+    public float TimePlay { get; set; }
+
+    protected override float Begin()
+    {
+        if (Node.Above<UnitViewController>() is { } unit)
+            foreach (var view in Node.Below<ViewController>())
+                view.InjectActivation(unit);
+        if (Entity.Try<Duration>(out var duration))
+            return duration;
+        return TimePlay > 0 ? TimePlay : Particles.Select(p => p.Length + p.Lasts.Y).DefaultIfEmpty().Max();
+    }
+
+    protected override void End()
+    {
+        foreach (var view in Node.Below<ViewController>(true))
+            view.Disable();
+    }
+}
+
+/// <summary>A ray from its own place to whom it strikes.</summary>
+public sealed class BeamShotFXController : FxController
+{
+    const float Duration = 0.4f;
+
+    /// <summary>The ray reaches a little beyond both ends.</summary>
+    const float Overlap = 0.5f;
+
+    /// <summary>One unit long, to the right.</summary>
+    readonly Node line = null!;
+
+    protected override float Begin()
+    {
+        var start = Entity.Get<Position>().Value;
+        var target = Entity.Get<Invoker>().Get<BeamComponent>().Target;
+        var way = (target.Try<Position>(out var place) ? place.Value : start) - start;
+        line.World = start + way / 2;
+        line.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        line.Scale = new(way.Length() + Overlap, 1);
+        return Duration;
+    }
 }

@@ -1,0 +1,77 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>Brings effects and projectiles onto the field and takes them back.</summary>
+public sealed class BattleVfxController : BaseController
+{
+    readonly Dictionary<string, Node> templates = [];
+    PoolManager poolManager = null!;
+    PrepoolConfig prepoolConfig = null!;
+    BattleConfig battleConfig = null!;
+    FXConfig fxConfig = null!;
+
+    public override void Init()
+    {
+        var configs = DI.Get<IConfigsProvider>("core")!;
+        prepoolConfig = configs.GetConfig<PrepoolConfig>()!;
+        battleConfig = configs.GetConfig<BattleConfig>()!;
+        fxConfig = configs.GetConfig<FXConfig>()!;
+        poolManager = DI.Get<PoolManager>("core")!;
+        DI.Add(this, "core");
+    }
+
+    /// <summary>Fills the pools, so that nothing is built during a battle.</summary>
+    public void Preload()
+    {
+        GetTemplate(battleConfig.ProjectileAsset, prepoolConfig.ProjectilesCount);
+        foreach (var preset in fxConfig.Presets)
+        foreach (var container in preset.FXContainers)
+        foreach (var asset in container.Assets)
+            GetTemplate(asset, prepoolConfig.VfxCount);
+    }
+
+    /// <summary>Shows the look of a projectile. It stands still until a task of its own sends it off.</summary>
+    public ProjectileView CreateProjectile(Entity entity)
+    {
+        var view = Spawn(battleConfig.ProjectileAsset, entity.Get<Position>(), Node).Get<ProjectileView>()!;
+        view.Init(entity, this);
+        entity.Set(new ProjectileController(view));
+        return view;
+    }
+
+    /// <summary>Plays an effect by itself; the entity goes with it.</summary>
+    public Entity CreateVfx(VfxKey key, Vector2 position, World world) =>
+        fxConfig.GetVFXPreset(key)?.Asset is { } asset ? CreateVfx(asset, position, world) : default;
+
+    public Entity CreateVfx(string asset, Vector2 position, World world)
+    {
+        var entity = world.CreateEntity(EntityType.Battle);
+        entity.Set<Position>(position);
+        Spawn(asset, position, Node).Get<IProjectileFxController>()!.InjectPlay(entity);
+        return entity;
+    }
+
+    /// <summary>An effect that does not play yet.</summary>
+    public Node Spawn(string asset, Vector2 position, Node parent) =>
+        poolManager.SpawnObject(GetTemplate(asset, 1), position, 0, parent);
+
+    public void ReleaseInstance(Node instance)
+    {
+        if (!instance.Gone)
+            poolManager.ReleaseObject(instance);
+    }
+
+    Node GetTemplate(string asset, int count)
+    {
+        if (!templates.TryGetValue(asset, out var template))
+        {
+            templates[asset] = template = Templates.Build(asset, Scenes.Limbo);
+            poolManager.WarmPool(template, count);
+        }
+        return template;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>Fits an effect to the unit on which it hangs.</summary>
+public abstract class ViewController : Component
+{
+    public abstract void InjectActivation(UnitViewController unit);
+
+    public virtual void Disable() { }
+}
+
+/// <summary>Makes it as large as the unit.</summary>
+public sealed class SyncUnitViewScaleController : ViewController
+{
+    public Vector2 ScaleRatio { get; set; } = Vector2.One;
+
+    public override void InjectActivation(UnitViewController unit) => Node.Scale = unit.GetSize().Size * ScaleRatio;
+
+    public override void Disable() => Node.Scale = Vector2.One;
+}
+
+/// <summary>Tints the unit as long as it lasts.</summary>
+public sealed class SetSkeletonColorController : ViewController
+{
+    UnitViewController? tinted;
+
+    public Colour Color { get; set; } = VfxColors.Slow;
+
+    public override void InjectActivation(UnitViewController unit)
+    {
+        tinted = unit;
+        unit.AddColor(Color);
+    }
+
+    public override void Disable()
+    {
+        tinted?.RemoveColor(Color);
+        tinted = null;
+    }
+}
