@@ -21,10 +21,13 @@ sealed class Theatre : BattleField
         Looks = data.Get<UnitsViewConfig>()!;
         Views = new Node("units").Add<BattleUnitsController>();
         Views.Init();
+        Effects = new Node("effects").Add<BattleVfxController>();
+        Effects.Init();
     }
 
     public UnitsViewConfig Looks { get; }
     public BattleUnitsController Views { get; }
+    public BattleVfxController Effects { get; }
     public List<string> Trouble { get; } = [];
 
     /// <summary>A unit whose view comes with the next frame.</summary>

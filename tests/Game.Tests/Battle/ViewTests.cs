@@ -54,6 +54,51 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(new(5, 1), view.Node.World);
     }
 
+    [Fact]
+    public void An_effect_goes_when_it_is_over_or_when_its_unit_does()
+    {
+        var unit = theatre.Enter("guard", true, default);
+        theatre.Run(10);
+        var view = (UnitView)unit.Get<UnitController>().View!;
+        var (blow, ice) = (theatre.New(), theatre.New());
+        theatre.Effects.Play("views/effects/blade_hit", blow, default, view.Figure.RenderRoot);
+        theatre.Effects.Play("views/effects/ice_block", ice, default, view.Figure.RenderRoot);
+        theatre.Run(60);
+        Assert.Equal((false, true), (blow.Exists, ice.Exists));
+        Assert.NotEqual(Colour.White, view.Figure.GetColor());
+
+        unit.Get<Destroy>();
+        theatre.Run(2);
+
+        Assert.False(ice.Exists);
+        Assert.DoesNotContain(view.Node.Below<FxController>(true), _ => true);
+    }
+
+    [Fact]
+    public void A_shot_follows_its_target_and_is_there_when_its_time_is_over()
+    {
+        var target = theatre.Enter("guard", false, new(6, 0));
+        theatre.Run(10);
+        var view = target.Get<UnitController>().View!;
+        var shot = theatre.New();
+        shot.Set<Position>(Vector2.Zero);
+        shot.Set(new ProjectileViewAsset("views/shots/arrow", true));
+        var flight = theatre.Effects.CreateProjectile(shot);
+
+        flight.Fly(target, new LinearPath(6, 0), 1);
+        view.Node.World = new(6, 3);
+        for (var frames = 0; !flight.Reached; frames++)
+        {
+            Assert.True(frames < 90);
+            theatre.Run();
+            flight.UpdatePosition();
+        }
+
+        Assert.Equal(0, Vector2.Distance(view.HitPosition, flight.Node.World), .001f);
+        flight.Release();
+        Assert.Same(flight, theatre.Effects.CreateProjectile(shot));
+    }
+
     static EventTask Wait(Entity unit, string key)
     {
         var wait = new EventTask(unit, AnimationType.Attack, key);

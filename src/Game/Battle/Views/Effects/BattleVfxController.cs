@@ -43,19 +43,28 @@ public sealed class BattleVfxController : BaseController
         return view;
     }
 
-    /// <summary>Plays an effect by itself; the entity goes with it.</summary>
-    public Entity CreateVfx(VfxKey key, Vector2 position, World world) =>
-        fxConfig.GetVFXPreset(key)?.Asset is { } asset ? CreateVfx(asset, position, world) : default;
-
-    public Entity CreateVfx(string asset, Vector2 position, World world)
+    /// <summary>Plays an effect by itself. No entity where nothing has the key.</summary>
+    public Entity CreateVfx(VfxKey key, Vector2 position, World world)
     {
-        var entity = world.CreateEntity(EntityType.Battle);
-        entity.Set<Position>(position);
-        Spawn(asset, position, Node).Get<IProjectileFxController>()!.InjectPlay(entity);
-        return entity;
+        if (fxConfig.GetVFXPreset(key)?.Asset is not { } asset)
+            return default;
+        var effect = world.CreateEntity(EntityType.Battle);
+        effect.Set<Position>(position);
+        Play(asset, effect, position);
+        return effect;
     }
 
-    /// <summary>An effect that does not play yet.</summary>
+    /// <summary>Plays an effect until it is over.</summary>
+    /// <param name="effect">Goes with it.</param>
+    /// <param name="parent">What it hangs on, like <see cref="IUnitViewController.RenderRoot"/>.</param>
+    public IProjectileFxController Play(string asset, Entity effect, Vector2 position, Node? parent = null)
+    {
+        var controller = Spawn(asset, position, parent ?? Node).Get<IProjectileFxController>()!;
+        controller.InjectPlay(effect);
+        return controller;
+    }
+
+    /// <summary>Something of the same pools that does not play by itself.</summary>
     public Node Spawn(string asset, Vector2 position, Node parent) =>
         poolManager.SpawnObject(GetTemplate(asset, 1), position, 0, parent);
 

@@ -47,7 +47,9 @@ public sealed class FadeVfxContainer : Component
         {
             var emitter = part.ParticleSystem;
             emitter.Alpha = part.StartAlpha;
-            Tween.To(this, () => emitter.Alpha, v => emitter.Alpha = v, part.EndAlpha, part.FadeDuration).Delay(part.StartPause);
+            Tween
+                .To(this, () => emitter.Alpha, v => emitter.Alpha = v, part.EndAlpha, part.FadeDuration)
+                .Delay(part.StartPause);
         }
     }
 

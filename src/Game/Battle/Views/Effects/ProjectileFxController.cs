@@ -29,7 +29,7 @@ public abstract class FxController : Component, IProjectileFxController
     {
         Entity = entity;
         isOut = true;
-        end = Tween.Later(this, Begin(), ReleaseAsset);
+        end = Begin() is { } time ? Tween.Later(this, time, ReleaseAsset) : null;
     }
 
     public void ReleaseAsset()
@@ -44,8 +44,8 @@ public abstract class FxController : Component, IProjectileFxController
         vfxController.Value.ReleaseInstance(Node);
     }
 
-    /// <summary>Answers how many seconds it lasts.</summary>
-    protected abstract float Begin();
+    /// <summary>Answers how many seconds it lasts; null for as long as nobody ends it.</summary>
+    protected abstract float? Begin();
 
     protected virtual void End() { }
 
@@ -55,17 +55,17 @@ public abstract class FxController : Component, IProjectileFxController
 /// <summary>Particles for a time.</summary>
 public sealed class ProjectileFxController : FxController
 {
-    /// <summary>Seconds; 0 for as long as its particles come.</summary>
-    public float TimePlay { get; set; }
+    /// <summary>Seconds. Without them it lasts as long as its particles, and without particles that end, for ever.</summary>
+    public float? TimePlay { get; set; }
 
-    protected override float Begin()
+    protected override float? Begin()
     {
         if (Node.Above<UnitViewController>() is { } unit)
             foreach (var view in Node.Below<ViewController>())
                 view.InjectActivation(unit);
         if (Entity.Try<Duration>(out var duration))
             return duration;
-        return TimePlay > 0 ? TimePlay : Particles.Select(p => p.Length + p.Lasts.Y).DefaultIfEmpty().Max();
+        return TimePlay ?? (Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y));
     }
 
     protected override void End()
@@ -86,7 +86,7 @@ public sealed class BeamShotFXController : FxController
     /// <summary>One unit long, to the right.</summary>
     readonly Node line = null!;
 
-    protected override float Begin()
+    protected override float? Begin()
     {
         var start = Entity.Get<Position>().Value;
         var target = Entity.Get<Invoker>().Get<BeamComponent>().Target;

@@ -1,0 +1,47 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Views;
+
+public enum VirtualType
+{
+    Battle = 0,
+    Hub = 1,
+    Castle = 2,
+}
+
+/// <summary>One way to look at the stage.</summary>
+public sealed class VirtualCamera
+{
+    public VirtualType Type { get; set; }
+
+    /// <summary>Half the width that is seen, in the world's units.</summary>
+    public float Size { get; set; }
+}
+
+/// <summary>Turns the one camera to what each screen shows.</summary>
+public sealed class CamerasController : BaseController
+{
+    readonly VirtualCamera[] virtualCameras = [];
+    WorldCamera main = null!;
+
+    public WorldCamera Main => main;
+
+    /// <summary>Null before the first switch.</summary>
+    public VirtualCamera? Current { get; private set; }
+
+    public override void Init() => DI.Add(this, "core");
+
+    public Vector2 WorldToScreenPoint(Vector2 position) => main.ToScreen(position);
+
+    public void SetTarget(Node? target) => main.Follow = target;
+
+    /// <param name="offset">Where the target is seen, as a share of the screen from its upper left corner.</param>
+    public void SetVirtualCamera(VirtualType type, Vector2 offset)
+    {
+        Current =
+            Array.Find(virtualCameras, c => c.Type == type) ?? throw new ArgumentException($"No camera for {type}.");
+        main.Framing = offset;
+        main.HalfWidth = Current.Size;
+    }
+}
