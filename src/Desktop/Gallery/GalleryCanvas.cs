@@ -4,7 +4,7 @@ namespace Vendral.Desktop.Gallery;
 public sealed class GalleryCanvas : Component
 {
     /// <summary>The pages by the name of their template.</summary>
-    public static readonly string[] Pages = ["Controls", "Texts", "Lists"];
+    public static readonly string[] Pages = ["Controls", "Texts", "Lists", "Pictures"];
 
     readonly Node tabs = null!;
     readonly Node tab = null!;
@@ -60,4 +60,31 @@ public sealed class GalleryLists : Component
     }
 
     static void Text(Node node, string text) => node.Below<Label>(true).First().Text = text;
+}
+
+/// <summary>All icons in the size of a price and of a button, and figures as cards show them.</summary>
+public sealed class GalleryPictures : Component
+{
+    readonly Node icons = null!;
+    readonly Node large = null!;
+    readonly Node figures = null!;
+    readonly Image picture = null!;
+
+    protected override void Created()
+    {
+        var names = Assets.Load<Atlas>("art/icons")!;
+        foreach (var name in names.Names)
+            Show(icons, names[name]!, 16);
+        foreach (var name in names.Names.Take(17))
+            Show(large, names[name]!, 32);
+        foreach (var look in Assets.List(Look.Folder.TrimEnd('/'), ".json").Where(l => !l.Key.Contains("/_")))
+            Show(figures, Sprite.Parse(look.Key), 56);
+    }
+
+    void Show(Node parent, Sprite sprite, float size)
+    {
+        var image = picture.Node.Copy(parent).Get<Image>()!;
+        image.Sprite = sprite;
+        image.Node.Size = new(size);
+    }
 }

@@ -17,6 +17,9 @@ static class Pictures
     /// <summary>How many more pixels than the window's own are baked, so that edges stay smooth between them.</summary>
     const float Surplus = 1.2f;
 
+    /// <summary>Room round a figure, in units of the drawing, for what it holds up or out.</summary>
+    const float Reach = 24;
+
     static readonly SKColor ink = SKColor.Parse("2B1838");
 
     public static Sprite? Read(AssetFile file)
@@ -47,8 +50,8 @@ static class Pictures
         var joints = look
             .Rig.Bones.Select((bone, i) => (bone.Name, i))
             .ToDictionary(b => b.Name, b => skeleton.Joint(b.i));
-        var frame = look.Frame;
-        var size = frame.Size / look.Scale;
+        var frame = look.Frame.Grow(Reach * look.Scale);
+        var (size, corner) = (frame.Size / look.Scale, new Vector2(frame.Left, frame.Top) / look.Scale);
         return New(
             look.Name,
             look.Drawing(skin),
@@ -56,8 +59,8 @@ static class Pictures
             (part, scale) =>
             {
                 // from pixels of the drawing to its units round the feet, into the pose, and back
-                var units = new Matrix3x2(1 / scale, 0, 0, -1 / scale, frame.X / look.Scale, frame.Top / look.Scale);
-                var pixels = new Matrix3x2(scale, 0, 0, -scale, -frame.X * scale, frame.Top * scale);
+                var units = new Matrix3x2(1 / scale, 0, 0, -1 / scale, corner.X + Reach, corner.Y - Reach);
+                var pixels = new Matrix3x2(scale, 0, 0, -scale, -corner.X * scale, corner.Y * scale);
                 return units * joints[part] * Matrix3x2.CreateScale(1 / look.Scale) * pixels;
             }
         );
