@@ -17,7 +17,7 @@ public static class Painter
     {
         Screen.Fit(width, height);
         using var surface = Surfaces.New(width, height, Context.Current.Part<Pages>().Card);
-        Draw(surface.Canvas, true);
+        State.DrawWhole(surface.Canvas);
         return Surfaces.Read(surface, new(0, 0, width, height));
     }
 
@@ -43,9 +43,21 @@ sealed class PainterState
 
     readonly Pen pen = new();
     readonly List<Item> world = [];
+    int baked;
 
     // how far what is drawn now went down with the boxes that it lies on
     Vector2 sunk;
+
+    /// <summary>Draws a picture that lacks nothing.</summary>
+    public void DrawWhole(SKCanvas canvas)
+    {
+        // the first time all that lacks begins to bake at once, not one after another
+        var baking = Context.Current.Part<Baking>();
+        Draw(canvas, false);
+        if (baking.Begun != baked)
+            Draw(canvas, true);
+        baked = baking.Begun;
+    }
 
     public void Draw(SKCanvas canvas, bool waits)
     {

@@ -179,7 +179,8 @@ public sealed class Pen
     /// All until <see cref="Pop"/> is faded and cut to the shape. What overlaps must be faded as one, which costs a
     /// picture of its own in between.
     /// </summary>
-    public void Push(float alpha, ClipShape? clip = null, bool asOne = true)
+    /// <param name="within">How far it reaches, where that is known: the smaller, the cheaper.</param>
+    public void Push(float alpha, ClipShape? clip = null, bool asOne = true, Rect? within = null)
     {
         groups.Push((canvas.SaveCount, this.alpha, seen));
         if (clip is { } shape)
@@ -202,7 +203,13 @@ public sealed class Pen
             Flush();
             layerPaint.Color = SKColors.White.WithAlpha((byte)(Math.Max(0, alpha * this.alpha) * 255 + .5f));
             layerPaint.ColorFilter = null;
-            canvas.SaveLayer(layerPaint);
+            if (within is { } area)
+            {
+                canvas.SetMatrix(Matrix(flip * toWindow));
+                canvas.SaveLayer(SKRect.Create(area.X, -area.Top, area.Width, area.Height), layerPaint);
+            }
+            else
+                canvas.SaveLayer(layerPaint);
             this.alpha = 1;
         }
         else

@@ -46,7 +46,8 @@ public sealed class SkeletonView : Graphic
         var tint = Skeleton.Tint * Colour;
         var (alpha, parts) = (tint.A, costume.Parts);
         tint = tint with { A = 1 };
-        pen.Push(alpha);
+        // a figure may fall or strike beyond its drawing, but not far
+        pen.Push(alpha, within: look.Frame.Grow(look.Frame.Width));
         if (look.Rig.Shadow > 0)
             DrawShadow(pen, look);
         for (var i = 0; i < parts.Length; i++)

@@ -11,19 +11,31 @@ namespace Vendral.Engine;
 static class Bakery
 {
     /// <summary>Another build of the engine may bake differently.</summary>
-    static readonly string folder = $"art/{typeof(Bakery).Module.ModuleVersionId:N}";
+    public static readonly string Folder = $"art/{typeof(Bakery).Module.ModuleVersionId:N}";
 
     public static Task<IReadOnlyList<Baked>> Bake(string svg, Finish finish)
     {
         var files = Files.Store;
-        Context.Current.Part<Swept>();
-        return Task.Run(() => Find(files, svg, finish));
+        var baking = Context.Current.Part<Baking>();
+        baking.Begun++;
+        return Task.Run(async () =>
+        {
+            await baking.Ovens.WaitAsync();
+            try
+            {
+                return Find(files, svg, finish);
+            }
+            finally
+            {
+                baking.Ovens.Release();
+            }
+        });
     }
 
     static IReadOnlyList<Baked> Find(FileStore files, string svg, Finish finish)
     {
         var hash = SHA256.HashData(Encoding.UTF8.GetBytes($"{finish} {svg}"));
-        var path = $"{folder}/{Convert.ToHexStringLower(hash.AsSpan(0, 16))}";
+        var path = $"{Folder}/{Convert.ToHexStringLower(hash.AsSpan(0, 16))}";
         try
         {
             if (files.Read(path) is { } kept)
@@ -63,14 +75,21 @@ static class Bakery
         }
         return bytes.ToArray();
     }
+}
 
-    /// <summary>Throws away what other builds kept, once a game.</summary>
-    sealed class Swept
+/// <summary>What is baked for one game.</summary>
+sealed class Baking
+{
+    /// <summary>Throws away what other builds kept.</summary>
+    public Baking()
     {
-        public Swept()
-        {
-            foreach (var old in Files.List("art").Where(f => !f.StartsWith(folder, StringComparison.Ordinal)))
-                Files.Delete(old);
-        }
+        foreach (var old in Files.List("art").Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal)))
+            Files.Delete(old);
     }
+
+    /// <summary>Each drawing is baked by several threads: more at once would wait for one another's.</summary>
+    public SemaphoreSlim Ovens { get; } = new(Math.Max(1, Environment.ProcessorCount / 2));
+
+    /// <summary>How often something was to be baked.</summary>
+    public int Begun { get; set; }
 }
