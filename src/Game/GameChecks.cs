@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 
 namespace Vendral.Game;
@@ -8,6 +9,7 @@ public static class GameChecks
     public static void Add()
     {
         BalanceCheck.Add();
+        Check.Add("views", ViewsCheck.Run);
         Check.Add("data", report => new DataSet("config", "blueprints").Faults().ToList().ForEach(report));
     }
 }

@@ -28,12 +28,18 @@ public sealed class FXContainer
 [Kind(Suffix = "Preset")]
 public abstract class FXPreset : ScriptableEntity
 {
-    /// <summary>What is made ready before a battle.</summary>
-    public virtual IEnumerable<FXContainer> FXContainers => [];
+    /// <summary>All that it may show or play.</summary>
+    public abstract IEnumerable<FXContainer> FXContainers { get; }
+}
+
+/// <summary>Is made ready before a battle.</summary>
+public interface IPreloadable
+{
+    IEnumerable<FXContainer> FXContainers { get; }
 }
 
 /// <summary>How a kind of attack looks, from the hand that strikes to the one that is hit.</summary>
-public sealed class AttackFXPreset : FXPreset
+public sealed class AttackFXPreset : FXPreset, IPreloadable
 {
     readonly FXContainer shot = new();
     readonly FXContainer hit = new();
@@ -49,7 +55,7 @@ public sealed class AttackFXPreset : FXPreset
     public override IEnumerable<FXContainer> FXContainers => [shot, hit, playerProjectile, enemyProjectile];
 }
 
-public sealed class DeathFXPreset : FXPreset
+public sealed class DeathFXPreset : FXPreset, IPreloadable
 {
     readonly FXContainer death = new();
 
@@ -57,7 +63,7 @@ public sealed class DeathFXPreset : FXPreset
     public override IEnumerable<FXContainer> FXContainers => [death];
 }
 
-public sealed class VFXPreset : FXPreset
+public sealed class VFXPreset : FXPreset, IPreloadable
 {
     readonly FXContainer asset = new();
 
@@ -71,6 +77,7 @@ public sealed class SFXPreset : FXPreset
 
     public string? RandomAsset => asset.RandomAsset;
     public bool HasAsset => asset.Assets.Count > 0;
+    public override IEnumerable<FXContainer> FXContainers => [asset];
 }
 
 public sealed class MusicPreset : FXPreset
@@ -82,4 +89,5 @@ public sealed class MusicPreset : FXPreset
 
     /// <summary>It keeps the beat: it takes over at the next bar line of the piece before.</summary>
     public bool OnBar { get; init; }
+    public override IEnumerable<FXContainer> FXContainers => [asset];
 }

@@ -28,7 +28,7 @@ public sealed class BattleVfxController : BaseController
     public void Preload()
     {
         GetTemplate(battleConfig.ProjectileAsset, prepoolConfig.ProjectilesCount);
-        foreach (var preset in fxConfig.Presets)
+        foreach (var preset in fxConfig.Presets.OfType<IPreloadable>())
         foreach (var container in preset.FXContainers)
         foreach (var asset in container.Assets)
             GetTemplate(asset, prepoolConfig.VfxCount);
