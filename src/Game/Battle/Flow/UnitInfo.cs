@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Flow;
@@ -16,6 +17,12 @@ public sealed class UnitInfo(
     /// <summary>Null for an obstacle.</summary>
     public UnitBlueprint? Data { get; } = data == null ? null : new(data);
     public ObstacleInfo? ObstacleInfo => obstacleInfo;
+
+    /// <summary>What it gets as soon as it is there; null for nothing.</summary>
+    public UpgradeInfo? Upgrade { get; set; }
+
+    /// <summary>The look that it wears in place of its own.</summary>
+    public SkeletonViewData? SkeletonData { get; set; }
 
     /// <summary>-1 for none.</summary>
     public int AssignedLine { get; set; } = -1;
@@ -42,6 +49,9 @@ public sealed class UnitInfo(
         entity.Get<StopMoveTag>();
         entity.Set(new UnitData(this));
         Data.SetupEntity(entity, world);
+        Upgrade?.Apply(entity);
+        if (SkeletonData != null)
+            entity.Set(new SkeletonAsset(SkeletonData));
     }
 
     public bool Equals(UnitInfo? other) => other?.Id == Id;

@@ -34,6 +34,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
     public GameSystems(IReadOnlyDictionary<Type, object> injections)
     {
         DI.Add<IGameSystems>(this, "core");
+        DI.Add(this, "core");
         systems = new SystemGroup(World)
             .Add(CreateCommonSystems())
             .Add(CreatePreBattleSystems())
@@ -91,10 +92,19 @@ public sealed class GameSystems : IGameSystems, IDisposable
 
     SystemGroup CreateCommonSystems() => new SystemGroup(World).Add(new TimerSystem()).Add(new OfflineSystem());
 
-    SystemGroup CreatePreBattleSystems() => new(World, PreBattleSystemsName);
+    SystemGroup CreatePreBattleSystems() =>
+        new SystemGroup(World, PreBattleSystemsName)
+            .Add(new SpawnObstaclesSystem())
+            .Add(new SpawnPlayerUnitsWaveSystem())
+            .Add(new WaveStepsSystem())
+            .Add(new SpawnEnemyUnitsFlowSystem())
+            .Add(new UnitSpawnSystem());
 
     SystemGroup CreateBattleSystems() =>
         new SystemGroup(World, BattleSystemsName)
+            .Add(new PlayerUnitsUpgradeSystem())
+            .Add(new EnemyWavePropertySystem())
+            .Add(new UnitsUpgradeSystem())
             .RemoveEach<ReceivedDeathBlowTag>()
             .Add(new HealthCheckSystem())
             .Add(new FindTargetSystem())
@@ -119,9 +129,11 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new HitImpactSystem())
             .Add(new HealthChangeForwardingSystem())
             .Add(new SynchronizeMainCastleHealthSystem())
+            .Add(new SummonSystem())
             .Add(new ActivationTriggersSystem())
             .Add(new ProjectileReboundSystem())
-            .Add(new BattleTimerSystem());
+            .Add(new BattleTimerSystem())
+            .Add(new BattleProgressSystem());
 
     SystemGroup CreatePreBattleViewSystems() =>
         new SystemGroup(World, PreBattleViewSystemsName).Add(new CreateViewSystem());
@@ -129,7 +141,10 @@ public sealed class GameSystems : IGameSystems, IDisposable
     SystemGroup CreateBattleViewSystems() => new SystemGroup(World).Add(new AnimationSystem());
 
     SystemGroup CreateLateBattleSystems() =>
-        new SystemGroup(World, LateBattleSystemsName).Add(new DestroyConditionSystem()).Add(new CheckDeadSystem());
+        new SystemGroup(World, LateBattleSystemsName)
+            .Add(new DestroyConditionSystem())
+            .Add(new CheckCompleteBattleSystem())
+            .Add(new CheckDeadSystem());
 
     SystemGroup CreateLateBattleViewSystems() => new SystemGroup(World).Add(new DestroyUnitViewSystem());
 

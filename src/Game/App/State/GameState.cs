@@ -1,0 +1,32 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.App.State;
+
+/// <summary>All that the game knows of its player, and of the battle that goes on. Found in the root "core".</summary>
+public sealed class GameState
+{
+    public TutorialState TutorialState { get; } = new();
+    public BattleState BattleState { get; } = new();
+    public ActivitiesState ActivitiesState { get; } = new();
+    public MetaState MetaState { get; } = new();
+    public CurrenciesState CurrenciesState { get; } = new();
+    public HeroesState HeroesState { get; } = new();
+    public SlotsState SlotsState { get; } = new();
+    public ObstaclesState ObstaclesState { get; } = new();
+    public ManaState ManaState { get; } = new();
+
+    /// <summary>Needs the balance files in the root "core".</summary>
+    public void Init()
+    {
+        ActivitiesState.Init();
+        MetaState.Init();
+        CurrenciesState.Init();
+        HeroesState.Init();
+        SlotsState.Init();
+        BattleState.Init(this);
+        ManaState.Init();
+        DI.Add(this, "core");
+    }
+}

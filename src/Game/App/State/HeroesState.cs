@@ -1,0 +1,156 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.App.State;
+
+/// <summary>The cards that the player owns.</summary>
+public sealed class HeroesState
+{
+    static readonly string[] startHeroes =
+    [
+        "087d78d063914b02a920b2b58bf18e39",
+        "ba064f9b84b74fc292378b160bd65b56",
+        "06a7441b3db3412db8dd630311382b79",
+        "1006896564c24aa3906b0b9b84fd2dd6",
+        "d429821a4a7d456398a8be7c574151e0",
+    ];
+
+    public List<HeroSaveData> HeroesOpen { get; set; } = [];
+    public List<UpgradeData> HeroesUpgradeData { get; set; } = [];
+
+    /// <summary>Opened since the player last looked.</summary>
+    public int CountNewHero { get; set; }
+
+    public void Init()
+    {
+        HeroesUpgradeData = DI.Get<UpgradeHeroesConfig>("core")!.HeroesUpgradeData;
+        foreach (var hero in startHeroes)
+            OpenHero(hero);
+    }
+
+    public HeroSaveData OpenHero(string key)
+    {
+        if (GetSaveData(key) is { } known)
+            return known;
+        var hero = new HeroSaveData { Key = key };
+        HeroesOpen.Add(hero);
+        CountNewHero++;
+        return hero;
+    }
+
+    public void ResetCounterNewHero() => CountNewHero = 0;
+
+    public bool AddCards(string key, int count)
+    {
+        if (count < 1)
+            return false;
+        OpenHero(key).CardsCount += count;
+        return true;
+    }
+
+    public void Upgrade(HeroSaveData hero, int cost)
+    {
+        hero.CardsCount -= cost;
+        hero.Level++;
+        hero.Tier++;
+    }
+
+    public void SetHeroLevel(string key, int level)
+    {
+        var hero = OpenHero(key);
+        (hero.Level, hero.CardsCount) = (level, 0);
+    }
+
+    public HeroSaveData? GetSaveData(string key) => HeroesOpen.Find(h => h.Key == key);
+
+    /// <summary>-1 for one that the player does not own.</summary>
+    public int GetLvlHero(string key) => GetSaveData(key)?.Level ?? -1;
+
+    /// <summary>-1 for one that the player does not own.</summary>
+    public int GetCountCardHero(string key) => GetSaveData(key)?.CardsCount ?? -1;
+
+    public UpgradeData? GetUpgradeData(string key) => HeroesUpgradeData.Find(d => d.Id == key);
+}
+
+public sealed class HeroSaveData
+{
+    /// <summary>The unit's id.</summary>
+    public string Key { get; init; } = "";
+    public int Level { get; set; } = 1;
+    public int Tier { get; set; } = 1;
+
+    /// <summary>Cards for the next level.</summary>
+    public int CardsCount { get; set; }
+}
+
+/// <summary>The deck that the player takes into battles.</summary>
+public sealed class SlotsState
+{
+    readonly Subject<Unit> onTeamUpdated = new();
+
+    public List<SlotSaveData> HeroesSlots { get; } = [];
+
+    /// <summary>True once anything was placed by hand: then the deck is not filled any more.</summary>
+    public bool IsFirstOpenAfterUpdate { get; set; }
+    public int CountSlots { get; set; }
+    public int IndexLastOpenSlot => HeroesSlots.Count - 1;
+    public Observable<Unit> OnTeamUpdated => onTeamUpdated;
+
+    public void Init()
+    {
+        CountSlots = DI.Get<SlotsConfig>("core")!.CountSlot;
+        for (var id = 1; id <= CountSlots; id++)
+        {
+            CreateSlot(id);
+            OpenSlot(id);
+        }
+    }
+
+    public bool CreateSlot(int id)
+    {
+        if (Find(id) != null)
+            return false;
+        HeroesSlots.Add(new(id));
+        return true;
+    }
+
+    public bool OpenSlot(int id)
+    {
+        if (Find(id) is not { } slot)
+            return false;
+        slot.IsOpened = true;
+        return true;
+    }
+
+    public bool AddHeroInSlot(string key, int slotId)
+    {
+        IsFirstOpenAfterUpdate = true;
+        if (string.IsNullOrEmpty(key) || Find(slotId) is not { IsOpened: true } slot)
+            return false;
+        slot.Key = key;
+        onTeamUpdated.OnNext(Unit.Default);
+        return true;
+    }
+
+    /// <summary>Only from the first place that it has.</summary>
+    public void RemoveHeroFromSlot(string key)
+    {
+        if (HeroesSlots.Find(s => s.Key == key) is not { } slot)
+            return;
+        slot.Key = "";
+        onTeamUpdated.OnNext(Unit.Default);
+    }
+
+    SlotSaveData? Find(int id) => HeroesSlots.Find(s => s.SlotId == id);
+}
+
+/// <param name="slotId">Counted from 1.</param>
+public sealed class SlotSaveData(int slotId)
+{
+    public int SlotId => slotId;
+    public bool IsOpened { get; set; }
+
+    /// <summary>The unit's id; empty for a free place.</summary>
+    public string Key { get; set; } = "";
+}

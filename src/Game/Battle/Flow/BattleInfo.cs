@@ -1,0 +1,77 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+public enum BattleResult
+{
+    /// <summary>Not decided, or left by the player, which is a loss.</summary>
+    None = 0,
+    Win = 1,
+    Defeat = 2,
+}
+
+/// <summary>Which battle of the storyline it is, how far its wave has come, and what came of it.</summary>
+public sealed class StorylineBattleInfo(StorylineState state, int locationIndex, int waveIndex)
+{
+    readonly Subject<int> onStepChanged = new();
+
+    public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
+    public BattleResultInfo RewardInfo { get; } = new();
+    public LocationInfo Location => state.Locations[locationIndex];
+    public WaveData WaveData => Location.Data.Waves[waveIndex];
+    public int CurrentLocation => locationIndex;
+    public int CurrentWave => waveIndex;
+    public int CurrentStep { get; private set; }
+    public Observable<int> OnStepChanged => onStepChanged;
+
+    public void SetBattleResult(BattleResult result) => BattleResult.Value = result;
+
+    /// <summary>True until the last step of the wave is over.</summary>
+    public bool CheckCurrentStep() => CurrentStep < WaveData.Steps.Count;
+
+    public void NextStep() => onStepChanged.OnNext(++CurrentStep);
+
+    public void AddBattleReward(CurrencyType type, PDouble value) => RewardInfo.AddReward(type, value);
+
+    /// <summary>Takes the result into the storyline: a win leads to the next wave, that of the last one to the next act.</summary>
+    public void Complete()
+    {
+        if (BattleResult.Value == Flow.BattleResult.Win && !state.SetLocationState(locationIndex, waveIndex + 1))
+            state.SetPassedLocation(locationIndex, false);
+        if (state.LastPassedLocation >= 0 && locationIndex > 0)
+            RewardInfo.AddAdsReward(CurrencyType.Soft, RewardInfo.GetCurrency(CurrencyType.Soft));
+        state.UpdateLastResult(RewardInfo);
+        state.IsBattleGoing = false;
+    }
+}
+
+/// <summary>What a battle earned.</summary>
+public sealed class BattleResultInfo
+{
+    readonly Dictionary<CurrencyType, PDouble> currencies = [];
+    readonly Dictionary<CurrencyType, PDouble> adsCurrencies = [];
+
+    public IReadOnlyDictionary<CurrencyType, PDouble> Currencies => currencies;
+
+    /// <summary>What watching an advertisement adds.</summary>
+    public IReadOnlyDictionary<CurrencyType, PDouble> AdsCurrencies => adsCurrencies;
+
+    /// <summary>The player has watched it.</summary>
+    public bool IsTakeAdsReward { get; set; }
+
+    public void AddReward(CurrencyType type, PDouble value) => currencies[type] = GetCurrency(type) + value;
+
+    public void AddAdsReward(CurrencyType type, PDouble value)
+    {
+        if (value != 0)
+            adsCurrencies[type] = GetAdsCurrency(type) + value;
+    }
+
+    public PDouble GetCurrency(CurrencyType type) => currencies.GetValueOrDefault(type);
+
+    public PDouble GetAdsCurrency(CurrencyType type) => adsCurrencies.GetValueOrDefault(type);
+}

@@ -1,0 +1,183 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>Knows who can tell the player's standing in the arena. Found in the root "core"; without one it is 0.</summary>
+public interface IArenaPoints
+{
+    int GetPlayerPoints();
+}
+
+/// <summary>Describes the battle that is fought or about to be: place and wave, both armies, what lies on the lanes.</summary>
+public sealed class BattleState : IBattleProperties
+{
+    const string MapsFile = $"balance/wave_config.json";
+
+    readonly LazyInject<IArenaPoints> arena = new();
+    readonly Live<float> battleSpeed = new(0);
+    GameState state = null!;
+    BattleConfig battleConfig = null!;
+    BlueprintsConfig blueprints = null!;
+    UnitPropertiesConfig propertiesConfig = null!;
+    UnitsViewConfig looks = null!;
+    DeckEnemiesConfig decks = null!;
+    MapsDataConfig maps = null!;
+
+    /// <summary>Null while no battle is described, as are the next three.</summary>
+    public StorylineBattleInfo? BattleInfo { get; private set; }
+    public BattlePropertiesInfo? PropertiesInfo { get; private set; }
+    public ArmyInfo? PlayerArmy { get; private set; }
+    public ArmyInfo? EnemyArmy { get; private set; }
+    public IReadOnlyList<ObstacleInfo> Obstacles { get; private set; } = [];
+
+    /// <summary>The deck that the opponent plays with.</summary>
+    public DeckData EnemyDeck { get; private set; } = new();
+    public Live<float> BattleSpeed => battleSpeed;
+
+    /// <summary>Seconds between two actions of the opponent.</summary>
+    public float EnemyActionCooldown =>
+        state.TutorialState.CompletedEpisodesCount == 0 ? maps.EnemyActionCooldownTutorial
+        : state.ActivitiesState.Storyline.BattleCount < maps.AmountFirstBattle ? maps.FirstEnemyActionCooldown
+        : maps.EnemyActionCooldown;
+
+    public void Init(GameState state)
+    {
+        this.state = state;
+        var configs = DI.Get<IConfigsProvider>("core")!;
+        battleConfig = configs.GetConfig<BattleConfig>()!;
+        blueprints = configs.GetConfig<BlueprintsConfig>()!;
+        propertiesConfig = configs.GetConfig<UnitPropertiesConfig>()!;
+        looks = configs.GetConfig<UnitsViewConfig>()!;
+        decks = DI.Get<DeckEnemiesConfig>("core")!;
+        maps = DI.Get<MapsDataConfig>("core")!;
+        DI.Add(this, "core");
+        DI.Add<IBattleProperties>(this, "core");
+    }
+
+    /// <summary>Describes a battle anew. What the authored data lacks for it is told as a <see cref="ContentException"/>.</summary>
+    /// <param name="selectHeroes">The player's deck by unit id; places may be empty.</param>
+    public void CreateStorylineBattle(int locationIndex, int waveIndex, IReadOnlyList<string> selectHeroes)
+    {
+        BattleInfo = new(state.ActivitiesState.Storyline, locationIndex, waveIndex);
+        PropertiesInfo?.Dispose();
+        PropertiesInfo = new(state.MetaState.PropertiesInfo, propertiesConfig);
+        EnemyDeck = ChooseEnemyDeck();
+        EnemyArmy = new([
+            .. EnemyDeck.Cards.Select(c => c.CardId).Where(id => id != "").Distinct().Select(id => CreateUnit(id, false)),
+            CreateCastle(false),
+        ]);
+        EnemyArmy.GenerateDeck(null);
+        PlayerArmy = new([.. CreatePlayerInfos(selectHeroes), CreateCastle(true)]);
+        PlayerArmy.GenerateDeck(selectHeroes);
+        UpdateLocationObstacles(BattleInfo.Location);
+        Obstacles = [.. CreateObstacleInfos(BattleInfo.WaveData)];
+        UpdateEnemySkeleton(BattleInfo.Location);
+    }
+
+    public void Reset()
+    {
+        PropertiesInfo?.Dispose();
+        (BattleInfo, PropertiesInfo, PlayerArmy, EnemyArmy) = (null, null, null, null);
+    }
+
+    /// <summary>An index that the settings lack gives the usual speed.</summary>
+    public void SetBattleSpeed(int index)
+    {
+        var speeds = battleConfig.BattleSpeeds;
+        battleSpeed.Value = speeds[index >= 0 && index < speeds.Count ? index : battleConfig.DefaultBattleSpeedIndex];
+    }
+
+    public UnitInfo CreateUnit(string id, bool isPlayer) =>
+        CreateUnit(
+            blueprints.GetUnitBlueprintDataById(id)
+                ?? throw new ContentException("config/blueprints", 0, $"there is no unit \"{id}\""),
+            isPlayer
+        );
+
+    public UnitInfo CreateUnit(UnitBlueprintData blueprint, bool isPlayer) =>
+        new(blueprint.Id, blueprint, null, isPlayer);
+
+    /// <summary>The figure that stands for a class of enemies in this location.</summary>
+    public UnitInfo CreateStepUnit(ClassType type)
+    {
+        var location = BattleInfo!.Location.Data;
+        return CreateUnit(
+            location.Skins.Find(s => s.Type == type)?.ViewId
+                ?? throw new ContentException(MapsFile, 0, $"{location.ViewId} has no look for a {type}"),
+            false
+        );
+    }
+
+    /// <summary>Enemies wear the looks of the location.</summary>
+    public void UpdateEnemySkeleton(LocationInfo location)
+    {
+        foreach (var unit in EnemyArmy!.Units.Values)
+            if (location.Data.Skins.Find(s => s.Type == unit.MainClass) is { } skin)
+                unit.SkeletonData = looks.GetSkeleton(skin.ViewId);
+    }
+
+    IUpgradeable? IBattleProperties.GetProperty(UnitPropertyKey key) => PropertiesInfo?.GetProperty(key);
+
+    DeckData ChooseEnemyDeck()
+    {
+        if (state.TutorialState.CompletedEpisodesCount == 0)
+            return decks.TutorialDeck;
+        var points = arena.Value?.GetPlayerPoints() ?? 0;
+        return decks.Decks.FindLast(d => d.Scores <= points) ?? decks.Decks[0];
+    }
+
+    IEnumerable<UnitInfo> CreatePlayerInfos(IReadOnlyList<string> selectHeroes)
+    {
+        var known = new HashSet<string> { "" };
+        for (var i = 0; i < selectHeroes.Count; i++)
+        {
+            if (!known.Add(selectHeroes[i]))
+                continue;
+            var unit = CreateUnit(selectHeroes[i], true);
+            unit.AssignedLine = i;
+            yield return unit;
+        }
+    }
+
+    /// <summary>Both sides' castle has the player's upgrades and look.</summary>
+    UnitInfo CreateCastle(bool isPlayer)
+    {
+        var blueprint =
+            blueprints.DefaultUnits.FirstOrDefault(u => u.MainClass == ClassType.Castle)
+            ?? throw new ContentException("config/blueprints", 0, "there is no castle among the default units");
+        var castle = CreateUnit(blueprint, isPlayer);
+        castle.Upgrade = new(PropertiesInfo!.Properties);
+        var look = state.MetaState.MetaPlayerState.CastleSkeletonId;
+        castle.SkeletonData = look == "" ? null : looks.GetSkeleton(look);
+        return castle;
+    }
+
+    void UpdateLocationObstacles(LocationInfo location)
+    {
+        state.ObstaclesState.RemoveAllObstacles();
+        foreach (var (type, line, point) in Placed(location.Data.Obstacles))
+            state.ObstaclesState.AddObstacle(type, line, point, 0);
+    }
+
+    IEnumerable<ObstacleInfo> CreateObstacleInfos(WaveData wave) =>
+        state
+            .ObstaclesState.ObstaclesData.Select(o => (o.Type, o.Line, Point: o.SlotId))
+            .Concat(Placed(wave.Obstacle))
+            .Select(o => CreateObstacle(o.Type, o.Line, o.Point));
+
+    ObstacleInfo CreateObstacle(ObstacleType type, int line, int point)
+    {
+        var blueprint =
+            blueprints.ObstacleBlueprints.FirstOrDefault(o => o.Type == type)
+            ?? throw new ContentException("config/blueprints", 0, $"there is no obstacle {type}");
+        return new(type, blueprint, line, point, blueprint.GetComponent<DestroyPriceComponent>()?.Value ?? 0);
+    }
+
+    static IEnumerable<(ObstacleType Type, int Line, int Point)> Placed(IEnumerable<ObstacleType[]> lines) =>
+        lines.SelectMany((l, line) => l.Select((type, point) => (type, line, point))).Where(o => o.type != 0);
+}

@@ -1,0 +1,53 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>Hears of all that a battle earns.</summary>
+public interface ITakeBattleCurrencyListener
+{
+    void OnEvent(CurrencyType type, PDouble value);
+}
+
+/// <summary>Knows what earnings are multiplied by, and credits them.</summary>
+public sealed class CurrencyMultiplyManager
+{
+    readonly LazyInject<IGBonusUpgradeManager> gBonusManager = new();
+    readonly LazyInject<MetaCurrencyManager> metaCurrencyManager = new();
+    readonly LazyInject<ITakeBattleCurrencyListener> listener = new();
+    readonly BattleCurrencyManager battleCurrencyManager;
+    readonly BattleManager battleManager;
+    readonly BattleState battleState;
+
+    public CurrencyMultiplyManager(BattleManager battleManager, BattleCurrencyManager wallet, BattleState battleState)
+    {
+        (this.battleManager, battleCurrencyManager, this.battleState) = (battleManager, wallet, battleState);
+        DI.Add(this, "core");
+    }
+
+    public float LocationFactor => battleState.BattleInfo?.Location.RewardFactor ?? 0;
+
+    /// <summary>At least 1.</summary>
+    /// <param name="key">The property that raises such earnings; an empty one for none.</param>
+    public float GetUpgradeFactor(UnitPropertyKey key, CurrencyType type) =>
+        Math.Max(1, GetUpgradeValue(key, type) + (type == CurrencyType.Soft ? LocationFactor : 0));
+
+    /// <summary>The property's value with the bonuses, without the location.</summary>
+    public float GetUpgradeValue(UnitPropertyKey key, CurrencyType type) =>
+        (battleState.PropertiesInfo?.GetValue(key) ?? 0)
+        + (gBonusManager.Value?.GetCurrencyUpgradePercent(type) ?? 0);
+
+    /// <summary>Credits what was earned, as it is: whoever calls has multiplied it.</summary>
+    public void SetCurrency(CurrencyType type, PDouble value)
+    {
+        if (!battleManager.IsBattle)
+            return;
+        if (battleCurrencyManager.HasCurrency(type))
+            battleCurrencyManager.AddCurrency(type, value);
+        else if (value > 0 && metaCurrencyManager.Value?.HasCurrency(type) == true)
+            metaCurrencyManager.Value.AddCurrency(type, value);
+        battleState.BattleInfo!.AddBattleReward(type, value);
+        listener.Value?.OnEvent(type, value);
+    }
+}

@@ -1,0 +1,123 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>Shows the place of the battle, one at a time, and knows where on it units begin.</summary>
+public sealed class LocationsController : BaseController
+{
+    const string Folder = "views/locations/";
+
+    readonly Dictionary<string, LocationController> locations = [];
+    MapsDataConfig mapsDataConfig = null!;
+    LocationController? lastOpenLocation;
+
+    public LocationController CurrentLocation { get; private set; } = null!;
+    public IReadOnlyList<LocationLineController> Lines => CurrentLocation.LineControllers;
+
+    public override void Init()
+    {
+        mapsDataConfig = DI.Get<MapsDataConfig>("core")!;
+        DI.Add(this, "core");
+    }
+
+    public void ShowLocation(int locationIndex) => ShowLocation(mapsDataConfig.Locations[locationIndex].ViewId);
+
+    public void ShowLocation(string viewId)
+    {
+        if (!locations.TryGetValue(viewId, out var location))
+            locations[viewId] = location = Templates.Build<LocationController>(Folder + viewId, Node);
+        if (location == CurrentLocation)
+            return;
+        if (CurrentLocation != null)
+        {
+            lastOpenLocation?.SetActive(false, false);
+            lastOpenLocation = CurrentLocation;
+            lastOpenLocation.SetActive(false, true);
+        }
+        CurrentLocation = location;
+        location.SetActive(true, false);
+        Grid.Current = new(location.Ground.Bounds);
+    }
+
+    public Vector2 GetSpawnPositionPlayerUnit(int line) => Within(line, l => l.PlayerSpawnArea);
+
+    public Vector2 GetSpawnPositionEnemyUnit(int line) => Within(line, l => l.EnemySpawnArea);
+
+    /// <summary>Any point of the area; the origin, and a line in the log, for a lane that is not there.</summary>
+    Vector2 Within(int line, Func<LocationLineController, Box> area)
+    {
+        if (line < 0 || line >= Lines.Count)
+        {
+            DebugUtils.Error(nameof(LocationsController), "Не предусмотрено");
+            return default;
+        }
+        var bounds = area(Lines[line]).Bounds;
+        return new(
+            BattleRandom.Rng.Range(bounds.Left, bounds.Right),
+            BattleRandom.Rng.Range(bounds.Bottom, bounds.Top)
+        );
+    }
+}
+
+/// <summary>The scenery of one location and its lanes, the upper one first.</summary>
+public sealed class LocationController : Component
+{
+    readonly LocationLineController[] lineControllers = [];
+    readonly Node cameraPoint = null!;
+    readonly Box ground = null!;
+    readonly float fadeDuration = 1;
+    Tween? fade;
+
+    public IReadOnlyList<LocationLineController> LineControllers => lineControllers;
+    public Node CameraPoint => cameraPoint;
+
+    /// <summary>Where one can walk.</summary>
+    public Box Ground => ground;
+
+    Fade Scenery => field ??= Node.Get<Fade>() ?? Node.Add<Fade>();
+
+    /// <summary>One that fades lies over the one that is shown in its place.</summary>
+    public void SetActive(bool value, bool useFade)
+    {
+        fade?.Stop();
+        Node.Depth = useFade ? 0 : 1;
+        if (useFade && !value)
+        {
+            fade = Tween
+                .To(this, () => Scenery.Alpha, a => Scenery.Alpha = a, 0, fadeDuration)
+                .OnEnd(() => Node.Active = false);
+            return;
+        }
+        Scenery.Alpha = 1;
+        Node.Active = value;
+    }
+}
+
+/// <summary>
+/// One lane. The two castle points are named from where they lead: the player's castle stands at that of the enemy, on
+/// the left, and the enemy's at that of the player.
+/// </summary>
+public sealed class LocationLineController : Component
+{
+    readonly Node playerCastlePoint = null!;
+    readonly Node enemyCastlePoint = null!;
+    readonly Box enemySpawnArea = null!;
+    readonly Box playerSpawnArea = null!;
+    readonly Node[] buildingPoints = [];
+    readonly Box lineCollider = null!;
+
+    public Node PlayerCastlePoint => playerCastlePoint;
+    public Node EnemyCastlePoint => enemyCastlePoint;
+
+    /// <summary>Where units begin of which nobody said where.</summary>
+    public Box EnemySpawnArea => enemySpawnArea;
+    public Box PlayerSpawnArea => playerSpawnArea;
+
+    /// <summary>Where cards are placed and obstacles lie, the one next to the player's castle first.</summary>
+    public IReadOnlyList<Node> BuildingPoints => buildingPoints;
+
+    /// <summary>All that counts as the lane for a tap.</summary>
+    public Box LineCollider => lineCollider;
+}

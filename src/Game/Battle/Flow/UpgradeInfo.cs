@@ -1,0 +1,21 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>The properties that a castle enters the battle with, as they are at that moment.</summary>
+public sealed class UpgradeInfo(IReadOnlyDictionary<UnitPropertyKey, BattleUpgradeProperty> properties)
+{
+    readonly LazyInject<ILabsUpgradeManager> labsManager = new();
+
+    public void Apply(Entity entity)
+    {
+        var values = new Dictionary<UnitPropertyKey, float>();
+        foreach (var (key, property) in properties)
+            if (property.CurrentLevel is { Value: var value })
+                values[key] = value + (labsManager.Value?.GetUnitPropertyUpgradePercent(key) ?? 0) * value;
+        entity.Get<PendingUpgrade>().Init(values);
+    }
+}

@@ -1,0 +1,188 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>
+/// The opponent's head, and what makes units of the cards of both sides. Every few seconds he decides: either to attack
+/// on any lane, after a moment in which the player may still be first, or to answer on the lane that the player used.
+/// </summary>
+sealed class SpawnEnemyUnitsFlowSystem : ISystem
+{
+    /// <summary>Seconds in which a card of the player turns an attack into an answer.</summary>
+    const float DefenseTime = 3;
+
+    [With(typeof(SpawnEnemyCycle))]
+    readonly Filter cycles = null!;
+
+    [With(typeof(SpawnPlayerUnit), typeof(PlayerTag))]
+    readonly Filter playerRequests = null!;
+
+    [With(typeof(SpawnPlayerUnit)), Without(typeof(PlayerTag))]
+    readonly Filter enemyRequests = null!;
+
+    [With(typeof(CooldownTrigger), typeof(DefenseStateTimer))]
+    readonly Filter defenseTimers = null!;
+
+    [With(typeof(ManaPool)), Without(typeof(PlayerTag))]
+    readonly Filter manaPools = null!;
+
+    [With(typeof(UnitController), typeof(PlayerTag), typeof(UnitData))]
+    readonly Filter playerUnits = null!;
+    readonly ITimeManager time = null!;
+    readonly World world = null!;
+    readonly LazyInject<BattleState> state = new();
+    readonly LazyInject<LocationsController> locations = new();
+    readonly LazyInject<MapsDataConfig> config = new();
+    readonly Queue<int> playerLines = [];
+    Entity cycle;
+    bool isAggressive;
+    bool isBehaviorChosen;
+
+    public void Run()
+    {
+        foreach (var entity in cycles)
+            Tick(entity);
+        foreach (var request in enemyRequests)
+            Spawn(request);
+        foreach (var request in playerRequests)
+        {
+            playerLines.Enqueue(request.Get<SpawnPlayerUnit>().Line);
+            Spawn(request);
+            if (!isAggressive)
+                continue;
+            foreach (var timer in defenseTimers)
+                timer.Destroy();
+            isAggressive = false;
+        }
+    }
+
+    void Tick(Entity entity)
+    {
+        if (cycle != entity)
+        {
+            cycle = entity;
+            playerLines.Clear();
+            isAggressive = isBehaviorChosen = false;
+        }
+        ref var left = ref entity.Get<SpawnEnemyCycle>().Cooldown;
+        if (left < state.Value.EnemyActionCooldown)
+        {
+            left += time.ScaledDeltaTime;
+            return;
+        }
+        left = 0;
+        Act();
+    }
+
+    void Act()
+    {
+        if (!isBehaviorChosen)
+        {
+            isAggressive = BattleRandom.Rng.Range(0, 2) == 0;
+            isBehaviorChosen = true;
+            if (isAggressive && defenseTimers.Count == 0)
+                CreateDefenseTimer();
+            return;
+        }
+        if (isAggressive && defenseTimers.Count > 0)
+        {
+            var timer = defenseTimers.First;
+            if (!timer.Get<CooldownTrigger>().IsCompleted)
+                return;
+            timer.Destroy();
+            Attempt(true).Forget();
+        }
+        else if (!isAggressive)
+            Attempt(false).Forget();
+        isBehaviorChosen = false;
+    }
+
+    void CreateDefenseTimer()
+    {
+        var timer = world.CreateEntity(EntityType.Battle);
+        timer.Get<DefenseStateTimer>();
+        timer.Get<CooldownTrigger>().Init(DefenseTime, 0);
+        timer.Get<CooldownTrigger>().CreateTimer(timer, EntityType.Battle);
+    }
+
+    /// <summary>Plays the first card of the deck after a moment, if there is mana for it; else he saves up.</summary>
+    async Task Attempt(bool isAggressive)
+    {
+        var battle = cycle;
+        await Wait.Seconds(BattleRandom.Rng.Range(config.Value.EnemyReactionMin, config.Value.EnemyReactionMax));
+        if (!battle.Exists || !isAggressive && playerLines.Count == 0)
+            return;
+        var army = state.Value.EnemyArmy!;
+        if (army.Next is not { } unit || !manaPools.First.Try<ManaPool>(out var mana))
+            return;
+        Vector2? position = null;
+        if (unit.SubClass == ClassType.Bomb && (position = FindPlayersUnit()) == null)
+        {
+            army.GetUnitFromDeck();
+            return;
+        }
+        if (mana.CurrentValue < unit.Data!.Price)
+            return;
+        army.GetUnitFromDeck();
+        foreach (var pool in manaPools)
+            pool.Get<ManaPool>().AddValue(-unit.Data.Price);
+        var line = isAggressive ? BattleRandom.Rng.Range(0, locations.Value.Lines.Count) : playerLines.Dequeue();
+        world.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, line, position));
+    }
+
+    Vector2? FindPlayersUnit()
+    {
+        foreach (var unit in playerUnits)
+            if (unit.Get<UnitData>().UnitInfo.MainClass is not (ClassType.Castle or ClassType.Skill))
+                return unit.Get<Position>();
+        return null;
+    }
+
+    /// <summary>Makes the units of a card. What the wave says of units, and the card's level, comes with them.</summary>
+    void Spawn(Entity request)
+    {
+        var (info, line, place, level) = request.Get<SpawnPlayerUnit>();
+        request.Destroy();
+        var properties = new Dictionary<UnitPropertyKey, float>();
+        foreach (var property in state.Value.BattleInfo?.WaveData.WaveProperties ?? [])
+            properties[property.Key] = property.Value;
+        foreach (var position in Positions(info, line, place, level))
+        {
+            var unit = world.Spawn(info, position, line);
+            unit.Get<UnitWaveInfo>();
+            unit.Get<PendingUpgrade>().Init(properties);
+            unit.Get<PendingUpgrade>().SetLevel(level);
+        }
+    }
+
+    IEnumerable<Vector2> Positions(UnitInfo info, int line, Vector2? place, int level)
+    {
+        if (info.SubClass == ClassType.Arrows)
+            return Enumerable.Range(0, locations.Value.Lines.Count).Select(l => Start(info, l)).ToList();
+        var at = place ?? Start(info, line);
+        return level != 0 ? [at] : Formation(info.Data!.Count).Select(p => at + p);
+    }
+
+    Vector2 Start(UnitInfo info, int line) =>
+        info.IsPlayer
+            ? locations.Value.GetSpawnPositionPlayerUnit(line)
+            : locations.Value.GetSpawnPositionEnemyUnit(line);
+
+    static Vector2[] Formation(int count) =>
+        count switch
+        {
+            5 => [new(1, 0), new(0, 0.4f), new(0, -0.4f), new(1, 0.4f), new(1, -0.4f)],
+            4 => [new(0, 0.4f), new(0, -0.4f), new(1, 0.4f), new(1, -0.4f)],
+            3 => [new(1, 0), new(0, 0.4f), new(0, -0.4f)],
+            2 => [new(0.5f, 0), new(-0.5f, 0)],
+            _ => [default],
+        };
+}
+
+/// <summary>On the entity that counts how long an attack of the opponent may still become an answer.</summary>
+struct DefenseStateTimer;

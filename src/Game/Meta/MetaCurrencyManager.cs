@@ -1,0 +1,58 @@
+using R3;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>The wallet of all that the player keeps between battles, and what crystals are worth in gold.</summary>
+public sealed class MetaCurrencyManager : BaseCurrencyManager
+{
+    readonly ShoppingManager shoppingManager = DI.Get<ShoppingManager>("core")!;
+    readonly StorylineState storylineState = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
+    readonly MainConfig mainConfig = DI.Get<MainConfig>("core")!;
+
+    public MetaCurrencyManager()
+    {
+        shoppingManager.OnCurrencyUpdate.Subscribe(TellUpdated);
+        DI.Add(this, "core");
+        DebugUtils.Log(nameof(MetaCurrencyManager), "Initialized");
+    }
+
+    public override bool HasCurrency(CurrencyType type) => shoppingManager.HasCurrency(type);
+
+    public override PDouble GetCurrency(CurrencyType type) => shoppingManager.GetCurrencyValue(type);
+
+    public override PDouble GetDiffByOld(CurrencyType type) => shoppingManager.GetChangeValue(type);
+
+    public override PDouble GetOldCurrency(CurrencyType type) => shoppingManager.GetOldValue(type);
+
+    public override bool CanBuy(Price price) => shoppingManager.AvailableCurrency(price.Currency, price.Value);
+
+    public override bool Buy(Price price, string source) =>
+        CanBuy(price) && shoppingManager.TakeCurrency(price.Currency, price.Value);
+
+    public override bool AddCurrency(CurrencyType type, PDouble value) => shoppingManager.AddCurrency(type, value);
+
+    /// <param name="location">-1 for where the player is.</param>
+    public PDouble GetSoftValueByHard(TypeOfCrystalsCoefficient type, PDouble hardValue, int location) =>
+        Math.Floor(hardValue * GetHardToSoftCoefficient(type, location));
+
+    /// <param name="location">-1 for where the player is.</param>
+    public PDouble GetHardValueBySoft(TypeOfCrystalsCoefficient type, PDouble softValue, int location) =>
+        Math.Floor(softValue / GetHardToSoftCoefficient(type, location));
+
+    /// <summary>Gold for a crystal.</summary>
+    /// <param name="location">-1 for where the player is.</param>
+    public float GetHardToSoftCoefficient(TypeOfCrystalsCoefficient type, int location)
+    {
+        if (type == TypeOfCrystalsCoefficient.None)
+            return 1;
+        if (location == -1)
+            location = storylineState.LastPassedLocation;
+        var rates = mainConfig.CurrencyRates;
+        var rate = rates.Find(r => r.LocationIndex == location) ?? rates[0];
+        return mainConfig.CrystalsToGoldCoefficients.Find(c => c.Type == type)!.Coefficient * rate.GoldRate;
+    }
+}

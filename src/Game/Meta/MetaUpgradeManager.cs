@@ -1,0 +1,106 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>Upgrades something with levels for its price. Its steps are told through <see cref="OnUpgrade"/>.</summary>
+public interface IPropertyUpgradeManager
+{
+    /// <param name="nameTab">Where the player did it, for statistics.</param>
+    bool Upgrade(UnitPropertyKey key, string nameTab, int levelsCount, bool free);
+
+    Observable<IUpgradeProperty> OnUpgrade { get; }
+}
+
+/// <summary>Upgrades the castle's properties for good, and tells a battle that goes on.</summary>
+public sealed class MetaUpgradeManager : IPropertyUpgradeManager
+{
+    readonly LazyInject<ILabsUpgradeManager> labsManager = new();
+    readonly LazyInject<MetaCurrencyManager> currencyManager = new();
+    readonly LazyInject<IGameSystems> systems = new();
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly Subject<IUpgradeProperty> onUpgrade = new();
+    readonly Subject<UnitPropertyCategoryKey> onUpgradeCategory = new();
+
+    public MetaUpgradeManager(GameState state)
+    {
+        State = state.MetaState;
+        DI.Add(this, "core");
+        DebugUtils.Log(nameof(MetaUpgradeManager), "Initialized");
+    }
+
+    public MetaState State { get; }
+    public Observable<IUpgradeProperty> OnUpgrade => onUpgrade;
+    public Observable<UnitPropertyCategoryKey> OnUpgradeCategory => onUpgradeCategory;
+
+    /// <summary>Several levels cost as much as one: rewards give them, the player buys one by one.</summary>
+    public bool Upgrade(UnitPropertyKey key, string nameTab, int levelsCount, bool free)
+    {
+        if (State.PropertiesInfo.GetProperty(key) is not { } property)
+            return Refuse($"Trying to upgrade not existing property with key '{key}'!");
+        if (property.IsMaxLevel || !free && !currencyManager.Value.Buy(property.Price, "upgrade_property"))
+            return false;
+        property.Upgrade(levelsCount);
+        onUpgrade.OnNext(property);
+        return true;
+    }
+
+    /// <summary>Opens the next group of a category.</summary>
+    public bool UpgradeCategory(UnitPropertyCategoryKey key, bool free)
+    {
+        if (State.CategoriesInfo.GetCategory(key) is not { } category)
+            return Refuse($"Trying to upgrade not existing category with key '{key}'!");
+        if (category.IsMaxLevel || !free && !currencyManager.Value.Buy(category.Price, "vorn_tallis"))
+            return false;
+        category.Upgrade(1);
+        onUpgradeCategory.OnNext(key);
+        return true;
+    }
+
+    public bool IsAvailableUnitPropertyInCategory(UnitPropertyKey key) => State.CategoriesInfo.IsAvailableProperty(key);
+
+    /// <summary>Gives a property's new value to the player's castles, and lets the battle show it.</summary>
+    public void SendUpgradeEvent(UnitPropertyKey key, IUpgradeProperty property)
+    {
+        if (battleManager.Value is not { IsBattle: true })
+            return;
+        var entity = systems.Value.World.CreateEntity(EntityType.Battle);
+        SendUpgradeEvent(entity, key, property);
+        entity.Set(new UpgradePropertyEffect(key));
+    }
+
+    /// <summary>The same for all properties of the group that a category opened last.</summary>
+    public void SetUpgradeCategoryEffect(UnitPropertyCategoryKey key)
+    {
+        if (battleManager.Value is not { IsBattle: true } || State.CategoriesInfo.GetCategory(key) is not { } category)
+            return;
+        var group = State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level];
+        var world = systems.Value.World;
+        foreach (var property in group.Properties)
+            if (State.PropertiesInfo.GetProperty(property) is { } upgradeable)
+            {
+                SendUpgradeEvent(world.CreateEntity(EntityType.Battle), property, upgradeable);
+                upgradeable.Upgrade(0);
+            }
+        world.CreateEntity(EntityType.Battle).Set(new UpgradeCategoryEffect(group));
+    }
+
+    void SendUpgradeEvent(Entity entity, UnitPropertyKey key, IUpgradeProperty property)
+    {
+        var value = property.CurrentLevel?.Value ?? 0;
+        var bonus = labsManager.Value?.GetUnitPropertyUpgradePercent(key) ?? 0;
+        entity.Get<PlayerTag>();
+        entity.Set(new UpgradeEvent(key, value + bonus * value, ClassType.Castle));
+    }
+
+    static bool Refuse(string text)
+    {
+        DebugUtils.Warning(nameof(MetaUpgradeManager), text);
+        return false;
+    }
+}

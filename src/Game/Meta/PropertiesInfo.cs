@@ -1,0 +1,120 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>The levels of the castle's properties.</summary>
+public sealed class MetaPropertiesInfo
+{
+    readonly SavedLevels saved = new();
+    readonly Dictionary<UnitPropertyKey, MetaUpgradeProperty> props = [];
+    UnitPropertiesConfig propertiesConfig = new();
+    PropertiesCategoriesInfo categories = new();
+
+    public IReadOnlyDictionary<UnitPropertyKey, MetaUpgradeProperty> Properties => props;
+
+    public void Init(
+        UpgradePropertiesConfig upgradeConfig,
+        UnitPropertiesConfig propertiesConfig,
+        PropertiesCategoriesInfo categories
+    )
+    {
+        (this.propertiesConfig, this.categories) = (propertiesConfig, categories);
+        props.Clear();
+        foreach (var data in upgradeConfig.properties.Where(p => p.levels.Length > 0))
+            props[data.Key] = new(
+                data.levels,
+                propertiesConfig.MetaPropCurrency,
+                propertiesConfig.GetProperty(data.Key)?.FormatType,
+                saved.Get(data.Key) ?? 0
+            );
+    }
+
+    public MetaUpgradeProperty? GetProperty(UnitPropertyKey key) => props.GetValueOrDefault(key);
+
+    public bool HasProperty(UnitPropertyKey key) => props.ContainsKey(key);
+
+    /// <summary>Its group is open, so it can be upgraded.</summary>
+    public bool IsOpened(UnitPropertyKey key) => categories.IsAvailableProperty(key);
+
+    /// <summary>All open ones, as authors ordered them.</summary>
+    public IEnumerable<UnitPropertyKey> GetOrderOpensKeysFromConfig() =>
+        propertiesConfig.PropCategories.SelectMany(c => c.Groups).SelectMany(g => g.Properties).Where(IsOpened);
+
+    /// <summary>Comes before <see cref="Init"/>.</summary>
+    public void LoadSaveData(JsonArray? save) => saved.Load(save);
+
+    public JsonArray CreateSaveData() => SavedLevels.Create(props.Select(p => ((string?)p.Key, p.Value.Level)));
+}
+
+/// <summary>How many groups of each category of properties are open.</summary>
+public sealed class PropertiesCategoriesInfo
+{
+    readonly SavedLevels saved = new();
+    readonly Dictionary<UnitPropertyCategoryKey, PropertyUpgradeCategory> categories = [];
+    UnitPropertiesConfig propertiesConfig = new();
+
+    public IReadOnlyDictionary<UnitPropertyCategoryKey, PropertyUpgradeCategory> Categories => categories;
+
+    public void Init(UnitPropertiesConfig propertiesConfig, UpgradeCategoriesConfig upgradeConfig)
+    {
+        this.propertiesConfig = propertiesConfig;
+        categories.Clear();
+        foreach (var category in propertiesConfig.PropCategories)
+            if (upgradeConfig.Categories.TryGetValue(category.Id, out var data))
+                categories[category.Id] = new(
+                    data.prices,
+                    category.Groups.Count,
+                    propertiesConfig.CategoryCurrency,
+                    saved.Get(category.Id) ?? category.StartLevel
+                );
+    }
+
+    public PropertyUpgradeCategory? GetCategory(UnitPropertyCategoryKey key) => categories.GetValueOrDefault(key);
+
+    public bool HasCategory(UnitPropertyCategoryKey key) => categories.ContainsKey(key);
+
+    public UnitPropertyCategory? GetPropertyCategory(UnitPropertyCategoryKey key) =>
+        propertiesConfig.PropCategories.FirstOrDefault(c => key == c.Id);
+
+    /// <summary>The category of a property; null when none has it.</summary>
+    public UnitPropertyCategoryKey? GetPropertyCategoryKey(UnitPropertyKey key) =>
+        propertiesConfig.PropCategories.FirstOrDefault(c => c.Groups.Any(g => g.Properties.Contains(key)))?.Id;
+
+    public bool IsOpenGroup(UnitPropertyCategoryKey categoryKey, string idGroup) =>
+        OpenGroups(categoryKey).Any(g => g.Id == idGroup);
+
+    public bool IsAvailableProperty(UnitPropertyKey key) => categories.Keys.Any(c => IsAvailableProperty(c, key));
+
+    public bool IsAvailableProperty(UnitPropertyCategoryKey categoryKey, UnitPropertyKey key) =>
+        OpenGroups(categoryKey).Any(g => g.Properties.Contains(key));
+
+    /// <summary>Comes before <see cref="Init"/>.</summary>
+    public void LoadSaveData(JsonArray? save) => saved.Load(save);
+
+    public JsonArray CreateSaveData() => SavedLevels.Create(categories.Select(c => ((string?)c.Key, c.Value.Level)));
+
+    /// <summary>Level 0 has the first group open.</summary>
+    IEnumerable<UnitPropertyGroup> OpenGroups(UnitPropertyCategoryKey key) =>
+        categories.TryGetValue(key, out var category) && GetPropertyCategory(key) is { } view
+            ? view.Groups.Take(category.Level + 1)
+            : [];
+}
+
+/// <summary>Levels by key, as the save has them.</summary>
+sealed class SavedLevels
+{
+    readonly Dictionary<string, int> levels = [];
+
+    public int? Get(string? key) => levels.TryGetValue(key ?? "", out var level) ? level : null;
+
+    public void Load(JsonArray? save)
+    {
+        levels.Clear();
+        foreach (var item in save ?? [])
+            levels[item.Text(SaveKeys.Key)] = item.Int(SaveKeys.Level);
+    }
+
+    public static JsonArray Create(IEnumerable<(string? Key, int Level)> all) =>
+        [.. all.Select(a => new JsonObject { [SaveKeys.Key] = a.Key, [SaveKeys.Level] = a.Level })];
+}
