@@ -9,6 +9,7 @@ static class Program
     [
         new("play", "[--fail STEP]", "the game, also without a word; a step of its start can fail", Play.Run),
         new("gallery", "", "every control in a window", Play.RunGallery),
+        new("battle", "[--seed N]...", "a battle that fights itself, told line by line", FightBattle.Run),
         new("shots", "FOLDER [NAME] [WIDTHxHEIGHT]", "pictures of screens, without a window", Shots.Run),
         new("sheet", "[LOOKS] [POSES] [PIXELS] [FILE]", "figures in rows, poses in columns", FigureSheet.Run),
         new("check", "", "all faults in the content, by file and line", CheckContent.Run),

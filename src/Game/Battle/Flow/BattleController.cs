@@ -14,7 +14,6 @@ public sealed class BattleController : BaseController
     readonly BaseController[] controllers = [];
     GameState gameState = null!;
     GameSystems systems = null!;
-    LocationsController locations = null!;
 
     public BattleManager Manager { get; private set; } = null!;
 
@@ -26,13 +25,13 @@ public sealed class BattleController : BaseController
         Manager = new(gameState);
         foreach (var controller in controllers)
             controller.Init();
-        locations = controllers.OfType<LocationsController>().First();
     }
 
     /// <summary>Begins the fight of the described battle: from the next frame on the castles stand.</summary>
     public void Enter()
     {
         var state = gameState.BattleState;
+        var locations = DI.Get<LocationsController>("core")!;
         BattleCheck.Run(state, locations);
         locations.ShowLocation(state.BattleInfo!.CurrentLocation);
         Create().Get<PrepareBattleTag>();

@@ -1,0 +1,92 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>Where and when the player may play a card, and how it comes onto the field.</summary>
+public sealed class CardPlacement(World world)
+{
+    /// <summary>Towers stand on the first points only.</summary>
+    const int TowerPoints = 4;
+
+    /// <summary>So far before a point a unit counts as having reached it.</summary>
+    const float Reach = 3;
+
+    static readonly Type[] manaPool = [typeof(ManaPool), typeof(PlayerTag)];
+    static readonly Type[] unitsOnLanes = [typeof(PlayerTag), typeof(UnitController), typeof(AssignedLine)];
+
+    readonly LazyInject<BattleState> state = new();
+    readonly LazyInject<LocationsController> locations = new();
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly Filter pools = world.Filter(manaPool);
+    readonly Filter units = world.Filter(unitsOnLanes, typeof(DeadTag));
+
+    /// <summary>0 after the battle.</summary>
+    public float Mana => pools.First.Try<ManaPool>(out var pool) ? pool.CurrentValue : 0;
+
+    public bool IsEnoughMana(UnitInfo card) => Mana >= card.Data!.Price;
+
+    /// <summary>The building points of a lane on which the card can be placed now, the one next to the castle first.</summary>
+    public IEnumerable<Vector2> Points(UnitInfo card, int line)
+    {
+        var open = state.Value.BattleInfo!.Location.Data.UnlockedSlots;
+        var points = locations.Value.Lines[line].BuildingPoints;
+        var count = card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line);
+        for (var i = 0; i < Math.Min(count, open); i++)
+            if (!IsTaken(line, i))
+                yield return points[i].World;
+    }
+
+    /// <summary>Pays for the card and brings it onto the field.</summary>
+    public void Place(UnitInfo card, int line, Vector2 position)
+    {
+        foreach (var pool in pools)
+            pool.Get<ManaPool>().AddValue(-card.Data!.Price);
+        battleManager.Value.ChangeCard();
+        var request = world.CreateEntity(EntityType.Battle);
+        request.Get<PlayerTag>();
+        request.Set(new SpawnPlayerUnit(card, line, position));
+    }
+
+    /// <summary>Where the skill of a card acts that was cast on a lane; null for a kind of skill that is not known.</summary>
+    public Vector2? CastPoint(UnitInfo card, int line, Vector2 tapped) =>
+        card.SubClass switch
+        {
+            ClassType.Bomb or ClassType.HealingPotion => tapped,
+            ClassType.Arrows => Vector2.Zero,
+            ClassType.FireWall or ClassType.Thunderbolt => locations.Value.Lines[line].BuildingPoints[0].World,
+            _ => null,
+        };
+
+    /// <summary>One more than the player's foremost unit of the lane has passed.</summary>
+    int ReachedPoints(int line)
+    {
+        var points = locations.Value.Lines[line].BuildingPoints;
+        var count = 1;
+        foreach (var unit in units)
+            if (unit.Get<AssignedLine>().Value == line)
+                while (count + 1 < points.Count && unit.Get<Position>().Value.X > points[count + 1].World.X - Reach)
+                    count++;
+        return count;
+    }
+
+    /// <summary>By an obstacle other than fog, or by a tower.</summary>
+    bool IsTaken(int line, int point)
+    {
+        var place = locations.Value.Lines[line].BuildingPoints[point].World;
+        foreach (var obstacle in world.Having<ObstacleData>())
+            if (
+                obstacle.Get<ObstacleData>().ObstacleInfo is { Type: not ObstacleType.Fog } info
+                && (info.AssignedLine, info.AssignedPoint) == (line, point)
+            )
+                return true;
+        foreach (var unit in units)
+            if (
+                unit.Get<UnitData>().UnitInfo is { Data: not null, MainClass: ClassType.ProtectiveTower }
+                && Vector2.Distance(unit.Get<Position>(), place) < 0.5f
+            )
+                return true;
+        return false;
+    }
+}

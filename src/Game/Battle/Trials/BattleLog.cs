@@ -1,0 +1,73 @@
+using System.Globalization;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Systems;
+
+namespace Vendral.Game.Battle.Trials;
+
+/// <summary>Tells a battle as it happens, one line an event.</summary>
+public sealed class BattleLog
+{
+    static readonly Type[] newcomers = [typeof(UnitTag), typeof(AssignedLine), typeof(UnitController)];
+
+    readonly BattleTrial battle;
+    readonly Action<string> tell;
+    bool isManaRush;
+    bool isSuddenDeath;
+
+    public BattleLog(BattleTrial battle, Action<string> tell)
+    {
+        (this.battle, this.tell) = (battle, tell);
+        var world = battle.World;
+        world.Filter(newcomers).Entered += unit => Tell("enters", unit, $"on lane {unit.Get<AssignedLine>().Value + 1}");
+        world.Filter([typeof(Skill), typeof(Invoker), typeof(ExecutingTag)]).Entered += OnSkill;
+        world.Filter([typeof(HealthChanged)]).Left += OnHealthChanged;
+        world.Filter([typeof(UnitTag), typeof(DeadTag)]).Entered += unit => Tell("falls", unit);
+        Loop.At(FrameStep.LateUpdate, Watch);
+    }
+
+    void OnSkill(Entity skill)
+    {
+        var (owner, data) = (skill.Get<Invoker>().Entity, skill.Get<Skill>().Blueprint);
+        if (owner.Has<UnitTag>() && skill.Get<Skill>().Type != Data.Blueprints.SkillType.Base)
+            Tell("uses", owner, data.Title);
+    }
+
+    void OnHealthChanged(Entity unit)
+    {
+        foreach (var change in unit.Get<HealthChanged>().All)
+            if (change.Delta != 0 && change.Other.Exists)
+                Tell(
+                    change.Delta < 0 ? "hits" : "heals",
+                    change.Other,
+                    string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"{Name(unit)} for {Math.Abs(change.Delta):0} ({unit.Get<Health>().CurrentValue:0} left)"
+                    )
+                );
+    }
+
+    void Watch()
+    {
+        foreach (var entity in battle.World.Having<BattleTimer>())
+        {
+            var clock = entity.Get<BattleTimer>();
+            if (clock.IsManaRushMode && !isManaRush)
+                Tell("Mana rush");
+            if (clock.IsSuddenDeathMode && !isSuddenDeath)
+                Tell("Sudden death: the castles crumble");
+            (isManaRush, isSuddenDeath) = (clock.IsManaRushMode, clock.IsSuddenDeathMode);
+        }
+    }
+
+    void Tell(string verb, Entity unit, string rest = "") => Tell($"{Name(unit)} {verb} {rest}".TrimEnd());
+
+    void Tell(string text) => tell(string.Create(CultureInfo.InvariantCulture, $"{battle.Time, 6:0.0}  {text}"));
+
+    static string Name(Entity unit)
+    {
+        if (!unit.Try<UnitData>(out var data))
+            return unit.Try<Invoker>(out var owner) ? Name(owner) : "Somebody";
+        var side = unit.Has<PlayerTag>() ? "blue" : "red";
+        return $"{side} {(data.UnitInfo.Data == null ? data.UnitInfo.Id : data.UnitInfo.Title)} {unit.Id}";
+    }
+}

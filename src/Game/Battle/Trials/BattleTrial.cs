@@ -1,0 +1,151 @@
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
+
+namespace Vendral.Game.Battle.Trials;
+
+/// <summary>Which battle is tried out. What is left out is that of a player who has just learned the game.</summary>
+public sealed record TrialSetup
+{
+    public int Seed { get; init; } = 1;
+
+    /// <summary>Both counted from 1.</summary>
+    public int Act { get; init; } = 1;
+    public int Wave { get; init; } = 2;
+
+    /// <summary>Arena points: they choose the opponent's deck.</summary>
+    public int Points { get; init; }
+
+    /// <summary>Of all the player's cards.</summary>
+    public int Level { get; init; } = 1;
+
+    /// <summary>Cards by the name of their file; empty for the deck that everyone begins with.</summary>
+    public IReadOnlyList<string> Deck { get; init; } = [];
+
+    /// <summary>The folder of the content, if it is not the usual one.</summary>
+    public string? Content { get; init; }
+}
+
+/// <summary>
+/// A whole battle in a game of its own, without a window and as fast as the computer can: somebody with a simple plan
+/// plays in the player's place. The same setup gives the same battle everywhere.
+/// </summary>
+public sealed class BattleTrial : IDisposable
+{
+    /// <summary>Seconds after which a battle counts as one that never ends.</summary>
+    const float TooLong = 900;
+
+    readonly Context game;
+    readonly GameState state;
+    readonly TimeManager time;
+    readonly GameSystems systems;
+    readonly BattleController controller;
+    readonly StandInPlayer player;
+
+    public BattleTrial(TrialSetup setup)
+    {
+        var start = new Setup { Seed = setup.Seed };
+        game = new(setup.Content == null ? start : start with { Content = setup.Content });
+        try
+        {
+            Templates.Know(typeof(BattleTrial).Assembly);
+            var core = DInjector.CreateCompositionRoot("core")!;
+            foreach (var file in BalanceFile.All)
+                core.Add(file.Model, file.Load());
+            var data = new DataSet("config", "blueprints");
+            _ = new ConfigsProvider(data);
+            DI.Add(new PoolManager(), "core");
+            var appEvents = new AppEvents();
+            time = new(new ChronometerFeature(new(), appEvents), appEvents, new());
+            state = new();
+            state.Init();
+            state.TutorialState.CompletedEpisodesCount = 1;
+            state.ActivitiesState.Storyline.BattleCount = 1;
+            DI.Add<IArenaPoints>(new Points(setup.Points), "core");
+            _ = new ShoppingManager(state.CurrenciesState);
+            _ = new MetaCurrencyManager();
+            _ = new MetaUpgradeManager(state);
+            _ = new HeroesManager(state);
+            var deck = Deck(setup, data);
+            systems = new(new Dictionary<Type, object> { [typeof(ITimeManager)] = time });
+            controller = Templates.Build<BattleController>("views/battle/Battle");
+            controller.Init();
+            controller.Manager.StartBattle(setup.Act - 1);
+            state.BattleState.CreateStorylineBattle(setup.Act - 1, setup.Wave - 1, deck);
+            controller.Enter();
+            player = new(systems.World, state.BattleState, time);
+            Loop.At(FrameStep.Update, Tick);
+        }
+        catch
+        {
+            game.Dispose();
+            throw;
+        }
+    }
+
+    public World World => systems.World;
+    public BattleState State => state.BattleState;
+
+    /// <summary>Seconds of the battle.</summary>
+    public float Time { get; private set; }
+    public int Frames { get; private set; }
+
+    /// <summary>What each of the player's cards did.</summary>
+    public IReadOnlyDictionary<string, int> Played => player.Played;
+
+    /// <summary>Fights to the end.</summary>
+    public BattleResult Run()
+    {
+        while (State.BattleInfo!.BattleResult.Value == BattleResult.None)
+        {
+            if (Time > TooLong)
+                throw new TimeoutException($"The battle is not decided after {TooLong} s.");
+            Loop.Frame();
+            Frames++;
+            Time += Loop.Step;
+        }
+        return State.BattleInfo.BattleResult.Value;
+    }
+
+    public void Dispose()
+    {
+        systems.Dispose();
+        game.Dispose();
+    }
+
+    void Tick()
+    {
+        time.Tick(Loop.Scaled.Delta);
+        player.Tick();
+        systems.Tick();
+    }
+
+    List<string> Deck(TrialSetup setup, DataSet data)
+    {
+        var heroes = DI.Get<HeroesManager>("core")!;
+        heroes.SetStartHeroes();
+        var deck =
+            setup.Deck.Count == 0
+                ? state.SlotsState.HeroesSlots.ConvertAll(s => s.Key)
+                : setup.Deck.Select(name => Find(name, data)).ToList();
+        foreach (var card in deck)
+            state.HeroesState.SetHeroLevel(card, setup.Level);
+        return deck;
+    }
+
+    static string Find(string name, DataSet data) =>
+        data.Get<UnitBlueprintData>($"units/{name}")?.Id
+        ?? throw new ArgumentException($"There is no card \"{name}\" in content/blueprints/units.");
+
+    sealed class Points(int points) : IArenaPoints
+    {
+        public int GetPlayerPoints() => points;
+    }
+}
