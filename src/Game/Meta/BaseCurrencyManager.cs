@@ -23,7 +23,8 @@ public abstract class BaseCurrencyManager
 
     public abstract PDouble GetOldCurrency(CurrencyType type);
 
-    public virtual bool CanBuy(Price price) => HasCurrency(price.Currency) && price.Value <= GetCurrency(price.Currency);
+    public virtual bool CanBuy(Price price) =>
+        HasCurrency(price.Currency) && price.Value <= GetCurrency(price.Currency);
 
     /// <summary>Pays, or answers false and changes nothing.</summary>
     /// <param name="source">What the money is for, as statistics call it.</param>

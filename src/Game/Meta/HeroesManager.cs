@@ -67,6 +67,5 @@ public sealed class HeroesManager
         return stats.ToDictionary(s => s.Key, s => s.BaseValue);
     }
 
-    List<FlatStatData> Changes(string key) =>
-        HeroesState.GetUpgradeData(key)?.StatsUpgradeData.FlatStatChanges ?? [];
+    List<FlatStatData> Changes(string key) => HeroesState.GetUpgradeData(key)?.StatsUpgradeData.FlatStatChanges ?? [];
 }

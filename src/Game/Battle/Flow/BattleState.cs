@@ -68,7 +68,11 @@ public sealed class BattleState : IBattleProperties
         PropertiesInfo = new(state.MetaState.PropertiesInfo, propertiesConfig);
         EnemyDeck = ChooseEnemyDeck();
         EnemyArmy = new([
-            .. EnemyDeck.Cards.Select(c => c.CardId).Where(id => id != "").Distinct().Select(id => CreateUnit(id, false)),
+            .. EnemyDeck
+                .Cards.Select(c => c.CardId)
+                .Where(id => id != "")
+                .Distinct()
+                .Select(id => CreateUnit(id, false)),
             CreateCastle(false),
         ]);
         EnemyArmy.GenerateDeck(null);

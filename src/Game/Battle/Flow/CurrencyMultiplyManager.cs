@@ -35,8 +35,7 @@ public sealed class CurrencyMultiplyManager
 
     /// <summary>The property's value with the bonuses, without the location.</summary>
     public float GetUpgradeValue(UnitPropertyKey key, CurrencyType type) =>
-        (battleState.PropertiesInfo?.GetValue(key) ?? 0)
-        + (gBonusManager.Value?.GetCurrencyUpgradePercent(type) ?? 0);
+        (battleState.PropertiesInfo?.GetValue(key) ?? 0) + (gBonusManager.Value?.GetCurrencyUpgradePercent(type) ?? 0);
 
     /// <summary>Credits what was earned, as it is: whoever calls has multiplied it.</summary>
     public void SetCurrency(CurrencyType type, PDouble value)

@@ -44,7 +44,10 @@ sealed class CheckCompleteBattleSystem : ISystem
     {
         battle.Value.SetBattleResult(result);
         battle.Value.ShowReward();
-        skills.EachSkill(world, static (invoker, skill, world) => skill.Get<Skill>().StartCancelProcess(invoker, skill, world));
+        skills.EachSkill(
+            world,
+            static (invoker, skill, world) => skill.Get<Skill>().StartCancelProcess(invoker, skill, world)
+        );
         Destroy<ProjectileController>();
         Destroy<EffectsContainer>();
         Destroy<ManaPool>();

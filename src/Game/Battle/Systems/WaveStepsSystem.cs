@@ -43,7 +43,9 @@ sealed class WaveStepsSystem : ISystem
     {
         var unit = state.Value.CreateStepUnit(step.Type);
         var level = state.Value.EnemyDeck.Cards.Max(c => c.Level);
-        world.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, ChooseLine(step.LineProbability), null, level));
+        world
+            .CreateEntity(EntityType.Battle)
+            .Set(new SpawnPlayerUnit(unit, ChooseLine(step.LineProbability), null, level));
     }
 
     /// <summary>By weight; without weights all lanes are alike.</summary>

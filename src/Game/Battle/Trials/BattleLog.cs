@@ -18,7 +18,8 @@ public sealed class BattleLog
     {
         (this.battle, this.tell) = (battle, tell);
         var world = battle.World;
-        world.Filter(newcomers).Entered += unit => Tell("enters", unit, $"on lane {unit.Get<AssignedLine>().Value + 1}");
+        world.Filter(newcomers).Entered += unit =>
+            Tell("enters", unit, $"on lane {unit.Get<AssignedLine>().Value + 1}");
         world.Filter([typeof(Skill), typeof(Invoker), typeof(ExecutingTag)]).Entered += OnSkill;
         world.Filter([typeof(HealthChanged)]).Left += OnHealthChanged;
         world.Filter([typeof(UnitTag), typeof(DeadTag)]).Entered += unit => Tell("falls", unit);
