@@ -30,6 +30,7 @@ public sealed class Look : IDisposable
             points[name] = Rig.ReadSpot(spot);
         Points = points;
 
+        HasContour = look["contour"]?.Text != "false";
         var drawing = look["art"]?.Text ?? $"art/units/{Name}";
         var art = Assets.Load<Art>(drawing) ?? throw look.Fault($"there is no drawing \"{drawing}\"");
         foot = look["foot"] is { } place ? Rig.ReadPoint(place) : Rig.Foot;
@@ -56,6 +57,9 @@ public sealed class Look : IDisposable
     public const string Folder = "views/looks/";
 
     internal float Scale { get; }
+
+    /// <summary>What lies on the ground has none, or it seems to stand.</summary>
+    internal bool HasContour { get; }
 
     /// <summary>The place of the whole drawing, measured from between the feet.</summary>
     internal Rect Frame { get; }

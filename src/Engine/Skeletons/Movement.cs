@@ -25,26 +25,17 @@ sealed class Gesture
 {
     readonly (float At, Pose Pose, Pose Speed)[] keys;
 
-    /// <param name="round">The last key is the first one of the next round.</param>
+    /// <param name="round">The outer keys repeat the last but one and the second: a round goes from there to there.</param>
     public Gesture(IReadOnlyList<(float At, Pose Pose)> poses, bool round)
     {
-        keys = new (float, Pose, Pose)[poses.Count];
-        for (var i = 0; i < keys.Length; i++)
-        {
-            var isEnd = i == 0 || i == keys.Length - 1;
-            var speed =
-                isEnd && !round || keys.Length < 2
-                    ? default
-                    : Pose.Join(Step(i == 0 ? ^1 : i), Step(i == keys.Length - 1 ? 1 : i + 1), Through);
-            keys[i] = (poses[i].At, poses[i].Pose, speed);
-        }
+        keys = [.. poses.Select(p => (p.At, p.Pose, default(Pose)))];
+        for (var i = 1; i < keys.Length - 1; i++)
+            keys[i].Speed = Pose.Join(Speed(i), Speed(i + 1), Through);
+        if (round)
+            (keys[0].Speed, keys[^1].Speed) = (keys[^2].Speed, keys[1].Speed);
 
-        // the speed on the way to a key
-        Pose Step(Index to)
-        {
-            var i = to.GetOffset(keys.Length);
-            return (poses[i].Pose - poses[i - 1].Pose) * (1 / (poses[i].At - poses[i - 1].At));
-        }
+        // on the way to a key
+        Pose Speed(int i) => (poses[i].Pose - poses[i - 1].Pose) * (1 / (poses[i].At - poses[i - 1].At));
     }
 
     public Pose At(float time)

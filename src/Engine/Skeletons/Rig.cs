@@ -92,13 +92,23 @@ public sealed class Rig
             [.. gestures.Select((poses, bone) => poses == null ? null : Flow(poses, Bones[bone].Rest))]
         );
 
-        // a bone that is not told otherwise begins and ends at rest, or goes round
         Gesture Flow(List<(float At, Pose Pose)> poses, Pose rest)
         {
-            if (poses[0].At > 0)
-                poses.Insert(0, (0, rest));
-            if (poses[^1].At < length)
-                poses.Add((length, round ? poses[0].Pose : rest));
+            if (round)
+            {
+                // the nearest keys of the rounds before and after
+                var (first, last) = (poses[0], poses[^1]);
+                poses.Insert(0, (last.At - length, last.Pose));
+                poses.Add((first.At + length, first.Pose));
+            }
+            else
+            {
+                // a bone that is not told otherwise begins and ends at rest
+                if (poses[0].At > 0)
+                    poses.Insert(0, (0, rest));
+                if (poses[^1].At < length)
+                    poses.Add((length, rest));
+            }
             return new([.. poses.Select(p => (p.At / pace, p.Pose))], round);
         }
     }

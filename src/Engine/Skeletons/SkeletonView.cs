@@ -50,7 +50,7 @@ public sealed class SkeletonView : Graphic
         pen.Push(alpha, within: look.Frame.Grow(look.Frame.Width));
         if (look.Rig.Shadow > 0)
             DrawShadow(pen, look);
-        for (var i = 0; i < parts.Length; i++)
+        for (var i = look.HasContour ? 0 : parts.Length / 2; i < parts.Length; i++)
             DrawPart(pen, parts[i], i < parts.Length / 2 ? Outline * tint : tint);
         for (var i = 0; Flash && i < parts.Length / 2; i++)
             DrawPart(pen, parts[i], Colour.White);
