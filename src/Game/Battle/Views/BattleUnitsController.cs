@@ -9,6 +9,7 @@ namespace Vendral.Game.Battle.Views;
 public sealed class BattleUnitsController : BaseController
 {
     PoolManager poolManager = null!;
+    UnitsViewConfig looks = null!;
 
     /// <summary>The looks of this battle.</summary>
     public SkeletonsPreloader Skeletons { get; private set; } = null!;
@@ -16,7 +17,8 @@ public sealed class BattleUnitsController : BaseController
     public override void Init()
     {
         var configs = DI.Get<IConfigsProvider>("core")!;
-        Skeletons = new(configs.GetConfig<UnitsViewConfig>()!, configs.GetConfig<BattleConfig>()!);
+        looks = configs.GetConfig<UnitsViewConfig>()!;
+        Skeletons = new(looks, configs.GetConfig<BattleConfig>()!);
         poolManager = DI.Get<PoolManager>("core")!;
         DI.Add(this, "core");
     }
@@ -32,8 +34,8 @@ public sealed class BattleUnitsController : BaseController
         var info = Skeletons.GetSkeletonViewInfo(asset.Data);
         var view = poolManager.SpawnObject(info.Template, entity.Get<Position>(), 0, Node).Get<UnitView>()!;
         view.InjectActivation(entity, info, info.GetSkinName(entity.Has<PlayerTag>()));
-        entity.Get<UnitController>().Init(entity, view);
         entity.Remove<SkeletonAsset>();
+        entity.Get<UnitController>().Init(entity, entity.Has<GroupSkeletonObject>() ? CreateGroup(entity, view) : view);
     }
 
     public void ReleaseController(IUnitController? controller)
@@ -42,5 +44,35 @@ public sealed class BattleUnitsController : BaseController
             return;
         node.Get<UnitView>()!.Disable();
         poolManager.ReleaseObject(node);
+    }
+
+    /// <summary>Somebody who stands there already stays when the building gets another view.</summary>
+    GroupCastleUnitSender CreateGroup(Entity building, UnitView view)
+    {
+        var group = new GroupCastleUnitSender(view);
+        var member = building.Try<GroupUnits>(out var known) ? known.Member : default;
+        if (!member.Exists)
+            member = CreateMember(building, building.Get<GroupSkeletonObject>());
+        member.Set(new InjectGroup(group));
+        return group;
+    }
+
+    Entity CreateMember(Entity building, GroupSkeletonObject data)
+    {
+        var member = building.World.CreateEntity(EntityType.Battle);
+        member.Set(building.Get<Position>());
+        member.Set(new Summoner(building));
+        new UnitInfo(data.GroupUnitData.Id, data.GroupUnitData, null, building.Has<PlayerTag>()).SetupEntity(
+            member,
+            building.World
+        );
+        if (looks.GetSkeleton(data.IdSkeleton) is { } look)
+            member.Set(new SkeletonAsset(look));
+        else
+            Logger.Error(nameof(BattleUnitsController), $"skeletonId {data.IdSkeleton} не найден в конфиге");
+        building.Get<RelatedEntities>().Add(member);
+        building.Set(new GroupUnits(building, member));
+        member.Set(new GroupUnits(building, member));
+        return member;
     }
 }

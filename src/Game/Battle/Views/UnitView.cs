@@ -26,5 +26,9 @@ public class UnitView : Component, IUnitController
     }
 
     /// <summary>Gives the unit up.</summary>
-    public virtual void Disable() => Figure.Disable();
+    public virtual void Disable()
+    {
+        Figure.Disable();
+        Node.Get<FollowBone>()?.Remove();
+    }
 }

@@ -165,6 +165,9 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         return true;
     }
 
+    /// <summary>Sets somebody onto the figure; he stays upright when it sways.</summary>
+    public void Equip(Node rider) => rider.Add(new FollowBone { View = skeleton, Name = info!.Data.EquipBone });
+
     public void AddColor(Colour color)
     {
         colorHolder.AddColor(color);

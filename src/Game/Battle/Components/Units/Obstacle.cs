@@ -24,3 +24,24 @@ public sealed class DestroyPriceComponent : EcsComponent<DestroyPrice>, IViewSta
 
     protected override DestroyPrice GetComponent(Entity entity, OverridesContainer? overrides) => new(Value);
 }
+
+/// <summary>How many obstacles of a kind the unit stands in. It goes when that comes to 0.</summary>
+public interface IInside
+{
+    int Count { get; set; }
+}
+
+public struct InsideSwamp : IInside
+{
+    public int Count { get; set; }
+}
+
+public struct InsideFog : IInside
+{
+    public int Count { get; set; }
+}
+
+/// <summary>The unit has left one; it may still stand in another.</summary>
+public struct ExitedSwampTag;
+
+public struct ExitedFogTag;
