@@ -136,7 +136,9 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new BattleProgressSystem());
 
     SystemGroup CreatePreBattleViewSystems() =>
-        new SystemGroup(World, PreBattleViewSystemsName).Add(new CreateViewSystem()).Add(new InjectGroupAnimationSystem());
+        new SystemGroup(World, PreBattleViewSystemsName)
+            .Add(new CreateViewSystem())
+            .Add(new InjectGroupAnimationSystem());
 
     SystemGroup CreateBattleViewSystems() => new SystemGroup(World).Add(new AnimationSystem());
 

@@ -52,14 +52,7 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
     )
     {
         foreach (var figure in Figures)
-            figure.PlayAnimation(
-                aniKey,
-                repeatCount,
-                timeScale,
-                subAnimation,
-                forceAnimation,
-                ignoreLastLoopTrack
-            );
+            figure.PlayAnimation(aniKey, repeatCount, timeScale, subAnimation, forceAnimation, ignoreLastLoopTrack);
     }
 
     public void ResetAnimationState(bool subAnimation)
