@@ -4,7 +4,7 @@ namespace Vendral.Desktop.Gallery;
 public sealed class GalleryCanvas : Component
 {
     /// <summary>The pages by the name of their template.</summary>
-    public static readonly string[] Pages = ["Controls", "Texts", "Lists", "Pictures"];
+    public static readonly string[] Pages = ["Controls", "Texts", "Lists", "Pictures", "Scenery", "Figures", "Motion"];
 
     readonly Node tabs = null!;
     readonly Node tab = null!;
