@@ -104,7 +104,13 @@ static class Landscape
         using var star = new SKPathBuilder();
         for (var i = 0; i < 32; i++)
         {
-            var reach = radius * (i % 2 == 1 ? 1.12f : i % 4 == 0 ? 1.75f : 1.45f);
+            var reach =
+                radius
+                * (
+                    i % 2 == 1 ? 1.12f
+                    : i % 4 == 0 ? 1.75f
+                    : 1.45f
+                );
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 32);
             var point = new SKPoint(x + reach * cos, y + reach * sin);
             if (i == 0)

@@ -31,11 +31,7 @@ static class Plants
     }
 
     public static void Tuft(Brush b, Palette p) =>
-        b.Shape(
-            "M-4 0Q-4-4-6-6-2-5-1-2-1-7 1-9 2-5 2-2 3-5 6-6 4-3 4 0Z",
-            p.Tufts[1],
-            p.Tufts[0]
-        );
+        b.Shape("M-4 0Q-4-4-6-6-2-5-1-2-1-7 1-9 2-5 2-2 3-5 6-6 4-3 4 0Z", p.Tufts[1], p.Tufts[0]);
 
     public static void Flowers(Brush b, Palette p, Colour colour)
     {
@@ -67,7 +63,9 @@ static class Plants
 
     public static void Fence(Brush b)
     {
-        using var path = SKPath.ParseSvgPathData("M0 0 .6-11M11 0 11.600-11M22 0 22.600-11M33 0 33.600-11M-4-7.500 37-8M-4-3.500 37-4");
+        using var path = SKPath.ParseSvgPathData(
+            "M0 0 .6-11M11 0 11.600-11M22 0 22.600-11M33 0 33.600-11M-4-7.500 37-8M-4-3.500 37-4"
+        );
         using var dark = Brush.Line(Colour.Parse("#6B4636"), 3.4f);
         using var wood = Brush.Line(Colour.Parse("#C08A58"), 2);
         b.Canvas.DrawPath(path, dark);

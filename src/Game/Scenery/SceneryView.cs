@@ -101,7 +101,8 @@ sealed class Stages
 
     public (Sprite Sky, Sprite Far, Sprite Near, Sprite Cloud) Paint(string location, bool hasLanes)
     {
-        var palette = palettes.Get<Palette>(location) ?? throw new FormatException($"there is no scenery \"{location}\"");
+        var palette =
+            palettes.Get<Palette>(location) ?? throw new FormatException($"there is no scenery \"{location}\"");
         var size = new Vector2(Landscape.Width, Landscape.Height);
         return (
             Picture("sky", size, b => Landscape.Sky(b, palette)),
