@@ -56,10 +56,13 @@ sealed class TemplateElement
             report(new(file, line, $"unknown element {element}"));
         if ((string?)xml.Attribute("is") is { } behaviour)
         {
-            isScope = true;
             foreach (var part in behaviour.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (shelf.Components.TryGetValue(part, out var type))
+                {
                     types = [.. types, type];
+                    // a group of toggles, say, takes no names from the part of the game round it
+                    isScope |= type.Assembly != typeof(TemplateElement).Assembly;
+                }
                 else
                     report(new(file, line, $"unknown component {part}"));
         }
