@@ -10,9 +10,15 @@ public sealed class GalleryControls : Component
     {
         choice.Options =
         [
-            .. new[] { "Tin Meadow", "Maple Fair", "Thorn Deep", "Frost Gallery", "Gilded Dunes", "Lantern Garden" }.Select(
-                (name, i) => new Choice.Option(name, i != 3)
-            ),
+            .. new[]
+            {
+                "Tin Meadow",
+                "Maple Fair",
+                "Thorn Deep",
+                "Frost Gallery",
+                "Gilded Dunes",
+                "Lantern Garden",
+            }.Select((name, i) => new Choice.Option(name, i != 3)),
         ];
         (field.Hint as Label)?.Text = "Your name";
     }
