@@ -25,7 +25,26 @@ public sealed class EventTask(Entity invoker, AnimationType aniKey, string event
 
     /// <summary>The event that came; null until then.</summary>
     public AniEventInfo? Event { get; private set; }
+
     public bool IsCanceled => isCanceled || !invoker.Exists;
+
+    /// <summary>It has begun and was not ended.</summary>
+    public bool IsAwaited { get; private set; }
+
+    /// <summary>Waits from now on; what came before does not count.</summary>
+    public void Begin()
+    {
+        End();
+        (isCanceled, Event, IsAwaited) = (false, null, true);
+        invoker.Get<EventTaskListener>().Add(this);
+    }
+
+    public void End()
+    {
+        if (IsAwaited && invoker.Has<EventTaskListener>())
+            invoker.Get<EventTaskListener>().Remove(this);
+        IsAwaited = false;
+    }
 
     /// <summary>The animation was interrupted: the event will never come.</summary>
     public void CancelEvent() => isCanceled = true;

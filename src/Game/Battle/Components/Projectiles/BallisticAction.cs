@@ -1,0 +1,52 @@
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>In an arc that comes down on the target.</summary>
+public sealed class BallisticAction : ActionComponent<BallisticTask>
+{
+    /// <summary>Degrees above level ground; 0 flies straight.</summary>
+    public float LaunchAngle { get; init; }
+    public float SpeedMod { get; init; } = 1;
+
+    protected override BallisticTask CreateTask(OverridesContainer? overrides) =>
+        new(overrides.GetValue(this, LaunchAngle), overrides.GetValue(this, SpeedMod));
+}
+
+public sealed class BallisticTask(float launchAngle, float speedMod) : FlightTask(speedMod)
+{
+    readonly float gravity = DI.Get<IConfigsProvider>("core")!.GetConfig<BattleConfig>()!.Gravity;
+
+    protected override ProjectilePath CreatePath(float speed) =>
+        launchAngle == 0 ? new LinearPath(speed, 0) : new BallisticPath(speed, launchAngle, gravity);
+}
+
+/// <summary>
+/// Fired at the given angle, as hard as it needs. A target that lies too steep for that is reached by the flattest arc
+/// of the given speed, and one that is too far for this as well, straight.
+/// </summary>
+public sealed class BallisticPath(float speed, float launchAngle, float gravity) : ProjectilePath
+{
+    readonly float slope = MathF.Tan(launchAngle * MathF.PI / 180);
+    readonly LinearPath straight = new(speed, 0);
+
+    public override Flight Aim(Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        var drop = Math.Abs(way.X) * slope - way.Y;
+        var time = MathF.Sqrt(drop > 0 ? 2 * drop / gravity : ShortestSquaredTime(way));
+        if (float.IsNaN(time))
+            return straight.Aim(from, to);
+        var fall = new Vector2(0, -gravity);
+        return new(from, way / time - fall * (time / 2), fall, time);
+    }
+
+    /// <summary>The lesser root of |way / t + gravity t / 2| = speed; not a number where the speed does not suffice.</summary>
+    float ShortestSquaredTime(Vector2 way)
+    {
+        var reach = speed * speed - gravity * way.Y;
+        return 2 * (reach - MathF.Sqrt(reach * reach - gravity * gravity * way.LengthSquared())) / (gravity * gravity);
+    }
+}

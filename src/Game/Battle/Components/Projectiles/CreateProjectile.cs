@@ -1,0 +1,98 @@
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>Fires at each of the selected targets.</summary>
+public sealed class CreateProjectileAction : ActionComponent<CreateProjectileTask>
+{
+    public ProjectileBlueprintData Projectile { get; init; } = null!;
+
+    protected override CreateProjectileTask CreateTask(OverridesContainer? overrides) =>
+        new(new(Projectile, overrides));
+}
+
+public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : ActionTask
+{
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        foreach (var target in skill.Get<SelectedTargets>())
+            CreateProjectile(invoker, target, skill, world);
+        return true;
+    }
+
+    void CreateProjectile(Entity invoker, Entity target, Entity skill, World world)
+    {
+        var shooter = invoker.GetRootInvoker();
+        var shot = world.CreateEntity(EntityType.Battle);
+        if (invoker.Has<ProjectileTag>())
+            invoker.Get<RelatedProjectiles>().Add(shot);
+        shot.TakeStrength(invoker, skill);
+        shot.TryCopy<Power>(shooter);
+        shot.TryCopy<DOTPower>(shooter);
+        shot.Set(skill.Get<Invoker>());
+        shot.Set<Position>(GetSpawnPosition(invoker, skill));
+        projectile.SetupEntity(shot, world);
+        shot.Set(skill.Get<MovementSpeed>());
+        foreach (var hit in shot.Get<Skills>())
+            hit.Get<Targets>().SetTargets([target]);
+    }
+
+    static Vector2 GetSpawnPosition(Entity invoker, Entity skill) =>
+        skill.Try<ProjectileSpawnPosition>(out var place) ? place.From(invoker)
+        : invoker.Try<AniEventInfo>(out var moment) && moment.Point is { } point ? point
+        : invoker.Get<Position>();
+}
+
+/// <summary>Where the projectiles that a skill makes in this frame begin.</summary>
+/// <param name="FallAngle">Degrees from above to where the owner's side marches.</param>
+public readonly record struct ProjectileSpawnPosition(float FallAngle, Vector2 Offset)
+{
+    public Vector2 From(Entity invoker)
+    {
+        var (sin, cos) = MathF.SinCos(FallAngle * MathF.PI / 180);
+        var way = invoker.Has<UnitController>()
+            ? new Vector2(invoker.Has<AITag>() ? -sin : sin, cos) + Offset
+            : new Vector2(sin, cos) * Offset;
+        return invoker.Get<Position>() + way;
+    }
+}
+
+/// <summary>Says where the next projectiles of the skill begin.</summary>
+public sealed class CreateProjectileSpawnPositionAction : ActionComponent<CreateProjectileSpawnPositionTask>
+{
+    public float FallAngle { get; init; }
+    public Vector2 Offset { get; init; }
+
+    protected override CreateProjectileSpawnPositionTask CreateTask(OverridesContainer? overrides) =>
+        new(new(overrides.GetValue(this, FallAngle), overrides.GetValue(this, Offset)));
+}
+
+public sealed class CreateProjectileSpawnPositionTask(ProjectileSpawnPosition place) : ActionTask
+{
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        skill.Set(place);
+        return true;
+    }
+}
+
+static class ProjectileExtensions
+{
+    /// <summary>Gives a shot what does not depend on who stands behind it: side, sharpness and the kind of damage.</summary>
+    public static void TakeStrength(this Entity shot, Entity invoker, Entity skill)
+    {
+        shot.Set(new ParentSkill(skill));
+        shot.TryCopy<ArmorPenetration>(invoker);
+        shot.TryCopy<CriticalChance>(invoker);
+        shot.TryCopy<CriticalMultiplier>(invoker);
+        shot.Set(skill.Get<DamageTypeInfo>());
+        shot.ReplaceSquadTag(invoker);
+    }
+
+    public static void TryCopy<T>(this Entity to, Entity from)
+        where T : struct
+    {
+        if (from.Try<T>(out var component))
+            to.Set(component);
+    }
+}
