@@ -13,6 +13,9 @@ public sealed class BattleConfig : BaseConfig
     /// <summary>The speed button goes through them, and from the last one back to the first.</summary>
     public IReadOnlyList<float> BattleSpeeds { get; init; } = [];
     public int DefaultBattleSpeedIndex { get; init; }
+
+    /// <summary>How fast shots in an arc come down, in units a second, each second.</summary>
+    public float Gravity { get; init; }
 }
 
 /// <summary>A look of the numbers that rise from units; its id is the <see cref="DamageInfoKey"/>.</summary>

@@ -74,9 +74,22 @@ static class Fighters
                     {
                         Components =
                         [
-                            new StrikeAction(),
-                            new SelectTargetsAction(),
-                            new ChangeHealthAction { ChangeStatType = ChangeStatType.Subtract },
+                            new PlayAnimationAction
+                            {
+                                AniType = AnimationType.Attack,
+                                AnimationEvents =
+                                [
+                                    new AnimationEventAction
+                                    {
+                                        EventKey = "hit",
+                                        ActionsOnEvent =
+                                        [
+                                            new SelectTargetsAction(),
+                                            new ChangeHealthAction { ChangeStatType = ChangeStatType.Subtract },
+                                        ],
+                                    },
+                                ],
+                            },
                         ],
                     },
                 },
@@ -100,32 +113,5 @@ static class Fighters
         };
         skill.SetTitle("Regeneration");
         return skill;
-    }
-
-    /// <summary>Plays the attack up to the moment of the blow.</summary>
-    sealed class StrikeAction : ActionComponent<StrikeTask>
-    {
-        protected override StrikeTask CreateTask(OverridesContainer? overrides) => new();
-    }
-
-    sealed class StrikeTask : ActionTask
-    {
-        EventTask? blow;
-
-        public override void Reset(Entity invoker, Entity skill, World world) => blow = null;
-
-        public override bool Execute(Entity invoker, Entity skill, World world)
-        {
-            if (blow == null)
-            {
-                blow = new(invoker, AnimationType.Attack, "hit");
-                invoker.Get<EventTaskListener>().Add(blow);
-                invoker.Get<UnitController>().Animation!.PlayAnimation(AnimationType.Attack, 1, -1, false, true, false);
-            }
-            if (blow.Event == null)
-                return false;
-            invoker.Get<EventTaskListener>().Remove(blow);
-            return true;
-        }
     }
 }

@@ -69,6 +69,8 @@ sealed class Puppet : IUnitController, IUnitMoveController, IUnitViewController
 
     public AnimationType? GetCurrentAnimationType() => animation;
 
+    public bool CheckCurrentAnimation(AnimationType aniKey, bool subAnimation) => animation == aniKey;
+
     public void PlayAnimation(
         AnimationType aniKey,
         int repeatCount,
@@ -78,7 +80,11 @@ sealed class Puppet : IUnitController, IUnitMoveController, IUnitViewController
         bool ignoreLastLoopTrack
     ) => (animation, time) = (aniKey, 0);
 
-    public void ResetAnimationState(bool subAnimation) => (animation, time) = (AnimationType.Idle, 0);
+    public void ResetAnimationState(bool subAnimation)
+    {
+        if (animation != AnimationType.Death)
+            (animation, time) = (AnimationType.Idle, 0);
+    }
 
     public void AddColor(Colour color) { }
 

@@ -50,6 +50,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .RemoveEach<CreateChangeHealth>()
             .RemoveEach<ChangeHealthDebug>()
             .RemoveEach<SkillMovePosition>()
+            .RemoveEach<ProjectileSpawnPosition>()
             .RemoveEach<SkipConditionsTag>()
             .RemoveEach<UpgradeCategoryEffect>();
         systems.Inject(injections);
@@ -113,6 +114,8 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new MoveSystem())
             .Add(new MoveToTargetSkillSystem())
             .Add(new UnitMoveSystem())
+            .Add(new ProjectileCircleMoveSystem())
+            .Add(new ProjectileMoveSystem())
             .Add(new RegenerateManaSystem())
             .Add(new ExecutingSkillSystem())
             .Add(new PushEffectSystem())
@@ -138,6 +141,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
     SystemGroup CreatePreBattleViewSystems() =>
         new SystemGroup(World, PreBattleViewSystemsName)
             .Add(new CreateViewSystem())
+            .Add(new CreateProjectileViewSystem())
             .Add(new InjectGroupAnimationSystem());
 
     SystemGroup CreateBattleViewSystems() => new SystemGroup(World).Add(new AnimationSystem());
@@ -148,7 +152,8 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new CheckCompleteBattleSystem())
             .Add(new CheckDeadSystem());
 
-    SystemGroup CreateLateBattleViewSystems() => new SystemGroup(World).Add(new DestroyUnitViewSystem());
+    SystemGroup CreateLateBattleViewSystems() =>
+        new SystemGroup(World).Add(new DestroyUnitViewSystem()).Add(new DestroyProjectileViewSystem());
 
     SystemGroup CreateLateSystems() => new SystemGroup(World).Add(new RelatedEntitiesSystem()).Add(new DestroySystem());
 }

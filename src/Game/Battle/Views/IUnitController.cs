@@ -57,6 +57,9 @@ public interface IUnitViewController
     /// <summary>Null while there is nothing to show.</summary>
     AnimationType? GetCurrentAnimationType();
 
+    /// <param name="subAnimation">Whether it waits to be played, in place of whether it plays.</param>
+    bool CheckCurrentAnimation(AnimationType aniKey, bool subAnimation);
+
     /// <param name="timeScale">-1 for the animation's own.</param>
     void PlayAnimation(
         AnimationType aniKey,

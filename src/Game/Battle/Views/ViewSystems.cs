@@ -67,3 +67,38 @@ sealed class AnimationSystem : ISystem
             entity.Get<AnimationSystemEntity>().View.Run();
     }
 }
+
+/// <summary>Shows every new projectile.</summary>
+sealed class CreateProjectileViewSystem : ISystem
+{
+    [With(typeof(ProjectileTag)), Without(typeof(RenderedTag))]
+    readonly Filter projectiles = null!;
+    readonly LazyInject<BattleVfxController> vfxController = new();
+
+    public void Run()
+    {
+        foreach (var projectile in projectiles)
+        {
+            if (vfxController.Value is not { } vfx)
+                return;
+            projectile.Get<RenderedTag>();
+            vfx.CreateProjectile(projectile);
+        }
+    }
+}
+
+/// <summary>Takes back the views of those that go.</summary>
+sealed class DestroyProjectileViewSystem : ISystem
+{
+    [With(typeof(ProjectileController), typeof(Destroy))]
+    readonly Filter projectiles = null!;
+
+    public void Run()
+    {
+        foreach (var projectile in projectiles)
+        {
+            projectile.Get<ProjectileController>().View.Release();
+            projectile.Remove<ProjectileController>();
+        }
+    }
+}

@@ -6,14 +6,7 @@ namespace Vendral.Game.Battle.Components;
 
 /// <summary>The owner.</summary>
 /// <param name="Range">How near to the target the skill needs it.</param>
-/// <param name="IsUseCastelPosition">It circles round its castle.</param>
-public readonly record struct InvokerMoveData(
-    float Range,
-    float Speed,
-    Vector2 Position,
-    Vector2 Velocity,
-    bool IsUseCastelPosition = false
-);
+public readonly record struct InvokerMoveData(float Range, float Speed, Vector2 Position, Vector2 Velocity);
 
 /// <param name="MovePosition">Where to go in place of the target; null for the target itself.</param>
 public readonly record struct TargetMoveData(Entity Entity, Vector2 TargetPosition, Vector2? MovePosition);

@@ -3,7 +3,7 @@ using Vendral.Game.Battle.Components;
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>Flies a projectile and shows its look, which points to where it flies.</summary>
-public sealed class ProjectileView : Component, IProjectileMoveController
+public sealed class ProjectileView : Component
 {
     BattleVfxController? vfxController;
     Node? asset;
