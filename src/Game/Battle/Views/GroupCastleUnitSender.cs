@@ -42,6 +42,9 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
 
     public AnimationType? GetCurrentAnimationType() => (unit ?? castle).Figure.GetCurrentAnimationType();
 
+    public bool CheckCurrentAnimation(AnimationType aniKey, bool subAnimation) =>
+        (unit ?? castle).Figure.CheckCurrentAnimation(aniKey, subAnimation);
+
     public void PlayAnimation(
         AnimationType aniKey,
         int repeatCount,
