@@ -42,7 +42,7 @@ public sealed class Look : IDisposable
                 drawings.Add(own);
             skins[name] = drawings.IndexOf(own);
         }
-        Parts = art.Parts;
+        PartNames = art.Parts;
         if (drawings.Count == 0)
             drawings.Add(art.In([]));
     }
@@ -67,7 +67,7 @@ public sealed class Look : IDisposable
     internal IReadOnlyDictionary<string, Rig.Spot> Points { get; }
 
     /// <summary>The names of what was drawn.</summary>
-    internal IReadOnlyList<string> Parts { get; }
+    internal IReadOnlyList<string> PartNames { get; }
 
     public static Look Read(AssetFile file) => new(file);
 
@@ -100,9 +100,22 @@ public sealed class Look : IDisposable
 
     internal Movement? Find(string animation) => movements.GetValueOrDefault(animation);
 
-    /// <summary>What to draw where a unit of the drawing is so many virtual pixels.</summary>
-    internal Costume Costume(string? skin, float scale, bool mirrored) =>
-        Costume((skin == null ? 0 : skins.GetValueOrDefault(skin), Size(scale), mirrored));
+    /// <summary>
+    /// What to draw where a unit of the drawing is so many virtual pixels: all outlines, then all fills. Until that is
+    /// baked another size serves, or nothing, unless the caller waits.
+    /// </summary>
+    internal Costume.Part[] Parts(string? skin, float scale, bool mirrored, bool wait)
+    {
+        var drawing = skin == null ? 0 : skins.GetValueOrDefault(skin);
+        var costume = Costume((drawing, Size(scale), mirrored));
+        costume.Settle(wait);
+        if (costume.Parts.Length > 0)
+            return costume.Parts;
+        foreach (var (kind, other) in costumes)
+            if (kind.Drawing == drawing && kind.Mirrored == mirrored && other.Parts.Length > 0)
+                return other.Parts;
+        return [];
+    }
 
     static int Size(float scale) => Math.Max(0, Finish.Size(scale));
 

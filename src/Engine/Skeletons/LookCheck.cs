@@ -18,7 +18,7 @@ public static class LookCheck
         try
         {
             var look = Look.Read(file);
-            foreach (var part in look.Parts.Except(look.Rig.Drawn.Select(b => look.Rig.Bones[b].Name)))
+            foreach (var part in look.PartNames.Except(look.Rig.Drawn.Select(b => look.Rig.Bones[b].Name)))
                 report(new(file.Name, 0, $"the rig has no bone for the part \"{part}\""));
         }
         catch (ContentException e)

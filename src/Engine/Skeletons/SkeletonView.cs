@@ -41,13 +41,11 @@ public sealed class SkeletonView : Graphic
         if (Skeleton.Look is not { } look)
             return;
         var area = pen.To.GetDeterminant() * Skeleton.Flip;
-        var costume = look.Costume(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0);
-        costume.Settle(pen.Waits);
+        var parts = look.Parts(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0, pen.Waits);
         var tint = Skeleton.Tint * Colour;
-        var (alpha, parts) = (tint.A, costume.Parts);
-        tint = tint with { A = 1 };
         // a figure may fall or strike beyond its drawing, but not far
-        pen.Push(alpha, within: look.Frame.Grow(look.Frame.Width));
+        pen.Push(tint.A, within: look.Frame.Grow(look.Frame.Width));
+        tint = tint with { A = 1 };
         if (look.Rig.Shadow > 0)
             DrawShadow(pen, look);
         for (var i = look.HasContour ? 0 : parts.Length / 2; i < parts.Length; i++)
