@@ -28,8 +28,16 @@ static class Play
             {
                 Modules.Add();
                 start();
+                ShowIcon().Forget();
             }
         );
         return 0;
+    }
+
+    static async Task ShowIcon()
+    {
+        var guard = Sprite.Parse("views/looks/guard");
+        await guard.Prepare();
+        Device.Icon(guard);
     }
 }

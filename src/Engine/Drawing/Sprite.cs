@@ -51,7 +51,7 @@ public sealed class Sprite : IDisposable
         Assets.Load<Sprite>(key) ?? throw new FormatException($"there is no picture \"{key}\"");
 
     /// <summary>Bakes it for its natural size, and ends when that is done.</summary>
-    public Task Prepare() => In(SizeFor(Natural.X * Canvas.Scale * Screen.Sharpness)).Baking;
+    public Task Prepare() => In(SizeFor(NaturalWidth)).Baking;
 
     /// <summary>Gives the pixels back.</summary>
     public void Dispose()
@@ -77,12 +77,15 @@ public sealed class Sprite : IDisposable
         return last;
     }
 
-    /// <summary>The baked pixels for a width.</summary>
-    internal SKBitmap Copy(float width)
+    /// <summary>The baked pixels for the natural size.</summary>
+    internal SKBitmap Copy()
     {
-        var print = Find(width, true)!;
+        var print = Find(NaturalWidth, true)!;
         return print.Page!.Copy(print.Region);
     }
+
+    /// <summary>In pixels of the window.</summary>
+    float NaturalWidth => Natural.X * Canvas.Scale * Screen.Sharpness;
 
     int SizeFor(float width) =>
         isDrawn ? (int)MathF.Ceiling(MathF.Log(Math.Max(width, Smallest * Screen.Sharpness), Step) - .01f) : 0;

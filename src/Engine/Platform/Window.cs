@@ -135,10 +135,10 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
-    /// <summary>The game saves first; whoever asks twice does not want to wait for that.</summary>
+    /// <summary>The game saves first; whoever presses Ctrl+C twice does not want to wait for that.</summary>
     void Leave(PosixSignalContext signal)
     {
-        signal.Cancel = !leaving;
+        signal.Cancel = !leaving || signal.Signal == PosixSignal.SIGTERM;
         leaving = true;
     }
 
@@ -240,7 +240,7 @@ public sealed unsafe class Window : IDisposable
 
     void SetIcon(Sprite sprite)
     {
-        using var pixels = sprite.Copy(256);
+        using var pixels = sprite.Copy();
         var icon = SDL_CreateSurfaceFrom(
             pixels.Width,
             pixels.Height,
