@@ -185,6 +185,21 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     /// <summary>What it covers in the world.</summary>
     public Rect GetSize() => skeleton.Bounds;
 
+    /// <summary>The player may let the unit use its ultimate skill now.</summary>
+    public bool CanActivateManualSkill(World world)
+    {
+        var skill = Entity.Try<Skills>(out var skills) ? skills.UltimateSkill : default;
+        return skill.Try<CooldownTrigger>(out var cooldown)
+            && cooldown.IsCompleted
+            && skill.Get<Skill>().MayBegin(Entity, skill, world);
+    }
+
+    /// <summary>The skill needs a place.</summary>
+    public bool IsNeedToShowCastScreen() => Entity.Get<Skills>().UltimateSkill.Has<NeedToManualSelectPosition>();
+
+    public void ActivateManualSkill(Vector2 position, int line) =>
+        Entity.Get<Skills>().UltimateSkill.Get<ManualActivation>().SetPositionToActivate(position, line);
+
     public Vector2 GetPoint(string key) =>
         slots.TryGetValue(key, out var slot) && Skeleton.Point(slot) is { } place
             ? Vector2.Transform(place, skeleton.Node.ToWorld)

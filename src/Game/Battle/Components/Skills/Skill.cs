@@ -138,7 +138,8 @@ public struct Skill
     /// <summary>Whether it comes again and again by a cooldown.</summary>
     public readonly bool IsTimerActivate() => activationTriggerTasks.Find<CooldownTriggerTask>() != null;
 
-    bool MayBegin(Entity invoker, Entity skill, World world)
+    /// <summary>Whether all conditions of a run hold.</summary>
+    public readonly bool MayBegin(Entity invoker, Entity skill, World world)
     {
         executionConditionTasks.Reset(invoker, skill, world);
         foreach (var condition in executionConditionTasks)
