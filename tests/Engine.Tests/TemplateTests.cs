@@ -54,6 +54,18 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void A_part_stands_in_for_the_widget_of_a_used_template()
+    {
+        Write("ui/button", "<Button size=\"10 10\" interactable=\"false\"><Text/></Button>");
+        Write("ui/screen", "<Use template=\"ui/button\" is=\"LoudButton\"/>");
+
+        var button = Templates.Build<LoudButton>("ui/screen");
+
+        Assert.False(button.Interactable);
+        Assert.Equal([typeof(Panel), typeof(LoudButton)], button.Node.Components.Select(c => c.GetType()));
+    }
+
+    [Fact]
     public void A_copy_refers_to_its_own_parts()
     {
         Write("ui/badge", "<Panel is=\"Badge\"><Text name=\"count\"/></Panel>");
@@ -102,6 +114,8 @@ public sealed class Badge : Component
 {
     public Label count = null!;
 }
+
+public sealed class LoudButton : Button;
 
 public sealed class TestScreen : Component
 {

@@ -1,8 +1,10 @@
 using SkiaSharp;
 using Vendral.Desktop.Gallery;
+using Vendral.Game.App;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Commands;
 
@@ -34,6 +36,13 @@ static class Shots
             Templates.Build("ui/App", Scenes.Persistent);
             stage.Until(() => stage.Find("acceptButton") != null);
         },
+        ["loading-start"] = stage =>
+        {
+            new Node().Add<HalfStarted>();
+            Cover("ui/loading/Start");
+            stage.Run(1);
+        },
+        ["loading"] = _ => Cover("ui/loading/Loading"),
         ["alert-exit"] = _ => Alerts().AddExitAlert(null, null),
         ["alert-tracking"] = _ => Alerts().AddAlert(new AppTrackingAlert(() => { }, () => { })),
         ["alert-consent"] = _ => Alerts().AddAlert(new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),
@@ -57,6 +66,18 @@ static class Shots
 
     static AlertsFeature Alerts() =>
         new() { Root = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas").AlertsRoot };
+
+    static void Cover(string template)
+    {
+        var screen = Templates.Build<LoadingScreenContainer>(template);
+        screen.Node.Active = true;
+        screen.Fade(1, cancel: true).Forget();
+    }
+
+    sealed class HalfStarted : Component, IInitializationProgress
+    {
+        public Live<InitializationEvent?> RecentInitializationEvent { get; } = new(InitializationEvent.LoadConfig);
+    }
 
     /// <summary>Answers whether nothing went wrong on the way.</summary>
     static bool Draw(string file, Action<Stage> show, Vector2 size)

@@ -93,7 +93,7 @@ sealed class TemplateElement
 
     public Node Build(Node? parent, Action<Fault>? report)
     {
-        var node = Make(parent, report ?? TemplateShelf.Tell);
+        var node = Make(parent, report ?? TemplateShelf.Tell, []);
         node.Source = Copy;
         node.Active = IsActive;
         return node;
@@ -104,14 +104,17 @@ sealed class TemplateElement
     Node Copy(Node? parent) => Build(parent, null);
 
     /// <summary>Builds all of it, but leaves it switched off.</summary>
-    Node Make(Node? parent, Action<Fault> report)
+    /// <param name="heirs">Parts that stand in here for those that they derive from.</param>
+    Node Make(Node? parent, Action<Fault> report, Type[] heirs)
     {
-        var node = uses != null ? shelf.Get(uses).Make(parent, report) : new Node(name, parent, false);
+        var node =
+            uses != null ? shelf.Get(uses).Make(parent, report, [.. types, .. heirs]) : new Node(name, parent, false);
         if (name.Length > 0)
             node.Name = name;
         node.IsScope |= isScope;
         foreach (var type in types)
-            node.Add((Component)Activator.CreateInstance(type, true)!);
+            if (!node.Components.Any(type.IsInstanceOfType))
+                node.Add((Component)Activator.CreateInstance(Array.Find(heirs, type.IsAssignableFrom) ?? type, true)!);
         foreach (var (component, slot, value) in settings)
             slot.Set(Of(node, component), value);
         foreach (var (apply, value, at) in placing)
@@ -161,7 +164,7 @@ sealed class TemplateElement
     static Component Of(Node node, Type type)
     {
         foreach (var component in node.Components)
-            if (component.GetType() == type)
+            if (type.IsInstanceOfType(component))
                 return component;
         throw new InvalidOperationException($"{node.Path} lost its {type.Name}.");
     }

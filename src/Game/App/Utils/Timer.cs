@@ -1,0 +1,36 @@
+using Vendral.GameCore.Features.Chronometer;
+
+namespace Vendral.Game.App.Utils;
+
+/// <summary>Runs in play time, which goes on while the program is closed. All times are seconds.</summary>
+public class Timer(double startTime, double endTime, Action? onElapsed = null)
+{
+    double endTime = endTime;
+
+    public bool Stopped { get; private set; }
+
+    /// <summary>Whole seconds that are left.</summary>
+    public long TimerValue => (long)Math.Max(0, endTime - TimeModule.TotalTime);
+
+    /// <summary>Whole seconds that have passed.</summary>
+    public long CountdownValue => (long)Math.Max(0, TimeModule.TotalTime - startTime);
+
+    /// <summary>The share that is left.</summary>
+    public float NormalizedProgress =>
+        (float)Math.Clamp(1 - (TimeModule.TotalTime - startTime) / (endTime - startTime), 0, 1);
+
+    /// <summary>Answers whether it ended with this call.</summary>
+    public virtual bool Tick()
+    {
+        if (Stopped || TimeModule.TotalTime < endTime)
+            return false;
+        Stopped = true;
+        onElapsed?.Invoke();
+        return true;
+    }
+
+    /// <summary>Lets the next <see cref="Tick"/> end it.</summary>
+    public void Complete() => endTime = TimeModule.TotalTime;
+
+    public void Stop() => Stopped = true;
+}

@@ -1,0 +1,45 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
+
+namespace Vendral.Game.UI.Shared;
+
+// What moves while the player waits, for as long as it is seen.
+
+/// <summary>A word with ever more dots behind it.</summary>
+public sealed class LoadingText : Component
+{
+    readonly LocalizeKey key = new();
+    readonly Label text = null!;
+    readonly float dotDelay = .4f;
+    readonly int dotCount = 3;
+    double begun;
+
+    protected override void Enabled() => begun = Loop.Real.Now;
+
+    protected override void Update()
+    {
+        var dots = 1 + (int)((Loop.Real.Now - begun) / dotDelay) % dotCount;
+        text.Text = VNGC.Localization.Get(key!) + new string('.', dots);
+    }
+}
+
+public sealed class LoaderRotate : Component
+{
+    const float RotateAngle = -360;
+    const float RotateDuration = 2.5f;
+
+    readonly Node root = null!;
+
+    protected override void Update() => root.Angle += RotateAngle / RotateDuration * Loop.Real.Delta;
+}
+
+/// <summary>Takes away what the loader covers, once the loader is drawn.</summary>
+public sealed class LoaderDelayController : Component
+{
+    readonly Node hideRoot = null!;
+
+    protected override void Enabled() =>
+        Tween.Later(this, Loop.Real.Delta, () => hideRoot.Active = false).On(Loop.Real);
+
+    protected override void Disabled() => Tween.Stop(this);
+}

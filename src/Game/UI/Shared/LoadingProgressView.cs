@@ -1,0 +1,63 @@
+using R3;
+using Vendral.Game.App;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Shared;
+
+/// <summary>
+/// The bar and the tips while the game starts. The tips are the texts LOADING_TIP_1, LOADING_TIP_2, …; none comes again
+/// before all were seen.
+/// </summary>
+public sealed class LoadingProgressView : Component
+{
+    const float StepTime = 3;
+    const float FadeTime = .5f;
+    const float TipTime = 2;
+
+    readonly Panel progressSlider = null!;
+    readonly UIText progressText = null!;
+
+    protected override void Started()
+    {
+        if (Node.Find<IInitializationProgress>() is not { } start)
+            return;
+        Own(start.RecentInitializationEvent.Subscribe(ShowStep));
+        ShowTips(start).Forget();
+    }
+
+    /// <summary>Each step has its tenth of the bar, which fills slowly for as long as it lasts.</summary>
+    void ShowStep(InitializationEvent? step)
+    {
+        if (step is not { } now)
+            return;
+        Tween.Stop(progressSlider);
+        progressSlider.Share = (int)now / 10f;
+        Tween
+            .To(
+                progressSlider,
+                () => progressSlider.Share,
+                s => progressSlider.Share = s,
+                Math.Min(1, ((int)now + 1) / 10f),
+                StepTime
+            )
+            .Ease(Ease.Linear)
+            .On(Loop.Real);
+    }
+
+    async Task ShowTips(IInitializationProgress start)
+    {
+        progressText.Colour = progressText.Colour with { A = 0 };
+        // before that a question may stand on the screen, or there may be no texts yet
+        await Until(() => start.RecentInitializationEvent.Value >= InitializationEvent.StartingGameInit);
+        var tips = Enumerable.Range(1, 99).Select(i => $"LOADING_TIP_{i}").TakeWhile(VNGC.Localization.HasTranslation);
+        while (Node.ActiveInTree)
+            foreach (var tip in RandomUtils.Shuffle(tips).TakeWhile(_ => Node.ActiveInTree))
+            {
+                progressText.SetLocalizeKey(tip);
+                await progressText.FadeTo(1, FadeTime).On(Loop.Real);
+                await Seconds(TipTime, Loop.Real);
+                await progressText.FadeTo(0, FadeTime).On(Loop.Real);
+            }
+    }
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using R3;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
+
+namespace Vendral.Game.UI.Shared;
+
+/// <summary>
+/// A label with a text of its own, key="…", into which screens put values. All that it shows by a key follows the
+/// player's language.
+/// </summary>
+public sealed class UIText : Label
+{
+    readonly LocalizeKey key = new();
+    readonly Modificator modificator;
+
+    /// <summary>Off: it stays empty until it is given something, for texts that say nothing without a value.</summary>
+    readonly bool localizeOnAwake = true;
+
+    readonly Subject<string> valueChanged = new();
+
+    public LocalizeKey LocalizeKey => key;
+
+    /// <summary>Each text that it is given.</summary>
+    public Observable<string> onValueChanged => valueChanged;
+
+    public override string Text
+    {
+        get => base.Text;
+        set
+        {
+            base.Text = value;
+            valueChanged.OnNext(base.Text);
+        }
+    }
+
+    public void SetTextParams(UITextData textData)
+    {
+        if (textData.CustomOn)
+            Text = textData.CustomText;
+        else
+            SetLocalizeKey(textData.LocalizeKey, textData.Data);
+    }
+
+    /// <summary>Its own text with values in place of {0}, {1}, …</summary>
+    public void SetText(params string[] param) => SetLocalizeKey(null, param);
+
+    /// <summary>Another text, or its own without a key. With neither it shows the first value as it is.</summary>
+    public void SetLocalizeKey(string? key, params string[] data)
+    {
+        if (string.IsNullOrEmpty(key))
+            key = this.key;
+        if (!string.IsNullOrEmpty(key))
+            this.Localize(key, modificator, data);
+        else if (data.Length > 0)
+            Text = data[0];
+    }
+
+    protected override void Created()
+    {
+        // it may have been filled before its screen was ever shown
+        if (localizeOnAwake && Text.Length == 0)
+            SetText();
+    }
+}
+
+/// <summary>What a <see cref="UIText"/> is to show: a text as it is, or a key with values.</summary>
+public readonly record struct UITextData
+{
+    readonly string? customText;
+    readonly string[]? data;
+
+    public UITextData(string? text)
+    {
+        CustomOn = true;
+        customText = text;
+    }
+
+    public UITextData(float number)
+        : this(number.ToString(CultureInfo.InvariantCulture)) { }
+
+    public UITextData(int number)
+        : this(number.ToString(CultureInfo.InvariantCulture)) { }
+
+    public UITextData(LocalizeKey key, params string[] data)
+    {
+        LocalizeKey = key;
+        this.data = data;
+    }
+
+    /// <summary>Values for the label's own text.</summary>
+    public UITextData(string[] data) => this.data = data;
+
+    public bool CustomOn { get; }
+    public string CustomText => customText ?? "";
+    public string? LocalizeKey { get; }
+    public string[] Data => data ?? [];
+
+    public static implicit operator UITextData(string? text) => new(text);
+
+    public static implicit operator UITextData(float number) => new(number);
+
+    public static implicit operator UITextData(int number) => new(number);
+
+    public static implicit operator UITextData(LocalizeKey key) => new(key, []);
+}
