@@ -95,6 +95,23 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_drawing_is_baked_once_for_each_size_and_an_older_size_serves_meanwhile()
+    {
+        var baked = new List<TaskCompletionSource<SKImage>>();
+        var sprite = new Sprite("a", new(96, 96), _ => (baked = [.. baked, new()])[^1].Task);
+
+        Assert.Null(sprite.Find(50, false));
+        baked[0].SetResult(Quarters(red, red, red, red));
+        var small = sprite.Find(51, false);
+        Assert.NotNull(small);
+        Assert.Same(small, sprite.Find(400, false));
+        baked[1].SetResult(Quarters(red, red, red, red));
+        Assert.NotSame(small, sprite.Find(400, false));
+        Assert.Same(small, sprite.Find(50, false));
+        Assert.Equal(2, baked.Count);
+    }
+
+    [Fact]
     public void Pages_hold_pictures_of_any_size_without_overlaps_and_go_with_the_last()
     {
         var chance = new Rng(5);
