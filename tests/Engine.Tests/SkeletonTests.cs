@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Vendral.Engine.Tests;
 
 public sealed class SkeletonTests : IDisposable
@@ -14,13 +16,17 @@ public sealed class SkeletonTests : IDisposable
             "views/looks/tin.json",
             """{ "rig": "arm", "art": "tin", "animations": { "attack_1": "swing", "idle_1": "nod" } }"""
         );
-        Write("tin.svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 50"/>""");
+        Write(
+            "tin.svg",
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 50"><g id="arm"><g><path d="M28 30H32V40H28Z"/></g></g></svg>"""
+        );
         Write(
             "skeletons/arm.json",
             """
             {
               "foot": [20, 50],
               "bones": { "body": { "at": [20, 50] }, "arm": { "in": "body", "at": [30, 30] } },
+              "draw": ["arm"],
               "points": { "hand": { "in": "arm", "at": [30, 40] } },
               "animations": {
                 "swing": { "length": 1, "events": { "hit-1": 0.12, "start": 0, "hit-0": 0.1 }, "keys": [{ "at": 1, "arm": 90 }] },
@@ -129,6 +135,32 @@ public sealed class SkeletonTests : IDisposable
         Assert.True(Vector2.Distance(new(100, 40), follower.Node.World) < .01f);
         Assert.Equal(0, follower.Node.Angle);
         Assert.Equal(new Rect(60, 0, 80, 100), view.Bounds);
+    }
+
+    [Fact]
+    public void Figures_in_motion_are_drawn_without_garbage()
+    {
+        var view = new Node { Scale = new(.5f) }.Add<SkeletonView>();
+        view.Skeleton.Set(Assets.Load<Look>("views/looks/tin"));
+        view.Skeleton.Play("attack_1", true);
+        using var canvas = new SKNoDrawCanvas(100, 100);
+        var pen = new Pen();
+        pen.Begin(canvas, true);
+        pen.To = view.Node.ToWorld;
+        for (var i = 0; i < 200; i++)
+            Draw();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+            Draw();
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        void Draw()
+        {
+            view.Skeleton.Update(.007f);
+            view.Draw(pen);
+        }
     }
 
     void Write(string path, string text)

@@ -75,10 +75,14 @@ public sealed class Look : IDisposable
     public float Length(string animation) => Find(animation)?.Length ?? 0;
 
     /// <summary>Prepares the look of a file, if it is one.</summary>
-    internal static Task Prepare(AssetFile file) =>
-        file.Key.StartsWith(Folder, StringComparison.Ordinal) && Assets.Load<Look>(file.Key) is { } look
-            ? look.Prepare()
-            : Task.CompletedTask;
+    internal static async Task Prepare(AssetFile file)
+    {
+        if (!file.Key.StartsWith(Folder, StringComparison.Ordinal) || Assets.Load<Look>(file.Key) is not { } look)
+            return;
+        await look.Prepare();
+        // it stays for whoever loaded it before, and is quickly there again for others
+        Assets.Release(file.Key);
+    }
 
     /// <summary>Bakes what a battle may show of it: every skin, facing either way.</summary>
     public Task Prepare() =>
