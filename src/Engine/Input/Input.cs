@@ -138,7 +138,7 @@ sealed class InputState
             case InputEvent.Wheeled wheel:
                 Move(wheel.Place);
                 if (!Blocked)
-                    Tell<IWheel>(Handler<IWheel>(HitTest.Find(Pointer)?.Node), w => w.Wheel(At(default), wheel.Steps));
+                    Wheel(Handler<IWheel>(HitTest.Find(Pointer)?.Node), wheel.Steps);
                 break;
             case InputEvent.KeyDown key:
                 HeldKeys.Add(key.Key);
@@ -172,7 +172,7 @@ sealed class InputState
         if (!dragging && dragged != null && Vector2.Distance(place, start) >= DragFrom)
         {
             dragging = true;
-            dragged = Taker(dragged, place - start) ?? dragged;
+            dragged = Taker<IDrag>(dragged, d => d.Takes(place - start)) ?? dragged;
             // a list that is pulled takes the click from the button in it
             if (clicked != dragged)
                 clicked = null;
@@ -220,11 +220,15 @@ sealed class InputState
         Tell<IHover>(node, h => h.Enter());
     }
 
-    /// <summary>The nearest one upwards that moves in this direction: a row in a list leaves the list its own.</summary>
-    static Node? Taker(Node? node, Vector2 direction)
+    void Wheel(Node? node, Vector2 steps) =>
+        Tell<IWheel>(Taker<IWheel>(node, w => w.Takes(steps)) ?? node, w => w.Wheel(At(default), steps));
+
+    /// <summary>The nearest one upwards that moves in a direction: a row in a list leaves the list its own.</summary>
+    static Node? Taker<T>(Node? node, Func<T, bool> takes)
+        where T : class
     {
-        while (node != null && !node.Components.Any(c => c is IDrag drag && c.On && drag.Takes(direction)))
-            node = Handler<IDrag>(node.Parent);
+        while (node != null && !node.Components.Any(c => c is T handler && c.On && takes(handler)))
+            node = Handler<T>(node.Parent);
         return node;
     }
 

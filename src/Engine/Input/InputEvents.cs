@@ -99,6 +99,9 @@ public interface IDrag
 
 public interface IWheel
 {
+    /// <summary>Whether steps in this direction are its own; else whoever is above is asked first.</summary>
+    bool Takes(Vector2 direction) => true;
+
     void Wheel(PointerEvent e, Vector2 steps);
 }
 
