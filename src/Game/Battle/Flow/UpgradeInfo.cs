@@ -10,6 +10,8 @@ public sealed class UpgradeInfo(IReadOnlyDictionary<UnitPropertyKey, BattleUpgra
 {
     readonly LazyInject<ILabsUpgradeManager> labsManager = new();
 
+    public bool Has(UnitPropertyKey key) => properties.ContainsKey(key);
+
     public void Apply(Entity entity)
     {
         var values = new Dictionary<UnitPropertyKey, float>();

@@ -98,6 +98,8 @@ sealed class FindTargetSystem : ISystem
         find.TargetFilters.ApplyFilter(found, skill, invoker);
         find.TargetOrderings.ApplyFilter(found, invoker);
         targets.SetTargets(found);
+        if (skill.Has<NewTargets>())
+            skill.Get<NewTargets>().SetTargets(found);
     }
 
     void FilterOnly(Entity invoker, Entity skill, World world)

@@ -36,9 +36,6 @@ public struct SummonedUnitTag;
 /// <summary>Summoned by a castle.</summary>
 public struct CastleSummonTag;
 
-/// <summary>The newest of those that one skill summoned.</summary>
-public struct LastTag;
-
 public struct NoSummonerTag;
 
 /// <summary>On a skill: it reaches along its lane, not around its owner.</summary>

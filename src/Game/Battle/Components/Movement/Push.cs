@@ -39,8 +39,7 @@ public sealed class PushTask(Chance chance, float speed) : ActionTask
             var distance = way.Length();
             if (distance > range || target.Has<Pushed>())
                 continue;
-            var direction = distance > 1e-5f ? way / distance : Vector2.Zero;
-            target.Set(new PushToApply(range - distance, speed, direction, chance));
+            target.Set(new PushToApply(range - distance, speed, way.Direction(), chance));
         }
         return true;
     }

@@ -23,6 +23,16 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
     void CreateProjectile(Entity invoker, Entity target, Entity skill, World world)
     {
         var shooter = invoker.GetRootInvoker();
+        if (
+            shooter.Try<Rebound>(out var rebound)
+            && rebound.Task != null
+            && !shooter.Has<CreateRebound>()
+            && rebound.Chance.Check
+        )
+        {
+            shooter.Set(new CreateRebound(target, []));
+            return;
+        }
         var shot = world.CreateEntity(EntityType.Battle);
         if (invoker.Has<ProjectileTag>())
             invoker.Get<RelatedProjectiles>().Add(shot);

@@ -16,10 +16,10 @@ public struct Rebound : IChangeableByEffect
     public int Count { get; private set; }
 
     /// <summary>Fires the leap.</summary>
-    public ActionTask? Task { get; private set; }
+    public CreateBeamTask? Task { get; private set; }
     public Entity Skill { get; private set; }
 
-    public void Init(ActionTask task, Entity skill) => (Task, Skill) = (task, skill);
+    public void Init(CreateBeamTask task, Entity skill) => (Task, Skill) = (task, skill);
 
     public void ApplyEffect<T>(T data)
     {

@@ -6,6 +6,10 @@ public static class PositionUtils
     public static float QuadDistanceBetweenTwoPoints(Entity a, Entity b) =>
         Vector2.DistanceSquared(a.Get<Position>(), b.Get<Position>());
 
+    /// <summary>The same way with a length of 1; no way stays none.</summary>
+    public static Vector2 Direction(this Vector2 way) =>
+        way.Length() is > 1e-5f and var length ? way / length : default;
+
     /// <summary>Exactly as far as the range is out of it.</summary>
     public static bool InRange(Vector2 start, Vector2 target, float range) =>
         Vector2.DistanceSquared(start, target) < range * range;

@@ -2,7 +2,7 @@ using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 
-/// <summary>How long a unit lives if nobody kills it. Without a timer it is over at once.</summary>
+/// <summary>How long a unit lives if nobody kills it. Until its timer is created, it is over.</summary>
 public struct Lifetime(float duration)
 {
     Entity timerEntity;
@@ -21,6 +21,10 @@ public sealed class LifetimeComponent : EcsComponent<Lifetime>
 {
     public float Duration { get; init; }
 
-    protected override Lifetime GetComponent(Entity entity, OverridesContainer? overrides) =>
-        new(overrides.GetValue(this, Duration));
+    protected override Lifetime GetComponent(Entity entity, OverridesContainer? overrides)
+    {
+        var lifetime = new Lifetime(overrides.GetValue(this, Duration));
+        lifetime.CreateTimer(entity);
+        return lifetime;
+    }
 }

@@ -44,10 +44,12 @@ public sealed class BattleVfxController : BaseController
     }
 
     /// <summary>Plays an effect by itself. No entity where nothing has the key.</summary>
-    public Entity CreateVfx(VfxKey key, Vector2 position, World world)
+    public Entity CreateVfx(VfxKey key, Vector2 position, World world) =>
+        fxConfig.GetVFXPreset(key)?.Asset is { } asset ? CreateEffect(asset, position, world) : default;
+
+    /// <summary>Plays an effect by itself.</summary>
+    public Entity CreateEffect(string asset, Vector2 position, World world)
     {
-        if (fxConfig.GetVFXPreset(key)?.Asset is not { } asset)
-            return default;
         var effect = world.CreateEntity(EntityType.Battle);
         effect.Set<Position>(position);
         Play(asset, effect, position);

@@ -37,6 +37,8 @@ public sealed class HasNewTargetsTriggerComponent : TriggerComponent<HasNewTarge
 
 public sealed class HasNewTargetsTriggerTask : TriggerTask
 {
+    public override void Create(Entity invoker, Entity skill, World world) => skill.Get<NewTargets>();
+
     public override TriggerTaskResult Check(Entity invoker, Entity skill, World world)
     {
         if (!skill.Has<NewTargets>() || !skill.Get<NewTargets>().Any())

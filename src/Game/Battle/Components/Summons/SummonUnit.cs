@@ -1,0 +1,130 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Components;
+
+/// <summary>
+/// Brings units to the invoker's side, round the selected targets in turn or round itself. They are as strong as its
+/// card says, and go with it.
+/// </summary>
+public sealed class SummonUnitAction : ActionComponent<SummonUnitTask>
+{
+    public UnitBlueprintData Unit { get; init; } = null!;
+
+    /// <summary>On each lane, if it is for all of them.</summary>
+    public int Count { get; init; } = 1;
+
+    /// <summary>Seconds.</summary>
+    public float Lifetime { get; init; }
+    public bool SpawnToAllLines { get; init; }
+
+    /// <summary>They come without their ultimate skill.</summary>
+    public bool UltimateDisable { get; init; }
+    public float RadiusSpawnMin { get; init; }
+    public float RadiusSpawnMax { get; init; }
+    public float SpawnOffsetX { get; init; }
+    public float SpawnOffsetY { get; init; }
+
+    protected override SummonUnitTask CreateTask(OverridesContainer? overrides) =>
+        new(overrides.GetValue(this, Unit))
+        {
+            Count = overrides.GetValue(this, Count),
+            Lifetime = overrides.GetValue(this, Lifetime),
+            SpawnToAllLines = overrides.GetValue(this, SpawnToAllLines),
+            UltimateDisable = overrides.GetValue(this, UltimateDisable),
+            RadiusSpawnMin = overrides.GetValue(this, RadiusSpawnMin),
+            RadiusSpawnMax = overrides.GetValue(this, RadiusSpawnMax),
+            Offset = new(overrides.GetValue(this, SpawnOffsetX), overrides.GetValue(this, SpawnOffsetY)),
+        };
+}
+
+public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, INeedsNoTargets
+{
+    readonly LazyInject<LocationsController> locations = new();
+    readonly LazyInject<HeroesManager> heroes = new();
+
+    public int Count { get; init; }
+    public float Lifetime { get; init; }
+    public bool SpawnToAllLines { get; init; }
+    public bool UltimateDisable { get; init; }
+    public float RadiusSpawnMin { get; init; }
+    public float RadiusSpawnMax { get; init; }
+    public Vector2 Offset { get; init; }
+
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        var summoned = new List<Entity>();
+        if (SpawnToAllLines)
+            for (var line = 0; line < locations.Value.Lines.Count; line++)
+                Summon(invoker, skill, line, locations.Value.Lines[line].EnemyCastlePoint.World.Y, summoned);
+        else
+            Summon(
+                invoker,
+                skill,
+                skill.GetChosenPoint() == null ? invoker.Get<AssignedLine>().Value : skill.Get<ManualActivation>().Line,
+                null,
+                summoned
+            );
+        if (summoned.Count > 0)
+            invoker.Set(new HaveSummonTag(summoned));
+        return true;
+    }
+
+    /// <param name="height">That of the lane; null for that of the target.</param>
+    void Summon(Entity invoker, Entity skill, int line, float? height, List<Entity> summoned)
+    {
+        for (var i = 0; i < Count; i++)
+        {
+            var place = skill.GetChosenPoint() ?? skill.SummonTarget(invoker, i).Get<Position>();
+            var unit = skill.World.CreateEntity(EntityType.Battle);
+            unit.Set(new AssignedLine(line));
+            unit.Set<Position>(new Vector2(place.X, height ?? place.Y) + Offset + GetRandomOffset());
+            unit.BecomeSummon(blueprint, invoker);
+            Strengthen(unit, invoker.Try<UnitData>(out var data) ? data.UnitInfo.Id : "");
+            var lifetime = new Lifetime(Lifetime);
+            lifetime.CreateTimer(unit);
+            unit.Set(lifetime);
+            summoned.Add(unit);
+        }
+    }
+
+    /// <summary>Where the summoner's card says nothing, the blueprint does.</summary>
+    void Strengthen(Entity unit, string summoner)
+    {
+        if (heroes.Value?.GetStatValue(summoner, StatKeys.SummonPower) is > 0 and var power)
+            unit.Set(new Power(power));
+        if (heroes.Value?.GetStatValue(summoner, StatKeys.SummonHealth) is > 0 and var health)
+            unit.Set(new Health(health));
+        if (UltimateDisable)
+            unit.Get<Skills>().Remove(unit.Get<Skills>().UltimateSkill);
+    }
+
+    Vector2 GetRandomOffset()
+    {
+        var chance = BattleRandom.Rng;
+        var way = new Vector2(chance.Value, chance.Value) - new Vector2(0.5f);
+        return way.Direction() * chance.Range(RadiusSpawnMin, RadiusSpawnMax);
+    }
+}
+
+static class SummonExtensions
+{
+    /// <summary>Round whom the unit with this number comes.</summary>
+    public static Entity SummonTarget(this Entity skill, Entity invoker, int number) =>
+        skill.Try<SelectedTargets>(out var selected)
+        && selected.Count > 0
+        && selected[number % selected.Count] is { Exists: true } target
+            ? target
+            : invoker;
+
+    /// <summary>Makes the entity a unit of its summoner's side that goes with him.</summary>
+    public static void BecomeSummon(this Entity entity, UnitBlueprintData blueprint, Entity summoner)
+    {
+        new UnitInfo(blueprint.Id, blueprint, null, summoner.Has<PlayerTag>()).SetupEntity(entity, entity.World);
+        entity.Get<SummonedUnitTag>();
+        entity.Set(new Summoner(summoner));
+    }
+}

@@ -1,0 +1,22 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>Lets each beam leap on to the next target.</summary>
+sealed class CreateReboundBeamSystem : ISystem
+{
+    [With(typeof(CreateRebound), typeof(Rebound))]
+    readonly Filter requests = null!;
+    readonly World world = null!;
+
+    public void Run()
+    {
+        foreach (var entity in requests)
+        {
+            var (request, rebound) = (entity.Get<CreateRebound>(), entity.Get<Rebound>());
+            entity.Remove<CreateRebound>();
+            if (request.Target.Exists && rebound.Skill.Exists)
+                rebound.Task!.CreateBeam(entity, request, rebound, world);
+        }
+    }
+}
