@@ -12,7 +12,7 @@ namespace Vendral.Engine;
 /// <item>A text in place of an object refers to another one by its id or its path below the folder ("units/guard"),
 /// and everyone gets the same object. "units/*" in place of a list is all of a folder.</item>
 /// <item>"inherits" takes over all that another object says, wherever the heir says nothing else. Files whose name
-/// begins with "_" are only there to be inherited. In their texts {name} and {NAME} stand for the heir's file name.</item>
+/// begins with "_" are only there to be inherited. In their texts {name} and {NAME} stand for the heir's file name, or its id in a list.</item>
 /// </list>
 /// </summary>
 public sealed class DataSet
@@ -125,7 +125,7 @@ public sealed class DataSet
 
     Authored Whole(Entry entry)
     {
-        var name = entry.Key[(entry.Key.LastIndexOf('/') + 1)..];
+        var name = entry.Key[(entry.Key.LastIndexOfAny(['/', '#']) + 1)..];
         return entry.Whole ??= Inherit(entry.Source, [])
             .Replace(t => t.Replace("{name}", name).Replace("{NAME}", name.ToUpperInvariant()));
     }
