@@ -254,7 +254,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
                 return false;
             }
         }
-        Skeleton.Speed = timeScale < 0 ? 1 : timeScale;
+        Skeleton.Speed = GetTimeScale(type, timeScale);
         return true;
     }
 
@@ -290,6 +290,25 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         Entity.Try<UnitData>(out var data) && data.UnitInfo.Data is { Height: > 0 } blueprint
             ? blueprint.Height
             : GetPoint(PointKeys.Head).Y - Node.World.Y + AboveHead;
+
+    /// <summary>What would last as long as the cooldown of its skill, or longer, plays in half of that time.</summary>
+    float GetTimeScale(AnimationType type, float timeScale)
+    {
+        var owner = Entity.Try<GroupUnits>(out var group) ? group.MainEntity : Entity;
+        var current = owner.Try<Skills>(out var skills) ? skills.Current.Entity : default;
+        if (current.Try<Skill>(out var skill) && current.Try<CooldownTrigger>(out var cooldown) && cooldown.Value > 0)
+        {
+            var (total, isPlayed) = (0f, false);
+            foreach (var each in skill.GetAnimationTypes())
+            {
+                total += GetAnimationDuration(each);
+                isPlayed |= each == type;
+            }
+            if (isPlayed && total >= cooldown.Value)
+                return 2 * total / cooldown.Value;
+        }
+        return timeScale < 0 ? 1 : timeScale;
+    }
 
     BaseState? GetState(FSMState state) => state == FSMState.X ? null : allStates[(int)state - 1];
 

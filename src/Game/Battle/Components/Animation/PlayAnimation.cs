@@ -52,6 +52,7 @@ public sealed class PlayAnimationTask(AnimationType aniKey, bool subAnimation, A
 {
     bool animationStarted;
 
+    public AnimationType AniKey => aniKey;
     public float? LoopTime { get; init; }
     public int RepeatCount { get; init; }
     public float TimeScale { get; init; }

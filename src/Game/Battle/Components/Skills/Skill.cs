@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
@@ -113,6 +114,10 @@ public struct Skill
 
     public readonly T? GetTaskFromExecute<T>()
         where T : class => actionsOnExecuteTasks.Find<T>();
+
+    /// <summary>What its run plays, in order.</summary>
+    public readonly IEnumerable<AnimationType> GetAnimationTypes() =>
+        actionsOnExecuteTasks.OfType<PlayAnimationTask>().Select(t => t.AniKey);
 
     /// <summary>Whether one of the actions of its run is such.</summary>
     public readonly bool Finds<T>()
