@@ -30,16 +30,13 @@ sealed class Theatre : BattleField
     public BattleVfxController Effects { get; }
     public List<string> Trouble { get; } = [];
 
-    /// <summary>A unit whose view comes with the next frame.</summary>
-    public Entity Enter(string look, bool isPlayer, Vector2 position, params EcsComponent[] components)
+    /// <summary>A unit whose view comes with the next frame. Without a blueprint it only stands there.</summary>
+    public Entity Enter(string look, bool isPlayer, Vector2 position, UnitBlueprintData? blueprint = null)
     {
         var unit = New();
         unit.Set<Position>(position);
-        var blueprint = new UnitBlueprintData
-        {
-            Components = [new SkeletonAssetComponent { Data = Looks.GetSkeleton(look)! }, .. components],
-        };
-        new UnitInfo(look, blueprint, null, isPlayer).SetupEntity(unit, World);
+        new UnitInfo(look, blueprint ?? new(), null, isPlayer).SetupEntity(unit, World);
+        unit.Set(new SkeletonAsset(Looks.GetSkeleton(look)!));
         return unit;
     }
 }

@@ -17,7 +17,8 @@ public sealed class ViewTests : IDisposable
     [Fact]
     public void A_unit_walks_strikes_and_falls_and_its_view_serves_the_next_one()
     {
-        var unit = theatre.Enter("guard", true, new(-3, 0), new HealthComponent { Value = 10 });
+        var unit = theatre.Enter("guard", true, new(-3, 0));
+        unit.Set(new Health(10));
         theatre.Run(6);
         var view = (UnitView)unit.Get<UnitController>().View!;
         Assert.Equal(AnimationType.Idle, view.Figure.GetCurrentAnimationType());
@@ -97,6 +98,37 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(0, Vector2.Distance(view.HitPosition, flight.Node.World), .001f);
         flight.Release();
         Assert.Same(flight, theatre.Effects.CreateProjectile(shot));
+    }
+
+    [Fact]
+    public void A_battle_goes_the_same_way_whether_it_is_seen_or_not()
+    {
+        var unseen = Fight(false);
+
+        Assert.Equal(unseen, Fight(true));
+        Assert.Contains("0", unseen);
+    }
+
+    /// <summary>The health of all, each half second.</summary>
+    static List<string> Fight(bool isSeen)
+    {
+        using var theatre = new Theatre();
+        var units = new List<Entity>();
+        for (var i = 0; i < 3; i++)
+        {
+            units.Add(theatre.Enter("guard", true, new(-2, i), Fighters.Knight));
+            units.Add(theatre.Enter("tusker", false, new(2, i), Fighters.Troll));
+        }
+        new Node().Add<WorldCamera>();
+        var log = new List<string>();
+        for (var i = 0; i < 60; i++)
+        {
+            theatre.Run(30);
+            log.AddRange(units.Select(u => u.Try<Health>(out var health) ? $"{health.CurrentValue}" : "0"));
+            if (isSeen)
+                Painter.Picture(320, 180).Dispose();
+        }
+        return log;
     }
 
     static EventTask Wait(Entity unit, string key)

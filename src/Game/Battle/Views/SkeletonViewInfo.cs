@@ -1,4 +1,7 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;
@@ -56,10 +59,10 @@ public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, BattleConfig 
         return info;
     }
 
-    /// <summary>Loads what a battle needs and lets all else go.</summary>
-    public void Preload(IEnumerable<SkeletonViewData> needed)
+    /// <summary>Loads what a battle with these units needs and lets all else go.</summary>
+    public void Preload(IEnumerable<UnitInfo> units)
     {
-        var datas = needed.DistinctBy(d => d.Id).ToList();
+        var datas = units.SelectMany(GetSkeletonsData).DistinctBy(d => d.Id).ToList();
         foreach (var id in skeletons.Keys.Except(datas.Select(d => d.Id)).ToList())
         {
             skeletons[id].ReleaseResource();
@@ -70,6 +73,19 @@ public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, BattleConfig 
 
     /// <summary>Bakes all of them. A battle that nobody sees does without.</summary>
     public Task Prepare() => Task.WhenAll(skeletons.Values.Select(s => s.Prepare()));
+
+    /// <summary>The unit's look and that of who stands on it.</summary>
+    IEnumerable<SkeletonViewData> GetSkeletonsData(UnitInfo unit)
+    {
+        IReadOnlyList<EcsComponent> components = unit.Data?.Components ?? unit.ObstacleInfo?.Data.Components ?? [];
+        if ((unit.SkeletonData ?? components.OfType<SkeletonAssetComponent>().FirstOrDefault()?.Data) is { } own)
+            yield return own;
+        if (
+            components.OfType<ISkeletonPreload>().FirstOrDefault() is { } other
+            && viewConfig.GetSkeleton(other.IdSkeleton) is { } look
+        )
+            yield return look;
+    }
 
     Node GetTemplate(string? key)
     {

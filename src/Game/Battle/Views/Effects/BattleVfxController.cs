@@ -14,6 +14,9 @@ public sealed class BattleVfxController : BaseController
     BattleConfig battleConfig = null!;
     FXConfig fxConfig = null!;
 
+    /// <summary>The numbers that the battle screen lets rise.</summary>
+    public DamageInfoPreloader DamageInfos { get; private set; } = null!;
+
     public override void Init()
     {
         var configs = DI.Get<IConfigsProvider>("core")!;
@@ -21,12 +24,14 @@ public sealed class BattleVfxController : BaseController
         battleConfig = configs.GetConfig<BattleConfig>()!;
         fxConfig = configs.GetConfig<FXConfig>()!;
         poolManager = DI.Get<PoolManager>("core")!;
+        DamageInfos = new(battleConfig);
         DI.Add(this, "core");
     }
 
     /// <summary>Fills the pools, so that nothing is built during a battle.</summary>
     public void Preload()
     {
+        DamageInfos.Preload();
         GetTemplate(battleConfig.ProjectileAsset, prepoolConfig.ProjectilesCount);
         foreach (var preset in fxConfig.Presets.OfType<IPreloadable>())
         foreach (var container in preset.FXContainers)
