@@ -11,6 +11,8 @@ public sealed class BattleLog
 
     readonly BattleTrial battle;
     readonly Action<string> tell;
+    readonly Dictionary<Entity, string> names = [];
+    readonly Dictionary<string, int> counts = [];
     bool isManaRush;
     bool isSuddenDeath;
 
@@ -64,11 +66,16 @@ public sealed class BattleLog
 
     void Tell(string text) => tell(string.Create(CultureInfo.InvariantCulture, $"{battle.Time, 6:0.0}  {text}"));
 
-    static string Name(Entity unit)
+    /// <summary>The side, the figure, and which of its kind it is.</summary>
+    string Name(Entity unit)
     {
+        if (names.TryGetValue(unit, out var name))
+            return name;
         if (!unit.Try<UnitData>(out var data))
-            return unit.Try<Invoker>(out var owner) ? Name(owner) : "Somebody";
-        var side = unit.Has<PlayerTag>() ? "blue" : "red";
-        return $"{side} {(data.UnitInfo.Data == null ? data.UnitInfo.Id : data.UnitInfo.Title)} {unit.Id}";
+            return unit.Try<Invoker>(out var owner) && owner.Entity != unit ? Name(owner) : "Somebody";
+        var figure = data.UnitInfo.Data is { Title.Length: > 0 } blueprint ? blueprint.Title : data.UnitInfo.Id;
+        name = unit.Has<AITag>() ? $"Red {figure}" : $"Blue {figure}";
+        counts[name] = counts.GetValueOrDefault(name) + 1;
+        return names[unit] = $"{name} {counts[name]}";
     }
 }
