@@ -82,6 +82,10 @@ public sealed class DataSet
         return [.. faults.Distinct()];
     }
 
+    /// <summary>Something is wrong with an object that only shows in its use; it is told with the place of the object.</summary>
+    public ContentException Fault(object made, string text) =>
+        entries.Find(e => e.Made == made)?.Source.Fault(text) ?? new ContentException("", 0, text);
+
     sealed class Entry(string key, string id, Authored source)
     {
         public string Key => key;

@@ -30,6 +30,8 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
         Of<DeckEnemiesConfig>(TrzaFilenames.DeckEnemiesConfig),
     ];
 
+    public static string PathOf(string name) => $"balance/{name}.json";
+
     /// <summary>The model of the shipped file. A broken one is told with file and line.</summary>
     public object Load() => Load(Read);
 
@@ -43,7 +45,7 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
 
     object Load(Func<string, object?> read)
     {
-        var path = $"balance/{Name}.json";
+        var path = PathOf(Name);
         try
         {
             return read(Assets.Find(path)?.Text ?? "")

@@ -32,8 +32,8 @@ public sealed class BattleController : BaseController
     {
         var state = gameState.BattleState;
         var locations = DI.Get<LocationsController>("core")!;
-        BattleCheck.Run(state, locations);
         locations.ShowLocation(state.BattleInfo!.CurrentLocation);
+        BattleCheck.Run(state, locations);
         Create().Get<PrepareBattleTag>();
         Create().Get<SpawnPlayerCycleTag>();
         // the first action comes after a fifth of the usual time

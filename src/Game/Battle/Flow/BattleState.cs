@@ -16,7 +16,7 @@ public interface IArenaPoints
 /// <summary>Describes the battle that is fought or about to be: place and wave, both armies, what lies on the lanes.</summary>
 public sealed class BattleState : IBattleProperties
 {
-    const string MapsFile = $"balance/wave_config.json";
+    const string Blueprints = "config/blueprints.json";
 
     readonly LazyInject<IArenaPoints> arena = new();
     readonly Live<float> battleSpeed = new(0);
@@ -99,7 +99,7 @@ public sealed class BattleState : IBattleProperties
     public UnitInfo CreateUnit(string id, bool isPlayer) =>
         CreateUnit(
             blueprints.GetUnitBlueprintDataById(id)
-                ?? throw new ContentException("config/blueprints", 0, $"there is no unit \"{id}\""),
+                ?? throw new ContentException(Blueprints, 0, $"there is no unit \"{id}\""),
             isPlayer
         );
 
@@ -112,7 +112,7 @@ public sealed class BattleState : IBattleProperties
         var location = BattleInfo!.Location.Data;
         return CreateUnit(
             location.Skins.Find(s => s.Type == type)?.ViewId
-                ?? throw new ContentException(MapsFile, 0, $"{location.ViewId} has no look for a {type}"),
+                ?? throw new ContentException(BalanceFile.PathOf(TrzaFilenames.WaveConfig), 0, $"{location.ViewId} has no look for a {type}"),
             false
         );
     }
@@ -153,7 +153,7 @@ public sealed class BattleState : IBattleProperties
     {
         var blueprint =
             blueprints.DefaultUnits.FirstOrDefault(u => u.MainClass == ClassType.Castle)
-            ?? throw new ContentException("config/blueprints", 0, "there is no castle among the default units");
+            ?? throw new ContentException(Blueprints, 0, "there is no castle among the default units");
         var castle = CreateUnit(blueprint, isPlayer);
         castle.Upgrade = new(PropertiesInfo!.Properties);
         var look = state.MetaState.MetaPlayerState.CastleSkeletonId;
@@ -178,7 +178,7 @@ public sealed class BattleState : IBattleProperties
     {
         var blueprint =
             blueprints.ObstacleBlueprints.FirstOrDefault(o => o.Type == type)
-            ?? throw new ContentException("config/blueprints", 0, $"there is no obstacle {type}");
+            ?? throw new ContentException(Blueprints, 0, $"there is no obstacle {type}");
         return new(type, blueprint, line, point, blueprint.GetComponent<DestroyPriceComponent>()?.Value ?? 0);
     }
 

@@ -7,7 +7,7 @@ namespace Vendral.Game.Battle.Flow;
 /// <summary>Shows the place of the battle, one at a time, and knows where on it units begin.</summary>
 public sealed class LocationsController : BaseController
 {
-    const string Folder = "views/locations/";
+    public const string Folder = "views/locations/";
 
     readonly Dictionary<string, LocationController> locations = [];
     MapsDataConfig mapsDataConfig = null!;

@@ -137,6 +137,9 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new SummonSystem())
             .Add(new ActivationTriggersSystem())
             .Add(new ProjectileReboundSystem())
+            .Add(new TapRewardSystem())
+            .Add(new BattleRewardSystem())
+            .Add(new LuckPropertySystem())
             .Add(new BattleTimerSystem())
             .Add(new BattleProgressSystem());
 

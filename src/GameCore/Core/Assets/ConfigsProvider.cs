@@ -6,6 +6,9 @@ public interface IConfigsProvider
     /// <summary>Null, and a line in the log, when there is none.</summary>
     T? GetConfig<T>()
         where T : BaseConfig;
+
+    /// <summary>Says what is wrong with something that an author wrote, and where it stands.</summary>
+    ContentException Fault(object authored, string text);
 }
 
 public sealed class ConfigsProvider : IConfigsProvider
@@ -26,4 +29,6 @@ public sealed class ConfigsProvider : IConfigsProvider
             Logger.Error(nameof(ConfigsProvider), $"Config {typeof(T).Name} not find!");
         return config;
     }
+
+    public ContentException Fault(object authored, string text) => data.Fault(authored, text);
 }
