@@ -48,7 +48,7 @@ static class FightBattle
         }
         try
         {
-            return Tell(setup);
+            return runs > 0 ? Compare(setup, runs) : Tell(setup);
         }
         catch (Exception e) when (e is ContentException or ArgumentException or TimeoutException)
         {
@@ -65,9 +65,22 @@ static class FightBattle
         var watch = Stopwatch.StartNew();
         var result = battle.Run();
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{result} after {battle.Time:0.0} s"));
-        Console.Error.WriteLine(
-            $"{battle.Frames} frames, {battle.Time / watch.Elapsed.TotalSeconds:0} times as fast as real time"
-        );
+        TellSpeed(battle.Time, watch);
         return 0;
     }
+
+    static int Compare(TrialSetup setup, int runs)
+    {
+        var watch = Stopwatch.StartNew();
+        var series = new TrialSeries(setup, runs);
+        foreach (var line in series.Table())
+            Console.WriteLine(line);
+        TellSpeed(series.Time, watch);
+        return 0;
+    }
+
+    static void TellSpeed(float time, Stopwatch watch) =>
+        Console.Error.WriteLine(
+            $"{time / Loop.Step:0} frames, {time / watch.Elapsed.TotalSeconds:0} times as fast as real time"
+        );
 }

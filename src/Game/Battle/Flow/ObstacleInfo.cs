@@ -24,6 +24,8 @@ public sealed class ObstacleInfo(ObstacleType type, ObstacleBlueprintData data, 
         entity.Set(new UnitData(AsUnitInfo()));
         if (data.GetComponent<DestroyPriceComponent>() is { } price)
             entity.Set(new DestroyPrice(price.Value));
+        if (data.GetComponent<SkeletonAssetComponent>() is { } look)
+            entity.Set(new SkeletonAsset(look.Data));
     }
 
     public bool Equals(ObstacleInfo? other) => other?.Type == Type;

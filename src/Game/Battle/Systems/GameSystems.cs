@@ -111,6 +111,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new FindTargetSystem())
             .Add(new ActivateSkillsSystem())
             .Add(new CancelExecutingSkillSystem())
+            .Add(new ObstacleTriggersSystem())
             .Add(new UnitEffectsSystem())
             .Add(new MoveSystem())
             .Add(new MoveToTargetSkillSystem())

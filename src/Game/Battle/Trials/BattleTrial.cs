@@ -95,10 +95,10 @@ public sealed class BattleTrial : IDisposable
 
     /// <summary>Seconds of the battle.</summary>
     public float Time { get; private set; }
-    public int Frames { get; private set; }
 
-    /// <summary>What each of the player's cards did.</summary>
-    public IReadOnlyDictionary<string, int> Played => player.Played;
+    /// <summary>What the units of both armies are called, by id.</summary>
+    public IReadOnlyDictionary<string, string> Names =>
+        State.PlayerArmy!.Units.Values.Concat(State.EnemyArmy!.Units.Values).DistinctBy(u => u.Id).ToDictionary(u => u.Id, u => u.Title);
 
     /// <summary>Fights to the end.</summary>
     public BattleResult Run()
@@ -108,7 +108,6 @@ public sealed class BattleTrial : IDisposable
             if (Time > TooLong)
                 throw new TimeoutException($"The battle is not decided after {TooLong} s.");
             Loop.Frame();
-            Frames++;
             Time += Loop.Step;
         }
         return State.BattleInfo.BattleResult.Value;

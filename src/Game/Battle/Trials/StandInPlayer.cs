@@ -23,7 +23,6 @@ sealed class StandInPlayer
     readonly Filter units;
     readonly ITimeManager time;
     readonly int lanes;
-    readonly Dictionary<string, int> played = [];
     float rest;
 
     public StandInPlayer(World world, BattleState state, ITimeManager time)
@@ -34,9 +33,6 @@ sealed class StandInPlayer
         units = world.Filter(fighters, typeof(DeadTag), typeof(CastleTag), typeof(NotTargetTag));
         lanes = state.BattleInfo!.Location.Data.LinesCount;
     }
-
-    /// <summary>How often each card was played, by unit id.</summary>
-    public IReadOnlyDictionary<string, int> Played => played;
 
     public void Tick()
     {
@@ -61,7 +57,6 @@ sealed class StandInPlayer
                 continue;
             placement.Place(card, line, place);
             hand.Change(slot);
-            played[card.Id] = played.GetValueOrDefault(card.Id) + 1;
             return;
         }
     }
