@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 
@@ -10,6 +11,7 @@ public static class GameChecks
     {
         BalanceCheck.Add();
         Check.Add("views", ViewsCheck.Run);
+        Check.Add("units", UnitCheck.Run);
         Check.Add("data", report => new DataSet("config", "blueprints").Faults().ToList().ForEach(report));
     }
 }

@@ -74,6 +74,9 @@ public sealed class Look : IDisposable
     /// <summary>Seconds of one round of an animation; 0 for an unknown one.</summary>
     public float Length(string animation) => Find(animation)?.Length ?? 0;
 
+    /// <summary>The names of the moments in an animation.</summary>
+    public IEnumerable<string> Events(string animation) => Find(animation)?.Events.Select(e => e.Name) ?? [];
+
     /// <summary>Prepares the look of a file, if it is one.</summary>
     internal static async Task Prepare(AssetFile file)
     {

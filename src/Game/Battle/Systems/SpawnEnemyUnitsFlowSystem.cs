@@ -151,21 +151,22 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         var properties = new Dictionary<UnitPropertyKey, float>();
         foreach (var property in state.Value.BattleInfo?.WaveData.WaveProperties ?? [])
             properties[property.Key] = property.Value;
-        foreach (var position in Positions(info, line, place, level))
+        foreach (var (lane, position) in Places(info, line, place, level))
         {
-            var unit = world.Spawn(info, position, line);
+            var unit = world.Spawn(info, position, lane);
             unit.Get<UnitWaveInfo>();
             unit.Get<PendingUpgrade>().Init(properties);
             unit.Get<PendingUpgrade>().SetLevel(level);
         }
     }
 
-    IEnumerable<Vector2> Positions(UnitInfo info, int line, Vector2? place, int level)
+    /// <summary>A rain of arrows comes down on all lanes.</summary>
+    IEnumerable<(int Line, Vector2 Position)> Places(UnitInfo info, int line, Vector2? place, int level)
     {
         if (info.SubClass == ClassType.Arrows)
-            return Enumerable.Range(0, locations.Value.Lines.Count).Select(l => Start(info, l)).ToList();
+            return Enumerable.Range(0, locations.Value.Lines.Count).Select(l => (l, Start(info, l))).ToList();
         var at = place ?? Start(info, line);
-        return level != 0 ? [at] : Formation(info.Data!.Count).Select(p => at + p);
+        return level != 0 ? [(line, at)] : Formation(info.Data!.Count).Select(p => (line, at + p));
     }
 
     Vector2 Start(UnitInfo info, int line) =>

@@ -103,6 +103,8 @@ sealed class UnitSpawnSystem : ISystem
             info.SetupEntity(unit, world);
             if (heroes.Value?.GetStatValue(info.Id, StatKeys.Power) is > 0 and var power)
                 unit.Set(new Power(power));
+            if (unit.Has<Lifetime>())
+                unit.Get<Lifetime>().CreateTimer(unit);
             unit.Remove<UnitSpawn>();
         }
     }

@@ -31,7 +31,8 @@ public sealed class BattleLog
     void OnSkill(Entity skill)
     {
         var (owner, data) = (skill.Get<Invoker>().Entity, skill.Get<Skill>().Blueprint);
-        if (owner.Has<UnitTag>() && skill.Get<Skill>().Type != Data.Blueprints.SkillType.Base)
+        // castles mend themselves all the time
+        if (owner.Has<UnitTag>() && !owner.Has<CastleTag>() && skill.Get<Skill>().Type != Data.Blueprints.SkillType.Base)
             Tell("uses", owner, data.Title);
     }
 

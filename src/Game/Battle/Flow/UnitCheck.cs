@@ -1,0 +1,55 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>Finds what would keep a unit from fighting, or a battle from its end.</summary>
+static class UnitCheck
+{
+    /// <summary>For authors: all units of the content.</summary>
+    public static void Run(Action<Fault> report)
+    {
+        var data = new DataSet("config", "blueprints");
+        if (data.Get<BlueprintsConfig>() is not { } blueprints || data.Get<UnitsViewConfig>() is not { } looks)
+            return;
+        foreach (var unit in blueprints.InGameUnits.Concat(blueprints.DefaultUnits))
+            if (FindFault(unit, null, look => new(look, looks, Scenes.Limbo)) is { } text)
+                foreach (var fault in data.Fault(unit, text).Faults)
+                    report(fault);
+    }
+
+    /// <summary>What is wrong first, or null.</summary>
+    /// <param name="look">Worn in place of the unit's own.</param>
+    public static string? FindFault(
+        UnitBlueprintData unit,
+        SkeletonViewData? look,
+        Func<SkeletonViewData, SkeletonViewInfo> getInfo
+    )
+    {
+        look ??= unit.GetComponent<SkeletonAssetComponent>()?.Data;
+        if (look == null)
+            return $"{unit.Id} has no look";
+        if (unit.GetComponent<HealthComponent>() == null)
+            return $"{unit.Id} has no health";
+        if (unit.Skills is not [not null, ..])
+            return $"{unit.Id} has no base skill";
+        var info = getInfo(look);
+        foreach (var (animation, key) in unit.Skills.SelectMany(Moments))
+            if (
+                info.GetAnimationName(animation) is not { } name
+                || info.Skeleton?.Events(name).Any(e => e.Contains(key, StringComparison.Ordinal)) == false
+            )
+                return $"{unit.Id} waits for \"{key}\", which does not come in the {animation} of {look.Id}";
+        return null;
+    }
+
+    /// <summary>What a skill waits for. It would wait for ever.</summary>
+    static IEnumerable<(AnimationType Animation, string Key)> Moments(SkillBlueprintData? skill) =>
+        from action in skill?.ActionsOnExecute.Components.OfType<PlayAnimationAction>() ?? []
+        from wait in action.AnimationEvents
+        from key in wait.StartEndMode ? [$"{wait.EventKey}-start", $"{wait.EventKey}-end"] : new[] { wait.EventKey }
+        from i in Enumerable.Range(0, wait.Count)
+        select (action.AniType, wait.Count == 1 ? key : $"{key}-{i}");
+}

@@ -1,0 +1,78 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
+
+namespace Vendral.Game.Tests.Battle;
+
+/// <summary>Whole battles with the shipped units, from the first castle to the last.</summary>
+public sealed class TrialTests
+{
+    [Fact]
+    public void A_battle_is_fought_to_its_end_and_the_same_way_for_the_same_seed()
+    {
+        var battle = Fight(new() { Seed = 7 });
+
+        Assert.Equal(battle, Fight(new() { Seed = 7 }));
+        Assert.NotEqual(battle, Fight(new() { Seed = 8 }));
+        Assert.Contains(battle, l => l.Contains("Blue Finch 1 hits Red"));
+        Assert.Contains(battle, l => l.EndsWith("Red Castle 2 falls"));
+        Assert.Equal("Win", battle[^1]);
+    }
+
+    [Fact]
+    public void Who_only_has_spells_loses_his_castles()
+    {
+        var battle = Fight(new() { Deck = ["arrows"] });
+
+        Assert.Equal("Defeat", battle[^1]);
+    }
+
+    /// <summary>What an author may get wrong, and what he is told before anybody fights.</summary>
+    [Theory]
+    [InlineData("blueprints/units/guard.json", "\"skills\": [", "\"skills\": [null,", "guard.json:1: 087d", "no base skill")]
+    [InlineData("blueprints/skills/_strike.json", "\"hit\"", "\"blow\"", "units/snatchers.json", "waits for \"blow\"")]
+    [InlineData("balance/deck_enemies_config.json", "card_id", "card", "deck_enemies", "the deck 1 has no cards")]
+    [InlineData("views/locations/_Lanes.xml", "name=\"lineControllers\" y=\"16", "y=\"16", "loc_empire", "2 lanes")]
+    public void Bad_data_is_refused_with_its_place(string file, string good, string bad, string place, string fault)
+    {
+        using var content = new SpoiltContent(file, good, bad);
+
+        var refusal = Assert.Throws<ContentException>(() => Fight(new() { Content = content.Folder }));
+
+        Assert.Contains(place, refusal.Message);
+        Assert.Contains(fault, refusal.Message);
+    }
+
+    static List<string> Fight(TrialSetup setup)
+    {
+        using var battle = new BattleTrial(setup);
+        var log = new List<string>();
+        _ = new BattleLog(battle, log.Add);
+        log.Add($"{battle.Run()}");
+        return log;
+    }
+
+    /// <summary>The shipped content but for one text in one file.</summary>
+    sealed class SpoiltContent : IDisposable
+    {
+        public SpoiltContent(string file, string good, string bad)
+        {
+            var shipped = new Setup().Content;
+            var own = file.Split('/')[0];
+            foreach (var folder in Directory.GetDirectories(shipped).Select(f => Path.GetFileName(f)))
+                if (folder != own)
+                    Directory.CreateSymbolicLink(Path.Combine(Folder, folder), Path.Combine(shipped, folder));
+            foreach (var path in Directory.GetFiles(Path.Combine(shipped, own), "*", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(Folder, Path.GetRelativePath(shipped, path));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(path, copy);
+            }
+            var spoilt = Path.Combine(Folder, file);
+            File.WriteAllText(spoilt, File.ReadAllText(spoilt).Replace(good, bad));
+        }
+
+        public string Folder { get; } = Directory.CreateTempSubdirectory("content").FullName;
+
+        public void Dispose() => Directory.Delete(Folder, true);
+    }
+}
