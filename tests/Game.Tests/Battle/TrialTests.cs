@@ -28,7 +28,13 @@ public sealed class TrialTests
 
     /// <summary>What an author may get wrong, and what he is told before anybody fights.</summary>
     [Theory]
-    [InlineData("blueprints/units/guard.json", "\"skills\": [", "\"skills\": [null,", "guard.json:1: 087d", "no base skill")]
+    [InlineData(
+        "blueprints/units/guard.json",
+        "\"skills\": [",
+        "\"skills\": [null,",
+        "guard.json:1: 087d",
+        "no base skill"
+    )]
     [InlineData("blueprints/skills/_strike.json", "\"hit\"", "\"blow\"", "units/snatchers.json", "waits for \"blow\"")]
     [InlineData("balance/deck_enemies_config.json", "card_id", "card", "deck_enemies", "the deck 1 has no cards")]
     [InlineData("views/locations/_Lanes.xml", "name=\"lineControllers\" y=\"16", "y=\"16", "loc_empire", "2 lanes")]

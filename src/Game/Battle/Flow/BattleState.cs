@@ -112,7 +112,11 @@ public sealed class BattleState : IBattleProperties
         var location = BattleInfo!.Location.Data;
         return CreateUnit(
             location.Skins.Find(s => s.Type == type)?.ViewId
-                ?? throw new ContentException(BalanceFile.PathOf(TrzaFilenames.WaveConfig), 0, $"{location.ViewId} has no look for a {type}"),
+                ?? throw new ContentException(
+                    BalanceFile.PathOf(TrzaFilenames.WaveConfig),
+                    0,
+                    $"{location.ViewId} has no look for a {type}"
+                ),
             false
         );
     }

@@ -35,7 +35,10 @@ sealed class LuckPropertySystem : ISystem
     {
         categoryEffects.Entered += e => Shine(e.Get<UpgradeCategoryEffect>().Group.Id == LuckGroupKey);
         propertyEffects.Entered += e =>
-            Shine(e.Get<UpgradePropertyEffect>().Key is var k && (k == UnitPropertyKeys.luckChance || k == UnitPropertyKeys.luckCooldown));
+            Shine(
+                e.Get<UpgradePropertyEffect>().Key is var k
+                    && (k == UnitPropertyKeys.luckChance || k == UnitPropertyKeys.luckCooldown)
+            );
     }
 
     public void Run()

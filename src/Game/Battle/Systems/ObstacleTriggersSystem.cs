@@ -59,7 +59,11 @@ sealed class ObstacleTriggersSystem : ISystem
     static void EnterFog(Entity unit)
     {
         unit.Get<InFogTag>();
-        if (!unit.Has<AITag>() || unit.Get<DamageTypeInfo>().Type == DamageType.Magic || !unit.Try<Skills>(out var skills))
+        if (
+            !unit.Has<AITag>()
+            || unit.Get<DamageTypeInfo>().Type == DamageType.Magic
+            || !unit.Try<Skills>(out var skills)
+        )
             return;
         if (!skills.BaseSkill.Try<Range>(out var range) || range.OriginValue <= Melee)
             return;

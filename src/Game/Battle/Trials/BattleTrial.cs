@@ -98,7 +98,10 @@ public sealed class BattleTrial : IDisposable
 
     /// <summary>What the units of both armies are called, by id.</summary>
     public IReadOnlyDictionary<string, string> Names =>
-        State.PlayerArmy!.Units.Values.Concat(State.EnemyArmy!.Units.Values).DistinctBy(u => u.Id).ToDictionary(u => u.Id, u => u.Title);
+        State
+            .PlayerArmy!.Units.Values.Concat(State.EnemyArmy!.Units.Values)
+            .DistinctBy(u => u.Id)
+            .ToDictionary(u => u.Id, u => u.Title);
 
     /// <summary>Fights to the end.</summary>
     public BattleResult Run()

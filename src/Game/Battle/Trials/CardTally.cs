@@ -46,7 +46,9 @@ public sealed class CardTally
     {
         while (unit.Try<Summoner>(out var summoner) && summoner.Entity.Exists)
             unit = summoner.Entity;
-        return unit.Try<UnitData>(out var data) && !unit.Has<CastleTag>() ? Of(data.UnitInfo.Id, unit.Has<PlayerTag>()) : null;
+        return unit.Try<UnitData>(out var data) && !unit.Has<CastleTag>()
+            ? Of(data.UnitInfo.Id, unit.Has<PlayerTag>())
+            : null;
     }
 
     CardEffect Of(string card, bool isPlayer)

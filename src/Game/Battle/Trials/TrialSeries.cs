@@ -37,7 +37,7 @@ public sealed class TrialSeries
         yield return "Side  Card                  Played  Health for a mana: taken  borne";
         foreach (var ((card, isPlayer), effect) in Cards())
             yield return Line(
-                $"{(isPlayer ? "blue" : "red"),-6}{card,-22}{(float)effect.Played / battles.Length,6:0.0}{PerMana(effect.Done, effect),25:0}{PerMana(effect.Borne, effect),7:0}"
+                $"{(isPlayer ? "blue" : "red"), -6}{card, -22}{(float)effect.Played / battles.Length, 6:0.0}{PerMana(effect.Done, effect), 25:0}{PerMana(effect.Borne, effect), 7:0}"
             );
     }
 
