@@ -1,6 +1,7 @@
 using SkiaSharp;
 using Vendral.Desktop.Gallery;
 using Vendral.Game.App;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
@@ -35,6 +36,14 @@ static class Shots
             AppController.FailOnce(StartUpStep.InitGame);
             Templates.Build("ui/App", Scenes.Persistent);
             stage.Until(() => stage.Find("acceptButton") != null);
+        },
+        ["gallery-gains"] = stage =>
+        {
+            Templates.Build("ui/gallery/Gallery");
+            stage.Click("tabs/Currencies");
+            foreach (var gift in stage["bar"].Above<GalleryPurse>()!.Node.Below<UIButton>().Take(3).ToList())
+                stage.ClickAt(gift.Node.WorldRect.Centre);
+            stage.Run(.6f);
         },
         ["loading-start"] = stage =>
         {

@@ -4,7 +4,17 @@ namespace Vendral.Desktop.Gallery;
 public sealed class GalleryCanvas : Component
 {
     /// <summary>The pages by the name of their template.</summary>
-    public static readonly string[] Pages = ["Controls", "Texts", "Lists", "Pictures", "Scenery", "Figures", "Motion"];
+    public static readonly string[] Pages =
+    [
+        "Controls",
+        "Texts",
+        "Lists",
+        "Pictures",
+        "Scenery",
+        "Figures",
+        "Motion",
+        "Currencies",
+    ];
 
     readonly Node tabs = null!;
     readonly Node tab = null!;
@@ -12,6 +22,7 @@ public sealed class GalleryCanvas : Component
 
     protected override void Created()
     {
+        Backstage.Open();
         foreach (var name in Pages)
         {
             var button = tab.Copy(tabs);

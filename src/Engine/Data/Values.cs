@@ -23,6 +23,8 @@ public static class Values
             return text;
         if (type.IsEnum)
             return ReadEnum(type, text);
+        if (type.IsArray)
+            return ReadList(type.GetElementType()!, text);
         if (Context.Exists)
         {
             if (Context.Current.Part<Added>().Forms.TryGetValue(type, out var added))
@@ -83,6 +85,16 @@ public static class Values
         return float.TryParse(parts[1], real, invariant, out var y)
             ? new Vector2(x, y)
             : throw No(text, "pair of numbers");
+    }
+
+    /// <summary>Words parted by commas or blanks.</summary>
+    static Array ReadList(Type item, string text)
+    {
+        var words = text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries);
+        var list = Array.CreateInstance(item, words.Length);
+        for (var i = 0; i < words.Length; i++)
+            list.SetValue(Read(item, words[i]), i);
+        return list;
     }
 
     static object ReadOwn(Type type, string text)

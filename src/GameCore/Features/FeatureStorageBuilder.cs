@@ -9,6 +9,7 @@ using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Clans;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
@@ -52,6 +53,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 If(config.Referrals, _ => new ReferralsFeature()),
                 If(config.GameServer, _ => new GameServerFeature()),
                 new ScreensFeature(),
+                If(config.DropItemSystem, c => new DropItemSystemFeature(c)),
                 If(config.Clans, _ => new ClansFeature()),
                 If(
                     config.LocalNotifications,

@@ -4,6 +4,7 @@ using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.LocalNotifications;
@@ -25,6 +26,7 @@ public sealed class GCConfig
     public FeatureConfig? Ads { get; init; }
     public FeatureConfig? Referrals { get; init; }
     public FeatureConfig? GameServer { get; init; }
+    public DropItemSystemConfiguration? DropItemSystem { get; init; }
     public FeatureConfig? Clans { get; init; }
     public LocalNotificationsFeatureConfig? LocalNotifications { get; init; }
     public FeatureConfig? SplitTesting { get; init; }

@@ -1,0 +1,84 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.DropItems;
+
+namespace Vendral.GameCore.Tests;
+
+public sealed class DropItemTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly DropItemSystem system;
+    readonly Sprite coin = Sprite.Parse("art/icons#gold");
+    readonly List<string> delivered = [];
+    readonly Node layer = new("layer");
+
+    public DropItemTests()
+    {
+        layer.Add<Canvas>();
+        var features = new FeatureStorage(new DropItemSystemFeature(new()));
+        VNGC.InternalInit(features);
+        features.Initialize(new() { DropItemSystemsRoot = layer }, null, null);
+        stage.Run(.1f);
+        system = features.DropItemSystem()!;
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void Icons_arrive_one_by_one_at_the_counter_wherever_it_is_by_then()
+    {
+        var counter = Counter("gold", new(300, 0));
+        system.DropItem(new("gold", coin, new(500, 400), 5, 5));
+        Loop.TimeScale = 0;
+
+        stage.Run(1.55f);
+        Assert.Empty(delivered);
+        counter.Node.Place = new(-300, 100);
+        stage.Run(.03f);
+        Assert.InRange(Vector2.Distance(layer.Children[^5].World, counter.Node.World), 0, 100);
+        stage.Run(.07f);
+        Assert.Single(delivered);
+        stage.Run(.4f);
+        Assert.Equal(5, delivered.Count);
+        Assert.DoesNotContain(layer.Children, c => c.Name == "DropItem");
+        Assert.Empty(stage.Errors);
+    }
+
+    [Theory]
+    [InlineData(20, null, 15)]
+    [InlineData(3, null, 3)]
+    [InlineData(3, 20, 20)]
+    public void Only_so_many_are_in_the_air(int count, int? overrideCount, int flying)
+    {
+        Counter("gold", default);
+        system.DropItem(new("gold", coin, default, count, count), overrideItemsCount: overrideCount);
+        if (flying >= 15)
+            system.DropItem(new("gold", coin, default, 5, 5));
+
+        stage.Run(5);
+
+        Assert.Equal(flying, delivered.Count);
+    }
+
+    [Fact]
+    public void The_newest_counter_that_is_shown_gets_the_reward()
+    {
+        Counter("gold", default);
+        var page = Counter("gold", default, "page");
+        Counter("key", default);
+        system.DropItem(new("gold", coin, default));
+        stage.Run(2);
+        page.Node.Active = false;
+        system.DropItem(new("gold", coin, default));
+        stage.Run(2);
+
+        Assert.Equal(["page", "gold"], delivered);
+    }
+
+    DropItemReceiver Counter(string tag, Vector2 place, string? name = null)
+    {
+        var receiver = new Node(name ?? tag, layer) { Place = place }.Add(new DropItemReceiver { DropTag = tag });
+        receiver.OnItemDelivered += () => delivered.Add(receiver.Node.Name);
+        return receiver;
+    }
+}
