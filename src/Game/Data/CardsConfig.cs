@@ -7,6 +7,10 @@ public sealed class CardsConfig : Config<CardsConfig>
 {
     public int SpawnTime { get; set; }
     public List<CardsData> Cards { get; set; } = [];
+
+    /// <summary>Those that the player can collect and that have levels in a table.</summary>
+    public List<CardsData> GetAvailable(List<UpgradeData> levels) =>
+        Cards.FindAll(c => c.IsAvailable && levels.Exists(l => l.Id == c.Key));
 }
 
 public sealed class CardsData

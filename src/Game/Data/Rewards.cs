@@ -97,6 +97,11 @@ public sealed class ChestReward : BaseReward
 /// <summary>Cards of one hero.</summary>
 public sealed class HeroReward : BaseReward
 {
+    public HeroReward() { }
+
+    public HeroReward(string heroKey, int cardsAmount) =>
+        (RewardType, HeroKey, CardsAmount) = (RewardType.Hero, heroKey, cardsAmount);
+
     public string HeroKey { get; set; } = "";
     public int CardsAmount { get; set; }
 }
@@ -104,6 +109,11 @@ public sealed class HeroReward : BaseReward
 /// <summary>Cards of one tower.</summary>
 public sealed class BuildingReward : BaseReward
 {
+    public BuildingReward() { }
+
+    public BuildingReward(string buildingKey, int cardsAmount) =>
+        (RewardType, BuildingKey, CardsAmount) = (RewardType.Building, buildingKey, cardsAmount);
+
     [JsonPropertyName("key")]
     public string BuildingKey { get; set; } = "";
     public int CardsAmount { get; set; }

@@ -56,6 +56,14 @@ public sealed class ShopItemData
     public List<BaseReward?> Awards { get; set; } = [];
 }
 
+/// <summary>What the player gives for a reward of the shop: an advertisement's time, nothing, or his subscription.</summary>
+public enum FreeRewardType
+{
+    Ads = 0,
+    Free = 1,
+    Pro = 2,
+}
+
 /// <summary>What the shop gives away, one reward of each list at a time.</summary>
 public sealed class FreeShopConfig
 {

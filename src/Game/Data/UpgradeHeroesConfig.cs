@@ -45,6 +45,24 @@ public sealed class UpgradeData
 
     [JsonPropertyName("stats_values")]
     public StatsUpgradeData StatsUpgradeData { get; set; } = new();
+
+    /// <summary>All stats of a level.</summary>
+    public Dictionary<UnitPropertyKey, float> GetStats(int level) =>
+        StatsUpgradeData
+            .FlatStatChanges.FindLast(c => c.Level <= level)
+            ?.Stats.ToDictionary(s => s.Key, s => s.BaseValue) ?? [];
+
+    /// <summary>One stat, from the last entry up to the level that has it; else 0.</summary>
+    public float GetStat(int level, Func<StatChangeData, bool> match)
+    {
+        var changes = StatsUpgradeData.FlatStatChanges;
+        for (var i = changes.Count - 1; i >= 0; i--)
+            if (changes[i].Level <= level)
+                foreach (var stat in changes[i].Stats)
+                    if (match(stat))
+                        return stat.BaseValue;
+        return 0;
+    }
 }
 
 public sealed class StatsUpgradeData

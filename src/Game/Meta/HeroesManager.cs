@@ -1,11 +1,14 @@
+using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Meta;
 
-/// <summary>The player's cards: what they can at each level, and the deck.</summary>
-public sealed class HeroesManager
+/// <summary>The player's cards: what they can at each level, their way up, and the deck. Found in the root "core".</summary>
+public sealed class HeroesManager : ICountable
 {
     static readonly string[] startDeck =
     [
@@ -19,14 +22,35 @@ public sealed class HeroesManager
         "d429821a4a7d456398a8be7c574151e0",
     ];
 
+    readonly UpgradeHeroesConfig upgradeConfig = DI.Get<UpgradeHeroesConfig>("core")!;
+    readonly SlotsConfig slotsConfig = DI.Get<SlotsConfig>("core")!;
+    readonly BlueprintsConfig blueprints = DI.Get<IConfigsProvider>("core")!.GetConfig<BlueprintsConfig>()!;
+    readonly LazyInject<MetaCurrencyManager> wallet = new();
+    readonly LazyInject<AnalyticsManager> analytics = new();
+    readonly LazyInject<IRouter> router = new();
+    readonly Subject<Unit> onCountUpdated = new();
+    readonly Subject<string> onUpdateHero = new();
+    readonly Subject<Unit> onOpenHero = new();
+
     public HeroesManager(GameState state)
     {
         (HeroesState, SlotState) = (state.HeroesState, state.SlotsState);
         DI.Add(this, "core");
+        DebugUtils.Log(nameof(HeroesManager), "Initialized");
     }
 
     public HeroesState HeroesState { get; }
     public SlotsState SlotState { get; }
+
+    /// <summary>As many as there are rows of cards to collect.</summary>
+    public int MaxLevel => upgradeConfig.Tiers.Count;
+    public Observable<Unit> OnCountUpdated => onCountUpdated;
+
+    /// <summary>A card rose by a level.</summary>
+    public Observable<string> OnUpdateHero => onUpdateHero;
+
+    /// <summary>Cards came, perhaps those of a new hero.</summary>
+    public Observable<Unit> OnOpenHero => onOpenHero;
 
     /// <summary>Fills the deck, unless the player ever changed it.</summary>
     public void SetStartHeroes()
@@ -37,7 +61,72 @@ public sealed class HeroesManager
             SlotState.AddHeroInSlot(hero, slot.SlotId);
     }
 
+    /// <summary>The deck holds a card as often as it may.</summary>
+    public bool CheckUnitsInSlots(string id) =>
+        blueprints.GetUnitBlueprintDataById(id) is { } unit
+        && SlotState.HeroesSlots.Count(s => s.Key == id) >= unit.MaxCountInDeck;
+
+    /// <summary>Places a card, and takes it from its first place when the deck may hold no more of it.</summary>
+    public void AddUnitInSlot(string id, int slotId)
+    {
+        if (CheckUnitsInSlots(id))
+            SlotState.RemoveHeroFromSlot(id);
+        SlotState.AddHeroInSlot(id, slotId);
+    }
+
+    public void OpenHero(string key) => HeroesState.OpenHero(key);
+
+    public void AddCards(string key, int count)
+    {
+        if (!HeroesState.AddCards(key, count))
+            return;
+        onCountUpdated.OnNext(Unit.Default);
+        onOpenHero.OnNext(Unit.Default);
+    }
+
+    /// <summary>Buys the next level for gold and cards. Who has too little gold is offered some.</summary>
+    public bool UpgradeCard(string key)
+    {
+        if (GetSaveData(key) is not { } hero || !HasNextLevel(hero, out var cards))
+            return false;
+        var price = new Price(CurrencyType.Soft, GetUpgradePrice(key));
+        if (!wallet.Value.CanBuy(price))
+        {
+            PDouble missing = price.Value - wallet.Value.GetCurrency(CurrencyType.Soft);
+            router.Value?.GoTo(
+                RoutKeys.Alerts.addPurchaseSoftAlert,
+                routArgs: (RoutArgKeys.Alerts.AddPurchaseSoftAlert.currencyData, missing)
+            );
+            return false;
+        }
+        if (hero.CardsCount < cards || !wallet.Value.Buy(price, AnalyticsKeys.SpendSoft.UpgradeHeroLevel))
+            return false;
+        HeroesState.Upgrade(hero, cards);
+        analytics.Value?.ReportUpgradeHero(key, hero.Level);
+        onUpdateHero.OnNext(key);
+        onCountUpdated.OnNext(Unit.Default);
+        return true;
+    }
+
     public HeroSaveData? GetSaveData(string key) => HeroesState.GetSaveData(key);
+
+    public bool CheckOpenHero(string key) => GetSaveData(key) != null;
+
+    public bool HeroIsSelect(string key) => SlotState.HeroesSlots.Exists(s => s.Key == key);
+
+    /// <summary>Gold for the next level; -1 for a hero that the player does not own.</summary>
+    public float GetUpgradePrice(string key) => CheckOpenHero(key) ? GetStatValue(key, StatKeys.Price) : -1;
+
+    public TierUpgradeData? GetTierData(int tier) => upgradeConfig.Tiers.Find(t => t.Tier == tier);
+
+    public UpgradeData? GetUpgradeData(string key) => HeroesState.GetUpgradeData(key);
+
+    /// <summary>Crystals for the card itself; -1 for one that nobody can have.</summary>
+    public float GetBuyPrice(string key) => GetUpgradeData(key)?.BuyPrice ?? -1;
+
+    /// <summary>Crystals for a place in the deck.</summary>
+    /// <param name="slotId">Counted from 1.</param>
+    public int GetOpenSlotPrice(int slotId) => slotsConfig.PriceBuySlots.ElementAtOrDefault(slotId - 1);
 
     /// <summary>A stat at the level that the player's card has; 0 when he has no such card.</summary>
     /// <param name="statKey">One of <see cref="StatKeys"/>.</param>
@@ -46,26 +135,39 @@ public sealed class HeroesManager
 
     /// <summary>A stat at a level; 0 when the card has none.</summary>
     /// <param name="isByType">The stat is named by its type, else by its property.</param>
-    public float GetStatValue(string key, string statKey, int level, bool isByType)
-    {
-        var changes = Changes(key);
-        for (var i = changes.Count - 1; i >= 0; i--)
-            if (changes[i].Level <= level)
-                foreach (var stat in changes[i].Stats)
-                    if (isByType ? stat.Type == statKey : stat.Key == statKey)
-                        return stat.BaseValue;
-        return 0;
-    }
+    public float GetStatValue(string key, string statKey, int level, bool isByType) =>
+        GetUpgradeData(key)?.GetStat(level, s => isByType ? s.Type == statKey : s.Key == statKey) ?? 0;
+
+    /// <summary>A stat at the next level, or at the first one of a card that he does not own; 0 at the highest.</summary>
+    public float GetUpgradedStatValue(string key, string statKey) =>
+        GetSaveData(key) is not { } hero ? GetStatValue(key, statKey, 1, true)
+        : HasNextLevel(hero, out _) ? GetStatValue(key, statKey, hero.Level + 1, true)
+        : 0;
 
     /// <summary>All stats of a level.</summary>
     /// <param name="level">0 for that of the player's card.</param>
-    public Dictionary<UnitPropertyKey, float> GetStats(string key, int level)
-    {
-        if (level == 0)
-            level = GetSaveData(key)?.Level ?? 0;
-        var stats = Changes(key).FindLast(c => c.Level <= level)?.Stats ?? [];
-        return stats.ToDictionary(s => s.Key, s => s.BaseValue);
-    }
+    public Dictionary<UnitPropertyKey, float> GetStats(string key, int level) =>
+        GetUpgradeData(key)?.GetStats(level == 0 ? GetSaveData(key)?.Level ?? 0 : level) ?? [];
 
-    List<FlatStatData> Changes(string key) => HeroesState.GetUpgradeData(key)?.StatsUpgradeData.FlatStatChanges ?? [];
+    /// <summary>Heroes since the player last looked.</summary>
+    public int CountNewHero() => HeroesState.CountNewHero;
+
+    public void ResetCounterNewHero() => HeroesState.ResetCounterNewHero();
+
+    public int CountOpenHero() => HeroesState.HeroesOpen.Count;
+
+    /// <summary>Cards that can rise now.</summary>
+    public int GetCount() =>
+        HeroesState.HeroesOpen.Count(h =>
+            HasNextLevel(h, out var cards)
+            && h.CardsCount >= cards
+            && wallet.Value.CanBuy(new(CurrencyType.Soft, GetUpgradePrice(h.Key)))
+        );
+
+    bool HasNextLevel(HeroSaveData hero, out int cards)
+    {
+        var tier = GetTierData(hero.Tier);
+        cards = tier?.CardCount ?? 0;
+        return tier != null && hero.Level < MaxLevel;
+    }
 }

@@ -12,6 +12,7 @@ public sealed class MetaCurrencyManager : BaseCurrencyManager
     readonly ShoppingManager shoppingManager = DI.Get<ShoppingManager>("core")!;
     readonly StorylineState storylineState = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
     readonly MainConfig mainConfig = DI.Get<MainConfig>("core")!;
+    readonly LazyInject<AnalyticsManager> analytics = new();
 
     public MetaCurrencyManager()
     {
@@ -30,8 +31,26 @@ public sealed class MetaCurrencyManager : BaseCurrencyManager
 
     public override bool CanBuy(Price price) => shoppingManager.AvailableCurrency(price.Currency, price.Value);
 
-    public override bool Buy(Price price, string source) =>
-        CanBuy(price) && shoppingManager.TakeCurrency(price.Currency, price.Value);
+    public override bool Buy(Price price, string source)
+    {
+        if (!CanBuy(price) || !shoppingManager.TakeCurrency(price.Currency, price.Value))
+            return false;
+        // what a lost battle takes back buys nothing
+        if (source != "remove_lose" && analytics.Value is { } statistics)
+            switch (price.Currency)
+            {
+                case CurrencyType.Soft:
+                    statistics.ReportSoftSpend(source);
+                    break;
+                case CurrencyType.Hard:
+                    statistics.ReportCrystalsSpend(source);
+                    break;
+                case CurrencyType.Keys:
+                    statistics.ReportKeysSpend(source);
+                    break;
+            }
+        return true;
+    }
 
     public override bool AddCurrency(CurrencyType type, PDouble value) => shoppingManager.AddCurrency(type, value);
 

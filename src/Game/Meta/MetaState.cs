@@ -1,3 +1,4 @@
+using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
@@ -9,6 +10,7 @@ public sealed class MetaState
     public MetaPropertiesInfo PropertiesInfo { get; } = new();
     public PropertiesCategoriesInfo CategoriesInfo { get; } = new();
     public MetaPlayerState MetaPlayerState { get; } = new();
+    public BattleSpeedInfo BattleSpeedInfo { get; } = new();
 
     /// <summary>What was saved has been loaded before.</summary>
     public void Init()
@@ -16,6 +18,7 @@ public sealed class MetaState
         var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
         CategoriesInfo.Init(views, DI.Get<UpgradeCategoriesConfig>("core")!);
         PropertiesInfo.Init(DI.Get<UpgradePropertiesConfig>("core")!, views, CategoriesInfo);
+        BattleSpeedInfo.Init(DI.Get<BattleRewardConfig>("core")!);
     }
 }
 

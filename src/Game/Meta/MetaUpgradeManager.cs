@@ -22,6 +22,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
 {
     readonly LazyInject<ILabsUpgradeManager> labsManager = new();
     readonly LazyInject<MetaCurrencyManager> currencyManager = new();
+    readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<IGameSystems> systems = new();
     readonly LazyInject<BattleManager> battleManager = new();
     readonly Subject<IUpgradeProperty> onUpgrade = new();
@@ -46,6 +47,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         if (property.IsMaxLevel || !free && !currencyManager.Value.Buy(property.Price, "upgrade_property"))
             return false;
         property.Upgrade(levelsCount);
+        analytics.Value?.ReportUpgradeProperty(nameTab, key);
         onUpgrade.OnNext(property);
         return true;
     }

@@ -16,6 +16,9 @@ public sealed class GameState
     public SlotsState SlotsState { get; } = new();
     public ObstaclesState ObstaclesState { get; } = new();
     public ManaState ManaState { get; } = new();
+    public BuildingsState BuildingsState { get; } = new();
+    public MineState MineState { get; } = new();
+    public ChestsState ChestsState { get; } = new();
 
     /// <summary>Needs the balance files in the root "core".</summary>
     public void Init()
@@ -27,6 +30,9 @@ public sealed class GameState
         SlotsState.Init();
         BattleState.Init(this);
         ManaState.Init();
+        BuildingsState.Init();
+        MineState.Init();
+        ChestsState.Init();
         DI.Add(this, "core");
     }
 }

@@ -19,12 +19,16 @@ public sealed class HeroesState
     public List<HeroSaveData> HeroesOpen { get; set; } = [];
     public List<UpgradeData> HeroesUpgradeData { get; set; } = [];
 
+    /// <summary>The cards that can be collected.</summary>
+    public List<CardsData> HeroesAvailable { get; private set; } = [];
+
     /// <summary>Opened since the player last looked.</summary>
     public int CountNewHero { get; set; }
 
     public void Init()
     {
         HeroesUpgradeData = DI.Get<UpgradeHeroesConfig>("core")!.HeroesUpgradeData;
+        HeroesAvailable = DI.Get<CardsConfig>("core")!.GetAvailable(HeroesUpgradeData);
         foreach (var hero in startHeroes)
             OpenHero(hero);
     }

@@ -1,0 +1,27 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.App.State;
+
+/// <summary>What lies in the mine, and how long it has worked since it last gave something.</summary>
+public sealed class MineState
+{
+    public const string Key = "mne";
+
+    public LevelData Data { get; private set; } = new();
+    public float SoftCurrent { get; set; }
+
+    /// <summary>Seconds, those that the player was away included.</summary>
+    public float AccumulatedTick { get; set; }
+
+    public void Init() => Data = DI.Get<HubConfig>("core")!.miningConfig.levelData;
+
+    public void ReadSaveData(JsonNode data) =>
+        (AccumulatedTick, SoftCurrent) = (data.Float("mneaccumt"), data.Float("mnecurSft"));
+
+    public void CreateSaveData(JsonObject data) =>
+        (data["mneaccumt"], data["mnecurSft"]) = (AccumulatedTick, SoftCurrent);
+
+    public void OfflineTick(float seconds) => AccumulatedTick += seconds;
+}

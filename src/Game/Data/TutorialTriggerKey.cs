@@ -1,0 +1,21 @@
+namespace Vendral.Game.Data;
+
+/// <summary>What happens in the game that a tutorial waits for, or that a step of it does.</summary>
+public enum TutorialTriggerKey
+{
+    None = 0,
+    StartBattle = 1,
+    EnableInterface = 2,
+    DisableInterface = 3,
+    OpenRout = 4,
+    WinBattle = 5,
+    LoseBattle = 6,
+    Timer = 7,
+    OpenHeroScreen = 8,
+    SelectFighter = 9,
+    SelectLine = 10,
+    SelectChest = 11,
+    SelectSoldier = 12,
+    OpenHeroInfoScreen = 13,
+    UpgradeHero = 14,
+}

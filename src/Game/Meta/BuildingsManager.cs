@@ -1,0 +1,118 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>The player's towers: what they cost and can, and their way up. Found in the root "core".</summary>
+public sealed class BuildingsManager : ICountable
+{
+    readonly UpgradeMetaBuildingsConfig metaConfig = DI.Get<UpgradeMetaBuildingsConfig>("core")!;
+    readonly BuildingSlotsConfig slotsConfig = DI.Get<BuildingSlotsConfig>("core")!;
+    readonly LazyInject<MetaCurrencyManager> wallet = new();
+    readonly LazyInject<AnalyticsManager> analytics = new();
+    readonly Subject<Unit> onCountUpdated = new();
+    readonly Subject<string> onUpdateBuilding = new();
+    readonly Subject<Unit> onOpenBuilding = new();
+
+    public BuildingsManager(GameState state)
+    {
+        BuildingsState = state.BuildingsState;
+        DI.Add(this, "core");
+        DebugUtils.Log(nameof(BuildingsManager), "Initialized");
+    }
+
+    public BuildingsState BuildingsState { get; }
+    public Observable<Unit> OnCountUpdated => onCountUpdated;
+
+    /// <summary>A tower rose by a star or a level.</summary>
+    public Observable<string> OnUpdateBuilding => onUpdateBuilding;
+
+    /// <summary>Cards came, perhaps those of a new tower.</summary>
+    public Observable<Unit> OnOpenBuilding => onOpenBuilding;
+
+    public void OpenBuilding(string key)
+    {
+        BuildingsState.OpenBuilding(key);
+        onCountUpdated.OnNext(Unit.Default);
+    }
+
+    public void AddCards(string key, int count)
+    {
+        BuildingsState.SetCards(key, count);
+        onCountUpdated.OnNext(Unit.Default);
+        onOpenBuilding.OnNext(Unit.Default);
+    }
+
+    /// <summary>Spends cards on a star. False when there are too few, or no further star.</summary>
+    public bool UpgradeTier(string key)
+    {
+        if (GetSaveData(key) is not { } tower || !IsReady(tower))
+            return false;
+        tower.CardsCount -= GetTierData(tower.Tier)!.CardCount;
+        tower.Tier++;
+        analytics.Value?.ReportAscendTower(key, tower.Tier);
+        onUpdateBuilding.OnNext(key);
+        onCountUpdated.OnNext(Unit.Default);
+        return true;
+    }
+
+    public bool UpgradeLevel(string key)
+    {
+        if (
+            GetSaveData(key) is not { } tower
+            || !wallet.Value.Buy(new(CurrencyType.Soft, GetUpgradePrice(key)), AnalyticsKeys.SpendSoft.UpgradeBuildingLevel)
+        )
+            return false;
+        tower.Level++;
+        analytics.Value?.ReportUpgradeTower(key, tower.Level);
+        onUpdateBuilding.OnNext(key);
+        return true;
+    }
+
+    public BuildingSaveData? GetSaveData(string key) => BuildingsState.GetSaveData(key);
+
+    public bool CheckOpenBuilding(string key) => GetSaveData(key) != null;
+
+    public TierUpgradeData? GetTierData(int tier) => metaConfig.Tiers.Find(t => t.Tier == tier);
+
+    public UpgradeData? GetUpgradeData(string key) => metaConfig.UpgradeData.Find(d => d.Id == key);
+
+    /// <summary>Crystals; -1 for what is no tower.</summary>
+    public float GetBuyPrice(string key) => GetUpgradeData(key)?.BuyPrice ?? -1;
+
+    /// <summary>Gold for a level.</summary>
+    public float GetUpgradePrice(string key) => 0;
+
+    /// <summary>All stats at the tower's level.</summary>
+    public Dictionary<UnitPropertyKey, float> GetStats(string key) =>
+        GetUpgradeData(key)?.GetStats(GetSaveData(key)?.Level ?? 0) ?? [];
+
+    /// <summary>0 for a tower that the player does not own.</summary>
+    public float GetStatValue(string key, string statKey) =>
+        GetSaveData(key) is { } tower ? GetStatValue(key, statKey, tower.Level) : 0;
+
+    public float GetStatValue(string key, string statKey, int level) =>
+        GetUpgradeData(key)?.GetStat(level, s => s.Key == statKey) ?? 0;
+
+    /// <summary>A stat at the next level; 0 when there is no further star.</summary>
+    public float GetUpgradedStatValue(string key, string statKey) =>
+        GetSaveData(key) is { } tower && GetTierData(tower.Tier) is { CardCount: > 0 }
+            ? GetStatValue(key, statKey, tower.Level + 1)
+            : 0;
+
+    /// <inheritdoc cref="BuildingSlot.Level"/>
+    /// <param name="slotId">Counted from 0, as below.</param>
+    public int GetOpenSlotLevel(int slotId) => GetSlot(slotId)?.Level ?? 0;
+
+    public PDouble GetOpenSlotPrice(int slotId) => GetSlot(slotId)?.Price ?? 0;
+
+    /// <summary>Towers that can get a star now.</summary>
+    public int GetCount() => BuildingsState.BuildingsOpen.Count(IsReady);
+
+    BuildingSlot? GetSlot(int slotId) => slotsConfig.BuildingSlots.Find(s => s.Id == slotId + 1);
+
+    bool IsReady(BuildingSaveData tower) =>
+        GetTierData(tower.Tier) is { CardCount: > 0 } tier && tower.CardsCount >= tier.CardCount;
+}

@@ -1,0 +1,54 @@
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>Opens the next group of a category, if it is the one that the reward names, and shows what is in it.</summary>
+sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
+{
+    readonly MetaUpgradeManager upgrades = DI.Get<MetaUpgradeManager>("core")!;
+    readonly LazyInject<IRouter> router = new();
+    int alerts;
+
+    protected override bool CanTake(CategoryUpgradeReward reward)
+    {
+        var categories = upgrades.State.CategoriesInfo;
+        return categories.GetCategory(reward.CategoryId) is { IsMaxLevel: false } category
+            && categories.GetPropertyCategory(reward.CategoryId)!.Groups[category.Level + 1].Id == reward.GroupId;
+    }
+
+    protected override IBaseTakeResult? Take(CategoryUpgradeReward reward)
+    {
+        if (!upgrades.UpgradeCategory(reward.CategoryId, true))
+            return null;
+        upgrades.SetUpgradeCategoryEffect(reward.CategoryId);
+        if (router.Value != null)
+            ShowProperties(reward.CategoryId).Forget();
+        return null;
+    }
+
+    /// <summary>Only on a page of the hub; of several at once the last one is shown.</summary>
+    async Task ShowProperties(UnitPropertyCategoryKey key)
+    {
+        var own = ++alerts;
+        await Wait.NextFrame();
+        await Wait.Until(() => own != alerts || !router.Value.IsLoadingActive);
+        if (own != alerts || !router.Value.IsHubPage())
+            return;
+        var (categories, properties) = (upgrades.State.CategoriesInfo, upgrades.State.PropertiesInfo);
+        var group = categories.GetPropertyCategory(key)!.Groups[categories.GetCategory(key)!.Level];
+        var shown = group.Properties.Where(properties.HasProperty).ToList();
+        if (shown.Count > 0)
+            router.Value.GoTo(
+                RoutKeys.Alerts.unitPropertyAlert,
+                routArgs: (
+                    RoutArgKeys.Alerts.UnitPropertyAlert.unitPropertyKey,
+                    new UnitPropertyAlertData([.. shown.Select(p => (p, properties.GetProperty(p)!.Level))])
+                )
+            );
+    }
+}
+
+/// <summary>Properties with their levels, as the alert shows them one after the other.</summary>
+public sealed record UnitPropertyAlertData(IReadOnlyList<(UnitPropertyKey Key, int Level)> UnitPropertyItems);

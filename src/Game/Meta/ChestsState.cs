@@ -1,0 +1,119 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Meta;
+
+public enum ChestStatus
+{
+    Locked = 0,
+    Opening = 1,
+    Opened = 2,
+}
+
+/// <summary>The player's chests, and when the next ones are due.</summary>
+public sealed class ChestsState
+{
+    public const string Key = "chests_state";
+
+    /// <summary>Seconds until a new player gets the first free chest.</summary>
+    const long FirstFreeChest = 900;
+
+    /// <summary>Those that wait in their places, the oldest first.</summary>
+    public List<ChestSaveData> Chests { get; } = [];
+    public ChestProgressSaveData Progress { get; private set; } = new();
+
+    /// <summary>By the server's clock, as the next one.</summary>
+    public long FreeChestReceivedTime { get; set; }
+
+    /// <summary>When the day began in which <see cref="WinExtraChestReceivedCount"/> extra chests were won.</summary>
+    public long WinExtraChestReceivedTime { get; set; }
+    public int WinExtraChestReceivedCount { get; set; }
+
+    /// <summary>The player has had a chest before.</summary>
+    public bool IsNotFirstChest { get; set; }
+
+    /// <summary>How many of the fixed first chests are behind the player; every chest counts.</summary>
+    public int TutorialChestIndex { get; set; }
+    public int ChestReceivedCount { get; set; }
+
+    /// <summary>Needs the balance files and the game's time in the root "core".</summary>
+    public void Init() => ReadSaveData(new JsonObject());
+
+    public void ReadSaveData(JsonNode data)
+    {
+        Chests.Clear();
+        Chests.AddRange((data.Get("chests") as JsonArray ?? []).Select(c => new ChestSaveData(c)));
+        var progress = data.Get("progress");
+        Progress = new() { Index = progress.Int("index"), WinCount = progress.Int("win_count") };
+        // the name says the opposite of what it holds
+        IsNotFirstChest = data.Bool("is_first_chest");
+        FreeChestReceivedTime = data.Long("free_chest_time");
+        WinExtraChestReceivedTime = data.Long("win_extra_time");
+        WinExtraChestReceivedCount = data.Int("win_extra_count");
+        TutorialChestIndex = data.Int("tutor_chest_index");
+        ChestReceivedCount = data.Int("chest_count");
+        if (FreeChestReceivedTime == 0)
+            FreeChestReceivedTime =
+                DI.Get<ITimeManager>("core")!.ActualTime
+                - DI.Get<ChestsConfig>("core")!.FreeChestInterval
+                + FirstFreeChest;
+    }
+
+    public void CreateSaveData(JsonObject data)
+    {
+        data["chests"] = new JsonArray([.. Chests.Select(c => c.ToJson())]);
+        data["progress"] = new JsonObject
+        {
+            ["index"] = Progress.Index.Value,
+            ["win_count"] = Progress.WinCount.Value,
+        };
+        data["is_first_chest"] = IsNotFirstChest;
+        data["free_chest_time"] = FreeChestReceivedTime;
+        data["win_extra_time"] = WinExtraChestReceivedTime;
+        data["win_extra_count"] = WinExtraChestReceivedCount;
+        data["tutor_chest_index"] = TutorialChestIndex;
+        data["chest_count"] = ChestReceivedCount;
+    }
+}
+
+/// <param name="tier">0 for one of the fixed first chests.</param>
+/// <param name="isFirstChest">The very first chest of the player, which opens at once.</param>
+/// <param name="tutorialTier">Which of the fixed first chests it is.</param>
+public sealed class ChestSaveData(int tier, ChestStatus status, bool isFirstChest, int tutorialTier)
+{
+    public ChestSaveData(JsonNode? save)
+        : this(
+            save.Int("tier"),
+            (ChestStatus)save.Int("status"),
+            save.Bool("is_first_chest"),
+            save.Int("tut_tier")
+        ) => StartOpenTime = save.Long("start_open");
+
+    public int Tier => tier;
+    public ChestStatus Status { get; set; } = status;
+
+    /// <summary>Play time; the greatest number until it begins to open.</summary>
+    public PLong StartOpenTime { get; set; } = long.MaxValue;
+    public bool IsFirstChest => isFirstChest;
+    public int TutorialTier => tutorialTier;
+
+    public JsonObject ToJson() =>
+        new()
+        {
+            ["tier"] = Tier,
+            ["status"] = (int)Status,
+            ["start_open"] = StartOpenTime.Value,
+            ["is_first_chest"] = IsFirstChest,
+            ["tut_tier"] = TutorialTier,
+        };
+}
+
+public sealed class ChestProgressSaveData
+{
+    /// <summary>The place in the order of chests that battles give.</summary>
+    public PInt Index { get; set; }
+
+    /// <summary>Won battles since the last extra chest.</summary>
+    public PInt WinCount { get; set; }
+}

@@ -1,0 +1,16 @@
+using Vendral.Game.Data;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>What a reward turned out to be, where the reward itself does not tell.</summary>
+public interface IBaseTakeResult;
+
+/// <param name="Key">The unit's id.</param>
+public sealed record RandomCardTakeResult(string Key, int CardsAmount) : IBaseTakeResult;
+
+/// <param name="Amount">The gold that was added.</param>
+public sealed record SoftCurrencyTakeResult(double Amount) : IBaseTakeResult;
+
+/// <param name="Rewards">All that was in the chest, in the order in which it is shown.</param>
+public sealed record ChestTakeResult(int Tier, IReadOnlyDictionary<BaseReward, IBaseTakeResult?> Rewards)
+    : IBaseTakeResult;

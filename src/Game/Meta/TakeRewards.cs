@@ -1,0 +1,149 @@
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.BattlePass;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>A reward whose record is not that of its kind gives nothing.</summary>
+abstract class BaseTakeReward<T> : IBaseTakeReward
+    where T : BaseReward
+{
+    public IBaseTakeResult? TakeReward(BaseReward reward) => reward is T own ? Take(own) : null;
+
+    public bool CheckCanTakeReward(BaseReward reward) => reward is T own && CanTake(own);
+
+    protected abstract IBaseTakeResult? Take(T reward);
+
+    protected virtual bool CanTake(T reward) => true;
+}
+
+sealed class CurrencyTakeReward : BaseTakeReward<CurrencyReward>
+{
+    readonly ShoppingManager shoppingManager = DI.Get<ShoppingManager>("core")!;
+
+    protected override IBaseTakeResult? Take(CurrencyReward reward)
+    {
+        shoppingManager.AddCurrency(reward.Currency, reward.Amount);
+        return null;
+    }
+}
+
+sealed class SoftCurrencyTakeReward : BaseTakeReward<SoftCurrencyReward>
+{
+    readonly MetaCurrencyManager wallet = DI.Get<MetaCurrencyManager>("core")!;
+
+    protected override IBaseTakeResult Take(SoftCurrencyReward reward)
+    {
+        var gold = wallet.GetSoftValueByHard(reward.HardCoefficient, reward.Amount, -1);
+        wallet.AddCurrency(CurrencyType.Soft, gold);
+        return new SoftCurrencyTakeResult(gold);
+    }
+}
+
+/// <summary>A chest to wait for. The first ones are fixed, whatever the reward says.</summary>
+sealed class ChestTakeReward : BaseTakeReward<ChestReward>
+{
+    readonly ChestsManager chests = DI.Get<ChestsManager>("core")!;
+
+    protected override IBaseTakeResult? Take(ChestReward reward)
+    {
+        chests.AddChest(chests.CompletedTutorialChests ? reward.Tier : 0, ChestStatus.Locked);
+        return null;
+    }
+}
+
+sealed class HeroTakeReward : BaseTakeReward<HeroReward>
+{
+    readonly HeroesManager heroes = DI.Get<HeroesManager>("core")!;
+
+    protected override IBaseTakeResult Take(HeroReward reward)
+    {
+        heroes.AddCards(reward.HeroKey, reward.CardsAmount);
+        return new RandomCardTakeResult(reward.HeroKey, reward.CardsAmount);
+    }
+}
+
+sealed class BuildingTakeReward : BaseTakeReward<BuildingReward>
+{
+    readonly BuildingsManager buildings = DI.Get<BuildingsManager>("core")!;
+
+    protected override IBaseTakeResult Take(BuildingReward reward)
+    {
+        buildings.AddCards(reward.BuildingKey, reward.CardsAmount);
+        return new RandomCardTakeResult(reward.BuildingKey, reward.CardsAmount);
+    }
+}
+
+sealed class RandomCardTakeReward(HeroesState collection) : BaseTakeReward<RandomCardReward>
+{
+    readonly CardsConfig config = DI.Get<CardsConfig>("core")!;
+    readonly HeroesManager heroes = DI.Get<HeroesManager>("core")!;
+    readonly BuildingsManager buildings = DI.Get<BuildingsManager>("core")!;
+
+    protected override IBaseTakeResult? Take(RandomCardReward reward)
+    {
+        if (RandomUtils.RandomItem(Candidates(reward)) is not { } card)
+            return null;
+        if (collection.HeroesAvailable.Contains(card))
+            heroes.AddCards(card.Key, reward.CardsAmount);
+        else
+            buildings.AddCards(card.Key, reward.CardsAmount);
+        return new RandomCardTakeResult(card.Key, reward.CardsAmount);
+    }
+
+    protected override bool CanTake(RandomCardReward reward) => Candidates(reward).Count > 0;
+
+    List<CardsData> Candidates(RandomCardReward reward) =>
+        config.Cards.FindAll(c => c.IsAvailable && c.Rarity == reward.Rarity);
+}
+
+sealed class PropertiesUpgradeTakeReward : BaseTakeReward<PropertyUpgradeReward>
+{
+    readonly MetaUpgradeManager upgrades = DI.Get<MetaUpgradeManager>("core")!;
+
+    protected override IBaseTakeResult? Take(PropertyUpgradeReward reward)
+    {
+        var key = UnitPropertyKey.Parse(reward.PropertyId);
+        if (upgrades.Upgrade(key, "", reward.UpgradeCount, true))
+            upgrades.SendUpgradeEvent(key, upgrades.State.PropertiesInfo.GetProperty(key)!);
+        return null;
+    }
+
+    protected override bool CanTake(PropertyUpgradeReward reward)
+    {
+        var key = UnitPropertyKey.Parse(reward.PropertyId);
+        return upgrades.State.PropertiesInfo.GetProperty(key) is { } property
+            && property.Level + reward.UpgradeCount <= property.MaxLevel
+            && upgrades.IsAvailableUnitPropertyInCategory(key);
+    }
+}
+
+sealed class BattleSpeedTakeReward(BattleSpeedInfo speed) : BaseTakeReward<BattleSpeedReward>
+{
+    readonly BattleRewardConfig config = DI.Get<BattleRewardConfig>("core")!;
+
+    protected override IBaseTakeResult? Take(BattleSpeedReward reward)
+    {
+        speed.AddTimeValue(reward.Amount);
+        return null;
+    }
+
+    protected override bool CanTake(BattleSpeedReward reward) => config.UseSpeedX2Timer;
+}
+
+sealed class BattlePassExperienceTakeReward : BaseTakeReward<BattlePassExperienceReward>
+{
+    static IEnumerable<IBattlePassInstance> Started =>
+        VNGC.Features?.BattlePass()?.BattlePassInstances.Values.Where(p => p.IsBattlePassStarted) ?? [];
+
+    protected override IBaseTakeResult? Take(BattlePassExperienceReward reward)
+    {
+        foreach (var pass in Started.ToList())
+            pass.AddPoints(reward.Amount);
+        return null;
+    }
+
+    protected override bool CanTake(BattlePassExperienceReward reward) => Started.Any();
+}

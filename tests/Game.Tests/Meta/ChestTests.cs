@@ -1,0 +1,139 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+
+namespace Vendral.Game.Tests.Meta;
+
+public sealed class ChestTests : IDisposable
+{
+    readonly Home home = new();
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void The_first_chests_are_fixed_and_the_very_first_opens_at_once()
+    {
+        Assert.True(home.Chests.AddChest(0, ChestStatus.Locked));
+        var chest = home.State.ChestsState.Chests[0];
+        home.Chests.SetChestStatus(chest, ChestStatus.Opening);
+        Wait(4);
+        Assert.Equal(ChestStatus.Opening, chest.Status);
+        Wait(1);
+        Assert.Equal(ChestStatus.Opened, chest.Status);
+
+        // the finch cards that the tutorial is about, and gold for the first upgrade
+        var taken = home.Chests.OpenChests(chest).Single().Rewards;
+        var last = Assert.IsType<HeroReward>(taken.Last().Key);
+        Assert.Equal(("ba064f9b84b74fc292378b160bd65b56", 4), (last.HeroKey, last.CardsAmount));
+        Assert.Equal(130, home.Has(CurrencyType.Soft));
+        Assert.Empty(home.State.ChestsState.Chests);
+
+        home.Chests.AddChest(0, ChestStatus.Locked);
+        Assert.Equal(900, home.Chests.GetRemainingTime(home.State.ChestsState.Chests[0]));
+    }
+
+    [Fact]
+    public void Won_chests_come_in_their_order_and_fill_four_places()
+    {
+        int[] order = [1, 2, 1, 2, 3, 1, 2, 1, 2, 4, 1, 2, 3, 1, 2, 1, 3, 1, 2, 5, 1];
+
+        Assert.Equal(order, order.Select(_ => home.Chests.GetWinChestTier()));
+        Assert.Equal(
+            [true, true, true, true, false],
+            Enumerable.Range(0, 5).Select(_ => home.Chests.AddChest(1, ChestStatus.Locked))
+        );
+    }
+
+    /// <summary>Every chest gives a card for each place, none twice, within its counts and about at its odds.</summary>
+    [Theory]
+    [InlineData(1, "0 0", 100, 0, 0)]
+    [InlineData(2, "0 0 *", 85, 14, 1)]
+    [InlineData(3, "0 0 * 1", 70, 25, 5)]
+    [InlineData(4, "0 0 * 1 1", 50, 35, 15)]
+    [InlineData(5, "0 0 * 1 1 2", 40, 40, 20)]
+    [InlineData(20, "0 0 *", 60, 32, 8)]
+    public void Cards_are_drawn_as_the_table_says(int tier, string places, params int[] odds)
+    {
+        const int Chests = 4000;
+        var cards = home.State.HeroesState.HeroesAvailable.ToDictionary(c => c.Key, c => c.Rarity);
+        var counts = home.State.HeroesState.HeroesAvailable.Count;
+        var chest = Balance<ChestsConfig>().GetChestData(tier, 0);
+        var drawn = new int[3];
+        for (var i = 0; i < Chests; i++)
+        {
+            var rewards = home.Chests.GenerateCardRewards(tier, 0).Cast<HeroReward>().ToList();
+            Assert.Equal(places.Split(' ').Length, rewards.DistinctBy(r => r.HeroKey).Count());
+            foreach (var (place, reward) in places.Split(' ').Zip(rewards))
+            {
+                var rarity = cards[reward.HeroKey];
+                var counted = chest.RarityDescriptions.Find(r => r.Rarity == rarity)!;
+                Assert.InRange(reward.CardsAmount, counted.MinCards, counted.MaxCard - 1);
+                if (place == "*")
+                    drawn[(int)rarity]++;
+                else
+                    Assert.Equal(int.Parse(place), (int)rarity);
+            }
+        }
+        if (places.Contains('*'))
+            foreach (var (count, percent) in drawn.Zip(odds))
+                Assert.InRange(count * 100.0 / Chests, percent - 3, percent + 3);
+        Assert.Equal(21, counts);
+    }
+
+    [Fact]
+    public void Free_and_extra_chests_come_in_time_and_by_wins()
+    {
+        Assert.False(home.Chests.TryGetFreeChest(out _));
+        home.Clock.Pass(901);
+        Assert.True(home.Chests.TryGetFreeChest(out var free));
+        Assert.Equal((10, ChestStatus.Opened), (free.Tier, free.Status));
+        Assert.Equal(14400, home.Chests.GetFreeChestRemainingTime());
+
+        Assert.Equal([5, 10], WinsThatEarn(20));
+        home.Clock.Pass(86401);
+        Assert.Equal([1, 6], WinsThatEarn(20));
+    }
+
+    [Fact]
+    public void Chests_are_saved_as_they_stand()
+    {
+        home.Chests.AddChest(0, ChestStatus.Locked);
+        home.Chests.AddChest(3, ChestStatus.Locked);
+        home.Clock.Pass(100);
+        home.Chests.SetChestStatus(home.State.ChestsState.Chests[1], ChestStatus.Opening);
+        home.Chests.IncrementWinCount();
+        home.Chests.GetWinChestTier();
+        var saved = new JsonObject();
+        home.State.ChestsState.CreateSaveData(saved);
+
+        using var next = new Home();
+        next.State.ChestsState.ReadSaveData(saved);
+        var again = new JsonObject();
+        next.State.ChestsState.CreateSaveData(again);
+
+        Assert.Equal(saved.ToJsonString(), again.ToJsonString());
+        next.Clock.Pass(160);
+        Assert.Equal([5, 10740], next.State.ChestsState.Chests.Select(next.Chests.GetRemainingTime));
+        Assert.True(next.Chests.TryGetMinRemainingTime(out var time));
+        Assert.Equal(10740, time);
+    }
+
+    IEnumerable<int> WinsThatEarn(int wins)
+    {
+        for (var win = 1; win <= wins; win++)
+        {
+            home.Chests.IncrementWinCount();
+            if (home.Chests.TryGetExtraWinChest(out _))
+                yield return win;
+        }
+    }
+
+    void Wait(int seconds)
+    {
+        home.Clock.Pass(seconds);
+        home.Chests.Tick();
+    }
+
+    static T Balance<T>()
+        where T : class => GameCore.Core.DI.Get<T>("core")!;
+}

@@ -1,0 +1,53 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+
+namespace Vendral.Game.Tests.Meta;
+
+public sealed class CollectionTests : IDisposable
+{
+    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+
+    readonly Home home = new();
+
+    public void Dispose() => home.Dispose();
+
+    [Fact]
+    public void A_card_rises_for_gold_and_cards_and_stops_at_the_top()
+    {
+        Assert.False(home.Heroes.UpgradeCard(Finch));
+        home.Heroes.AddCards(Finch, 3);
+        Assert.True(home.Heroes.UpgradeCard(Finch));
+        Assert.Equal((2, 1, 80.0), (Finches.Level, Finches.CardsCount, home.Has(CurrencyType.Soft)));
+
+        // enough gold, too few cards; then the other way round
+        Assert.False(home.Heroes.UpgradeCard(Finch));
+        home.Heroes.AddCards(Finch, 100000);
+        Assert.True(home.Heroes.UpgradeCard(Finch));
+        Assert.False(home.Heroes.UpgradeCard(Finch));
+        Assert.Equal((3, 0.0), (Finches.Level, home.Has(CurrencyType.Soft)));
+
+        home.Wallet.AddCurrency(CurrencyType.Soft, 1e9);
+        while (home.Heroes.UpgradeCard(Finch)) { }
+        Assert.Equal((15, 0f), (Finches.Level, home.Heroes.GetUpgradedStatValue(Finch, StatKeys.Health)));
+        Assert.Equal(0, home.Heroes.GetCount());
+    }
+
+    [Fact]
+    public void A_tower_rises_by_stars_for_cards_alone()
+    {
+        Assert.False(home.Buildings.UpgradeTier(Finch));
+        home.Buildings.AddCards(Finch, 12);
+        Assert.Equal(1, home.Buildings.GetCount());
+        Assert.True(home.Buildings.UpgradeTier(Finch));
+        Assert.True(home.Buildings.UpgradeTier(Finch));
+        Assert.False(home.Buildings.UpgradeTier(Finch));
+
+        var tower = home.Buildings.GetSaveData(Finch)!;
+        Assert.Equal((3, 1), (tower.Tier, tower.CardsCount));
+        var health = home.Buildings.GetStatValue(Finch, UnitPropertyKeys.health!);
+        Assert.True(home.Buildings.UpgradeLevel(Finch));
+        Assert.True(home.Buildings.GetStatValue(Finch, UnitPropertyKeys.health!) > health);
+    }
+
+    HeroSaveData Finches => home.Heroes.GetSaveData(Finch)!;
+}

@@ -1,0 +1,81 @@
+using R3;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Tests.Meta;
+
+/// <summary>The game of a new player between battles, with the shipped balance and a clock that tests turn.</summary>
+sealed class Home : IDisposable
+{
+    readonly Stage stage;
+
+    public Home(int seed = 1)
+    {
+        stage = new(seed);
+        var core = DInjector.CreateCompositionRoot("core")!;
+        foreach (var file in BalanceFile.All)
+            core.Add(file.Model, file.Load());
+        _ = new ConfigsProvider(new("config", "blueprints"));
+        DI.Add<ITimeManager>(Clock, "core");
+        State.Init();
+        _ = new AnalyticsManager();
+        _ = new ShoppingManager(State.CurrenciesState);
+        Wallet = new();
+        Upgrades = new(State);
+        Heroes = new(State);
+        Buildings = new(State);
+        Chests = new(State);
+        Rewards = new(State);
+    }
+
+    public HandClock Clock { get; } = new();
+    public GameState State { get; } = new();
+    public MetaCurrencyManager Wallet { get; }
+    public MetaUpgradeManager Upgrades { get; }
+    public HeroesManager Heroes { get; }
+    public BuildingsManager Buildings { get; }
+    public ChestsManager Chests { get; }
+    public RewardsManager Rewards { get; }
+    public IEnumerable<string> Errors => stage.Errors;
+
+    public double Has(CurrencyType type) => Wallet.GetCurrency(type);
+
+    public void Dispose() => stage.Dispose();
+}
+
+/// <summary>Play time and the server's time move together, and only by hand.</summary>
+sealed class HandClock : ITimeManager
+{
+    readonly Subject<float> ticks = new();
+
+    public long TotalTime { get; private set; }
+    public long ActualTime => 2_000_000_000 + TotalTime;
+    public Observable<float> OnTick => ticks;
+    public Observable<float> OnScaledTick => ticks;
+    public Observable<float> OnTimeScaleChanged => ticks;
+    public Observable<float> OnFixedTick => ticks;
+    public Observable<long> OnAppPauseTick => Observable.Empty<long>();
+    public float DeltaTime => 0;
+    public float ScaledDeltaTime => 0;
+    public float FixedDeltaTime => 0;
+    public long AppPauseAppTime => 0;
+    public float TimeScale => 1;
+    public long OfflineTime => 0;
+
+    public void Pass(long seconds)
+    {
+        TotalTime += seconds;
+        ticks.OnNext(seconds);
+    }
+
+    public void SetTimeScale(float timeScale) { }
+
+    public void SetCustomTimeScale(float timeScale) { }
+
+    public void ResetCustomTimeScale() { }
+
+    public void Tick(float delta) => ticks.OnNext(delta);
+}
