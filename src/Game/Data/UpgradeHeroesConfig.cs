@@ -50,7 +50,8 @@ public sealed class UpgradeData
     public Dictionary<UnitPropertyKey, float> GetStats(int level) =>
         StatsUpgradeData
             .FlatStatChanges.FindLast(c => c.Level <= level)
-            ?.Stats.ToDictionary(s => s.Key, s => s.BaseValue) ?? [];
+            ?.Stats.ToDictionary(s => s.Key, s => s.BaseValue)
+        ?? [];
 
     /// <summary>One stat, from the last entry up to the level that has it; else 0.</summary>
     public float GetStat(int level, Func<StatChangeData, bool> match)

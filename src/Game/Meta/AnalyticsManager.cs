@@ -74,7 +74,8 @@ public sealed class AnalyticsManager
             Report("fight_number", ($"{number}", null));
     }
 
-    public void ReportWaveComplete(int location, int wave) => Report("complete_waves", ($"wave_{location}_{wave}", null));
+    public void ReportWaveComplete(int location, int wave) =>
+        Report("complete_waves", ($"wave_{location}_{wave}", null));
 
     public void ReportLocationComplete(int location) => Report("complete_island", ($"island_{location}", null));
 

@@ -62,7 +62,10 @@ public sealed class BuildingsManager : ICountable
     {
         if (
             GetSaveData(key) is not { } tower
-            || !wallet.Value.Buy(new(CurrencyType.Soft, GetUpgradePrice(key)), AnalyticsKeys.SpendSoft.UpgradeBuildingLevel)
+            || !wallet.Value.Buy(
+                new(CurrencyType.Soft, GetUpgradePrice(key)),
+                AnalyticsKeys.SpendSoft.UpgradeBuildingLevel
+            )
         )
             return false;
         tower.Level++;

@@ -158,8 +158,7 @@ public sealed class ChestsManager
     }
 
     /// <summary>Seconds; 0 or less once it is there.</summary>
-    public long GetFreeChestRemainingTime() =>
-        State.FreeChestReceivedTime + config.FreeChestInterval - time.ActualTime;
+    public long GetFreeChestRemainingTime() => State.FreeChestReceivedTime + config.FreeChestInterval - time.ActualTime;
 
     /// <summary>Some wins earn one, a few times a day.</summary>
     public bool TryGetExtraWinChest([NotNullWhen(true)] out ChestSaveData? chest)

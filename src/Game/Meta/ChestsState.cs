@@ -63,11 +63,7 @@ public sealed class ChestsState
     public void CreateSaveData(JsonObject data)
     {
         data["chests"] = new JsonArray([.. Chests.Select(c => c.ToJson())]);
-        data["progress"] = new JsonObject
-        {
-            ["index"] = Progress.Index.Value,
-            ["win_count"] = Progress.WinCount.Value,
-        };
+        data["progress"] = new JsonObject { ["index"] = Progress.Index.Value, ["win_count"] = Progress.WinCount.Value };
         data["is_first_chest"] = IsNotFirstChest;
         data["free_chest_time"] = FreeChestReceivedTime;
         data["win_extra_time"] = WinExtraChestReceivedTime;
@@ -83,12 +79,8 @@ public sealed class ChestsState
 public sealed class ChestSaveData(int tier, ChestStatus status, bool isFirstChest, int tutorialTier)
 {
     public ChestSaveData(JsonNode? save)
-        : this(
-            save.Int("tier"),
-            (ChestStatus)save.Int("status"),
-            save.Bool("is_first_chest"),
-            save.Int("tut_tier")
-        ) => StartOpenTime = save.Long("start_open");
+        : this(save.Int("tier"), (ChestStatus)save.Int("status"), save.Bool("is_first_chest"), save.Int("tut_tier")) =>
+        StartOpenTime = save.Long("start_open");
 
     public int Tier => tier;
     public ChestStatus Status { get; set; } = status;

@@ -22,8 +22,20 @@ public sealed class RewardTests : IDisposable
     [InlineData("""{"reward_type": 10, "rarity": -1, "cards_amount": 4}""", false, "heroes", 5, 5)]
     [InlineData("""{"reward_type": 4, "property_id": "damage", "upgrade_count": 3}""", true, "damage", 0, 3)]
     [InlineData("""{"reward_type": 4, "property_id": "damage", "upgrade_count": 99}""", false, "damage", 0, 20)]
-    [InlineData("""{"reward_type": 5, "category_id": "3bcb7779cb104f86b00bcb3948fad56a", "group_id": "attack_1"}""", true, "attack", 0, 1)]
-    [InlineData("""{"reward_type": 5, "category_id": "3bcb7779cb104f86b00bcb3948fad56a", "group_id": "attack_0"}""", false, "attack", 0, 1)]
+    [InlineData(
+        """{"reward_type": 5, "category_id": "3bcb7779cb104f86b00bcb3948fad56a", "group_id": "attack_1"}""",
+        true,
+        "attack",
+        0,
+        1
+    )]
+    [InlineData(
+        """{"reward_type": 5, "category_id": "3bcb7779cb104f86b00bcb3948fad56a", "group_id": "attack_0"}""",
+        false,
+        "attack",
+        0,
+        1
+    )]
     [InlineData("""{"reward_type": 7, "amount": 600}""", true, "speed", 0, 600)]
     [InlineData("""{"reward_type": 8, "amount": 20}""", false, "gold", 100, 100)]
     [InlineData("""{"reward_type": 6, "amount": 20}""", false, "gold", 100, 100)]
