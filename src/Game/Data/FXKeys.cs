@@ -23,6 +23,9 @@ public static class MusicKeys
 {
     public static readonly MusicKey mainScreen = "40f4bf6dd6ec4baf86259961f8e56d7a";
     public static readonly MusicKey battleCommon = "8889787a6d03470ba064a1c8c21ebbf9";
+
+    /// <summary>The last minute of a battle.</summary>
+    public static readonly MusicKey battleRush = "rush";
 }
 
 public static class SfxKeys
