@@ -61,6 +61,16 @@ public sealed class LocationsController : BaseController
     }
 }
 
+/// <summary>What the ground is like.</summary>
+public enum LocationType
+{
+    Green = 0,
+    Gloomy = 1,
+    Snow = 2,
+    Desert = 3,
+    Ruins = 4,
+}
+
 /// <summary>The scenery of one location and its lanes, the upper one first.</summary>
 public sealed class LocationController : Component
 {
@@ -70,6 +80,7 @@ public sealed class LocationController : Component
     readonly float fadeDuration = 1;
     Tween? fade;
 
+    public LocationType Type { get; set; }
     public IReadOnlyList<LocationLineController> LineControllers => lineControllers;
     public Node CameraPoint => cameraPoint;
 

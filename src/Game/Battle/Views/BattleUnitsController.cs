@@ -8,6 +8,7 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>Gives units their views and takes them back.</summary>
 public sealed class BattleUnitsController : BaseController
 {
+    readonly LazyInject<LocationsController> locations = new();
     PoolManager poolManager = null!;
     UnitsViewConfig looks = null!;
 
@@ -33,7 +34,7 @@ public sealed class BattleUnitsController : BaseController
         }
         var info = Skeletons.GetSkeletonViewInfo(asset.Data);
         var view = poolManager.SpawnObject(info.Template, entity.Get<Position>(), 0, Node).Get<UnitView>()!;
-        view.InjectActivation(entity, info, info.GetSkinName(entity.Has<PlayerTag>()));
+        view.InjectActivation(entity, info, GetSkinName(entity, info));
         entity.Remove<SkeletonAsset>();
         entity.Get<UnitController>().Init(entity, entity.Has<GroupSkeletonObject>() ? CreateGroup(entity, view) : view);
     }
@@ -44,6 +45,23 @@ public sealed class BattleUnitsController : BaseController
             return;
         node.Get<UnitView>()!.Disable();
         poolManager.ReleaseObject(node);
+    }
+
+    /// <summary>Every kind of ground has a fog of its own.</summary>
+    string GetSkinName(Entity entity, SkeletonViewInfo info)
+    {
+        if (!entity.Try<ObstacleData>(out var obstacle))
+            return info.GetSkinName(entity.Has<PlayerTag>());
+        if (obstacle.ObstacleInfo.Type != ObstacleType.Fog)
+            return "default";
+        return locations.Value?.CurrentLocation.Type switch
+        {
+            LocationType.Gloomy => "1",
+            LocationType.Ruins => "2",
+            LocationType.Desert => "3",
+            LocationType.Snow => "4",
+            _ => "5",
+        };
     }
 
     /// <summary>Somebody who stands there already stays when the building gets another view.</summary>

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Views;
 
@@ -232,7 +233,11 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     internal void SetSkin()
     {
         Skeleton.Set(info!.Skeleton, skinName);
-        skeleton.Layer = Entity.Has<ObstacleData>() ? WorldLayers.Obstacles : WorldLayers.Agents;
+        skeleton.Layer = Entity.Try<ObstacleData>(out var obstacle)
+            ? obstacle.ObstacleInfo.Type == ObstacleType.Fog
+                ? WorldLayers.Fog
+                : WorldLayers.Obstacles
+            : WorldLayers.Agents;
         Entity.Set(new SkeletonPointsData(this));
         if (status != null)
             status.World = new(Node.World.X, Node.World.Y + HeadRoom());
