@@ -1,5 +1,7 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Tests.Battle;
@@ -98,6 +100,32 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(0, Vector2.Distance(view.HitPosition, flight.Node.World), .001f);
         flight.Release();
         Assert.Same(flight, theatre.Effects.CreateProjectile(shot));
+    }
+
+    [Fact]
+    public void Fogs_know_who_stands_in_them()
+    {
+        foreach (var x in new[] { 4f, 5f })
+        {
+            var fog = theatre.New();
+            fog.Set<Position>(new Vector2(x, 0));
+            new ObstacleInfo(ObstacleType.Fog, new(), 0, 0, 0).SetupEntity(fog);
+            fog.Set(new SkeletonAsset(theatre.Looks.GetSkeleton("fog")!));
+        }
+        var unit = theatre.Enter("guard", true, default);
+        theatre.Run(10);
+
+        var counts = new List<int>();
+        for (var x = 0f; x < 10; x += .5f)
+        {
+            unit.Get<UnitController>().View!.Node.World = new(x, 0);
+            theatre.Run(2);
+            var count = unit.Try<InsideFog>(out var inside) ? inside.Count : 0;
+            if (counts.Count == 0 || counts[^1] != count)
+                counts.Add(count);
+        }
+
+        Assert.Equal([0, 1, 2, 1, 0], counts);
     }
 
     [Fact]
