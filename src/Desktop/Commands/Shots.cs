@@ -1,6 +1,8 @@
 using SkiaSharp;
 using Vendral.Desktop.Gallery;
 using Vendral.Game.App;
+using Vendral.Game.Battle.Trials;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
@@ -52,6 +54,12 @@ static class Shots
             stage.Run(1);
         },
         ["loading"] = _ => Cover("ui/loading/Loading"),
+        ["battle"] = stage =>
+        {
+            _ = new BattleTrial(new(), stage.Context);
+            DI.Get<CamerasController>("core")!.SetVirtualCamera(VirtualType.Battle, new(.5f));
+            stage.Run(45);
+        },
         ["alert-exit"] = _ => Alerts().AddExitAlert(null, null),
         ["alert-tracking"] = _ => Alerts().AddAlert(new AppTrackingAlert(() => { }, () => { })),
         ["alert-consent"] = _ => Alerts().AddAlert(new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),

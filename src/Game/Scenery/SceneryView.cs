@@ -21,35 +21,37 @@ public sealed class SceneryView : Graphic
 
     Sprite[] layers = [];
     Sprite? cloud;
-    string location = "";
 
     public SceneryView() => Touchable = false;
 
-    /// <summary>The stage's palette by its id.</summary>
+    /// <summary>The stage's palette by its id. It is painted when it is first seen or prepared.</summary>
     public string Location
     {
-        get => location;
+        get;
         set
         {
-            if (location == value)
+            if (field == value)
                 return;
-            location = value;
+            field = value;
             Release();
-            var (sky, far, near, cloud) = Context.Current.Part<Stages>().Paint(value, Lanes);
-            (layers, this.cloud) = ([sky, far, near], cloud);
         }
-    }
+    } = "";
 
-    /// <summary>Has the three lanes of a battle. Set it before the location.</summary>
+    /// <summary>Has the three lanes of a battle. Set it before it is seen.</summary>
     public bool Lanes { get; set; } = true;
 
     /// <summary>Ends when all of it is painted.</summary>
-    public Task Prepare() => Task.WhenAll(layers.Append(cloud!).Select(l => l.Prepare()));
+    public Task Prepare()
+    {
+        Load();
+        return Task.WhenAll(layers.Append(cloud!).Select(l => l.Prepare()));
+    }
 
     public override void Draw(Pen pen)
     {
-        if (layers.Length == 0)
+        if (Location == "")
             return;
+        Load();
         Paint(pen, layers[0]);
         foreach (var (x, y, size) in clouds)
             Cloud(pen, x, y, size);
@@ -58,6 +60,14 @@ public sealed class SceneryView : Graphic
     }
 
     protected override void Destroyed() => Release();
+
+    void Load()
+    {
+        if (layers.Length > 0)
+            return;
+        var (sky, far, near, cloud) = Context.Current.Part<Stages>().Paint(Location, Lanes);
+        (layers, this.cloud) = ([sky, far, near], cloud);
+    }
 
     void Paint(Pen pen, Sprite layer)
     {

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
@@ -38,6 +39,7 @@ public sealed class LocationsController : BaseController
         }
         CurrentLocation = location;
         location.SetActive(true, false);
+        DI.Get<CamerasController>("core")?.SetTarget(location.CameraPoint);
         Grid.Current = new(location.Ground.Bounds);
     }
 

@@ -42,17 +42,19 @@ public sealed class BattleTrial : IDisposable
     /// <summary>Seconds after which a battle counts as one that never ends.</summary>
     const float TooLong = 900;
 
-    readonly Context game;
+    readonly Context? own;
     readonly GameState state;
     readonly TimeManager time;
     readonly GameSystems systems;
     readonly BattleController controller;
     readonly StandInPlayer player;
 
-    public BattleTrial(TrialSetup setup)
+    /// <param name="game">One that runs already and shows the battle; its seed counts.</param>
+    public BattleTrial(TrialSetup setup, Context? game = null)
     {
         var start = new Setup { Seed = setup.Seed };
-        game = new(setup.Content == null ? start : start with { Content = setup.Content });
+        if (game == null)
+            own = new(setup.Content == null ? start : start with { Content = setup.Content });
         try
         {
             Templates.Know(typeof(BattleTrial).Assembly);
@@ -85,7 +87,7 @@ public sealed class BattleTrial : IDisposable
         }
         catch
         {
-            game.Dispose();
+            own?.Dispose();
             throw;
         }
     }
@@ -103,23 +105,24 @@ public sealed class BattleTrial : IDisposable
             .DistinctBy(u => u.Id)
             .ToDictionary(u => u.Id, u => u.Title);
 
+    public BattleResult Result => State.BattleInfo!.BattleResult.Value;
+
     /// <summary>Fights to the end.</summary>
     public BattleResult Run()
     {
-        while (State.BattleInfo!.BattleResult.Value == BattleResult.None)
+        while (Result == BattleResult.None)
         {
             if (Time > TooLong)
                 throw new TimeoutException($"The battle is not decided after {TooLong} s.");
             Loop.Frame();
-            Time += Loop.Step;
         }
-        return State.BattleInfo.BattleResult.Value;
+        return Result;
     }
 
     public void Dispose()
     {
         systems.Dispose();
-        game.Dispose();
+        own?.Dispose();
     }
 
     void Tick()
@@ -127,6 +130,7 @@ public sealed class BattleTrial : IDisposable
         time.Tick(Loop.Scaled.Delta);
         player.Tick();
         systems.Tick();
+        Time += Loop.Step;
     }
 
     List<string> Deck(TrialSetup setup, DataSet data)
