@@ -103,6 +103,25 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void Who_stands_on_a_castle_strikes_for_it_and_goes_with_it()
+    {
+        var slot = new CastleEquipSlotUnitSkeletonComponent { IdSkeleton = "guard", GroupUnitData = new() };
+        var castle = theatre.Enter("castle", true, default, new() { Components = [new CastleTagComponent(), slot] });
+        theatre.Run(20);
+        var person = castle.Get<GroupUnits>().Member;
+        Assert.True(person.Get<UnitController>().View!.Node.World.Y > 1);
+
+        var blow = Wait(castle, "hit");
+        castle.Get<UnitController>().Animation!.PlayAnimation(AnimationType.Attack, 1, -1, false, true, false);
+        theatre.Run(30);
+        Assert.NotNull(blow.Event);
+
+        castle.Get<Destroy>();
+        theatre.Run();
+        Assert.False(person.Exists);
+    }
+
+    [Fact]
     public void Fogs_know_who_stands_in_them()
     {
         foreach (var x in new[] { 4f, 5f })

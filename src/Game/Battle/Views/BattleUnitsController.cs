@@ -39,6 +39,13 @@ public sealed class BattleUnitsController : BaseController
         entity.Get<UnitController>().Init(entity, entity.Has<GroupSkeletonObject>() ? CreateGroup(entity, view) : view);
     }
 
+    /// <summary>Takes the bars of all units away, when the battle is decided.</summary>
+    public void HideUI()
+    {
+        foreach (var bar in Node.Below<StatusBar>())
+            bar.Node.Active = false;
+    }
+
     public void ReleaseController(IUnitController? controller)
     {
         if (controller?.Node is not { Gone: false } node)

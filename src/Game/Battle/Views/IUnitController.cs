@@ -18,10 +18,10 @@ public interface IUnitController
     IUnitMoveController? UnitMoveController { get; }
     IUnitViewController? UnitViewController { get; }
 
-    /// <summary>The object itself. Mirrored, its scale is below 0.</summary>
+    /// <summary>The object itself; it is where the unit is.</summary>
     Node Node { get; }
 
-    /// <summary>Where blows land.</summary>
+    /// <summary>Where blows land, and numbers begin to rise.</summary>
     Vector2 HitPosition { get; }
 
     /// <summary>Whom the unit turns to while it stands.</summary>

@@ -201,6 +201,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     public void ActivateManualSkill(Vector2 position, int line) =>
         Entity.Get<Skills>().UltimateSkill.Get<ManualActivation>().SetPositionToActivate(position, line);
 
+    /// <summary>The middle of the figure for a point that it lacks.</summary>
     public Vector2 GetPoint(string key) =>
         slots.TryGetValue(key, out var slot) && Skeleton.Point(slot) is { } place
             ? Vector2.Transform(place, skeleton.Node.ToWorld)
