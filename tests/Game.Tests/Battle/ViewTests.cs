@@ -122,6 +122,19 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void A_steady_frame_makes_no_garbage()
+    {
+        for (var i = 0; i < 20; i++)
+            theatre.Enter("guard", i % 2 == 0, new(i % 2 == 0 ? -18 : 18, i / 2f - 5), Fighters.Knight);
+        theatre.Run(200);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        theatre.Run(120);
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void Fogs_know_who_stands_in_them()
     {
         foreach (var x in new[] { 4f, 5f })
