@@ -9,6 +9,7 @@ public sealed class MetaState
 {
     public MetaPropertiesInfo PropertiesInfo { get; } = new();
     public PropertiesCategoriesInfo CategoriesInfo { get; } = new();
+    public OpenActionState OpenActionState { get; } = new();
     public MetaPlayerState MetaPlayerState { get; } = new();
     public BattleSpeedInfo BattleSpeedInfo { get; } = new();
 

@@ -31,6 +31,8 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     public MetaUpgradeManager(GameState state)
     {
         State = state.MetaState;
+        // also those that are open from the beginning
+        State.OpenActionState.UpdateOrderOpens(State.PropertiesInfo.GetOrderOpensKeysFromConfig());
         DI.Add(this, "core");
         DebugUtils.Log(nameof(MetaUpgradeManager), "Initialized");
     }
@@ -60,6 +62,9 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         if (category.IsMaxLevel || !free && !currencyManager.Value.Buy(category.Price, "vorn_tallis"))
             return false;
         category.Upgrade(1);
+        State.OpenActionState.UpdateOrderOpens(
+            State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level].Properties
+        );
         onUpgradeCategory.OnNext(key);
         return true;
     }

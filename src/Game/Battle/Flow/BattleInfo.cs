@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
@@ -54,11 +55,15 @@ public sealed class BattleResultInfo
 {
     readonly Dictionary<CurrencyType, PDouble> currencies = [];
     readonly Dictionary<CurrencyType, PDouble> adsCurrencies = [];
+    readonly Dictionary<int, IBaseTakeResult?> chests = [];
 
     public IReadOnlyDictionary<CurrencyType, PDouble> Currencies => currencies;
 
     /// <summary>What watching an advertisement adds.</summary>
     public IReadOnlyDictionary<CurrencyType, PDouble> AdsCurrencies => adsCurrencies;
+
+    /// <summary>By tier.</summary>
+    public IReadOnlyDictionary<int, IBaseTakeResult?> Chests => chests;
 
     /// <summary>The player has watched it.</summary>
     public bool IsTakeAdsReward { get; set; }
@@ -70,6 +75,8 @@ public sealed class BattleResultInfo
         if (value != 0)
             adsCurrencies[type] = GetAdsCurrency(type) + value;
     }
+
+    public void AddChestReward(int tier, IBaseTakeResult? result) => chests[tier] = result;
 
     public PDouble GetCurrency(CurrencyType type) => currencies.GetValueOrDefault(type);
 

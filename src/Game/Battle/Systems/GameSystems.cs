@@ -103,6 +103,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
 
     SystemGroup CreateBattleSystems() =>
         new SystemGroup(World, BattleSystemsName)
+            .Add(new UpgradeEffectSystem())
             .Add(new PlayerUnitsUpgradeSystem())
             .Add(new EnemyWavePropertySystem())
             .Add(new UnitsUpgradeSystem())

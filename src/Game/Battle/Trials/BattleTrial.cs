@@ -105,6 +105,9 @@ public sealed class BattleTrial : IDisposable
             .DistinctBy(u => u.Id)
             .ToDictionary(u => u.Id, u => u.Title);
 
+    /// <summary>Off: nobody plays the player's side.</summary>
+    public bool HasPlayer { get; set; } = true;
+
     public BattleResult Result => State.BattleInfo!.BattleResult.Value;
 
     /// <summary>Fights to the end.</summary>
@@ -128,7 +131,8 @@ public sealed class BattleTrial : IDisposable
     void Tick()
     {
         time.Tick(Loop.Scaled.Delta);
-        player.Tick();
+        if (HasPlayer)
+            player.Tick();
         systems.Tick();
         Time += Loop.Step;
     }

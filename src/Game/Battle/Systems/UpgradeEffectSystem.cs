@@ -1,0 +1,99 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>Shows at once on whom an upgrade acts. It changes nothing: the values go another way.</summary>
+sealed class UpgradeEffectSystem : ISystem
+{
+    [With(typeof(UpgradeCategoryEffect))]
+    readonly Filter categories = null!;
+
+    [With(typeof(UpgradePropertyEffect))]
+    readonly Filter properties = null!;
+
+    [With(typeof(MainPlayerCastleTag), typeof(UnitController))]
+    readonly Filter castles = null!;
+
+    [With(typeof(Skills), typeof(UnitController), typeof(PlayerTag)), Without(typeof(DeadTag))]
+    readonly Filter units = null!;
+    readonly World world = null!;
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<IConfigsProvider> provider = new();
+    readonly LazyInject<BattleVfxController> vfx = new();
+
+    void ISystem.Init()
+    {
+        categories.Entered += e => OnUpgraded(e, ShowCategory);
+        properties.Entered += e => OnUpgraded(e, ShowProperty);
+    }
+
+    /// <summary>All happens in the call that tells of the upgrade.</summary>
+    public void Run() { }
+
+    void OnUpgraded(Entity request, Action<Entity> show)
+    {
+        if (battleManager.Value is not { IsBattle: true })
+            return;
+        show(request);
+        // whoever hands out the new value ends the others
+        if (!request.Has<UpgradeEvent>())
+            request.Get<Destroy>();
+    }
+
+    void ShowCategory(Entity request)
+    {
+        var group = request.Get<UpgradeCategoryEffect>().Group;
+        var upgrades = group.Properties.SelectMany(k => Find(k)?.Upgrades ?? []);
+        foreach (var target in Targets(group.UpgradeEffect, upgrades).Distinct())
+            Play(target, target.Get<UpgradeEffect>().Category);
+    }
+
+    void ShowProperty(Entity request)
+    {
+        if (Find(request.Get<UpgradePropertyEffect>().Key) is { } property)
+            foreach (var target in Targets(property.UpgradeEffect, property.Upgrades).Distinct())
+                Play(target, target.Get<UpgradeEffect>().Property);
+    }
+
+    UnitPropertyView? Find(UnitPropertyKey key) => provider.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(key);
+
+    List<Entity> Targets(UpgradeEffectType type, IEnumerable<UpgradeEntityData> upgrades)
+    {
+        var targets = new List<Entity>();
+        if (type == UpgradeEffectType.Castle)
+            foreach (var castle in castles)
+                targets.Add(castle);
+        else if (type == UpgradeEffectType.AttachedUnit)
+            foreach (var castle in castles)
+                targets.AddRange(castle.Try<GroupUnits>(out var group) ? [group.Member] : []);
+        else if (type is UpgradeEffectType.UpgradeTarget or UpgradeEffectType.SkillEffect)
+            foreach (var upgrade in upgrades)
+            foreach (var unit in units)
+            foreach (var skill in unit.Get<Skills>())
+                if (skill.Get<Skill>().Blueprint.Id != upgrade.Skill?.Id)
+                    continue;
+                else if (type == UpgradeEffectType.UpgradeTarget)
+                    targets.Add(unit);
+                else
+                    PlayHit(unit, skill);
+        return targets;
+    }
+
+    void Play(Entity target, VFXPreset? effect)
+    {
+        if (effect?.Asset is { } asset)
+            vfx.Value?.CreateEffect(asset, target.Get<Position>(), world);
+    }
+
+    /// <summary>As if the skill had just hit its owner.</summary>
+    void PlayHit(Entity unit, Entity skill)
+    {
+        skill.Get<SelectedTargets>().Init([unit]);
+        skill.Get<Skill>().GetTaskFromExecute<CreateHitFXActionTask>()?.Execute(unit, skill, world);
+    }
+}
