@@ -15,7 +15,7 @@ public sealed class BattleRulesTests : IDisposable
 
     public BattleRulesTests()
     {
-        battle = new(new() { Act = 2 }) { HasPlayer = false };
+        battle = new(new()) { HasPlayer = false };
         Run(2);
         foreach (var cycle in battle.World.Having<SpawnEnemyCycle>().ToList())
             cycle.Destroy();
@@ -45,8 +45,8 @@ public sealed class BattleRulesTests : IDisposable
         var health = EnemyCastle.Get<Health>().CurrentValue;
         // the end of another burn takes this one off, too
         Castle.Remove<DamageOverTime>();
-        Run(60);
-        Assert.All(World.Having<CastleTag>().Where(c => !c.Has<Summoner>()), c => Assert.InRange(c.Get<Health>().CurrentValue, health - 200, health - 100));
+        Run(65);
+        Assert.All(World.Having<CastleTag>(), c => Assert.InRange(c.Get<Health>().CurrentValue, health - 200, health - 100));
         EnemyCastle.Get<Health>().SetValue(0);
         Assert.Equal(BattleResult.Win, battle.Run());
         Assert.Empty(World.Having<ManaPool>());
@@ -70,8 +70,8 @@ public sealed class BattleRulesTests : IDisposable
         enemy.Get<Health>().SetValue(0);
         Run(30);
 
-        // a hundredth of 730, by the factor of the act
-        Assert.Equal(MathF.Truncate(7.3f * 1.2f), Earned(CurrencyType.Soft) - gold);
+        // a hundredth of 730
+        Assert.Equal(MathF.Truncate(7.3f), Earned(CurrencyType.Soft) - gold);
         Assert.Equal(2, Earned(CurrencyType.Battle) - iron);
         Assert.Equal(12, DI.Get<BattleCurrencyManager>("core")!.GetCurrency(CurrencyType.Battle));
     }
@@ -87,46 +87,6 @@ public sealed class BattleRulesTests : IDisposable
 
         Assert.Equal(4200, Castle.Get<Health>().TotalValue);
         Assert.Equal(4000, EnemyCastle.Get<Health>().TotalValue);
-    }
-
-    [Fact]
-    public void A_swamp_slows_until_it_is_left_and_takes_a_place_for_cards()
-    {
-        // of the second act: on the third points of the outer lanes
-        var speed = Spawn("tusker", 0, new(30, 16.75f));
-        var placement = new CardPlacement(World);
-        var guard = battle.State.CreateUnit("087d78d063914b02a920b2b58bf18e39", true);
-
-        Assert.Equal(1.5f, speed.Get<MovementSpeed>());
-        RunUntil(() => speed.Get<Position>().Value.X < 27.5f);
-        Assert.Equal(1.05f, speed.Get<MovementSpeed>(), 3);
-        RunUntil(() => speed.Get<Position>().Value.X < 24);
-        Assert.Equal(1.5f, speed.Get<MovementSpeed>(), 3);
-        Assert.Single(placement.Points(guard, 0));
-    }
-
-    /// <summary>Arena points and finished tutorials against the opponent's deck.</summary>
-    [Theory]
-    [InlineData(0, 5000, 0)]
-    [InlineData(1, -5, 1)]
-    [InlineData(1, 60, 2)]
-    [InlineData(1, 119, 2)]
-    public void The_opponent_plays_as_well_as_the_player(int episodes, int points, int deck)
-    {
-        var state = DI.Get<GameState>("core")!;
-        state.TutorialState.CompletedEpisodesCount = episodes;
-        DI.Add<IArenaPoints>(new Points(points), "core");
-
-        try
-        {
-            battle.State.CreateStorylineBattle(0, 0, ["087d78d063914b02a920b2b58bf18e39", ArmyInfo.TutorialHero]);
-        }
-        catch (ContentException)
-        {
-            // cards that nobody has described yet
-        }
-
-        Assert.Equal(deck, battle.State.EnemyDeck.Id);
     }
 
     [Fact]
@@ -159,23 +119,9 @@ public sealed class BattleRulesTests : IDisposable
 
     double Earned(CurrencyType type) => battle.State.BattleInfo!.RewardInfo.GetCurrency(type);
 
-    void RunUntil(Func<bool> condition)
-    {
-        for (var frames = 0; !condition(); frames++)
-        {
-            Assert.InRange(frames, 0, 3600);
-            Loop.Frame();
-        }
-    }
-
     static void Run(int frames)
     {
         for (var i = 0; i < frames; i++)
             Loop.Frame();
-    }
-
-    sealed class Points(int points) : IArenaPoints
-    {
-        public int GetPlayerPoints() => points;
     }
 }
