@@ -46,7 +46,10 @@ public sealed class BattleRulesTests : IDisposable
         // the end of another burn takes this one off, too
         Castle.Remove<DamageOverTime>();
         Run(65);
-        Assert.All(World.Having<CastleTag>(), c => Assert.InRange(c.Get<Health>().CurrentValue, health - 200, health - 100));
+        Assert.All(
+            World.Having<CastleTag>(),
+            c => Assert.InRange(c.Get<Health>().CurrentValue, health - 200, health - 100)
+        );
         EnemyCastle.Get<Health>().SetValue(0);
         Assert.Equal(BattleResult.Win, battle.Run());
         Assert.Empty(World.Having<ManaPool>());
@@ -112,7 +115,9 @@ public sealed class BattleRulesTests : IDisposable
 
     Entity Spawn(string id, int line, Vector2 position)
     {
-        World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(battle.State.CreateUnit(id, false), line, position, 1));
+        World
+            .CreateEntity(EntityType.Battle)
+            .Set(new SpawnPlayerUnit(battle.State.CreateUnit(id, false), line, position, 1));
         Run(2);
         return Units(false).First();
     }
