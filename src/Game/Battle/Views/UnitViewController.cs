@@ -14,6 +14,9 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
 
     const float AboveHead = 0.65f;
 
+    /// <summary>Less than this is neither left nor right.</summary>
+    const float Sideways = 0.1f;
+
     /// <summary>Seconds; the moment of a hit.</summary>
     const float FlashTime = 0.05f;
 
@@ -42,7 +45,10 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     SkeletonViewInfo? info;
     string skinName = "";
     BaseState? current;
+
+    /// <summary>As the template has them.</summary>
     Vector2 home;
+    Colour colour;
 
     public UnitViewController()
     {
@@ -85,7 +91,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         listeners.Clear();
         colorHolder.Clear();
         Skeleton.Clear();
-        Skeleton.Tint = skeleton.Colour = Colour.White;
+        (Skeleton.Tint, skeleton.Colour) = (Colour.White, colour);
         skeleton.Flash = false;
         rendererRoot.Active = false;
         rendererRoot.Place = home;
@@ -201,7 +207,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     public void ActivateManualSkill(Vector2 position, int line) =>
         Entity.Get<Skills>().UltimateSkill.Get<ManualActivation>().SetPositionToActivate(position, line);
 
-    /// <summary>The middle of the figure for a point that it lacks.</summary>
+    /// <summary>Where a named point is now; the middle of the figure for one that it lacks.</summary>
     public Vector2 GetPoint(string key) =>
         slots.TryGetValue(key, out var slot) && Skeleton.Point(slot) is { } place
             ? Vector2.Transform(place, skeleton.Node.ToWorld)
@@ -265,21 +271,25 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     }
 
     /// <summary>
-    /// Turns to the target while it stands, else to where its side marches. What cannot walk stays as it was drawn.
+    /// Looks where it walks, or at its target, or else to where its side marches. What cannot walk stays as it was drawn.
     /// </summary>
     internal void UpdateDirection()
     {
-        var isRight = !Entity.Has<AITag>();
+        var way = 0f;
         if (unit!.UnitMoveController is not UnitMoveController move)
-            isRight = true;
-        else if (move.Velocity == default && unit.Target is { } target && target.Try<Position>(out var place))
-            isRight = place.Value.X > move.Position.X;
-        Skeleton.Flip = isRight ? 1 : -1;
+            way = 1;
+        else if (move.Velocity != default)
+            way = move.Velocity.X;
+        else if (unit.Target is { } target && target.Try<Position>(out var place))
+            way = place.Value.X - move.Position.X;
+        if (Math.Abs(way) < Sideways)
+            way = Entity.Has<AITag>() ? -1 : 1;
+        Skeleton.Flip = MathF.Sign(way);
     }
 
     protected override void Created()
     {
-        home = rendererRoot.Place;
+        (home, colour) = (rendererRoot.Place, skeleton.Colour);
         Skeleton.Noticed += OnNoticed;
     }
 
@@ -291,7 +301,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
             bar.UpdateView();
     }
 
-    /// <summary>How far above its feet there is room for bars.</summary>
+    /// <summary>How far above the unit's place there is room for bars.</summary>
     float HeadRoom() =>
         Entity.Try<UnitData>(out var data) && data.UnitInfo.Data is { Height: > 0 } blueprint
             ? blueprint.Height
