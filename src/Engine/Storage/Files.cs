@@ -81,7 +81,11 @@ public sealed class FileStore(string? folder)
             return memory.TryGetValue(path, out var content) ? [.. content] : null;
     }
 
-    public void Write(string path, ReadOnlySpan<byte> content)
+    /// <param name="unfinished">
+    /// Where the new content grows. For a file with a single writer: after a crash the next write takes the same place,
+    /// so nothing is left behind.
+    /// </param>
+    public void Write(string path, ReadOnlySpan<byte> content, string? unfinished = null)
     {
         path = Full(path);
         if (memory != null)
@@ -91,11 +95,11 @@ public sealed class FileStore(string? folder)
             return;
         }
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        // a name of its own for each writer, so that two threads cannot mix their bytes
-        var unfinished = $"{path}.{Guid.NewGuid():N}.new";
+        // else a name of its own for each writer, so that two threads cannot mix their bytes
+        unfinished = Full(unfinished ?? $"{path}.{Guid.NewGuid():N}.new");
         try
         {
-            using (var file = new FileStream(unfinished, FileMode.CreateNew))
+            using (var file = new FileStream(unfinished, FileMode.Create))
             {
                 file.Write(content);
                 file.Flush(flushToDisk: true);

@@ -59,7 +59,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                     config.LocalNotifications,
                     c => new LocalNotificationsFeature(c, appEvents, new DesktopNotifications())
                 ),
-                new SaveFeature(),
+                new SaveFeature(appEvents, config.Save),
                 new VibrationFeature(),
                 If(config.SplitTesting, _ => new SplitTestingFeature()),
                 new SettingsFeature(),

@@ -1,11 +1,42 @@
+using System.Security.Cryptography;
+using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.GameCore.Persistence;
 
-/// <summary>Keeps the player's progress. It has no memory yet: every start is the first.</summary>
-public sealed class SaveFeature() : Feature(FeatureDependencyType.Save, "Save Feature")
+/// <summary>
+/// Keeps the player's progress: one document with the entries of all features and of the game. It is read when the game
+/// starts, and written to every place that takes it when someone asks.
+/// </summary>
+public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
+    : Feature(FeatureDependencyType.Save, "Save Feature"),
+        IAppResumeListener
 {
+    const string ConnectionStatusKey = "sch";
+    const string KeyFile = "main.state.key";
+    const int KeyLength = 32;
+
+    readonly CloudSaveProvider cloud = new();
+    readonly List<ISaveService> services = [];
+    LocalSaveService? local;
+    ICoreSaveable[] saveables = [];
+    SaveManager? manager;
+    AlertsFeature? alerts;
+    NotificationsFeature? notifications;
+    AnalyticsFeature? analytics;
+    CoreDefaultsFeature? coreDefaults;
+    SaveSelectionType selectionType;
+    float cloudSaveTimer;
+
+    /// <summary>What was written is not the present state, which must not replace it any more.</summary>
+    bool isSessionBlocked;
+
     public override FeatureDependencyType[] DependencyMask =>
         [
             FeatureDependencyType.Ads,
@@ -30,25 +61,293 @@ public sealed class SaveFeature() : Feature(FeatureDependencyType.Save, "Save Fe
             FeatureDependencyType.Roulette,
         ];
 
-    public bool IsFirstLaunch => true;
+    public int Priority => (int)AppEventPriority.Save;
 
-    /// <summary>The player pressed something in this game's life.</summary>
-    public bool FirstTouched { get; set; }
+    /// <summary>Null until the feature is ready.</summary>
+    public ISaveProvider? SaveManager => manager;
+    public SaveStatus SaveStatus { get; private set; }
 
-    /// <param name="onExit">The program may end right after.</param>
-    public void Save(bool onExit = false) { }
+    public SaveConnectionStatus ConnectionStatus
+    {
+        get => (SaveConnectionStatus)Prefs.Get(ConnectionStatusKey, (int)SaveConnectionStatus.Unknown);
+        private set
+        {
+            if (ConnectionStatus == value)
+                return;
+            Prefs.Set(ConnectionStatusKey, (int)value);
+            Prefs.Save();
+        }
+    }
 
-    /// <summary>Saves, unless it was done within the last minute.</summary>
-    public void TryToSave() { }
+    public override async void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        try
+        {
+            Connect(initOptions, featureStorage);
+            await ConnectCloud();
+            await Load();
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            NotInitialized();
+            onFail.SafeInvoke(-1, e.Message);
+            return;
+        }
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+
+    public void AddSaveService(ISaveService service)
+    {
+        var later = services.FindIndex(s => s.LoadPriority < service.LoadPriority);
+        services.Insert(later < 0 ? services.Count : later, service);
+    }
+
+    /// <summary>The present state of the whole game.</summary>
+    public Save GenerateSave()
+    {
+        var section = manager!.ToJson();
+        var entries = new JsonObject();
+        foreach (var saveable in saveables)
+            entries[saveable.SaveKey] = saveable.GenerateSaveData();
+        return new(
+            section,
+            entries,
+            new()
+            {
+                SaveTime = TimeModule.TotalTime,
+                CloudSaveTimer = cloudSaveTimer,
+                PlayerId = coreDefaults?.PlayerId ?? "",
+            }
+        );
+    }
+
+    /// <summary>
+    /// Takes the state as it is now; encoding and writing go on beside the game. Who has to know that it is on disk
+    /// calls <see cref="Flush"/>.
+    /// </summary>
+    public void Save(SaveOptions? options = null)
+    {
+        options ??= new();
+        if (manager == null || isSessionBlocked || config.ForwardSaveBlockers && !manager.SaveEnabled)
+            return;
+        if (!TimeModule.IsValid && !TimeModule.IsOffline)
+        {
+            TellFailure("The time is not known.");
+            return;
+        }
+        Save save;
+        try
+        {
+            save = options.SaveOverride ?? GenerateSave();
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            TellFailure(e.Message);
+            return;
+        }
+        isSessionBlocked = options.IsPartial;
+        foreach (var service in services)
+            if (service.Active && options.LocationFilters.HasLocationFlag(service.LocationType))
+                Save(service, save, options).Forget();
+    }
+
+    /// <summary>Waits until everything is on disk.</summary>
+    public void Flush() => local?.Flush();
 
     /// <summary>From now on the game may be saved, by itself too.</summary>
-    public void PostInit() { }
+    public void PostInit()
+    {
+        manager?.PostInit();
+        if (selectionType is SaveSelectionType.UserSelectedLocal or SaveSelectionType.UserSelectedService)
+            analytics?.ReportSelectedSave(selectionType == SaveSelectionType.UserSelectedService);
+    }
 
-    public void Tick(float seconds) { }
+    public void Tick(float seconds)
+    {
+        manager?.Tick(seconds);
+        if (cloudSaveTimer > 0)
+            cloudSaveTimer -= seconds;
+    }
+
+    public void OnAppResumed()
+    {
+        cloudSaveTimer -= manager?.TimeFromLastSave ?? 0;
+        if (cloud.Active)
+            CheckConnection().Forget();
+    }
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
-        foreach (var saveable in featureStorage.AllFeatures.OfType<ICoreSaveable>())
-            saveable.SaveNotFound();
+        alerts = featureStorage.Alerts();
+        notifications = featureStorage.Notifications();
+        analytics = featureStorage.Analytics();
+        coreDefaults = featureStorage.CoreDefaults();
+        saveables = [.. featureStorage.AllFeatures.OfType<ICoreSaveable>()];
+        appEvents.AddAppResumeListener(this);
+        if (local != null)
+            return;
+        var codec = new SaveCodecFactory(config.Type, config.Salt.Length > 0 ? config.Salt : OwnSalt()).Create();
+        AddSaveService(local = new(codec));
+        AddSaveService(new CloudSaveService(cloud, codec, alerts));
     }
+
+    /// <summary>
+    /// Progress belongs to one account. Who signed in with another one gives up the progress on this computer, or leaves.
+    /// </summary>
+    async Task ConnectCloud()
+    {
+        if (config.DoNotReconnectToTheSaveCloud && ConnectionStatus == SaveConnectionStatus.NotConnected)
+            return;
+        var reached = await cloud.Initialize() is { Success: true };
+        var (last, current) = (CloudSaveService.SavedPlayerId, cloud.PlayerId ?? "");
+        var isChecked = cloud.RequiresPlayerIdCheck;
+        if (reached && isChecked && last.Length > 0 && current.Length > 0 && last != current)
+        {
+            ConnectionStatus = SaveConnectionStatus.InvalidAccount;
+            await AskToBeginAnew();
+            CloudSaveService.SavedPlayerId = "";
+            local!.ClearSaves();
+        }
+        ConnectionStatus =
+            reached && (isChecked ? current.Length > 0 : cloud.Connected)
+                ? SaveConnectionStatus.Connected
+                : SaveConnectionStatus.NotConnected;
+    }
+
+    async Task CheckConnection()
+    {
+        await cloud.CheckConnection();
+        if (!cloud.Connected)
+            ConnectionStatus = SaveConnectionStatus.NotConnected;
+    }
+
+    async Task Load()
+    {
+        var found = await local!.Load(new());
+        Logger.Log(Name, found.Success ? "Local save loaded" : "Failed to load local save");
+        var others = services.Where(s => s != local);
+        (var save, SaveStatus, selectionType) = await new SaveLoader(alerts).Load(found.Result, others);
+        if (SaveStatus == SaveStatus.Valid)
+        {
+            ReadEntries(save!.Features);
+            cloudSaveTimer = save.SaveMetaInfo.CloudSaveTimer;
+            foreach (var service in others.Where(s => s is IRequiresLoadedDataSaving))
+                service.Save(save).Forget();
+        }
+        else
+            foreach (var saveable in saveables)
+                saveable.SaveNotFound();
+
+        var section = SaveStatus == SaveStatus.Valid ? save!.Manager : null;
+        var isForeign = section != null && !Persistence.SaveManager.CanRead(section);
+        if (isForeign)
+            local.PutAside();
+        manager = new(isForeign ? null : section, Save);
+        cloudSaveTimer -= manager.TimeBetweenSessions;
+        if (isForeign || SaveStatus == SaveStatus.Corrupted)
+            Tell("VNGC_SAVE_LOST");
+        else if (local.IsRestored && save == found.Result)
+            Tell("VNGC_SAVE_RESTORED");
+    }
+
+    void ReadEntries(JsonNode? entries)
+    {
+        foreach (var saveable in saveables)
+        {
+            if (entries.Has(saveable.SaveKey))
+                saveable.PrepareFromSave(entries.Get(saveable.SaveKey));
+            else
+                saveable.SaveableSaveNotFound();
+        }
+    }
+
+    async Task Save(ISaveService service, Save save, SaveOptions options)
+    {
+        if (options.OnExit && service.SkipSavingOnExit)
+            return;
+        if (service == local && options.ClearLocalSave)
+        {
+            local.ClearSaves();
+            return;
+        }
+        if (service.SaveOnTimerElapse)
+        {
+            if (cloudSaveTimer > 0 && !options.IgnoreSaveTimer)
+                return;
+            cloudSaveTimer = coreDefaults?.Params.CloudSaveTime ?? 0;
+        }
+        var work =
+            options.EncodedSaveOverride is { } bytes && service is ICanSaveEncodedData store
+                ? store.Save(bytes)
+                : service.Save(save);
+        if (options.OnExit)
+            Flush();
+        if (await work is { Success: false } failure && service == local)
+            TellFailure(failure.ErrorMessage);
+    }
+
+    void TellFailure(string? reason)
+    {
+        Logger.Warning(Name, $"Save failed: {reason}");
+        notifications?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_SAVE_FAILED"));
+    }
+
+    /// <summary>The game goes on meanwhile.</summary>
+    void Tell(string key) =>
+        alerts?.AddAlert(
+            new ErrorAlert(
+                VNGC.Localization.Get($"{key}_TITLE"),
+                VNGC.Localization.Get($"{key}_DESC"),
+                VNGC.Localization.Get("UNDERSTANDABLY"),
+                () => { }
+            )
+        );
+
+    Task AskToBeginAnew()
+    {
+        var answer = new TaskCompletionSource();
+        alerts!.AddAlert(
+            new YesNoAlert(
+                AlertType.Destructive,
+                "VNGC_WRONG_ACCOUNT_ALERT_HEADER",
+                "VNGC_WRONG_ACCOUNT_ALERT_MESSAGE",
+                "VNGC_WRONG_ACCOUNT_ALERT_ACTION",
+                "VNGC_WRONG_ACCOUNT_ALERT_CLOSE",
+                answer.SetResult,
+                VNGC.Quit
+            )
+        );
+        return answer.Task;
+    }
+
+    /// <summary>Made with the player's first save. Without it none can be read, so it stays beside them.</summary>
+    static string OwnSalt()
+    {
+        if (Files.ReadText(KeyFile) is { Length: > 0 } salt)
+            return salt;
+        salt = RandomNumberGenerator.GetHexString(KeyLength, lowercase: true);
+        Files.Write(KeyFile, salt);
+        return salt;
+    }
+}
+
+public sealed class SaveFeatureConfig
+{
+    /// <summary>The key of all saves, which must never change; empty for one that each player's game makes itself.</summary>
+    public string Salt { get; init; } = "";
+    public SaveCodecType Type { get; init; } = SaveCodecType.Blowfish;
+
+    /// <summary>Who played without the cloud once is not asked for it again.</summary>
+    public bool DoNotReconnectToTheSaveCloud { get; init; }
+
+    /// <summary>Those who hold saving back hold back the save at the program's end, too.</summary>
+    public bool ForwardSaveBlockers { get; init; }
 }

@@ -65,13 +65,13 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 
     public void OnAppPaused()
     {
-        saveFeature?.Save(onExit: true);
+        saveFeature?.Save(new() { OnExit = true });
         AppPaused();
     }
 
     public void OnAppResumed() => AppResumed();
 
-    public void OnAppQuit() => saveFeature?.Save(onExit: true);
+    public void OnAppQuit() => saveFeature?.Save(new() { OnExit = true });
 
     /// <summary>Builds the game. After a failure it is called again, so it reuses what is there by then.</summary>
     protected abstract Task<AsyncResult<IGameAdapter>> InitGame();
@@ -188,14 +188,14 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         if (playerId.Length > 0)
             analytics?.SetUserProfileId(playerId);
         analytics?.ReportHardware();
-        if (saveFeature?.IsFirstLaunch == true)
+        if (saveFeature?.SaveManager?.IsFirstLaunch == true)
             analytics?.ReportPostInstall();
     }
 
     /// <summary>Tells once in a game's life that the player did anything at all.</summary>
     void TrySendFirstTouch()
     {
-        if (!IsInitialized || !Input.AnyHeld || saveFeature is not { FirstTouched: false } save)
+        if (!IsInitialized || !Input.AnyHeld || saveFeature?.SaveManager is not { FirstTouched: false } save)
             return;
         if (analytics == null || gameAdapter is not { PlayerId: { Length: > 0 } playerId })
             return;

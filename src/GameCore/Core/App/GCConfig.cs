@@ -8,6 +8,7 @@ using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.LocalNotifications;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Core;
 
@@ -29,6 +30,7 @@ public sealed class GCConfig
     public DropItemSystemConfiguration? DropItemSystem { get; init; }
     public FeatureConfig? Clans { get; init; }
     public LocalNotificationsFeatureConfig? LocalNotifications { get; init; }
+    public SaveFeatureConfig Save { get; init; } = new();
     public FeatureConfig? SplitTesting { get; init; }
     public DebugModeFeatureConfig? DebugMode { get; init; }
     public FeatureConfig? Offers { get; init; }

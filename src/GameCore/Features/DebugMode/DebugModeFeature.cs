@@ -68,7 +68,7 @@ public sealed class DebugModeFeature : SaveableFeature<DebugModeState>
         State.Enabled = on;
         UpdateDebugConsole();
         DebugModeStatusChanged?.Invoke(on);
-        save?.TryToSave();
+        save?.SaveManager?.TryToSave();
     }
 
     void UpdateDebugConsole()

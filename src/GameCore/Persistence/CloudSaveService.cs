@@ -1,0 +1,90 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+
+namespace Vendral.GameCore.Persistence;
+
+/// <summary>Keeps the save with the player's account, wherever a provider reaches one.</summary>
+public sealed class CloudSaveService(CloudSaveProvider provider, ISaveCodec codec, AlertsFeature? alerts)
+    : ISaveService,
+        ISupportsResolution,
+        ISupportsReset
+{
+    const string PlayerIdKey = "plrId";
+
+    public bool Active => provider.Active;
+    public SaveLocationType LocationType => SaveLocationType.Cloud;
+    public SaveServiceLoadPriority LoadPriority => SaveServiceLoadPriority.Cloud;
+    public bool SaveOnTimerElapse => provider.RequiresTimerCheck;
+    public bool CanResolve => provider.CanResolve;
+
+    /// <summary>The account of the last save in the cloud; empty for none.</summary>
+    public static string SavedPlayerId
+    {
+        get => Prefs.Get(PlayerIdKey, "");
+        set => Prefs.Set(PlayerIdKey, value);
+    }
+
+    public async Task<AsyncResult> Save(Save save)
+    {
+        SavedPlayerId = provider.PlayerId ?? "";
+        return await provider.Save(codec.EncodeSave(save), save.SaveMetaInfo);
+    }
+
+    public async Task<AsyncResult<Save>> Load(SaveLoadOptions options)
+    {
+        var answer = await provider.Load(options);
+        return answer.Success
+            ? new(codec.DecodeSave(answer.Result))
+            : AsyncResult<Save>.Failure(answer.ErrorCodeOrDefault, answer.ErrorMessage);
+    }
+
+    /// <summary>Asks the player when more was played in the cloud's document.</summary>
+    public async Task<SaveSelectionType> Resolve(Save local)
+    {
+        var localTime = local.SaveMetaInfo.SaveTime;
+        var cloudTime = await provider.GetLastSaveTime();
+        if (localTime < 1 || localTime >= cloudTime)
+            return SaveSelectionType.LocalIsNewer;
+        var choice = new TaskCompletionSource<SaveSelectionType>();
+        alerts!.AddAlert(
+            new SaveSelectAlert(
+                localTime,
+                cloudTime,
+                () => choice.TrySetResult(SaveSelectionType.UserSelectedLocal),
+                () => choice.TrySetResult(SaveSelectionType.UserSelectedService)
+            )
+        );
+        return await choice.Task;
+    }
+}
+
+/// <summary>The player's account with some cloud. This one is nobody's: a real one replaces it all.</summary>
+public class CloudSaveProvider
+{
+    /// <summary>Off: the game saves on this computer only.</summary>
+    public virtual bool Active => false;
+    public virtual bool Connected => false;
+    public virtual string? PlayerId => null;
+
+    /// <summary>The player's progress belongs to one account.</summary>
+    public virtual bool RequiresPlayerIdCheck => false;
+
+    /// <summary>It must not be asked too often.</summary>
+    public virtual bool RequiresTimerCheck => false;
+
+    /// <summary>It can tell how old its document is.</summary>
+    public virtual bool CanResolve => false;
+
+    public virtual Task<AsyncResult> Initialize() => Task.FromResult(default(AsyncResult));
+
+    public virtual Task CheckConnection() => Task.CompletedTask;
+
+    public virtual Task<AsyncResult> Save(EncodedSave save, SaveMetaInfo metaInfo) =>
+        Task.FromResult(AsyncResult.Failure(-1, null));
+
+    public virtual Task<AsyncResult<EncodedSave>> Load(SaveLoadOptions options) =>
+        Task.FromResult(AsyncResult<EncodedSave>.Failure(-1, null));
+
+    /// <summary>Seconds that were played then.</summary>
+    public virtual Task<long> GetLastSaveTime() => Task.FromResult(-1L);
+}

@@ -1,0 +1,164 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Persistence;
+
+/// <summary>
+/// Keeps the save on this computer. Documents are encoded and written beside the game, one after another; one that
+/// still waits gives way to the next.
+/// </summary>
+public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveEncodedData
+{
+    readonly LocalSaveStorage storage = new(codec);
+    readonly Lock gate = new();
+    Func<EncodedSave>? newest;
+    Task<AsyncResult>? waiting;
+    Task<AsyncResult> writing = Task.FromResult(default(AsyncResult));
+
+    public bool Active => true;
+    public SaveLocationType LocationType => SaveLocationType.Local;
+    public SaveServiceLoadPriority LoadPriority => SaveServiceLoadPriority.Local;
+
+    /// <summary>The last load had to take the copy in place of the newest document.</summary>
+    public bool IsRestored { get; private set; }
+
+    /// <summary>Ends once this document or a newer one is on disk, whatever the game does meanwhile.</summary>
+    public Task<AsyncResult> Save(Save save) => Write(() => codec.EncodeSave(save));
+
+    public Task<AsyncResult> Save(EncodedSave encodedSave) => Write(() => encodedSave);
+
+    public Task<AsyncResult<Save>> Load(SaveLoadOptions options)
+    {
+        Flush();
+        var save = storage.Load(out var isRestored);
+        IsRestored = isRestored;
+        return Task.FromResult(save == null ? new(-1, "No local save") : new AsyncResult<Save>(save));
+    }
+
+    /// <summary>Waits until all is on disk.</summary>
+    public void Flush() => writing.Wait();
+
+    public void ClearSaves()
+    {
+        Flush();
+        storage.ClearSaves();
+    }
+
+    /// <summary>Keeps the newest document out of the way of the next one, for who wants to look at it.</summary>
+    public void PutAside() => storage.PutAside();
+
+    Task<AsyncResult> Write(Func<EncodedSave> document)
+    {
+        lock (gate)
+        {
+            newest = document;
+            return waiting ??= writing = writing.ContinueWith(_ => WriteNewest(), TaskScheduler.Default);
+        }
+    }
+
+    AsyncResult WriteNewest()
+    {
+        Func<EncodedSave> document;
+        lock (gate)
+            (document, waiting) = (newest!, null);
+        try
+        {
+            storage.Save(document());
+            return default;
+        }
+        catch (Exception e)
+        {
+            return AsyncResult.Failure(-1, e.Message);
+        }
+    }
+}
+
+/// <summary>The files of the save: the newest document, and a copy of the one that the last start began with.</summary>
+public sealed class LocalSaveStorage(ISaveCodec codec)
+{
+    public const string FileName = "main.state";
+    public const string BackupName = "main.state.backup";
+    public const string LastValidatedName = "main.state.lastvalidated";
+    public const string DamagedName = "main.state.damaged";
+
+    static readonly Save invalid = new("");
+
+    // for other threads, too
+    readonly FileStore files = Files.Store;
+
+    /// <summary>After a crash there is the document from before or this one.</summary>
+    public void Save(EncodedSave save) => files.Write(FileName, save.Data, BackupName);
+
+    /// <summary>
+    /// The newest document, or else the copy. Without either it is what can be made of the newest one, which is kept
+    /// aside in any case.
+    /// </summary>
+    public Save? Load(out bool isRestored)
+    {
+        isRestored = false;
+        var (newest, bytes) = Read(FileName);
+        if (newest is { Valid: true })
+        {
+            Try(() => files.Write(LastValidatedName, bytes));
+            return newest;
+        }
+        PutAside();
+        (var copy, bytes) = Read(LastValidatedName);
+        if (copy is not { Valid: true })
+            return newest;
+        isRestored = true;
+        Try(() => files.Write(FileName, bytes));
+        return copy;
+    }
+
+    /// <summary>Keeps a document that the game cannot go on with from being written over.</summary>
+    public void PutAside()
+    {
+        if (files.Exists(FileName))
+            Try(() => files.Move(FileName, DamagedName));
+    }
+
+    public void ClearSaves()
+    {
+        foreach (var name in new[] { FileName, LastValidatedName, BackupName })
+            files.Delete(name);
+    }
+
+    /// <summary>No document for no file, an invalid one for a damaged file.</summary>
+    (Save? Save, byte[]? Bytes) Read(string name)
+    {
+        try
+        {
+            return files.Read(name) is { } bytes ? (Decode(bytes), bytes) : default;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(LocalSaveStorage), $"Read failed: {e.Message}");
+            return (invalid, null);
+        }
+    }
+
+    Save Decode(byte[] bytes)
+    {
+        try
+        {
+            return codec.DecodeSave(new(bytes));
+        }
+        catch (FormatException e)
+        {
+            Logger.Warning(nameof(LocalSaveStorage), $"Validation failed: {e.Message}");
+            return invalid;
+        }
+    }
+
+    static void Try(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(LocalSaveStorage), e.Message);
+        }
+    }
+}

@@ -1,0 +1,127 @@
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Tests;
+
+/// <summary>What remains of a save after damage and sudden death.</summary>
+public sealed class SaveFileTests : IDisposable
+{
+    const int Games = 32;
+    const string Folder = "SAVES_TO_DIE_FOR";
+
+    static readonly BlowFishSaveCodec codec = new("salt");
+
+    readonly string folder = Directory.CreateTempSubdirectory("saves").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData(SaveCodecType.Blowfish)]
+    [InlineData(SaveCodecType.Base64Obsolete)]
+    public void A_damaged_document_is_known_for_what_it_is(SaveCodecType type)
+    {
+        using var stage = new Stage();
+        var codec = SaveCodecFactory.Create(type, "salt");
+        var bytes = codec.EncodeSave(Document(70)).Data.ToArray();
+        var whole = Decode(bytes);
+        Assert.NotNull(whole);
+
+        for (var i = 0; i < bytes.Length; i++)
+        {
+            Assert.Null(Decode(bytes[..i]));
+            bytes[i] ^= 4;
+            // what hits nothing but the digest's own name costs nothing
+            Assert.Equal(whole, Decode(bytes) ?? whole);
+            bytes[i] ^= 4;
+        }
+
+        string? Decode(byte[] damaged)
+        {
+            try
+            {
+                var save = codec.DecodeSave(new(damaged));
+                return save.Valid ? $"{save.Manager} {save.Features} {save.SaveMetaInfo}" : null;
+            }
+            catch (FormatException)
+            {
+                return null;
+            }
+        }
+    }
+
+    /// <summary>Each death hits many games at once.</summary>
+    [Fact]
+    public void A_game_that_is_killed_while_it_saves_keeps_its_last_save_or_the_one_before()
+    {
+        for (var kills = 0; kills < 8; kills++)
+        {
+            var written = RunAndKill(kills * 5);
+            for (var i = 0; i < Games; i++)
+            {
+                using var stage = new Stage(user: Path.Combine(folder, $"{i}"));
+                var save = new LocalSaveStorage(codec).Load(out var isRestored);
+                Assert.InRange(Number(save), written[i], written[i] + 1);
+                Assert.False(isRestored);
+                Assert.InRange(Files.List().Count, 1, 3);
+            }
+        }
+    }
+
+    /// <summary>Not a test: what the one above starts, to end it again.</summary>
+    [Fact(Explicit = true)]
+    public void Save_until_killed()
+    {
+        var folder = Environment.GetEnvironmentVariable(Folder)!;
+        for (var i = 0; i < Games; i++)
+        {
+            var game = i;
+            new Thread(() => Play(folder, game)) { IsBackground = true }.Start();
+        }
+        // it also ends when nobody is left to kill it
+        Console.In.ReadToEnd();
+    }
+
+    static void Play(string folder, int game)
+    {
+        using var stage = new Stage(user: Path.Combine(folder, $"{game}"));
+        var saves = new LocalSaveService(codec);
+        for (var number = Number(saves.Load(new()).Result.Result) + 1; ; number++)
+            if (saves.Save(Document(number)).Result.Success)
+                Console.WriteLine($"saved {game} {number}");
+    }
+
+    /// <summary>Answers the last save that each game knew to be on disk.</summary>
+    long[] RunAndKill(int savesLater)
+    {
+        var order = new ProcessStartInfo(
+            Environment.ProcessPath!,
+            ["-explicit", "only", "-method", $"*.{nameof(Save_until_killed)}"]
+        )
+        {
+            Environment = { [Folder] = folder },
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+        };
+        using var victim = Process.Start(order)!;
+        var written = new long[Games];
+        while (written.Contains(0) || savesLater-- > 0)
+            Assert.True(Hear(), "It ended by itself.");
+        victim.Kill();
+        while (Hear()) { }
+        return written;
+
+        bool Hear()
+        {
+            var line = victim.StandardOutput.ReadLine();
+            if (line?.Split(' ') is ["saved", var game, var number])
+                written[int.Parse(game)] = long.Parse(number);
+            return line != null;
+        }
+    }
+
+    static Save Document(long number) =>
+        new(new() { ["number"] = number }, new() { ["features"] = "many" }, new() { PlayerId = "7" });
+
+    static long Number(Save? save) => save?.Manager.Long("number") ?? 0;
+}
