@@ -1,16 +1,17 @@
 namespace Vendral.Desktop;
 
-/// <summary>Where the player's files are: the place that the system has for programs' data of one user.</summary>
-static class UserFolder
+/// <summary>
+/// Where the player's files are: the place that the system has for programs' data of one user. It belongs to one running
+/// game at a time.
+/// </summary>
+sealed class UserFolder : IDisposable
 {
-    /// <summary>
-    /// Makes the folder at the first start and tries to write there. Null and a message for the player where that
-    /// fails: then everything stays in memory.
-    /// </summary>
-    public static string? Open(out string? trouble)
+    readonly IDisposable? claim;
+
+    /// <summary>Makes the folder at the first start and tries to write there.</summary>
+    public UserFolder()
     {
-        trouble = null;
-        var folder = Path.Combine(
+        var folder = System.IO.Path.Combine(
             Environment.GetFolderPath(
                 Environment.SpecialFolder.LocalApplicationData,
                 Environment.SpecialFolderOption.DoNotVerify
@@ -19,13 +20,39 @@ static class UserFolder
         );
         try
         {
-            new FileStore(folder).Write("writable", new byte[64 * 1024]);
-            File.Delete(Path.Combine(folder, "writable"));
-            return folder;
+            var files = new FileStore(folder);
+            files.Write("writable", new byte[64 * 1024]);
+            files.Delete("writable");
+            claim = Claim(folder);
+            if (claim == null)
+                Trouble = "The game is open already, and only the first window keeps your progress.";
+            else
+                Path = folder;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            trouble = $"The game cannot write its files to {folder}: {e.Message}";
+            Trouble = $"The game cannot write its files to {folder}: {e.Message}";
+        }
+    }
+
+    /// <summary>Null where the game may not write: then everything stays in memory.</summary>
+    public string? Path { get; }
+
+    /// <summary>Why that is so, for the player.</summary>
+    public string? Trouble { get; }
+
+    public void Dispose() => claim?.Dispose();
+
+    /// <summary>Null when another game has the folder. The system lets go of it however the program ends.</summary>
+    static FileStream? Claim(string folder)
+    {
+        try
+        {
+            var file = System.IO.Path.Combine(folder, "in-use");
+            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
             return null;
         }
     }

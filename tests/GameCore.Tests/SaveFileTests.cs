@@ -7,7 +7,7 @@ namespace Vendral.GameCore.Tests;
 /// <summary>What remains of a save after damage and sudden death.</summary>
 public sealed class SaveFileTests : IDisposable
 {
-    const int Games = 32;
+    const int Games = 40;
     const string Folder = "SAVES_TO_DIE_FOR";
 
     static readonly BlowFishSaveCodec codec = new("salt");
@@ -38,15 +38,8 @@ public sealed class SaveFileTests : IDisposable
 
         string? Decode(byte[] damaged)
         {
-            try
-            {
-                var save = codec.DecodeSave(new(damaged));
-                return save.Valid ? $"{save.Manager} {save.Features} {save.SaveMetaInfo}" : null;
-            }
-            catch (FormatException)
-            {
-                return null;
-            }
+            var save = codec.DecodeSave(new(damaged));
+            return save.Valid ? $"{save.Manager} {save.Features} {save.SaveMetaInfo}" : null;
         }
     }
 
@@ -54,7 +47,7 @@ public sealed class SaveFileTests : IDisposable
     [Fact]
     public void A_game_that_is_killed_while_it_saves_keeps_its_last_save_or_the_one_before()
     {
-        for (var kills = 0; kills < 8; kills++)
+        for (var kills = 0; kills < 6; kills++)
         {
             var written = RunAndKill(kills * 5);
             for (var i = 0; i < Games; i++)

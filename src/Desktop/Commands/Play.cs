@@ -19,11 +19,11 @@ static class Play
     static int Run(Action start)
     {
         using var window = new Window("Vendral");
-        var user = UserFolder.Open(out var trouble);
-        if (trouble != null)
-            window.Tell($"{trouble}\nYou can play, but nothing will be kept after you leave.");
+        using var user = new UserFolder();
+        if (user.Trouble != null)
+            window.Tell($"{user.Trouble}\nYou can play, but nothing will be kept after you leave.");
         window.Run(
-            new() { User = user, Seed = Environment.TickCount },
+            new() { User = user.Path, Seed = Environment.TickCount },
             () =>
             {
                 Modules.Add();

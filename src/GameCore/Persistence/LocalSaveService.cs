@@ -80,8 +80,6 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
     public const string LastValidatedName = "main.state.lastvalidated";
     public const string DamagedName = "main.state.damaged";
 
-    static readonly Save invalid = new("");
-
     // for other threads, too
     readonly FileStore files = Files.Store;
 
@@ -128,25 +126,12 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
     {
         try
         {
-            return files.Read(name) is { } bytes ? (Decode(bytes), bytes) : default;
+            return files.Read(name) is { } bytes ? (codec.DecodeSave(new(bytes)), bytes) : default;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Logger.Warning(nameof(LocalSaveStorage), $"Read failed: {e.Message}");
-            return (invalid, null);
-        }
-    }
-
-    Save Decode(byte[] bytes)
-    {
-        try
-        {
-            return codec.DecodeSave(new(bytes));
-        }
-        catch (FormatException e)
-        {
-            Logger.Warning(nameof(LocalSaveStorage), $"Validation failed: {e.Message}");
-            return invalid;
+            return (new(""), null);
         }
     }
 

@@ -11,7 +11,7 @@ public interface ISaveCodec
 {
     EncodedSave EncodeSave(Save save);
 
-    /// <summary>Bytes that are none of this codec's give an invalid document or a <see cref="FormatException"/>.</summary>
+    /// <summary>Damaged bytes, and those of another codec, give an invalid document.</summary>
     Save DecodeSave(EncodedSave encodedSave);
 }
 
@@ -39,10 +39,22 @@ public abstract class SaveCodec : ISaveCodec
 {
     public EncodedSave EncodeSave(Save save) => new(EncodeState(save.AsString));
 
-    public Save DecodeSave(EncodedSave encodedSave) => new(DecodeState(encodedSave.Data));
+    public Save DecodeSave(EncodedSave encodedSave)
+    {
+        try
+        {
+            return new(DecodeState(encodedSave.Data));
+        }
+        catch (FormatException e)
+        {
+            Logger.Warning(nameof(SaveCodec), e.Message);
+            return new("");
+        }
+    }
 
     protected abstract byte[] EncodeState(string state);
 
+    /// <summary>Empty, or a <see cref="FormatException"/>, for what is none of this codec's.</summary>
     protected abstract string DecodeState(ReadOnlySpan<byte> data);
 }
 
