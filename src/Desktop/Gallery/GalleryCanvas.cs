@@ -14,6 +14,8 @@ public sealed class GalleryCanvas : Component
         "Figures",
         "Motion",
         "Currencies",
+        "Endless",
+        "Kit",
     ];
 
     readonly Node tabs = null!;

@@ -173,6 +173,9 @@ public class Cells : Group
     public bool FromRight;
     public bool FromBelow;
 
+    /// <summary>A last line that is not full is aligned for itself.</summary>
+    public bool LastAlone;
+
     public override Need Needs(int axis)
     {
         var count = Items().Count;
@@ -196,14 +199,17 @@ public class Cells : Group
         var (across, down) = Downwards
             ? ((items.Count + line - 1) / line, Math.Min(line, items.Count))
             : (Math.Min(line, items.Count), (items.Count + line - 1) / line);
-        var used = axis == 0 ? across : down;
-        var begin = Begin(axis, used * (Cell[axis] + Gap[axis]) - Gap[axis]);
+        var alongLine = axis == 0 != Downwards;
+        var all = axis == 0 ? across : down;
         for (var i = 0; i < items.Count; i++)
         {
-            var at = (axis == 0) != Downwards ? i % line : i / line;
+            var isLast = LastAlone && i / line == (items.Count - 1) / line;
+            var used = isLast && alongLine ? (items.Count - 1) % line + 1 : all;
+            var at = alongLine ? i % line : i / line;
             if (axis == 0 ? FromRight : FromBelow)
                 at = used - 1 - at;
-            Put(items[i], axis, begin + at * (Cell[axis] + Gap[axis]), Cell[axis]);
+            var step = Cell[axis] + Gap[axis];
+            Put(items[i], axis, Begin(axis, used * step - Gap[axis]) + at * step, Cell[axis]);
         }
     }
 

@@ -23,16 +23,6 @@ public sealed class LoadingText : Component
     }
 }
 
-public sealed class LoaderRotate : Component
-{
-    const float RotateAngle = -360;
-    const float RotateDuration = 2.5f;
-
-    readonly Node root = null!;
-
-    protected override void Update() => root.Angle += RotateAngle / RotateDuration * Loop.Real.Delta;
-}
-
 /// <summary>Takes away what the loader covers, once the loader is drawn.</summary>
 public sealed class LoaderDelayController : Component
 {

@@ -1,0 +1,51 @@
+using R3;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.UI.Lists;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Desktop.Gallery;
+
+/// <summary>The widgets that screens are put together from.</summary>
+public sealed class GalleryKit : Component
+{
+    readonly TimerContainer timer = null!;
+    readonly ButtonLoaderAnimator succeeds = null!;
+    readonly ButtonLoaderAnimator fails = null!;
+    readonly UIButton shaker = null!;
+    readonly CountrySelector countries = null!;
+    readonly IconEditController faces = null!;
+    readonly IconEditController arms = null!;
+    readonly ErrorInputView nick = null!;
+    readonly ScrollPaginator pages = null!;
+    readonly Node page = null!;
+    readonly Label number = null!;
+
+    protected override void Created()
+    {
+        timer.StartTimer(TimeModule.TotalTime, TimeModule.TotalTime + 3725);
+        succeeds.Node.Get<Button>()!.Clicked += () => Load(succeeds, true).Forget();
+        fails.Node.Get<Button>()!.Clicked += () => Load(fails, false).Forget();
+        var shake = shaker.Node.Add<ShakeAnimation>();
+        shaker.OnClick.Subscribe(_ => shake.AnimateAnticipation());
+        countries.Inject(new(), "us", "de", "ru");
+        countries.Select("de");
+        var pictures = new DataSet("config");
+        faces.Inject(pictures.Get<PredefinedIconsContainer>("player_icons")!);
+        arms.Inject(pictures.Get<PredefinedIconsContainer>("clan_icons")!);
+        nick.ErrorMessage = "Even puppets need longer names.";
+        nick.Field.Changed += text => nick.IsError = text.Length is > 0 and < 3;
+        for (var i = 1; i <= 5; i++)
+            page.Copy(pages.Node.Get<Scroll>()!.Content).Below<Label>(true).First().Text = $"{i}";
+        pages.OnPageSelected += ShowPage;
+        ShowPage(0);
+    }
+
+    void ShowPage(int index) => number.Text = $"Page {index + 1}";
+
+    async Task Load(ButtonLoaderAnimator button, bool success)
+    {
+        await button.StartLoadingAnimation();
+        await button.StopLoadingAnimation(success, pauseTime: 1);
+    }
+}

@@ -1,0 +1,222 @@
+namespace Vendral.GameCore.UI.Lists;
+
+/// <summary>
+/// Fills the scroll view on its object with rows of which only those near the window exist; the others wait to be used
+/// again. Rows may differ in kind and length, and the list may grow at either end while it is shown.
+/// </summary>
+public abstract class BaseInfiniteController(int axis) : Component
+{
+    /// <summary>A row that exists. Places are counted along the list, from where it was opened.</summary>
+    readonly record struct Item(Node Node, int Type, float Start, float End);
+
+    /// <summary>One for each kind of row.</summary>
+    readonly Node[] templates = [];
+    readonly float gap;
+
+    /// <summary>Rows exist from one window before the window to this many after its beginning.</summary>
+    readonly float reactSizeValue = 2;
+
+    readonly List<Item> items = [];
+    readonly Dictionary<int, Stack<Node>> spare = [];
+    InfiniteAdapter? adapter;
+    Node? rows;
+    int minIndex;
+
+    /// <summary>Where the next row joins while there is none.</summary>
+    float edge;
+
+    /// <summary>What the rows show. Another one opens the list at its beginning.</summary>
+    public InfiniteAdapter? Adapter
+    {
+        get => adapter;
+        set
+        {
+            if (adapter == value)
+                return;
+            UnloadItems();
+            adapter = value;
+            ToIndex(0);
+        }
+    }
+
+    public Scroll Scroll => Node.Get<Scroll>()!;
+
+    float Window => (Scroll.View ?? Node).Size[axis];
+
+    /// <summary>The beginning of the window along the list.</summary>
+    float Offset
+    {
+        get => Scroll.Content.Place[axis] * Sign;
+        set => Scroll.Content.Place = With(Scroll.Content.Place, value * Sign);
+    }
+
+    /// <summary>The content goes up, or to the left.</summary>
+    int Sign => axis == 1 ? 1 : -1;
+
+    public void ToTop() => ToIndex(0);
+
+    /// <summary>Shows all anew from the beginning.</summary>
+    public void Reset() => ToIndex(0);
+
+    /// <summary>Opens the list at a row, or as near to it as its end allows.</summary>
+    public void ToIndex(int index)
+    {
+        if (adapter is not { } shown || index != 0 && !shown.IsValidIndex(index))
+            return;
+        UnloadItems();
+        Scroll.Stop();
+        (minIndex, edge, Offset) = (index, 0, 0);
+        Fill(shown);
+        if (items.Count == 0 || shown.IsValidIndex(minIndex + items.Count))
+            return;
+        Offset = Math.Max(items[0].Start, Math.Min(0, items[^1].End - Window));
+        Fill(shown);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (adapter != null)
+            Fill(adapter);
+    }
+
+    protected override void Destroyed() => UnloadItems();
+
+    void Fill(InfiniteAdapter adapter)
+    {
+        var (from, to) = (Offset - Window * (reactSizeValue - 1), Offset + Window * reactSizeValue);
+        while (items.Count > 0 && (items[^1].Start > to || !adapter.IsValidIndex(minIndex + items.Count - 1)))
+            RemoveLast(adapter);
+        while (items.Count > 0 && items[0].End < from)
+            RemoveFirst(adapter);
+        while ((items.Count > 0 ? items[^1].End : edge) <= to && adapter.IsValidIndex(minIndex + items.Count))
+        {
+            AddLast(adapter);
+            if (items[0].End < from)
+                RemoveFirst(adapter);
+        }
+        while ((items.Count > 0 ? items[0].Start : edge) >= from && adapter.IsValidIndex(minIndex - 1))
+        {
+            AddFirst(adapter);
+            if (items[^1].Start > to)
+                RemoveLast(adapter);
+        }
+        Bound();
+    }
+
+    void AddLast(InfiniteAdapter adapter)
+    {
+        var start = items.Count > 0 ? items[^1].End : edge;
+        var (node, type) = Load(adapter, minIndex + items.Count);
+        items.Add(new(node, type, start, start + node.Size[axis] + gap));
+        Place(node, start);
+    }
+
+    void AddFirst(InfiniteAdapter adapter)
+    {
+        var end = items.Count > 0 ? items[0].Start : edge;
+        var (node, type) = Load(adapter, --minIndex);
+        var start = end - node.Size[axis] - gap;
+        items.Insert(0, new(node, type, start, end));
+        Place(node, start);
+    }
+
+    void RemoveFirst(InfiniteAdapter adapter)
+    {
+        edge = items[0].End;
+        Unload(adapter, items[0], minIndex++);
+        items.RemoveAt(0);
+    }
+
+    void RemoveLast(InfiniteAdapter adapter)
+    {
+        edge = items[^1].Start;
+        Unload(adapter, items[^1], minIndex + items.Count - 1);
+        items.RemoveAt(items.Count - 1);
+    }
+
+    (Node Node, int Type) Load(InfiniteAdapter adapter, int index)
+    {
+        var type = adapter.GetTypeByIndex(index);
+        var node = spare.TryGetValue(type, out var free) && free.TryPop(out var used) ? used : Make(type);
+        node.Active = true;
+        adapter.BindItem(node, index, type);
+        // its length may follow from what it shows
+        Layout.Now();
+        return (node, type);
+    }
+
+    Node Make(int type)
+    {
+        // without length, and as broad as the content
+        rows ??= new("rows", Scroll.Content)
+        {
+            AnchorLow = default,
+            AnchorHigh = axis == 1 ? Vector2.UnitX : Vector2.UnitY,
+        };
+        return templates[type].Copy(rows);
+    }
+
+    void Unload(InfiniteAdapter adapter, Item item, int index)
+    {
+        if (item.Node.Gone)
+            return;
+        adapter.UnbindItem(item.Node, index, item.Type);
+        item.Node.Active = false;
+        if (!spare.TryGetValue(item.Type, out var free))
+            spare[item.Type] = free = [];
+        free.Push(item.Node);
+    }
+
+    void UnloadItems()
+    {
+        while (items.Count > 0)
+            RemoveLast(adapter!);
+    }
+
+    void Place(Node node, float start)
+    {
+        var (pivot, size) = (node.Pivot[axis], node.Size[axis]);
+        node.Place = With(node.Place, axis == 1 ? (pivot - 1) * size - start : pivot * size + start);
+    }
+
+    /// <summary>
+    /// Lets the content reach from the first row that exists to the last, so that the view springs back where the list
+    /// really ends. Its pivot stays where the list was opened, and the rows with it.
+    /// </summary>
+    void Bound()
+    {
+        if (rows == null)
+            return;
+        var (low, high) = items.Count > 0 ? (items[0].Start, items[^1].End) : (edge, edge);
+        var length = Math.Max(high - low, .001f);
+        var pivot = (axis == 1 ? high : -low) / length;
+        var content = Scroll.Content;
+        content.Pivot = With(content.Pivot, pivot);
+        content.SetSize(axis, length);
+        (rows.AnchorLow, rows.AnchorHigh) = (With(rows.AnchorLow, pivot), With(rows.AnchorHigh, pivot));
+    }
+
+    Vector2 With(Vector2 vector, float along)
+    {
+        vector[axis] = along;
+        return vector;
+    }
+}
+
+public sealed class VerticalInfiniteController() : BaseInfiniteController(1);
+
+public sealed class HorizontalInfiniteController() : BaseInfiniteController(0);
+
+/// <summary>Says what rows there are and what they show.</summary>
+public abstract class InfiniteAdapter
+{
+    /// <summary>Which template a row is made from.</summary>
+    public virtual int GetTypeByIndex(int index) => 0;
+
+    public abstract bool IsValidIndex(int index);
+
+    public abstract void BindItem(Node item, int index, int type);
+
+    /// <summary>The row goes out of sight, and is bound to another index later.</summary>
+    public virtual void UnbindItem(Node item, int index, int type) { }
+}

@@ -1,0 +1,91 @@
+namespace Vendral.GameCore.UI.Widgets;
+
+/// <summary>What becomes of a button once it has shown how its request ended.</summary>
+public enum OnStoppedBehaviour
+{
+    Hide,
+
+    /// <summary>The result stays on it.</summary>
+    ShowIndicator,
+
+    /// <summary>It is as before.</summary>
+    Reset,
+}
+
+/// <summary>
+/// Shows on a button that its request runs, and then how it ended. Switched off meanwhile, the button is as before at
+/// once.
+/// </summary>
+public sealed class ButtonLoaderAnimator : Component
+{
+    const float SlowFade = .6f;
+    const float QuickFade = .3f;
+
+    readonly Fade content = null!;
+    readonly Graphic loadingIndicator = null!;
+    readonly Graphic successIndicator = null!;
+
+    /// <summary>Without one a failure just brings the content back.</summary>
+    readonly Graphic? failIndicator;
+    bool isStopping;
+
+    /// <summary>A request runs, or its end is still shown.</summary>
+    public bool LoadingStarted { get; private set; }
+
+    /// <summary>Nothing while one runs. It ends when the indicator is seen.</summary>
+    public async Task StartLoadingAnimation()
+    {
+        if (LoadingStarted)
+            return;
+        LoadingStarted = true;
+        await new Sequence(this)
+            .Then(FadeContent(0, SlowFade))
+            .Then(loadingIndicator.FadeTo(1, SlowFade))
+            .On(Loop.Real);
+    }
+
+    /// <param name="pauseTime">Seconds to wait first.</param>
+    public async Task StopLoadingAnimation(
+        bool success,
+        OnStoppedBehaviour behaviour = OnStoppedBehaviour.Reset,
+        float pauseTime = 0
+    )
+    {
+        if (!LoadingStarted || isStopping)
+            return;
+        isStopping = true;
+        Tween.Stop(this);
+        var result = success ? successIndicator : failIndicator;
+        if (result == null)
+            behaviour = OnStoppedBehaviour.Reset;
+        var steps = new Sequence(this).Then(pauseTime).Then(loadingIndicator.FadeTo(0, QuickFade));
+        if (result != null)
+            steps = steps.With(FadeContent(0, QuickFade)).Then(result.FadeTo(1, QuickFade)).Then(QuickFade);
+        if (result != null && behaviour != OnStoppedBehaviour.ShowIndicator)
+            steps = steps.Then(result.FadeTo(0, QuickFade));
+        if (behaviour == OnStoppedBehaviour.Reset)
+            steps = steps.With(FadeContent(1, QuickFade));
+        if (behaviour == OnStoppedBehaviour.Hide)
+            steps = steps.With(Ground.FadeTo(0, QuickFade));
+        await steps.On(Loop.Real);
+        (LoadingStarted, isStopping) = (false, false);
+    }
+
+    Graphic Ground => Node.Get<Panel>()!;
+
+    protected override void Created() => Reset();
+
+    protected override void Disabled() => Reset();
+
+    void Reset()
+    {
+        Tween.Stop(this);
+        (LoadingStarted, isStopping) = (false, false);
+        (content.Alpha, Ground.Colour) = (1, Colour.White);
+        foreach (var indicator in new[] { loadingIndicator, successIndicator, failIndicator })
+            indicator?.Colour = indicator.Colour with { A = 0 };
+    }
+
+    Tween FadeContent(float alpha, float seconds) =>
+        Tween.To(content, () => content.Alpha, a => content.Alpha = a, alpha, seconds);
+}

@@ -1,0 +1,144 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Lists;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.GameCore.Tests;
+
+/// <summary>The widgets of the kit as they are shipped, driven by clicks and drags.</summary>
+public sealed class WidgetTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly Node canvas;
+
+    public WidgetTests()
+    {
+        GameCoreContent.Register();
+        canvas = new("canvas");
+        canvas.Add<Canvas>();
+    }
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void Flags_are_sorted_and_found_by_code()
+    {
+        var countries = new CountriesContainer();
+        Assert.Equal(["any", "unk", "br", "ca"], countries.GetCountriesSorted(true)[..4]);
+        Assert.Equal(["unk", "fr", "de", "br"], countries.GetCountriesSorted(false, "fr", "de")[..4]);
+        Assert.Equal(countries.GetCountryIndex("cn"), countries.GetCountryIndex("tw"));
+        Assert.Equal(countries.GetCountryIndex("de"), countries.GetCountryIndex("DE"));
+        Assert.Equal("art/flags#unk", countries["nowhere"].AssetGUID);
+    }
+
+    [Fact]
+    public void A_country_is_chosen_by_code_by_click_and_by_pull()
+    {
+        var selector = Templates.Build<CountrySelector>("ui/kit/CountrySelector", canvas);
+        var chosen = new List<string>();
+        selector.OnCountryChange += chosen.Add;
+        selector.Inject(new(), "us", "de", "ru");
+        selector.Select("de");
+        stage.Run(.1f);
+        Assert.Equal("Germany", stage["countryText"].Get<Label>()!.Text);
+
+        var flag = stage["rows"].Children.Single(c => c.World.X - stage["view"].World.X is > 90 and < 100);
+        stage.ClickAt(flag.World);
+        stage.Run(1);
+        stage.Drag("view", new(200, 0));
+        stage.Run(2);
+        selector.Select("atlantis");
+        stage.Run(.5f);
+
+        Assert.Equal("de", chosen[0]);
+        Assert.Equal("ru", chosen[1]);
+        Assert.Equal("unk", chosen[^1]);
+        Assert.Equal("unk", selector.Selected);
+        Assert.Empty(stage.Errors);
+    }
+
+    /// <summary>Pages of 100 units, from the second of five on.</summary>
+    [Theory]
+    [InlineData(-40, .3f, 1)]
+    [InlineData(-60, .3f, 2)]
+    [InlineData(-30, 0, 2)]
+    [InlineData(30, 0, 0)]
+    [InlineData(-1000, 0, 4)]
+    public void A_released_list_comes_to_rest_on_a_page(float by, float held, int page)
+    {
+        var list = new Node("list", canvas) { Size = new(100) };
+        list.Add<Image>();
+        var content = new Node("content", list)
+        {
+            AnchorLow = new(0, .5f),
+            AnchorHigh = new(0, .5f),
+            Pivot = new(0, .5f),
+            Size = new(500, 100),
+        };
+        list.Add(
+            new Scroll
+            {
+                Content = content,
+                X = true,
+                Y = false,
+            }
+        );
+        var pages = list.Add<ScrollPaginator>();
+        pages.MoveToIndex(1, force: true);
+        var selected = new List<int>();
+        var rested = new List<int>();
+        pages.OnPageSelected += selected.Add;
+        pages.OnEndMove += rested.Add;
+
+        Pull(by, held);
+        stage.Run(10);
+
+        Assert.Equal((page, -100 * page), (pages.CurrentPage, content.Place.X));
+        Assert.Equal(page == 1 ? [] : [page], selected);
+        Assert.Equal([page], rested);
+    }
+
+    [Theory]
+    [InlineData(true, OnStoppedBehaviour.Reset, 1, 1, 0)]
+    [InlineData(true, OnStoppedBehaviour.ShowIndicator, 0, 1, 1)]
+    [InlineData(true, OnStoppedBehaviour.Hide, 0, 0, 0)]
+    [InlineData(false, OnStoppedBehaviour.Reset, 1, 1, 0)]
+    public void A_button_shows_how_its_request_ended(
+        bool success,
+        OnStoppedBehaviour behaviour,
+        float content,
+        float ground,
+        float result
+    )
+    {
+        var button = Templates.Build<ButtonLoaderAnimator>("ui/kit/ButtonLoading", canvas);
+        button.StartLoadingAnimation().Forget();
+        stage.Run(1.3f);
+        Assert.Equal((0, 1), (stage["content"].Get<Fade>()!.Alpha, Alpha("loadingIndicator")));
+
+        var stopped = button.StopLoadingAnimation(success, behaviour);
+        Assert.True(button.StopLoadingAnimation(success, behaviour).IsCompleted);
+        stage.Run(1.4f);
+
+        Assert.True(stopped.IsCompleted);
+        Assert.False(button.LoadingStarted);
+        Assert.Equal((content, ground), (stage["content"].Get<Fade>()!.Alpha, button.Node.Get<Panel>()!.Colour.A));
+        Assert.Equal((0, result), (Alpha("loadingIndicator"), Alpha("successIndicator")));
+    }
+
+    float Alpha(string name) => stage[name].Get<Graphic>()!.Colour.A;
+
+    /// <summary>Slowly when it is held before it is let go.</summary>
+    void Pull(float by, float held)
+    {
+        var from = stage["list"].World;
+        Input.Feed(new InputEvent.Pressed(from));
+        for (var i = 1; i <= 15; i++)
+        {
+            Input.Feed(new InputEvent.Moved(from + new Vector2(by * i / 15 * Canvas.Scale, 0)));
+            Loop.Frame();
+        }
+        stage.Run(held);
+        Input.Feed(new InputEvent.Released(from + new Vector2(by * Canvas.Scale, 0)));
+        Loop.Frame();
+    }
+}
