@@ -74,9 +74,12 @@ public sealed class UnitPropertyView : ScriptableEntity
 /// <summary>Properties that open group by group; its id is the category's key.</summary>
 public sealed class UnitPropertyCategory : ScriptableEntity
 {
+    readonly LocalizeKey nameKey = new();
+
     /// <summary>The last group that is open from the beginning.</summary>
     public int StartLevel { get; init; }
     public IReadOnlyList<UnitPropertyGroup> Groups { get; init; } = [];
+    public string? Name => nameKey.Or(Title);
 }
 
 public sealed class UnitPropertyGroup : ScriptableEntity

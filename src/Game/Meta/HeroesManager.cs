@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
@@ -28,6 +29,7 @@ public sealed class HeroesManager : ICountable
     readonly LazyInject<MetaCurrencyManager> wallet = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<IRouter> router = new();
+    readonly UpgradeHeroEventModule eventModule = new();
     readonly Subject<Unit> onCountUpdated = new();
     readonly Subject<string> onUpdateHero = new();
     readonly Subject<Unit> onOpenHero = new();
@@ -105,6 +107,7 @@ public sealed class HeroesManager : ICountable
         analytics.Value?.ReportUpgradeHero(key, hero.Level);
         onUpdateHero.OnNext(key);
         onCountUpdated.OnNext(Unit.Default);
+        eventModule.OnEvent(hero.Level);
         return true;
     }
 

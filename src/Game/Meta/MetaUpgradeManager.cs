@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta;
@@ -25,6 +26,8 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<IGameSystems> systems = new();
     readonly LazyInject<BattleManager> battleManager = new();
+    readonly UpgradeMetaPropertyEventModule eventModule = new();
+    readonly UpgradeMetaCategoryEventModule categoryModule = new();
     readonly Subject<IUpgradeProperty> onUpgrade = new();
     readonly Subject<UnitPropertyCategoryKey> onUpgradeCategory = new();
 
@@ -51,6 +54,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         property.Upgrade(levelsCount);
         analytics.Value?.ReportUpgradeProperty(nameTab, key);
         onUpgrade.OnNext(property);
+        eventModule.OnEvent(key, property.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
         return true;
     }
 
@@ -66,6 +70,8 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
             State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level].Properties
         );
         onUpgradeCategory.OnNext(key);
+        var group = State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level];
+        categoryModule.OnEvent(group, category.Level, key);
         return true;
     }
 

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta;
+using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.App.State;
@@ -19,6 +20,7 @@ public sealed class GameState
     public BuildingsState BuildingsState { get; } = new();
     public MineState MineState { get; } = new();
     public ChestsState ChestsState { get; } = new();
+    public QuestsState QuestsState { get; } = new();
 
     /// <summary>Needs the balance files in the root "core".</summary>
     public void Init()
@@ -33,6 +35,8 @@ public sealed class GameState
         BuildingsState.Init();
         MineState.Init();
         ChestsState.Init();
+        QuestsState.Init();
         DI.Add(this, "core");
+        QuestsState.InitQuests();
     }
 }

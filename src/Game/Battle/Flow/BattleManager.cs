@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Meta;
+using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
@@ -11,6 +12,8 @@ public sealed class BattleManager
     readonly ITimeManager timeManager = DI.Get<ITimeManager>("core")!;
     readonly BattleState battleState;
     readonly BattleCurrencyManager currencyManager;
+    readonly StartBattleEventModule startEvents = new();
+    readonly EndBattleEventModule endEvents = new();
     readonly Subject<int> onStartBattle = new();
     readonly Subject<int> onEndBattle = new();
     readonly Subject<Unit> onChangeCard = new();
@@ -42,6 +45,7 @@ public sealed class BattleManager
         IsBattle = true;
         currencyManager.Init();
         onStartBattle.OnNext(locationIndex);
+        startEvents.OnEvent();
     }
 
     public void EndBattle()
@@ -50,6 +54,7 @@ public sealed class BattleManager
             return;
         onEndBattle.OnNext(battleState.BattleInfo!.CurrentLocation);
         IsBattle = false;
+        endEvents.OnEvent();
     }
 
     public void ChangeCard() => onChangeCard.OnNext(Unit.Default);

@@ -1,0 +1,87 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.Game.Quests;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Meta;
+
+/// <summary>The mine, which gives gold while the player does other things, until it is full.</summary>
+public interface IMineManager
+{
+    /// <summary>What lies in it, after every change.</summary>
+    Observable<float> OnRewardsUpdate { get; }
+
+    /// <summary>It is full, told again and again.</summary>
+    Observable<float> OnMineComplete { get; }
+    float SoftCurrent { get; }
+    float SoftCurrentMaxCapacity { get; }
+
+    /// <summary>Seconds until it gives <see cref="SoftCurrentTickSize"/>.</summary>
+    float SoftCurrentTickTime { get; }
+    float SoftCurrentTickSize { get; }
+
+    /// <summary>Empties it. Whoever calls credits the gold that is answered.</summary>
+    /// <param name="ads">Twice as much, for an advertisement.</param>
+    float TakeReward(bool ads);
+
+    /// <summary>Fills it for the tutorial.</summary>
+    void SetTutorialCapacity();
+}
+
+public sealed class MineManager : IMineManager
+{
+    readonly LazyInject<IGBonusUpgradeManager> bonuses = new();
+    readonly TakeCurrencyMineEventModule events = new();
+    readonly Subject<float> onRewardsUpdate = new();
+    readonly Subject<float> onMineComplete = new();
+    readonly MineState mine;
+    readonly StorylineState storyline;
+
+    public MineManager(GameState state)
+    {
+        (mine, storyline) = (state.MineState, state.ActivitiesState.Storyline);
+        if (SoftCurrentTickTime > 0)
+            DI.Get<ITimeManager>("core")!.OnTick.Subscribe(OnTick);
+        else
+            DebugUtils.Error(nameof(MineManager), "The balance says that the mine needs no time: it stands still.");
+        DI.Add<IMineManager>(this, "core");
+        DebugUtils.Log(nameof(MineManager), "Initialized");
+    }
+
+    public Observable<float> OnRewardsUpdate => onRewardsUpdate;
+    public Observable<float> OnMineComplete => onMineComplete;
+    public float SoftCurrent => mine.SoftCurrent;
+    public float SoftCurrentMaxCapacity => storyline.GetCurrentMineMax();
+    public float SoftCurrentTickTime => mine.Data.softTickSizeTime;
+    public float SoftCurrentTickSize => mine.Data.softTickSize * storyline.GetLocationRewardFactor();
+
+    public float TakeReward(bool ads)
+    {
+        var bonus = Math.Max(0, bonuses.Value?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0);
+        var taken = mine.SoftCurrent * (ads ? 2 : 1) * (1 + bonus);
+        SetCurrent(0);
+        events.OnEvent(CurrencyType.Soft, taken);
+        return taken;
+    }
+
+    public void SetTutorialCapacity() => SetCurrent(SoftCurrentMaxCapacity);
+
+    void OnTick(float seconds)
+    {
+        mine.AccumulatedTick += seconds;
+        if (mine.AccumulatedTick < SoftCurrentTickTime)
+            return;
+        var gold = MathF.Round(mine.AccumulatedTick) * SoftCurrentTickSize / SoftCurrentTickTime;
+        mine.AccumulatedTick = 0;
+        SetCurrent(Math.Min(mine.SoftCurrent + gold, SoftCurrentMaxCapacity));
+        if (mine.SoftCurrent >= SoftCurrentMaxCapacity)
+            onMineComplete.OnNext(SoftCurrentMaxCapacity);
+    }
+
+    void SetCurrent(float value)
+    {
+        mine.SoftCurrent = value;
+        onRewardsUpdate.OnNext(MathF.Round(value, 2));
+    }
+}

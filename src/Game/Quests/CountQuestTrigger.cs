@@ -1,0 +1,107 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Quests;
+
+/// <summary>Counts up to a number. What is too much counts for the next phase.</summary>
+/// <param name="controlKey">The name of the count in the save.</param>
+public abstract class CountQuestTrigger(TriggerData data, string text, string controlKey = "control")
+    : ProgressQuestsTrigger(data, text)
+{
+    double control;
+
+    public override bool IsSuccess => control >= Target;
+    public override float GetProgress => Target > 0 ? (float)(control / Target) : 1;
+    public override string GetProgressText => $"{Format(Math.Clamp(control, 0, Target))}/{Format(Target)}";
+
+    /// <summary>The number of the present phase.</summary>
+    protected abstract double Target { get; }
+    protected override string[] DescriptionValues => [Format(Target)];
+
+    public override bool OnEvent(EventKey eventKey, object[] args)
+    {
+        var before = control;
+        control = Count(control, eventKey, args);
+        return control > before;
+    }
+
+    public override void ForceReset()
+    {
+        base.ForceReset();
+        control = 0;
+    }
+
+    public override void CreateSave(JsonObject data)
+    {
+        data[controlKey] = control;
+        base.CreateSave(data);
+    }
+
+    public override void LoadSave(JsonNode data)
+    {
+        control = data.Double(controlKey);
+        base.LoadSave(data);
+    }
+
+    protected override void EndPhase() => control -= Target;
+
+    /// <summary>The count after an event.</summary>
+    protected abstract double Count(double count, EventKey eventKey, object[] args);
+
+    protected virtual string Format(double value) => Number(value);
+}
+
+/// <summary>So many events of one kind, whatever they tell.</summary>
+public sealed class EventCountQuestTrigger(TriggerData data, string text, EventKey counted, string controlKey) : CountQuestTrigger(data, text, controlKey)
+{
+    readonly List<int> counts = data.ConvertArrayTo<int>()!;
+
+    protected override double Target => counts[Phase];
+
+    protected override double Count(double count, EventKey eventKey, object[] args) =>
+        eventKey == counted ? count + 1 : count;
+}
+
+/// <summary>Counts what battles bring, where the task says so within a number of battles.</summary>
+/// <param name="isLimited">The phases say in how many battles.</param>
+public abstract class BattleQuestTrigger(TriggerData data, string text, bool isLimited, string controlKey)
+    : CountQuestTrigger(data, text, controlKey)
+{
+    const string ControlBattleKey = "battle_control";
+
+    readonly List<(double Count, double Battles)> phases = isLimited
+        ? data.ConvertArrayTo<double, double>()!
+        : data.ConvertArrayTo<double>()!.ConvertAll(c => (c, double.PositiveInfinity));
+    double controlBattle;
+
+    public override bool IsFailed => controlBattle > phases[Phase].Battles && !IsSuccess;
+    protected override double Target => phases[Phase].Count;
+    protected override string[] DescriptionValues =>
+        isLimited ? [.. base.DescriptionValues, Number(phases[Phase].Battles)] : base.DescriptionValues;
+
+    public override bool OnEvent(EventKey eventKey, object[] args)
+    {
+        if (eventKey == EventKeys.endBattle)
+            controlBattle++;
+        return base.OnEvent(eventKey, args);
+    }
+
+    public override void ForceReset()
+    {
+        base.ForceReset();
+        controlBattle = 0;
+    }
+
+    public override void CreateSave(JsonObject data)
+    {
+        if (isLimited)
+            data[ControlBattleKey] = controlBattle;
+        base.CreateSave(data);
+    }
+
+    public override void LoadSave(JsonNode data)
+    {
+        controlBattle = data.Double(ControlBattleKey);
+        base.LoadSave(data);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Quests;
+
+/// <summary>What the player has to do, phase by phase.</summary>
+/// <param name="text">The text that describes it, without what all of them begin with.</param>
+public abstract class ProgressQuestsTrigger(TriggerData data, string text) : QuestsTrigger(data.Id)
+{
+    const string LevelKey = "level";
+
+    public QuestTriggerType Type => data.TriggerType;
+
+    /// <summary>The present phase.</summary>
+    public int Level { get; private set; }
+    public int MaxPhase => data.TriggerValue!.Length - 1;
+
+    /// <summary>The phase is done.</summary>
+    public abstract bool IsSuccess { get; }
+
+    /// <summary>It cannot be done any more, so the quest lets it begin again from the first phase.</summary>
+    public virtual bool IsFailed => false;
+
+    /// <summary>1 and more when it is done.</summary>
+    public abstract float GetProgress { get; }
+
+    /// <summary>How much of how much.</summary>
+    public abstract string GetProgressText { get; }
+
+    /// <summary>The first value decides the plural form of the description.</summary>
+    protected abstract string[] DescriptionValues { get; }
+
+    /// <summary>The phase as an index into the values of the phases; a save may know one that is no more.</summary>
+    protected int Phase => Math.Clamp(Level, 0, MaxPhase);
+
+    public string GetDescription(string? language = null) =>
+        VNGC.Localization.Get($"9_Quests/QUEST_{text}", DescriptionValues, language: language);
+
+    /// <summary>Moves on from a phase that is done, unless it was the last one.</summary>
+    public void TryNextPhaseTask()
+    {
+        if (!IsSuccess || Level >= MaxPhase)
+            return;
+        EndPhase();
+        Level++;
+    }
+
+    public override void ForceReset()
+    {
+        base.ForceReset();
+        Level = 0;
+    }
+
+    public override void CreateSave(JsonObject data) => data[LevelKey] = Level;
+
+    public override void LoadSave(JsonNode data) => Level = data.Int(LevelKey);
+
+    /// <summary>The next phase begins with what is left over.</summary>
+    protected abstract void EndPhase();
+
+    protected static string Number(double value) => value.ToString(CultureInfo.InvariantCulture);
+}

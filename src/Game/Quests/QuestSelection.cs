@@ -1,0 +1,77 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Quests;
+
+/// <summary>The quests that the player gets in a period: some of all that there are.</summary>
+/// <param name="quests">Those of the period.</param>
+/// <param name="onePerKind">Of the quests with the same kind of task only the first one is drawn.</param>
+public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool onePerKind)
+{
+    readonly List<string> taken = [];
+
+    /// <summary>Counts the draws, so that a quest of the last one does not end this one.</summary>
+    public int Number { get; private set; }
+    public IReadOnlyList<string> Taken => taken;
+
+    public bool TryTake(string quest)
+    {
+        if (taken.Count == 0)
+        {
+            var candidates = quests.Where(q => q.IsAvailable);
+            if (onePerKind)
+                candidates = candidates.DistinctBy(q => q.Task.Type);
+            taken.AddRange(RandomUtils.Shuffle(candidates.Select(q => q.Id)).Take(count));
+        }
+        return taken.Contains(quest);
+    }
+
+    /// <summary>The next quest that asks has new ones drawn.</summary>
+    public void End()
+    {
+        taken.Clear();
+        Number++;
+    }
+
+    /// <summary>Every quest of the draw has it in the save. Quests that are no more are left out.</summary>
+    public void Load(IEnumerable<string> saved)
+    {
+        if (taken.Count == 0)
+            taken.AddRange(saved.Intersect(quests.Select(q => q.Id)));
+    }
+}
+
+/// <summary>Lets a quest begin only when it was drawn.</summary>
+/// <param name="quest">The quest's id.</param>
+public sealed class SelectionQuestTrigger(string id, string quest, QuestSelection selection) : QuestsTrigger(id)
+{
+    int number;
+
+    protected override bool TryStartTrigger()
+    {
+        number = selection.Number;
+        return selection.TryTake(quest);
+    }
+
+    public override void ForceReset()
+    {
+        base.ForceReset();
+        if (number == selection.Number)
+            selection.End();
+    }
+
+    public override void CreateSave(JsonObject data)
+    {
+        data["isTake"] = IsStarted;
+        data["array"] = new JsonArray([.. selection.Taken.Select(t => JsonValue.Create(t))]);
+    }
+
+    public override void LoadSave(JsonNode data)
+    {
+        IsStarted = data.Bool("isTake");
+        selection.Load((data.Get("array") as JsonArray ?? []).Select(t => t.Scalar() ?? ""));
+        // one that is left over from the draw before
+        if (!selection.Taken.Contains(quest))
+            number = -1;
+    }
+}

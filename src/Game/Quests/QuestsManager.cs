@@ -1,0 +1,78 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Quests;
+
+/// <summary>Lets the quests know of all that happens, and the screens of what became of the quests. Found in "core".</summary>
+public sealed class QuestsManager
+{
+    readonly LazyInject<AnalyticsManager> analytics = new();
+    readonly QuestsState state = DI.Get<QuestsState>("core")!;
+    readonly Subject<QuestPeriodType> onResetAdsQuests = new();
+
+    public QuestsManager()
+    {
+        DI.Add(this, "core");
+        DI.Add<IKillEnemyListener>(new KillEnemyEventModule(), "core");
+        DI.Add<ITakeBattleCurrencyListener>(new TakeBattleCurrencyEventModule(), "core");
+        OnTakeReward.Subscribe(q => analytics.Value?.ReportQuestComplete(q.Quest.Id));
+        DebugUtils.Log(nameof(QuestsManager), "Initialized");
+        new StartAppEventModule().OnEvent();
+    }
+
+    /// <summary>Each phase that is done, those from before at once.</summary>
+    public Observable<(QuestPeriodType Period, Quest Quest)> OnCompletePhase =>
+        Merge(q => q.GetLastPhase.Where(p => p.Done).Select(_ => q));
+    public Observable<(QuestPeriodType Period, Quest Quest)> OnFailPhase => Merge(q => q.OnFailPhase);
+    public Observable<(QuestPeriodType Period, Quest Quest)> OnTakeReward => Merge(q => q.OnTakeReward);
+    public Observable<(QuestPeriodType Period, Quest Quest)> OnUpdateProgress => Merge(q => q.OnUpdateProgress);
+
+    /// <summary>A period was over for a quest.</summary>
+    public Observable<(QuestPeriodType Period, Quest Quest)> OnResetQuests => Merge(q => q.OnResetQuest);
+    public Observable<QuestPeriodType> OnResetAdsQuests => onResetAdsQuests;
+
+    /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
+    public void ExecuteQuests(EventKey? eventKey, params object[] args)
+    {
+        if (!state.TryOpen())
+            return;
+        // all first say whether they can be drawn
+        foreach (var quest in state.AllQuests().Where(q => q.TryStartQuest()).ToList())
+            try
+            {
+                quest.OnExecute(eventKey, args);
+            }
+            catch (Exception e)
+            {
+                DebugUtils.Exception(new InvalidOperationException($"The quest {quest.Id} failed.", e));
+            }
+    }
+
+    public bool IsAvailableResetAds(QuestPeriodType period) => state.IsAvailableResetAds(period);
+
+    /// <summary>Gives the player other quests of a period, for an advertisement that he has watched.</summary>
+    public void ResetQuestsByAds(QuestPeriodType period)
+    {
+        foreach (var quest in state.QuestsInfosByPeriod[period])
+            quest.ResetByAds();
+        state.UpdateTimeResetByAds(period);
+        ExecuteQuests(null);
+        onResetAdsQuests.OnNext(period);
+    }
+
+    /// <summary>For developers.</summary>
+    public void ForceResetAllQuests()
+    {
+        foreach (var quest in state.AllQuests())
+            quest.ForceReset();
+        state.QuestsResetByAdsInfos.Clear();
+    }
+
+    Observable<(QuestPeriodType Period, Quest Quest)> Merge(Func<Quest, Observable<Quest>> signal) =>
+        Observable.Merge(
+            state.QuestsInfosByPeriod.SelectMany(p => p.Value.Select(q => signal(q).Select(quest => (p.Key, quest))))
+        );
+}

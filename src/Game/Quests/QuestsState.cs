@@ -1,0 +1,119 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vendral.Game.App.State;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Quests;
+
+/// <summary>All quests, made of the present balance, with what the player has done of them.</summary>
+public sealed class QuestsState
+{
+    public const string Key = "quests_stte";
+
+    readonly LazyInject<ITimeManager> time = new();
+    readonly LazyInject<GameState> state = new();
+    readonly List<QuestsInfo> questsInfos = [];
+    QuestsParameters parameters = new();
+
+    public IReadOnlyList<QuestsInfo> QuestsInfos => questsInfos;
+    public Dictionary<QuestPeriodType, List<Quest>> QuestsInfosByPeriod { get; } = [];
+
+    /// <summary>When an advertisement may next renew a period's quests.</summary>
+    public Dictionary<QuestPeriodType, long> QuestsResetByAdsInfos { get; private set; } = [];
+
+    /// <summary>The player has come to the location from which there are quests.</summary>
+    public Live<bool> IsOpenByLocation { get; } = new(false);
+
+    public void Init()
+    {
+        parameters = DI.Get<QuestsConfig>("core")!.QuestsParameters ?? new();
+        ReadSaveData(new JsonObject());
+        DI.Add(this, "core");
+    }
+
+    /// <summary>Brings the quests up to date with the balance. Comes when the whole state of the game is there.</summary>
+    public void InitQuests()
+    {
+        if (!TryOpen())
+            return;
+        foreach (var quest in AllQuests().Where(q => q.TryStartQuest()).ToList())
+            quest.OnExecute(null, []);
+    }
+
+    public void ReadSaveData(JsonNode data)
+    {
+        var config = DI.Get<QuestsConfig>("core")!;
+        questsInfos.Clear();
+        Create(QuestPeriodType.Daily, config.DailyQuests, parameters.TakeCountDaily, true);
+        Create(QuestPeriodType.Weekly, config.WeeklyQuests, parameters.TakeCountWeekly, false);
+        Create(QuestPeriodType.Monthly, config.MonthlyQuests, parameters.TakeCountMonthly, false);
+        Create(QuestPeriodType.OneTime, config.AchievementsQuests, null, false);
+
+        var main = data.Get("main");
+        foreach (var saved in main.Get("quests") as JsonArray ?? [])
+            questsInfos.Find(i => i.Id == saved.Text("id"))?.LoadSave(saved.Get("quest"));
+        IsOpenByLocation.Value = main.Bool("is_open_loc");
+        QuestsResetByAdsInfos = Json.TryParse(main.Text("ads_reset_info"), out var resets)
+            ? resets.ToDictionary(r => Enum.Parse<QuestPeriodType>(r.Key), r => resets.Long(r.Key))
+            : [];
+    }
+
+    public void CreateSaveData(JsonObject data)
+    {
+        var main = new JsonObject
+        {
+            ["quests"] = new JsonArray([
+                .. questsInfos.Select(i => new JsonObject { ["id"] = i.Id, ["quest"] = i.CreateSave() }),
+            ]),
+            ["is_open_loc"] = IsOpenByLocation.Value,
+        };
+        if (QuestsResetByAdsInfos.Count > 0)
+            main["ads_reset_info"] = JsonSerializer.Serialize(QuestsResetByAdsInfos);
+        data["main"] = main;
+    }
+
+    /// <summary>Opens the quests for good as soon as the player has come far enough.</summary>
+    public bool TryOpen() =>
+        IsOpenByLocation.Value =
+            IsOpenByLocation.Value
+            || state.Value.ActivitiesState.Storyline.GetNextLocation() >= parameters.ConditionOpenLocation;
+
+    public bool IsAvailableResetAds(QuestPeriodType period) =>
+        period != QuestPeriodType.OneTime && QuestsResetByAdsInfos.GetValueOrDefault(period, -1) < time.Value.TotalTime;
+
+    public void UpdateTimeResetByAds(QuestPeriodType period) =>
+        QuestsResetByAdsInfos[period] = time.Value.TotalTime + parameters.AdsTimeReset;
+
+    public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
+
+    void Create(QuestPeriodType period, List<QuestData>? entries, double? count, bool onePerKind)
+    {
+        var quests = QuestsInfosByPeriod[period] = [];
+        var selection = count is { } taken ? new QuestSelection(quests, (int)taken, onePerKind) : null;
+        foreach (var entry in entries ?? [])
+        {
+            var info = new QuestsInfo(period, entry, [.. QuestsFactory.CreateQuests(period, entry, selection)]);
+            questsInfos.Add(info);
+            quests.AddRange(info.Quests);
+        }
+    }
+}
+
+/// <summary>The quests of one entry of the balance.</summary>
+public sealed class QuestsInfo(QuestPeriodType period, QuestData data, IReadOnlyList<Quest> quests)
+{
+    public string Id => $"{period}_{data.Id}";
+    public IReadOnlyList<Quest> Quests => quests;
+
+    /// <summary>Only quests that the player has.</summary>
+    public JsonObject CreateSave() =>
+        new(quests.Where(q => q.Task.IsStarted).Select(q => KeyValuePair.Create(q.Id, (JsonNode?)q.CreateSave())));
+
+    public void LoadSave(JsonNode? data)
+    {
+        foreach (var quest in quests)
+            if (data.Get(quest.Id) is { } saved)
+                quest.LoadSave(saved);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Quests;
+
+/// <summary>Any card at a level.</summary>
+public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data)
+    : CountQuestTrigger(data, "UPGRADE_ANY_HERO_TO_LEVEL")
+{
+    readonly LazyInject<GameState> state = new();
+    readonly List<int> levels = data.ConvertArrayTo<int>()!;
+
+    protected override double Target => levels[Phase];
+
+    protected override double Count(double count, EventKey eventKey, object[] args) =>
+        Math.Max(count, state.Value.HeroesState.HeroesOpen.Max(h => h.Level));
+}
+
+/// <summary>One property of the castle at a level.</summary>
+public sealed class UpgradeMetaPropToLevelQuestTrigger(TriggerData data)
+    : CountQuestTrigger(data, "UPGRADE_META_PROP_TO_LEVEL_DESC")
+{
+    readonly LazyInject<GameState> state = new();
+    readonly LazyInject<IConfigsProvider> configs = new();
+    readonly List<(string? Property, int Level)> phases = data.ConvertArrayTo<string, int>()!;
+
+    protected override double Target => phases[Phase].Level;
+    protected override string[] DescriptionValues =>
+        [.. base.DescriptionValues, VNGC.Localization.Get(View?.NameKey ?? "")];
+    UnitPropertyKey Property => UnitPropertyKey.Parse(phases[Phase].Property!);
+    UnitPropertyView? View => configs.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(Property);
+
+    protected override double Count(double count, EventKey eventKey, object[] args) =>
+        eventKey == EventKeys.upgradeMetaProperty
+            ? state.Value.MetaState.PropertiesInfo.GetProperty(Property)?.Level ?? count
+            : count;
+}
+
+/// <summary>Upgrades of the properties of one category.</summary>
+public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
+    : CountQuestTrigger(data, "UPGRADE_META_PROP_IN_CATEGORY")
+{
+    readonly LazyInject<GameState> state = new();
+    readonly List<(int Count, string? Category)> phases = data.ConvertArrayTo<int, string>()!;
+
+    protected override double Target => phases[Phase].Count;
+    protected override string[] DescriptionValues =>
+        [.. base.DescriptionValues, VNGC.Localization.Get(CategoryView?.Name ?? "")];
+    UnitPropertyCategory? CategoryView =>
+        state.Value.MetaState.CategoriesInfo.GetPropertyCategory(phases[Phase].Category);
+
+    protected override double Count(double count, EventKey eventKey, object[] args) =>
+        count
+        + args.Count(a =>
+            a is (EventArgsKey key, UnitPropertyKey, int, UnitPropertyCategoryKey category)
+            && key == EventArgsKeys.UpgradeMetaProperty.data
+            && category == phases[Phase].Category
+        );
+}
+
+/// <summary>A group of castle properties is open.</summary>
+public sealed class OpenMetaGroupPropertyQuestTrigger(TriggerData data)
+    : ProgressQuestsTrigger(data, "OPEN_META_GROUP_PROPERTY")
+{
+    readonly LazyInject<GameState> state = new();
+    readonly List<(string? Category, string? Group)> phases = data.ConvertArrayTo<string, string>()!;
+
+    public override bool IsSuccess => Categories.IsOpenGroup(phases[Phase].Category, phases[Phase].Group!);
+    public override float GetProgress => IsSuccess ? 1 : 0;
+    public override string GetProgressText => IsSuccess ? "1/1" : "0/1";
+    protected override string[] DescriptionValues
+    {
+        get
+        {
+            var (category, group) = phases[Phase];
+            var view = Categories.GetPropertyCategory(category)?.Groups.FirstOrDefault(g => g.Id == group);
+            return [VNGC.Localization.Get(view?.Name ?? "")];
+        }
+    }
+    PropertiesCategoriesInfo Categories => state.Value.MetaState.CategoriesInfo;
+
+    public override bool OnEvent(EventKey eventKey, object[] args) =>
+        eventKey == EventKeys.upgradeMetaCategory && IsSuccess;
+
+    protected override void EndPhase() { }
+}
