@@ -9,13 +9,8 @@ namespace Vendral.Game.Quests;
 /// <summary>
 /// Enemies felled. Only battles count at the location to which the player had come when he got the task, or beyond.
 /// </summary>
-public sealed class KillQuestTrigger(
-    TriggerData data,
-    string text,
-    bool onlyBosses,
-    bool isLimited,
-    string controlKey
-) : BattleQuestTrigger(data, text, isLimited, controlKey)
+public sealed class KillQuestTrigger(TriggerData data, string text, bool onlyBosses, bool isLimited, string controlKey)
+    : BattleQuestTrigger(data, text, isLimited, controlKey)
 {
     const string LocationIndexKey = "loc_idx";
 

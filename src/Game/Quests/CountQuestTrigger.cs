@@ -52,7 +52,8 @@ public abstract class CountQuestTrigger(TriggerData data, string text, string co
 }
 
 /// <summary>So many events of one kind, whatever they tell.</summary>
-public sealed class EventCountQuestTrigger(TriggerData data, string text, EventKey counted, string controlKey) : CountQuestTrigger(data, text, controlKey)
+public sealed class EventCountQuestTrigger(TriggerData data, string text, EventKey counted, string controlKey)
+    : CountQuestTrigger(data, text, controlKey)
 {
     readonly List<int> counts = data.ConvertArrayTo<int>()!;
 

@@ -61,7 +61,13 @@ public sealed class UpgradeMetaCategoryEventModule() : BaseEventsModule(EventKey
 {
     public void OnEvent(UnitPropertyGroup group, int newLvl, UnitPropertyCategoryKey categoryKey) =>
         OnEventTrigger(
-            (EventArgsKeys.UpgradeMetaCategory.unitPropertyArray, group, group.Properties.ToArray(), newLvl, categoryKey)
+            (
+                EventArgsKeys.UpgradeMetaCategory.unitPropertyArray,
+                group,
+                group.Properties.ToArray(),
+                newLvl,
+                categoryKey
+            )
         );
 }
 

@@ -29,22 +29,20 @@ public sealed class Quest
 
     /// <param name="entryId">The entry of the balance to which it belongs.</param>
     /// <param name="rewards">One for each phase. What is left goes with the last one.</param>
-    /// <param name="selection">Null for a quest that everybody has.</param>
-    /// <param name="seconds">How long its period is; null for a quest that never ends.</param>
+    /// <param name="period">Null for a quest that everybody has for ever.</param>
     public Quest(
         string entryId,
         ProgressQuestsTrigger task,
         IEnumerable<BaseReward?> rewards,
-        QuestSelection? selection,
-        long? seconds
+        QuestSelection? period = null
     )
     {
         (this.entryId, Task) = (entryId, task);
         this.rewards = [.. rewards.OfType<BaseReward>()];
-        if (selection != null)
-            TaskAvailableTrigger = new($"{task.Id}_T_available_1", Id, selection);
-        if (seconds != null)
-            ResetTrigger = new($"{entryId}_reset_1", seconds.Value);
+        if (period == null)
+            return;
+        TaskAvailableTrigger = new($"{task.Id}_T_available_1", Id, period);
+        ResetTrigger = new($"{entryId}_reset_1", period);
     }
 
     public string Id => $"{entryId}_{ProgressKey}";
@@ -123,12 +121,18 @@ public sealed class Quest
 
     public void ForceReset()
     {
-        Reset(t => t.ForceReset());
+        ResetByAds();
         onResetQuest.OnNext(this);
     }
 
-    /// <summary>Other quests may be drawn, and the time goes on.</summary>
-    public void ResetByAds() => Reset(t => t.ResetAds());
+    /// <summary>Begins anew within the same period.</summary>
+    public void ResetByAds()
+    {
+        GetLastPhase.Value = (false, -1);
+        takeReward = -1;
+        foreach (var trigger in Containers.SelectMany(c => c.Triggers))
+            trigger.ForceReset();
+    }
 
     public JsonObject CreateSave()
     {
@@ -184,13 +188,5 @@ public sealed class Quest
             if (!IsAvailableTakeRewards)
                 Task.TryNextPhaseTask();
         }
-    }
-
-    void Reset(Action<QuestsTrigger> reset)
-    {
-        GetLastPhase.Value = (false, -1);
-        takeReward = -1;
-        foreach (var trigger in Containers.SelectMany(c => c.Triggers))
-            reset(trigger);
     }
 }

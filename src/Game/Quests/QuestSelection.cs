@@ -3,12 +3,14 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;
 
-/// <summary>The quests that the player gets in a period: some of all that there are.</summary>
+/// <summary>A day, week or month, and the quests that the player gets for it: some of all that there are.</summary>
 /// <param name="quests">Those of the period.</param>
 /// <param name="onePerKind">Of the quests with the same kind of task only the first one is drawn.</param>
-public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool onePerKind)
+/// <param name="length">Seconds that are played.</param>
+public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool onePerKind, long length)
 {
     readonly List<string> taken = [];
+    long endTime;
 
     /// <summary>Counts the draws, so that a quest of the last one does not end this one.</summary>
     public int Number { get; private set; }
@@ -26,6 +28,9 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
         return taken.Contains(quest);
     }
 
+    /// <summary>When the present period ends, or the one that begins now.</summary>
+    public long GetEndTime(long now) => endTime = endTime > now ? endTime : now + length;
+
     /// <summary>The next quest that asks has new ones drawn.</summary>
     public void End()
     {
@@ -39,6 +44,8 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
         if (taken.Count == 0)
             taken.AddRange(saved.Intersect(quests.Select(q => q.Id)));
     }
+
+    public void Load(long endTime) => this.endTime = endTime;
 }
 
 /// <summary>Lets a quest begin only when it was drawn.</summary>

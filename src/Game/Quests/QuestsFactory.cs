@@ -6,19 +6,22 @@ namespace Vendral.Game.Quests;
 /// <summary>Makes quests of the entries of the balance, one for each task.</summary>
 static class QuestsFactory
 {
-    /// <param name="selection">Null where the player has every quest of the period.</param>
-    public static IEnumerable<Quest> CreateQuests(QuestPeriodType period, QuestData entry, QuestSelection? selection)
+    /// <param name="period">Null for quests that everybody has for ever.</param>
+    public static IEnumerable<Quest> CreateQuests(QuestData entry, QuestSelection? period, bool withAdditionalReward)
     {
         foreach (var data in entry.AvailableTriggers.Tasks)
         {
             if (data is not { TriggerValue.Length: > 0, Rewards.Count: > 0 } || CreateTask(data) is not { } task)
             {
-                DebugUtils.Error(nameof(QuestsFactory), $"The quest {data.Id} is none: it needs a kind, counts and rewards.");
+                DebugUtils.Error(
+                    nameof(QuestsFactory),
+                    $"The quest {data.Id} is none: it needs a kind, counts and rewards."
+                );
                 continue;
             }
-            yield return new(entry.Id, task, data.Rewards, selection, Length(period))
+            yield return new(entry.Id, task, data.Rewards, period)
             {
-                WithAdditionalReward = period == QuestPeriodType.Daily,
+                WithAdditionalReward = withAdditionalReward,
                 MainAvailableTriggers =
                 [
                     .. entry
@@ -30,16 +33,6 @@ static class QuestsFactory
             };
         }
     }
-
-    /// <summary>Seconds that are played; null for ever.</summary>
-    static long? Length(QuestPeriodType period) =>
-        period switch
-        {
-            QuestPeriodType.Daily => DateUtils.SecondsInDay,
-            QuestPeriodType.Weekly => DateUtils.SecondsInWeek,
-            QuestPeriodType.Monthly => DateUtils.DaysInMonth * DateUtils.SecondsInDay,
-            _ => null,
-        };
 
     static ProgressQuestsTrigger? CreateTask(TriggerData data)
     {

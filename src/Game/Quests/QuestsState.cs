@@ -45,10 +45,10 @@ public sealed class QuestsState
     {
         var config = DI.Get<QuestsConfig>("core")!;
         questsInfos.Clear();
-        Create(QuestPeriodType.Daily, config.DailyQuests, parameters.TakeCountDaily, true);
-        Create(QuestPeriodType.Weekly, config.WeeklyQuests, parameters.TakeCountWeekly, false);
-        Create(QuestPeriodType.Monthly, config.MonthlyQuests, parameters.TakeCountMonthly, false);
-        Create(QuestPeriodType.OneTime, config.AchievementsQuests, null, false);
+        Create(QuestPeriodType.Daily, config.DailyQuests, parameters.TakeCountDaily, 1);
+        Create(QuestPeriodType.Weekly, config.WeeklyQuests, parameters.TakeCountWeekly, 7);
+        Create(QuestPeriodType.Monthly, config.MonthlyQuests, parameters.TakeCountMonthly, 30);
+        Create(QuestPeriodType.OneTime, config.AchievementsQuests, 0, 0);
 
         var main = data.Get("main");
         foreach (var saved in main.Get("quests") as JsonArray ?? [])
@@ -87,13 +87,15 @@ public sealed class QuestsState
 
     public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
 
-    void Create(QuestPeriodType period, List<QuestData>? entries, double? count, bool onePerKind)
+    /// <param name="days">0 for ever.</param>
+    void Create(QuestPeriodType type, List<QuestData>? entries, double count, int days)
     {
-        var quests = QuestsInfosByPeriod[period] = [];
-        var selection = count is { } taken ? new QuestSelection(quests, (int)taken, onePerKind) : null;
+        var isDaily = type == QuestPeriodType.Daily;
+        var quests = QuestsInfosByPeriod[type] = [];
+        var period = days == 0 ? null : new QuestSelection(quests, (int)count, isDaily, days * DateUtils.SecondsInDay);
         foreach (var entry in entries ?? [])
         {
-            var info = new QuestsInfo(period, entry, [.. QuestsFactory.CreateQuests(period, entry, selection)]);
+            var info = new QuestsInfo(type, entry, [.. QuestsFactory.CreateQuests(entry, period, isDaily)]);
             questsInfos.Add(info);
             quests.AddRange(info.Quests);
         }

@@ -14,9 +14,6 @@ public abstract class QuestsTrigger(string id)
     /// <summary>The quest begins anew.</summary>
     public virtual void ForceReset() => IsStarted = false;
 
-    /// <summary>The player has watched an advertisement to begin the period anew.</summary>
-    public virtual void ResetAds() => ForceReset();
-
     /// <summary>Answers whether the event brought it further.</summary>
     public virtual bool OnEvent(EventKey eventKey, object[] args) => false;
 

@@ -3,6 +3,7 @@ using Vendral.Game.App;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Meta;
@@ -12,12 +13,14 @@ sealed class Home : IDisposable
 {
     readonly Stage stage;
 
-    public Home(int seed = 1)
+    /// <param name="quests">In place of the shipped ones.</param>
+    public Home(int seed = 1, QuestsConfig? quests = null)
     {
         stage = new(seed);
         var core = DInjector.CreateCompositionRoot("core")!;
         foreach (var file in BalanceFile.All)
             core.Add(file.Model, file.Load());
+        DI.Add(quests, "core");
         _ = new ConfigsProvider(new("config", "blueprints"));
         DI.Add<ITimeManager>(Clock, "core");
         State.Init();

@@ -1,0 +1,196 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Quests;
+using Vendral.Game.Tests.Meta;
+
+namespace Vendral.Game.Tests.Quests;
+
+public sealed class QuestTests
+{
+    const int Day = 86400;
+
+    [Fact]
+    public void Quests_begin_with_the_second_act_and_give_three_new_ones_a_day()
+    {
+        using var home = new Home();
+        var quests = new QuestsManager();
+        Assert.Empty(Active(home, QuestPeriodType.Daily));
+
+        home.State.ActivitiesState.Storyline.SetPassedLocation(0, false);
+        quests.ExecuteQuests(null);
+
+        var draws = new HashSet<string>();
+        for (var day = 0; day < 40; day++)
+        {
+            var daily = Active(home, QuestPeriodType.Daily);
+            Assert.Equal((3, 2, 1), (daily.Count, Count(QuestPeriodType.Weekly), Count(QuestPeriodType.Monthly)));
+            draws.Add(string.Join(' ', daily));
+            home.Clock.Pass(Day + 1);
+            // the screen asks every second
+            quests.ExecuteQuests(null);
+            quests.ExecuteQuests(null);
+        }
+        Assert.InRange(draws.Count, 10, 35);
+
+        int Count(QuestPeriodType period) => Active(home, period).Count;
+    }
+
+    [Fact]
+    public void An_advertisement_changes_the_quests_but_not_the_time()
+    {
+        using var home = Later();
+        var quests = new QuestsManager();
+        var (before, end) = (Active(home, QuestPeriodType.Daily), End());
+        home.Clock.Pass(100);
+
+        quests.ResetQuestsByAds(QuestPeriodType.Daily);
+
+        Assert.NotEqual(before, Active(home, QuestPeriodType.Daily));
+        Assert.Equal((3, end), (Active(home, QuestPeriodType.Daily).Count, End()));
+        Assert.False(quests.IsAvailableResetAds(QuestPeriodType.Daily));
+        home.Clock.Pass(4 * 3600 + 1);
+        Assert.True(quests.IsAvailableResetAds(QuestPeriodType.Daily));
+
+        long End() => home.State.QuestsState.QuestsInfosByPeriod[QuestPeriodType.Daily].Max(q => q.GetEndTime());
+    }
+
+    [Fact]
+    public void Phases_are_paid_one_after_the_other_and_saved()
+    {
+        using var home = Later(
+            """{"quest_type": 2, "count": [3, 5], "rewards": [{"amount": 10}, {"amount": 20}, {"currency": 1, "amount": 5}]}"""
+        );
+        _ = new QuestsManager();
+        var kills = new KillEnemyEventModule();
+        var quest = home.State.QuestsState.AllQuests().Single();
+        Fight(home);
+        Repeat(2, () => kills.OnEvent(false));
+        Assert.False(quest.TryTakeRewards(out _));
+        Repeat(2, () => kills.OnEvent(true));
+        Assert.Equal("3/3", quest.Task.GetProgressText);
+        Assert.True(quest.TryTakeRewards(out _));
+        Assert.False(quest.TryTakeRewards(out _));
+        Assert.Equal(("1/5", 110), (quest.Task.GetProgressText, home.Has(CurrencyType.Soft)));
+
+        var saved = new JsonObject();
+        home.State.QuestsState.CreateSaveData(saved);
+        home.State.QuestsState.ReadSaveData(JsonNode.Parse(saved.ToJsonString())!);
+        home.State.QuestsState.InitQuests();
+        quest = home.State.QuestsState.AllQuests().Single();
+        Assert.Equal("1/5", quest.Task.GetProgressText);
+
+        Repeat(9, () => kills.OnEvent(false));
+        Assert.True(quest.TryTakeRewards(out var last));
+        Assert.Equal((2, 130, 55), (last.Count, home.Has(CurrencyType.Soft), home.Has(CurrencyType.Hard)));
+        Assert.False(quest.IsActiveQuest);
+    }
+
+    /// <summary>What each kind of task counts: g gold, i iron, m mined gold, k kill, b boss, e end of a battle, s start of the next, a advertisement, u upgrade of the castle, h of a card, d day.</summary>
+    [Theory]
+    [InlineData(1, "[2]", "s s", "2/2")]
+    [InlineData(2, "[3]", "k b g", "2/3")]
+    [InlineData(3, "[[3, 1]]", "k e k k", "3/3")]
+    [InlineData(3, "[[3, 1]]", "k e k e k", "1/3")]
+    [InlineData(11, "[[2, 5]]", "k b", "1/2")]
+    [InlineData(4, "[[200, 1]]", "g i e g", "200/200")]
+    [InlineData(5, "[[200, 1]]", "g i m", "100/200")]
+    [InlineData(6, "[200]", "g i m", "100/200")]
+    [InlineData(7, "[2000]", "g i m", "200/2k")]
+    [InlineData(8, "[2]", "a", "1/2")]
+    [InlineData(9, "[2]", "u u u", "2/2")]
+    [InlineData(10, "[[\"damage\", 3]]", "u u", "2/3")]
+    [InlineData(12, "[3]", "d d", "2/3")]
+    [InlineData(13, "[3]", "d d d", "0/3")]
+    [InlineData(14, "[[\"3bcb7779cb104f86b00bcb3948fad56a\", \"attack_1\"]]", "u", "0/1")]
+    [InlineData(15, "[[3, \"3bcb7779cb104f86b00bcb3948fad56a\"]]", "u", "1/3")]
+    [InlineData(15, "[[3, \"cb42490c4b2a404c846c902f43631b42\"]]", "u", "0/3")]
+    [InlineData(17, "[5]", "h", "2/5")]
+    [InlineData(18, "[2]", "k b", "1/2")]
+    [InlineData(19, "[200]", "g i m", "100/200")]
+    [InlineData(20, "[200]", "g i m", "100/200")]
+    public void Every_kind_of_task_counts_its_own(int kind, string count, string events, string progress)
+    {
+        using var home = Later($$"""{"quest_type": {{kind}}, "count": {{count}}, "rewards": [{"amount": 1}]}""");
+        var quests = new QuestsManager();
+        home.Wallet.AddCurrency(CurrencyType.Soft, 1e6);
+        home.Heroes.AddCards("rime", 2);
+        var battles = Fight(home);
+        foreach (var e in events.Split(' '))
+            Happen(e);
+
+        var task = home.State.QuestsState.AllQuests().Single().Task;
+        Assert.Equal(progress, task.GetProgressText);
+        Assert.DoesNotContain("QUEST_", task.GetDescription("en"));
+        Assert.DoesNotContain("{", task.GetDescription("ru"));
+        Assert.Empty(home.Errors);
+
+        void Happen(string what)
+        {
+            switch (what)
+            {
+                case "k" or "b":
+                    new KillEnemyEventModule().OnEvent(what == "b");
+                    break;
+                case "g" or "i":
+                    var money = what == "g" ? CurrencyType.Soft : CurrencyType.Battle;
+                    new TakeBattleCurrencyEventModule().OnEvent(money, 100);
+                    break;
+                case "m":
+                    new TakeCurrencyMineEventModule().OnEvent(CurrencyType.Soft, 100);
+                    break;
+                case "e" or "s":
+                    battles.EndBattle();
+                    battles.StartBattle(1);
+                    break;
+                case "a":
+                    new ViewAdsEventModule().OnEvent();
+                    break;
+                case "u":
+                    home.Upgrades.Upgrade(UnitPropertyKeys.damage, "", 1, false);
+                    break;
+                case "h":
+                    home.Heroes.UpgradeCard("rime");
+                    break;
+                case "d":
+                    home.Clock.Pass(Day);
+                    quests.ExecuteQuests(EventKeys.viewAds);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>A player who has passed the first act.</summary>
+    /// <param name="task">The only quest, an achievement.</param>
+    static Home Later(string? task = null)
+    {
+        var quests =
+            task == null
+                ? null
+                : QuestsConfig.FromJson(
+                    $$$"""{"achievements_quests": [{"id": "it", "available_triggers": {"tasks": [{"id": "do", {{{task[1..]}}}]}}]}"""
+                );
+        var home = new Home(quests: quests);
+        home.State.ActivitiesState.Storyline.SetPassedLocation(0, false);
+        return home;
+    }
+
+    static BattleManager Fight(Home home)
+    {
+        var battles = new BattleManager(home.State);
+        home.Heroes.SetStartHeroes();
+        home.State.ActivitiesState.Storyline.Locations[1].Data.Obstacles = [];
+        home.State.BattleState.CreateStorylineBattle(1, 0, home.State.SlotsState.HeroesSlots.ConvertAll(s => s.Key));
+        battles.StartBattle(1);
+        return battles;
+    }
+
+    static List<string> Active(Home home, QuestPeriodType period) =>
+        [.. home.State.QuestsState.QuestsInfosByPeriod[period].Where(q => q.IsActiveQuest).Select(q => q.Id)];
+
+    static void Repeat(int times, Action action)
+    {
+        for (; times > 0; times--)
+            action();
+    }
+}
