@@ -5,7 +5,10 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;
 
-/// <summary>Shows an effect for each of the selected targets. It hangs on a figure and goes with it.</summary>
+/// <summary>
+/// Shows an effect for each of the selected targets, as long as the skill's <see cref="Duration"/> says. It hangs on a
+/// figure and goes with it.
+/// </summary>
 public abstract class BaseFXActionTask : ActionTask
 {
     readonly LazyInject<BattleVfxController> vfxController = new();
@@ -17,7 +20,7 @@ public abstract class BaseFXActionTask : ActionTask
         if (vfxController.Value is { } vfx)
             foreach (var target in skill.Get<SelectedTargets>())
                 if (FXAsset is { } asset)
-                    Play(vfx, asset, invoker, target, world);
+                    Play(vfx, asset, invoker, target, skill);
         return true;
     }
 
@@ -26,12 +29,13 @@ public abstract class BaseFXActionTask : ActionTask
 
     protected virtual void OnPlayed(Entity effect, IProjectileFxController view) { }
 
-    void Play(BattleVfxController vfx, string asset, Entity invoker, Entity target, World world)
+    void Play(BattleVfxController vfx, string asset, Entity invoker, Entity target, Entity skill)
     {
         var (carrier, place) = GetPlace(invoker, target);
         var figure = carrier.Try<UnitController>(out var unit) ? unit.Animation?.RenderRoot : null;
-        var effect = world.CreateEntity(EntityType.Battle);
+        var effect = skill.World.CreateEntity(EntityType.Battle);
         effect.Set(new Invoker(invoker));
+        effect.TryCopy<Duration>(skill);
         effect.Set<Position>(place ?? figure?.World ?? carrier.Get<Position>());
         OnPlayed(effect, vfx.Play(asset, effect, effect.Get<Position>(), figure));
     }

@@ -39,6 +39,7 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
         shot.TakeStrength(invoker, skill);
         shot.TryCopy<Power>(shooter);
         shot.TryCopy<DOTPower>(shooter);
+        shot.TryCopy<AssignedLine>(shooter);
         shot.Set(skill.Get<Invoker>());
         shot.Set<Position>(GetSpawnPosition(invoker, skill));
         projectile.SetupEntity(shot, world);
