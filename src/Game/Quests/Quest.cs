@@ -155,9 +155,11 @@ public sealed class Quest
             if (data.Get(container).Get(trigger.Id) is { } saved)
                 trigger.LoadSave(saved);
         takeReward = data.Get(RewardKey).Int(TakeRewardKey, -1);
+        if (Task.Level <= Task.MaxPhase)
+            return;
         // the balance has lost the phase that the player had reached
-        if (Task.Level > Task.MaxPhase)
-            ForceReset();
+        Task.ForceReset();
+        takeReward = -1;
     }
 
     string ProgressKey => $"{Task.Id}_progress";
