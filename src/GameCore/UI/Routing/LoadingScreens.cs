@@ -56,7 +56,15 @@ public class LoadingScreenContainer : Component
     const float CancelDuration = .01f;
 
     readonly float fadeDuration = .6f;
+    readonly Ease ease = Ease.InQuint;
     Tween? fading;
+
+    /// <summary>How far it covers what lies behind: 0 not at all, 1 wholly.</summary>
+    protected virtual float Shown
+    {
+        get => CanvasGroup.Alpha;
+        set => CanvasGroup.Alpha = value;
+    }
 
     Fade CanvasGroup => Node.Get<Fade>() ?? Node.Add<Fade>();
 
@@ -65,19 +73,17 @@ public class LoadingScreenContainer : Component
 
     public async Task Fade(float finalAlpha, bool cancel)
     {
-        var group = CanvasGroup;
-        if (fading is { Running: true })
-            Tween.Stop(group);
+        fading?.Stop();
         fading = Tween
-            .To(group, () => group.Alpha, a => group.Alpha = a, finalAlpha, cancel ? CancelDuration : fadeDuration)
-            .Ease(Ease.InQuint)
+            .To(this, () => Shown, s => Shown = s, finalAlpha, cancel ? CancelDuration : fadeDuration)
+            .Ease(ease)
             .On(Loop.Real);
         await fading;
     }
 
     protected override void Created()
     {
-        CanvasGroup.Alpha = 0;
+        Shown = 0;
         Node.Active = false;
     }
 }

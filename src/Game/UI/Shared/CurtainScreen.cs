@@ -1,0 +1,34 @@
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Shared;
+
+/// <summary>The theatre's curtain, drawn from both sides over whatever loads.</summary>
+public sealed class CurtainScreen : LoadingScreenContainer
+{
+    readonly Node left = null!;
+    readonly Node right = null!;
+    readonly Node valance = null!;
+
+    /// <summary>What stands on the curtain.</summary>
+    readonly Fade content = null!;
+
+    protected override float Shown
+    {
+        get;
+        set
+        {
+            field = value;
+            var open = 1 - value;
+            left.Place = new(-open * left.Size.X, 0);
+            right.Place = new(open * right.Size.X, 0);
+            valance.Place = new(0, open * valance.Size.Y * 1.5f);
+            content.Alpha = Math.Max(0, 1 - open * 8);
+        }
+    }
+
+    protected override void Created()
+    {
+        (left.AnchorHigh, right.AnchorLow) = (new(.5f, 1), new(.5f, 0));
+        base.Created();
+    }
+}
