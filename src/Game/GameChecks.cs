@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game;
 
@@ -12,6 +13,14 @@ public static class GameChecks
         BalanceCheck.Add();
         Check.Add("views", ViewsCheck.Run);
         Check.Add("units", UnitCheck.Run);
-        Check.Add("data", report => new DataSet("config", "blueprints").Faults().ToList().ForEach(report));
+        Check.Add(
+            "data",
+            report =>
+            {
+                var data = new DataSet("config", "blueprints");
+                foreach (var fault in data.Faults().Concat(UnusedKinds.Find(data)))
+                    report(fault);
+            }
+        );
     }
 }

@@ -22,6 +22,7 @@ public sealed class DataSet
     readonly List<Entry> entries = [];
     readonly KnownKinds kinds = new();
     readonly List<ILoaded> unfinished = [];
+    readonly HashSet<Type> made = [];
     int depth;
 
     /// <summary>Reads the files; the objects are made when they are first asked for.</summary>
@@ -60,6 +61,9 @@ public sealed class DataSet
     public IEnumerable<T> All<T>()
         where T : class =>
         entries.Where(e => !e.IsBase && typeof(T).IsAssignableFrom(KindOf(e))).Select(e => (T)Make(e));
+
+    /// <summary>The classes of which something was made until now, inner objects included.</summary>
+    public IReadOnlySet<Type> Made => made;
 
     /// <summary>Makes every object and answers what is wrong with them.</summary>
     public IReadOnlyList<Fault> Faults()
@@ -212,6 +216,7 @@ public sealed class DataSet
             return null;
         }
         var made = Activator.CreateInstance(known, true)!;
+        this.made.Add(known);
         show?.Invoke(made);
         var slots = kinds.Slots(known);
         if (source["id"] == null && slots.GetValueOrDefault("id") is { } own && own.Type == typeof(string))

@@ -102,6 +102,52 @@ public sealed class TargetTests : IDisposable
         Assert.Equal(default, targets.GetTarget());
     }
 
+    /// <summary>Of targets at these places, the first one straight ahead, with the invoker at the origin.</summary>
+    [Theory]
+    [InlineData("circle", "2,0 0,2")]
+    [InlineData("cone", "2,0")]
+    [InlineData("square", "2,0 -2,1")]
+    [InlineData("behind", "")]
+    [InlineData("around", "2,0 3,0 0,2")]
+    [InlineData("cast", "-2,1 -4,0")]
+    public void Areas(string area, string selected)
+    {
+        var skill = world.New();
+        var invoker = Unit("friend");
+        var places = new Vector2[] { new(2, 0), new(3, 0), new(0, 2), new(-2, 1), new(-4, 0) };
+        skill
+            .Get<Targets>()
+            .SetTargets(
+                places.Select(p =>
+                {
+                    var unit = Unit("foe");
+                    unit.Set<Position>(p);
+                    return unit;
+                })
+            );
+        new SkillBlueprint(SkillType.Base, new(), null).SetupEntity(skill, world);
+        if (area == "cast")
+            skill.Get<ManualActivation>().SetPositionToActivate(new(-3, 0), 0);
+        ActionComponent action = area switch
+        {
+            "circle" => new RangeAreaSelectTargetsAction { Range = 2.1f },
+            "cone" => new ConeAreaSelectTargetsAction { Range = 3, Angle = 180 },
+            "square" => new SquareAreaSelectTargetsAction { Width = 5, Range = 3 },
+            "behind" => new SquareAreaSelectTargetsAction
+            {
+                Width = 5,
+                Range = 3,
+                DirectionType = TargetDirectionType.Back,
+            },
+            _ => new RangeAreaSelectAroundTargetAction { Range = 2.9f },
+        };
+        Assert.Equal(selected != "", action.Create(null).Execute(invoker, skill, world));
+        var found = new List<string>();
+        foreach (var target in skill.Get<SelectedTargets>())
+            found.Add($"{target.Get<Position>().Value.X},{target.Get<Position>().Value.Y}");
+        Assert.Equal(selected, string.Join(' ', found));
+    }
+
     [Fact]
     public void A_selection_passes_over_those_that_are_gone()
     {

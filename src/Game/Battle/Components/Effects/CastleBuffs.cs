@@ -29,6 +29,7 @@ public sealed class BuffRangeBaseAttackCastleEffectTask : CastleBuffTask<Crossbo
 public struct EngineerBuffTag;
 
 /// <summary>The castle mends itself faster.</summary>
+[Kind("BuffRegenerationCastle")]
 public sealed class BuffRegenerationCastleComponent
     : PropertyBuffEffectComponent<BuffRegenerationCastleEffectTask, EngineerBuffTag>;
 

@@ -9,10 +9,13 @@ public struct DestroyCondition
 
     public void Init(ConditionTasksContainer tasks) => this.tasks = tasks;
 
-    /// <summary>True when all conditions hold, or when there is nobody left to reach.</summary>
+    /// <summary>
+    /// True when all conditions hold, or when those are gone at whom it was fired. What looks for targets itself waits
+    /// for others.
+    /// </summary>
     public readonly bool StartProcess(Entity invoker, Entity skill, World world)
     {
-        if (skill.Get<Targets>().GetTarget() == default)
+        if (!skill.Has<FindTarget>() && skill.Get<Targets>().Any() && skill.Get<Targets>().GetTarget() == default)
             return true;
         foreach (var task in tasks!)
             if (!task.Check(invoker, skill, world))

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
@@ -53,6 +54,72 @@ public sealed class AddManaAction(float value) : UpgradableTask(value)
     {
         foreach (var pool in world.Filter(playersPools))
             pool.Get<ManaPool>().AddValue(Value);
+        return true;
+    }
+}
+
+/// <summary>Shows an amount above the invoker, as if it were paid.</summary>
+[Kind("CreateRewardAlert")]
+public sealed class CreateRewardAlertComponent : UpgradableAction<CreateRewardAlertAction>
+{
+    public float Value { get; init; }
+    public CurrencyType CurrencyType { get; init; }
+
+    protected override CreateRewardAlertAction CreateTask(OverridesContainer? overrides) =>
+        new(overrides.GetValue(this, Value), overrides.GetValue(this, CurrencyType));
+}
+
+public sealed class CreateRewardAlertAction(float value, CurrencyType type) : UpgradableTask(value)
+{
+    static readonly Vector2 above = new(0, 2.7f);
+
+    readonly LazyInject<IUnitsRewardContainer> container = new();
+
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        if (invoker.Try<Position>(out var place))
+            container.Value?.CreateInfoItem([(type, Value)], place + above, false);
+        return true;
+    }
+}
+
+/// <summary>Drops something that the player has to tap.</summary>
+[Kind("AddTapCurrency")]
+public sealed class AddTapCurrencyActionComponent : UpgradableAction<AddTapCurrencyAction>
+{
+    public float Value { get; init; }
+    public CurrencyType CurrencyType { get; init; }
+
+    /// <summary>Seconds until it is gone.</summary>
+    public float LiveTime { get; init; }
+
+    protected override AddTapCurrencyAction CreateTask(OverridesContainer? overrides) =>
+        new(
+            overrides.GetValue(this, Value),
+            overrides.GetValue(this, CurrencyType),
+            overrides.GetValue(this, LiveTime)
+        );
+}
+
+public sealed class AddTapCurrencyAction(float value, CurrencyType type, float liveTime) : UpgradableTask(value)
+{
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<ITapRewardContainer> container = new();
+
+    public override bool Execute(Entity invoker, Entity skill, World world)
+    {
+        if (battleManager.Value is not { } battle)
+            return false;
+        if (battle.IsBattle)
+            container.Value?.CreateTapItem(
+                new()
+                {
+                    Type = type,
+                    Value = Value,
+                    LiveTime = liveTime,
+                },
+                invoker.Get<Position>()
+            );
         return true;
     }
 }

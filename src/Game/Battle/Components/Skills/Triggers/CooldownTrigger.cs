@@ -97,6 +97,7 @@ public sealed class CooldownTriggerComponent : BaseCooldownTriggerComponent
 }
 
 /// <summary>The same, where every upgrade is the cooldown itself.</summary>
+[Kind("CooldownNotPercent")]
 public sealed class CooldownTriggerNotPercentComponent : BaseCooldownTriggerComponent;
 
 public abstract class BaseCooldownTriggerComponent : TriggerComponent<CooldownTriggerTask>, IComponent
