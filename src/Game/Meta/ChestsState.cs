@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
@@ -12,12 +13,12 @@ public enum ChestStatus
 }
 
 /// <summary>The player's chests, and when the next ones are due.</summary>
-public sealed class ChestsState
+public sealed class ChestsState : BaseState
 {
-    public const string Key = "chests_state";
-
     /// <summary>Seconds until a new player gets the first free chest.</summary>
     const long FirstFreeChest = 900;
+
+    public override string Key => "chests_state";
 
     /// <summary>Those that wait in their places, the oldest first.</summary>
     public List<ChestSaveData> Chests { get; } = [];
@@ -37,10 +38,8 @@ public sealed class ChestsState
     public int TutorialChestIndex { get; set; }
     public int ChestReceivedCount { get; set; }
 
-    /// <summary>Needs the balance files and the game's time in the root "core".</summary>
-    public void Init() => ReadSaveData(new JsonObject());
-
-    public void ReadSaveData(JsonNode data)
+    /// <summary>Needs the game's time in the root "core".</summary>
+    public override void ReadSaveData(JsonNode data)
     {
         Chests.Clear();
         Chests.AddRange((data.Get("chests") as JsonArray ?? []).Select(c => new ChestSaveData(c)));
@@ -60,7 +59,7 @@ public sealed class ChestsState
                 + FirstFreeChest;
     }
 
-    public void CreateSaveData(JsonObject data)
+    public override void CreateSaveData(JsonObject data)
     {
         data["chests"] = new JsonArray([.. Chests.Select(c => c.ToJson())]);
         data["progress"] = new JsonObject { ["index"] = Progress.Index.Value, ["win_count"] = Progress.WinCount.Value };

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
@@ -5,25 +6,46 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Meta;
 
 /// <summary>What the player upgraded for good.</summary>
-public sealed class MetaState
+public sealed class MetaState : BaseState
 {
+    public override string Key => SaveKeys.Meta;
     public MetaPropertiesInfo PropertiesInfo { get; } = new();
     public PropertiesCategoriesInfo CategoriesInfo { get; } = new();
     public OpenActionState OpenActionState { get; } = new();
     public MetaPlayerState MetaPlayerState { get; } = new();
     public BattleSpeedInfo BattleSpeedInfo { get; } = new();
 
-    /// <summary>What was saved has been loaded before.</summary>
-    public void Init()
+    /// <summary>The levels are read first, and then laid over the tables of the balance.</summary>
+    public override void Init()
     {
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
+        base.Init();
+        var views = Views;
         CategoriesInfo.Init(views, DI.Get<UpgradeCategoriesConfig>("core")!);
         PropertiesInfo.Init(DI.Get<UpgradePropertiesConfig>("core")!, views, CategoriesInfo);
         BattleSpeedInfo.Init(DI.Get<BattleRewardConfig>("core")!);
     }
+
+    public override void ReadSaveData(JsonNode data)
+    {
+        PropertiesInfo.LoadSaveData(data.Get(SaveKeys.Properties) as JsonArray);
+        CategoriesInfo.LoadSaveData(data.Get(SaveKeys.Categories) as JsonArray);
+        OpenActionState.LoadSaveData(data.Get(SaveKeys.OpenActions), Views);
+        BattleSpeedInfo.LoadSaveData(data.Get(SaveKeys.BattleSpeed));
+    }
+
+    public override void CreateSaveData(JsonObject data)
+    {
+        data[SaveKeys.Properties] = PropertiesInfo.CreateSaveData();
+        data[SaveKeys.Categories] = CategoriesInfo.CreateSaveData();
+        data[SaveKeys.OpenActions] = OpenActionState.CreateSaveData();
+        data[SaveKeys.PlayersState] = new JsonObject();
+        data[SaveKeys.BattleSpeed] = BattleSpeedInfo.CreateSaveData();
+    }
+
+    static UnitPropertiesConfig Views => DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
 }
 
-/// <summary>How the player's castle looks.</summary>
+/// <summary>How the player's castle looks. The opened properties say so at each start; nothing of it is kept.</summary>
 public sealed class MetaPlayerState
 {
     /// <summary>The look; empty for the usual one.</summary>
@@ -39,6 +61,12 @@ public sealed class MetaPlayerState
 /// <summary>Names in the save.</summary>
 static class SaveKeys
 {
+    public const string Meta = "meta_st";
+    public const string Properties = "props";
+    public const string Categories = "cats";
+    public const string OpenActions = "open_actions";
+    public const string PlayersState = "plyer_stte";
+    public const string BattleSpeed = "btl_spd";
     public const string Key = "key";
     public const string Level = "lvl";
 }

@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.App;
+using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;

@@ -7,15 +7,14 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Quests;
 
 /// <summary>All quests, made of the present balance, with what the player has done of them.</summary>
-public sealed class QuestsState
+public sealed class QuestsState : BaseState
 {
-    public const string Key = "quests_stte";
-
     readonly LazyInject<ITimeManager> time = new();
     readonly LazyInject<GameState> state = new();
     readonly List<QuestsInfo> questsInfos = [];
     QuestsParameters parameters = new();
 
+    public override string Key => "quests_stte";
     public IReadOnlyList<QuestsInfo> QuestsInfos => questsInfos;
     public Dictionary<QuestPeriodType, List<Quest>> QuestsInfosByPeriod { get; } = [];
 
@@ -25,10 +24,10 @@ public sealed class QuestsState
     /// <summary>The player has come to the location from which there are quests.</summary>
     public Live<bool> IsOpenByLocation { get; } = new(false);
 
-    public void Init()
+    public override void Init()
     {
         parameters = DI.Get<QuestsConfig>("core")!.QuestsParameters ?? new();
-        ReadSaveData(new JsonObject());
+        base.Init();
         DI.Add(this, "core");
     }
 
@@ -41,7 +40,7 @@ public sealed class QuestsState
             quest.OnExecute(null, []);
     }
 
-    public void ReadSaveData(JsonNode data)
+    public override void ReadSaveData(JsonNode data)
     {
         var config = DI.Get<QuestsConfig>("core")!;
         questsInfos.Clear();
@@ -59,7 +58,7 @@ public sealed class QuestsState
             : [];
     }
 
-    public void CreateSaveData(JsonObject data)
+    public override void CreateSaveData(JsonObject data)
     {
         var main = new JsonObject
         {

@@ -1,4 +1,4 @@
-using Vendral.Game.App;
+using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;

@@ -6,10 +6,8 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.App.State;
 
 /// <summary>The towers that the player owns, and the posts on which they stand.</summary>
-public sealed class BuildingsState
+public sealed class BuildingsState : BaseState
 {
-    public const string Key = "buildings_state";
-
     static readonly string[] startBuildings =
     [
         "ba064f9b84b74fc292378b160bd65b56",
@@ -20,6 +18,7 @@ public sealed class BuildingsState
 
     readonly Subject<Unit> onTeamUpdated = new();
 
+    public override string Key => "buildings_state";
     public List<BuildingSaveData> BuildingsOpen { get; } = [];
     public List<SlotSaveData> BuildingSlots { get; } = [];
     public List<UpgradeData> BuildingsUpgradeData { get; private set; } = [];
@@ -28,15 +27,14 @@ public sealed class BuildingsState
     public List<CardsData> BuildingsAvailable { get; private set; } = [];
     public Observable<Unit> OnTeamUpdated => onTeamUpdated;
 
-    public void Init()
+    public override void Init()
     {
         BuildingsUpgradeData = DI.Get<UpgradeMetaBuildingsConfig>("core")!.UpgradeData;
         BuildingsAvailable = DI.Get<CardsConfig>("core")!.GetAvailable(BuildingsUpgradeData);
-        ReadSaveData(new JsonObject());
+        base.Init();
     }
 
-    /// <summary>An empty record is that of a new player.</summary>
-    public void ReadSaveData(JsonNode data)
+    public override void ReadSaveData(JsonNode data)
     {
         BuildingsOpen.Clear();
         BuildingSlots.Clear();
@@ -62,7 +60,7 @@ public sealed class BuildingsState
         }
     }
 
-    public void CreateSaveData(JsonObject data)
+    public override void CreateSaveData(JsonObject data)
     {
         data["buildings_open"] = new JsonArray([
             .. BuildingsOpen.Select(b => new JsonObject

@@ -13,29 +13,39 @@ public sealed class GameState
     public ActivitiesState ActivitiesState { get; } = new();
     public MetaState MetaState { get; } = new();
     public CurrenciesState CurrenciesState { get; } = new();
+    public MineState MineState { get; } = new();
     public HeroesState HeroesState { get; } = new();
     public SlotsState SlotsState { get; } = new();
+    public OffersState OffersState { get; } = new();
+    public BuildingsState BuildingsState { get; } = new();
     public ObstaclesState ObstaclesState { get; } = new();
     public ManaState ManaState { get; } = new();
-    public BuildingsState BuildingsState { get; } = new();
-    public MineState MineState { get; } = new();
     public ChestsState ChestsState { get; } = new();
     public QuestsState QuestsState { get; } = new();
+    public TimeState TimeState { get; } = new();
+    public PlayerState PlayerState { get; } = new();
+    public OfflineState OfflineState { get; } = new();
 
-    /// <summary>Needs the balance files in the root "core".</summary>
+    /// <summary>Reads all that was saved. Needs the balance files in the root "core".</summary>
     public void Init()
     {
+        QuestsState.Init();
         ActivitiesState.Init();
         MetaState.Init();
         CurrenciesState.Init();
+        MineState.Init();
+        TimeState.Init();
+        PlayerState.Init();
         HeroesState.Init();
         SlotsState.Init();
+        OffersState.Init();
         BattleState.Init(this);
-        ManaState.Init();
         BuildingsState.Init();
-        MineState.Init();
+        ObstaclesState.Init();
+        ManaState.Init();
+        OfflineState.Init();
         ChestsState.Init();
-        QuestsState.Init();
+        TutorialState.Init();
         DI.Add(this, "core");
         QuestsState.InitQuests();
     }

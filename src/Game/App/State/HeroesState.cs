@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
@@ -5,8 +6,10 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.App.State;
 
 /// <summary>The cards that the player owns.</summary>
-public sealed class HeroesState
+public sealed class HeroesState : BaseState
 {
+    const string List = "heroes_open";
+
     static readonly string[] startHeroes =
     [
         "087d78d063914b02a920b2b58bf18e39",
@@ -16,8 +19,9 @@ public sealed class HeroesState
         "d429821a4a7d456398a8be7c574151e0",
     ];
 
-    public List<HeroSaveData> HeroesOpen { get; set; } = [];
-    public List<UpgradeData> HeroesUpgradeData { get; set; } = [];
+    public override string Key => "heroes_state";
+    public List<HeroSaveData> HeroesOpen { get; } = [];
+    public List<UpgradeData> HeroesUpgradeData { get; private set; } = [];
 
     /// <summary>The cards that can be collected.</summary>
     public List<CardsData> HeroesAvailable { get; private set; } = [];
@@ -25,13 +29,44 @@ public sealed class HeroesState
     /// <summary>Opened since the player last looked.</summary>
     public int CountNewHero { get; set; }
 
-    public void Init()
+    public override void Init()
     {
+        base.Init();
         HeroesUpgradeData = DI.Get<UpgradeHeroesConfig>("core")!.HeroesUpgradeData;
         HeroesAvailable = DI.Get<CardsConfig>("core")!.GetAvailable(HeroesUpgradeData);
-        foreach (var hero in startHeroes)
-            OpenHero(hero);
     }
+
+    public override void ReadSaveData(JsonNode data)
+    {
+        HeroesOpen.Clear();
+        foreach (var hero in data.Get(List) as JsonArray ?? [])
+            HeroesOpen.Add(
+                new()
+                {
+                    Key = hero.Text("id_hero"),
+                    Tier = hero.Int("tier_hero"),
+                    Level = hero.Int("lvl_hero"),
+                    CardsCount = hero.Int("count_cards"),
+                }
+            );
+        if (data is JsonObject { Count: 0 })
+            foreach (var hero in startHeroes)
+                OpenHero(hero);
+    }
+
+    public override void CreateSaveData(JsonObject data) =>
+        data[List] = new JsonArray([
+            .. HeroesOpen.Select(h => new JsonObject
+            {
+                ["id_hero"] = h.Key,
+                ["tier_hero"] = h.Tier,
+                ["lvl_hero"] = h.Level,
+                ["count_cards"] = h.CardsCount,
+            }),
+        ]);
+
+    /// <summary>Begins anew, for developers.</summary>
+    public void Reset() => ReadSave(null);
 
     public HeroSaveData OpenHero(string key)
     {
@@ -89,26 +124,54 @@ public sealed class HeroSaveData
 }
 
 /// <summary>The deck that the player takes into battles.</summary>
-public sealed class SlotsState
+public sealed class SlotsState : BaseState
 {
+    const string List = "heroes_select";
+    const string WasChanged = "is_first_open_after_update";
+    const int StartSlots = 8;
+
     readonly Subject<Unit> onTeamUpdated = new();
 
+    public override string Key => "slot_state";
     public List<SlotSaveData> HeroesSlots { get; } = [];
 
     /// <summary>True once anything was placed by hand: then the deck is not filled any more.</summary>
     public bool IsFirstOpenAfterUpdate { get; set; }
-    public int CountSlots { get; set; }
+    public int CountSlots { get; private set; }
     public int IndexLastOpenSlot => HeroesSlots.Count - 1;
     public Observable<Unit> OnTeamUpdated => onTeamUpdated;
 
-    public void Init()
+    public override void Init()
     {
+        base.Init();
         CountSlots = DI.Get<SlotsConfig>("core")!.CountSlot;
-        for (var id = 1; id <= CountSlots; id++)
-        {
-            CreateSlot(id);
-            OpenSlot(id);
-        }
+    }
+
+    public override void ReadSaveData(JsonNode data)
+    {
+        HeroesSlots.Clear();
+        // the names of the records stand inside of them, too
+        foreach (var slot in data.Get(List) as JsonArray ?? [])
+            HeroesSlots.Add(
+                new(slot.Int("slot_state")) { Key = slot.Text("heroes_state"), IsOpened = slot.Bool("is_opened") }
+            );
+        if (data is JsonObject { Count: 0 })
+            for (var id = 1; id <= StartSlots; id++)
+                HeroesSlots.Add(new(id) { IsOpened = true });
+        IsFirstOpenAfterUpdate = data.Bool(WasChanged);
+    }
+
+    public override void CreateSaveData(JsonObject data)
+    {
+        data[List] = new JsonArray([
+            .. HeroesSlots.Select(s => new JsonObject
+            {
+                ["heroes_state"] = s.Key,
+                ["slot_state"] = s.SlotId,
+                ["is_opened"] = s.IsOpened,
+            }),
+        ]);
+        data[WasChanged] = IsFirstOpenAfterUpdate;
     }
 
     public bool CreateSlot(int id)

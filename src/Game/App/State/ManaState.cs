@@ -1,16 +1,28 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.App.State;
 
 /// <summary>How much mana the player's battles give.</summary>
-public sealed class ManaState
+public sealed class ManaState : BaseState
 {
+    const string Level = "mana_level";
+
     ManaConfig config = new();
 
-    public int ManaLevel { get; set; } = 1;
+    public override string Key => "mana_state";
+    public int ManaLevel { get; private set; } = 1;
 
-    public void Init() => config = DI.Get<ManaConfig>("core")!;
+    public override void Init()
+    {
+        base.Init();
+        config = DI.Get<ManaConfig>("core")!;
+    }
+
+    public override void ReadSaveData(JsonNode data) => ManaLevel = data.Int(Level, 1);
+
+    public override void CreateSaveData(JsonObject data) => data[Level] = ManaLevel;
 
     public void UpgradeLevel() => ManaLevel++;
 

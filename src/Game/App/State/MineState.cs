@@ -5,23 +5,26 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.App.State;
 
 /// <summary>What lies in the mine, and how long it has worked since it last gave something.</summary>
-public sealed class MineState
+public sealed class MineState : BaseState, IOfflineStateTick
 {
-    public const string Key = "mne";
-
+    public override string Key => "mne";
     public LevelData Data { get; private set; } = new();
     public float SoftCurrent { get; set; }
 
     /// <summary>Seconds, those that the player was away included.</summary>
     public float AccumulatedTick { get; set; }
 
-    public void Init() => Data = DI.Get<HubConfig>("core")!.miningConfig.levelData;
+    public override void Init()
+    {
+        Data = DI.Get<HubConfig>("core")!.miningConfig.levelData;
+        base.Init();
+    }
 
-    public void ReadSaveData(JsonNode data) =>
+    public override void ReadSaveData(JsonNode data) =>
         (AccumulatedTick, SoftCurrent) = (data.Float("mneaccumt"), data.Float("mnecurSft"));
 
-    public void CreateSaveData(JsonObject data) =>
+    public override void CreateSaveData(JsonObject data) =>
         (data["mneaccumt"], data["mnecurSft"]) = (AccumulatedTick, SoftCurrent);
 
-    public void OfflineTick(float seconds) => AccumulatedTick += seconds;
+    public void OfflineTick(float timeOffline) => AccumulatedTick += timeOffline;
 }

@@ -1,13 +1,35 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
 namespace Vendral.Game.App.State;
 
 /// <summary>What lies on the lanes of the present location.</summary>
-public sealed class ObstaclesState
+public sealed class ObstaclesState : BaseState
 {
+    const string List = "obstacles";
+
     readonly List<ObstacleSaveData> obstacles = [];
 
+    public override string Key => "obstacles_state";
     public IReadOnlyList<ObstacleSaveData> ObstaclesData => obstacles;
+
+    public override void ReadSaveData(JsonNode data)
+    {
+        obstacles.Clear();
+        foreach (var o in data.Get(List) as JsonArray ?? [])
+            AddObstacle((ObstacleType)o.Int("type"), o.Int("line"), o.Int("slot_id"), o.Float("hp"));
+    }
+
+    public override void CreateSaveData(JsonObject data) =>
+        data[List] = new JsonArray([
+            .. obstacles.Select(o => new JsonObject
+            {
+                ["type"] = (int)o.Type,
+                ["line"] = o.Line,
+                ["slot_id"] = o.SlotId,
+                ["hp"] = o.Hp,
+            }),
+        ]);
 
     public void AddObstacle(ObstacleType type, int line, int slotId, float hp) =>
         obstacles.Add(new(type, line, slotId, hp));

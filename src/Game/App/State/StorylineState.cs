@@ -1,20 +1,42 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.App.State;
 
-public sealed class ActivitiesState
+public sealed class ActivitiesState : BaseState
 {
+    public override string Key => "sadfsdf";
     public StorylineState Storyline { get; private set; } = null!;
 
-    public void Init() => Storyline = new(DI.Get<MapsDataConfig>("core")!);
+    public override void Init()
+    {
+        Storyline = new(DI.Get<MapsDataConfig>("core")!);
+        base.Init();
+    }
+
+    public override void ReadSaveData(JsonNode data) => ReadSubState(data, Storyline);
+
+    public override void CreateSaveData(JsonObject data) => SaveSubState(data, Storyline);
 }
 
 /// <summary>How far the player has come in the storyline, act by act.</summary>
-public sealed class StorylineState(MapsDataConfig config)
+public sealed class StorylineState(MapsDataConfig config) : BaseSubState
 {
-    public LocationInfo[] Locations { get; set; } = [.. config.Locations.Select(l => new LocationInfo(l, 0, 0, false))];
+    const string List = "loc_s";
+    const string Wave = "wv_indx";
+    const string IsShowedNew = "is_showed_new";
+    const string PassedWave = "lst_psed_indx";
+    const string PassedLocation = "lst_loc_indx";
+    const string Battle = "battle_going";
+    const string Battles = "battle_count";
+    const string SavedVersion = "version";
+
+    public override string Key => "stln";
+
+    /// <summary>As many as the balance has.</summary>
+    public LocationInfo[] Locations { get; private set; } = [];
 
     /// <summary>-1 when none is passed.</summary>
     public int LastPassedLocation { get; set; } = -1;
@@ -26,7 +48,47 @@ public sealed class StorylineState(MapsDataConfig config)
     public int BattleCount { get; set; }
     public BattleResultInfo? LastBattleResult { get; private set; }
 
+    /// <summary>The version of the game that last brought this up to date; empty for none.</summary>
+    public string Version { get; set; } = "";
+
     public LocationInfo CurrentLocation => Locations[GetNextLocation()];
+
+    /// <summary>The balance may have more locations than the save, or fewer.</summary>
+    public override void ReadSaveData(JsonNode data)
+    {
+        LastPassedLocation = data.Int(PassedLocation, -1);
+        IsBattleGoing = data.Bool(Battle);
+        BattleCount = data.Int(Battles);
+        Version = data.Text(SavedVersion);
+        var saved = data.Get(List) as JsonArray ?? [];
+        Locations =
+        [
+            .. config.Locations.Select(
+                (location, i) =>
+                {
+                    var info = saved.ElementAtOrDefault(i);
+                    var passed = i <= LastPassedLocation ? location.Waves.Count : info.Int(PassedWave);
+                    return new LocationInfo(location, info.Int(Wave), passed, info.Bool(IsShowedNew));
+                }
+            ),
+        ];
+    }
+
+    public override void CreateSaveData(JsonObject data)
+    {
+        data[List] = new JsonArray([
+            .. Locations.Select(l => new JsonObject
+            {
+                [Wave] = l.CurrentWave,
+                [IsShowedNew] = l.IsShowedNewEnemies,
+                [PassedWave] = l.LastPassedWave,
+            }),
+        ]);
+        data[PassedLocation] = LastPassedLocation;
+        data[Battle] = IsBattleGoing;
+        data[Battles] = BattleCount;
+        data[SavedVersion] = Version;
+    }
 
     /// <summary>The first location that is not passed, or the last one.</summary>
     public int GetNextLocation() => Math.Min(LastPassedLocation + 1, Locations.Length - 1);

@@ -1,8 +1,132 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
+
 namespace Vendral.Game.App.State;
 
 /// <summary>How far the player was led through the game.</summary>
-public sealed class TutorialState
+public sealed class TutorialState : BaseState
 {
+    const string List = "tutorial_episodes";
+    const string Id = "tutorial_id";
+
+    List<TutorialEpisodeInfo> episodes = [];
+
+    public override string Key => "tutorial_state";
+
+    /// <summary>All that authors have now, in their order.</summary>
+    public IReadOnlyList<TutorialEpisodeInfo> Episodes => episodes;
+
+    /// <summary>Null until the tutorial runs; it is not saved.</summary>
+    public TutorialEpisodeInfo? CurrentEpisode { get; private set; }
+    public bool IsStarted { get; private set; }
+    public bool IsComplete { get; private set; }
+
     /// <summary>0 until the player has won the first battle.</summary>
-    public int CompletedEpisodesCount { get; set; }
+    public int CompletedEpisodesCount => episodes.Count(e => e.IsComplete);
+
+    public void Start() => IsStarted = true;
+
+    public void SetCurrentEpisode(TutorialEpisodeInfo episode)
+    {
+        CurrentEpisode = episode;
+        episode.Start();
+        ForceSave();
+    }
+
+    /// <summary>All is behind the player, also what he left out.</summary>
+    public void Complete()
+    {
+        foreach (var episode in episodes)
+            episode.Complete();
+        SetComplete(true);
+    }
+
+    public void SetComplete(bool value)
+    {
+        IsComplete = value;
+        ForceSave();
+    }
+
+    /// <summary>Begins anew, for developers.</summary>
+    public void Reset() => ReadSave(null);
+
+    /// <summary>Episodes that authors removed since are forgotten, new ones are still to come.</summary>
+    public override void ReadSaveData(JsonNode data)
+    {
+        (IsStarted, IsComplete) = (data.Bool(TutorialEpisodeInfo.Started), data.Bool(TutorialEpisodeInfo.Completed));
+        var config = DI.Get<IConfigsProvider>("core")!.GetConfig<TutorialConfig>();
+        episodes = [.. (config?.Episodes ?? []).Select((e, i) => new TutorialEpisodeInfo(e, i))];
+        foreach (var saved in data.Get(List) as JsonArray ?? [])
+            if (episodes.Find(e => e.Id == saved.Text(Id)) is { } episode)
+                ReadSubState(saved!, episode);
+    }
+
+    public override void CreateSaveData(JsonObject data)
+    {
+        data[TutorialEpisodeInfo.Started] = IsStarted;
+        data[TutorialEpisodeInfo.Completed] = IsComplete;
+        data[List] = new JsonArray([.. episodes.Select(Write)]);
+
+        static JsonObject Write(TutorialEpisodeInfo episode)
+        {
+            var saved = new JsonObject { [Id] = episode.Id };
+            SaveSubState(saved, episode);
+            return saved;
+        }
+    }
+}
+
+public sealed class TutorialEpisodeInfo(TutorialEpisodeData data, int index) : BaseSubState
+{
+    internal const string Started = "is_started";
+    internal const string Completed = "is_complete";
+
+    public override string Key => "tutorial_episode";
+    public TutorialEpisodeData Data => data;
+    public string Id => data.Id;
+
+    /// <summary>Its place among all.</summary>
+    public int Index => index;
+    public IReadOnlyList<TutorialStepInfo> Steps { get; } =
+    [.. data.StepDatas.Select((s, i) => new TutorialStepInfo(s, i))];
+    public TutorialStepInfo? CurrentStep { get; set; }
+    public bool IsStarted { get; private set; }
+    public bool IsComplete { get; private set; }
+
+    public void Start() => IsStarted = true;
+
+    public void Complete() => IsComplete = true;
+
+    public override void ReadSaveData(JsonNode data) =>
+        (IsStarted, IsComplete) = (data.Bool(Started), data.Bool(Completed));
+
+    public override void CreateSaveData(JsonObject data) => (data[Started], data[Completed]) = (IsStarted, IsComplete);
+}
+
+/// <summary>Nothing of it is saved: who returns begins the episode at one of its entry points.</summary>
+public sealed class TutorialStepInfo(TutorialStepData data, int index)
+{
+    public TutorialStepData Data => data;
+
+    /// <summary>Its place in the episode.</summary>
+    public int Index => index;
+
+    /// <summary>In play time, as the next one.</summary>
+    public long StartTime { get; private set; }
+
+    /// <summary>When a step is over that only waits.</summary>
+    public long CompleteTime { get; private set; }
+    public bool IsStarted { get; private set; }
+    public bool IsComplete { get; private set; }
+
+    public void Start()
+    {
+        IsStarted = true;
+        StartTime = TimeModule.TotalTime;
+        CompleteTime = StartTime + data.DelayTime;
+    }
+
+    public void Complete() => IsComplete = true;
 }

@@ -68,7 +68,7 @@ public sealed class BattleTrial : IDisposable
             time = new(new ChronometerFeature(new(), appEvents), appEvents, new());
             state = new();
             state.Init();
-            state.TutorialState.CompletedEpisodesCount = 1;
+            state.TutorialState.Complete();
             state.ActivitiesState.Storyline.BattleCount = 1;
             DI.Add<IArenaPoints>(new Points(setup.Points), "core");
             _ = new ShoppingManager(state.CurrenciesState);

@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.Game.App.State;
+
+/// <summary>The game's way to its save. Found in the root "core".</summary>
+public interface ISaveManager
+{
+    bool IsFirstLaunch { get; }
+
+    /// <summary>Seconds that the player was away; 0 on a new computer.</summary>
+    float TimeBetweenSessions { get; }
+
+    /// <summary>When the player first started the game, by the server's clock.</summary>
+    long FirstStartTime { get; }
+
+    /// <summary>Reads its record now, and writes it with every save.</summary>
+    void AddObserver(ISaveObserver observer);
+
+    /// <summary>Saves, unless it was done within the last minute.</summary>
+    void Save();
+
+    /// <summary>Saves at the end of this frame: for what the player would miss.</summary>
+    void ForceSave();
+}
+
+/// <summary>Keeps the whole state of the game as one entry of the save. Records of nobody stay as they are.</summary>
+public sealed class SaveManager : ISaveManager, ISaveable
+{
+    const string Key = "r";
+    const string FirstStartKey = "fst";
+
+    readonly ISaveProvider saveProvider;
+    readonly OrderedDictionary<string, ISaveObserver> observers = [];
+    readonly JsonObject root;
+
+    public SaveManager(ISaveProvider saveProvider)
+    {
+        this.saveProvider = saveProvider;
+        root = saveProvider.GetSaveDataByKey(Key)?.Data?.DeepClone() as JsonObject ?? [];
+        FirstStartTime = root.Long(FirstStartKey, TimeModule.ActualTime);
+        saveProvider.AddSaveable(this);
+        DI.Add<ISaveManager>(this, "core");
+    }
+
+    public bool IsFirstLaunch => saveProvider.IsFirstLaunch;
+    public float TimeBetweenSessions => saveProvider.TimeBetweenSessions;
+    public long FirstStartTime { get; }
+
+    public void AddObserver(ISaveObserver observer)
+    {
+        observers[observer.Key] = observer;
+        observer.ReadSave(root.Get(observer.Key));
+    }
+
+    public void Save() => saveProvider.TryToSave();
+
+    public void ForceSave() => saveProvider.Save(SavePriority.Important);
+
+    public SaveData ToSaveData()
+    {
+        root[FirstStartKey] = FirstStartTime;
+        foreach (var (key, observer) in observers)
+            root[key] = observer.CreateSave();
+        return new(Key, root);
+    }
+}

@@ -1,0 +1,48 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.Data;
+
+/// <summary>How a new player is led through the game, episode by episode.</summary>
+public sealed class TutorialConfig : BaseConfig
+{
+    public IReadOnlyList<TutorialEpisodeData> Episodes { get; init; } = [];
+}
+
+public enum TutorialEpisodeType
+{
+    Hub,
+    Battle,
+}
+
+/// <summary>Its id stands in players' saves.</summary>
+public sealed class TutorialEpisodeData : ScriptableEntity
+{
+    public TutorialEpisodeType Type { get; init; }
+    public IReadOnlyList<TutorialStepData> StepDatas { get; init; } = [];
+}
+
+/// <summary>Begins with its trigger, shows a hint, and ends when its event happened.</summary>
+public sealed class TutorialStepData : ScriptableEntity
+{
+    public TutorialTriggerKey Trigger { get; init; }
+
+    /// <summary>How much of the trigger it takes.</summary>
+    public double Count { get; init; }
+    public TutorialTriggerKey Event { get; init; }
+
+    /// <summary>Where the hint is shown.</summary>
+    public RoutKey? RoutKey { get; init; }
+
+    /// <summary>The hint's template; empty for none.</summary>
+    public string Asset { get; init; } = "";
+
+    /// <summary>Seconds that a step takes which only waits.</summary>
+    public long DelayTime { get; init; }
+
+    /// <summary>Who left in the middle of the episode may go on from here.</summary>
+    public bool EntryPoint { get; init; }
+
+    /// <summary>The episode counts as complete after this step, though it goes on.</summary>
+    public bool MarkAsComplete { get; init; }
+}
