@@ -5,6 +5,8 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
+using SaveManager = Vendral.Game.App.State.SaveManager;
 
 namespace Vendral.Game.Tests.Meta;
 
@@ -14,7 +16,8 @@ sealed class Home : IDisposable
     readonly Stage stage;
 
     /// <param name="quests">In place of the shipped ones.</param>
-    public Home(int seed = 1, QuestsConfig? quests = null)
+    /// <param name="saves">What the player has done before, and who keeps what he does now.</param>
+    public Home(int seed = 1, QuestsConfig? quests = null, Func<ISaveProvider>? saves = null)
     {
         stage = new(seed);
         var core = DInjector.CreateCompositionRoot("core")!;
@@ -23,6 +26,8 @@ sealed class Home : IDisposable
         DI.Add(quests, "core");
         _ = new ConfigsProvider(new("config", "blueprints"));
         DI.Add<ITimeManager>(Clock, "core");
+        if (saves != null)
+            _ = new SaveManager(saves());
         State.Init();
         _ = new AnalyticsManager();
         _ = new ShoppingManager(State.CurrenciesState);
