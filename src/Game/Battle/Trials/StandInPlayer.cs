@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Meta;
 
 namespace Vendral.Game.Battle.Trials;
@@ -12,6 +13,9 @@ sealed class StandInPlayer
 {
     /// <summary>Seconds between two looks at the field.</summary>
     const float Attention = 0.5f;
+
+    /// <summary>An enemy so near is worth the best that a figure can do.</summary>
+    const float Near = 5;
 
     /// <summary>With so much mana he attacks.</summary>
     const float Plenty = 7;
@@ -40,6 +44,10 @@ sealed class StandInPlayer
         if (rest > 0)
             return;
         rest = Attention;
+        foreach (var unit in units)
+            if (unit.Has<PlayerTag>() && unit.Get<UnitController>().View is UnitView { Figure: var figure } && IsInFight(unit))
+                if (figure.CanActivateManualSkill(unit.World))
+                    figure.ActivateManualSkill(unit.Get<Position>(), unit.Get<AssignedLine>().Value);
         Play();
     }
 
@@ -61,19 +69,38 @@ sealed class StandInPlayer
         }
     }
 
+    /// <summary>As far ahead as no enemy has come, or where a spell hits somebody; null to keep the card.</summary>
     Vector2? Place(UnitInfo card, int line)
     {
-        if (card.MainClass != ClassType.Skill)
-            return placement.Points(card, line).Cast<Vector2?>().LastOrDefault();
-        Entity target = default;
+        Entity nearest = default;
         var enemies = 0;
         foreach (var unit in units)
-            if (unit.Has<AITag>())
-            {
-                enemies++;
-                target = unit.Get<AssignedLine>().Value == line ? unit : target;
-            }
-        return enemies > 1 && target.Exists ? placement.CastPoint(card, line, target.Get<Position>()) : null;
+        {
+            if (!unit.Has<AITag>())
+                continue;
+            enemies++;
+            if (unit.Get<AssignedLine>().Value == line && !(nearest.Exists && X(nearest) < X(unit)))
+                nearest = unit;
+        }
+        if (card.MainClass == ClassType.Skill)
+            return enemies > 1 && nearest.Exists ? placement.CastPoint(card, line, nearest.Get<Position>()) : null;
+        var points = placement.Points(card, line).ToList();
+        var free = points.FindLastIndex(p => !nearest.Exists || p.X < X(nearest));
+        return points.Count == 0 ? null : points[Math.Max(free, 0)];
+    }
+
+    static float X(Entity unit) => unit.Get<Position>().Value.X;
+
+    bool IsInFight(Entity unit)
+    {
+        foreach (var other in units)
+            if (
+                other.Has<AITag>()
+                && other.Get<AssignedLine>() == unit.Get<AssignedLine>()
+                && PositionUtils.InRange(unit.Get<Position>(), other.Get<Position>(), Near)
+            )
+                return true;
+        return false;
     }
 
     /// <summary>By how much the enemy is stronger on a lane.</summary>
