@@ -45,7 +45,11 @@ sealed class StandInPlayer
             return;
         rest = Attention;
         foreach (var unit in units)
-            if (unit.Has<PlayerTag>() && unit.Get<UnitController>().View is UnitView { Figure: var figure } && IsInFight(unit))
+            if (
+                unit.Has<PlayerTag>()
+                && unit.Get<UnitController>().View is UnitView { Figure: var figure }
+                && IsInFight(unit)
+            )
                 if (figure.CanActivateManualSkill(unit.World))
                     figure.ActivateManualSkill(unit.Get<Position>(), unit.Get<AssignedLine>().Value);
         Play();
