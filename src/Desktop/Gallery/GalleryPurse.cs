@@ -13,17 +13,20 @@ public sealed class GalleryPurse : Component
 {
     readonly GalleryBar bar = null!;
     readonly UIButton[] give = [];
-    readonly UIButton spend = null!;
+    readonly BuyCardButton buy = null!;
     readonly CurrencyType[] gives = [];
     readonly double[] amounts = [];
 
     protected override void Created()
     {
         var purse = new Purse();
-        bar.Init(DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig, purse);
+        var price = new Price(CurrencyType.Soft, 500);
+        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        bar.Init(views, purse);
         foreach (var (button, type, amount) in give.Zip(gives, amounts))
             button.OnClick.Subscribe(_ => purse.AddCurrency(type, amount));
-        spend.OnClick.Subscribe(_ => purse.Buy(new(CurrencyType.Soft, 500), ""));
+        buy.Init(views.GetCurrencyView(price.Currency)!, price);
+        buy.Click.Subscribe(_ => purse.Buy(price, ""));
     }
 
     sealed class Purse : BaseCurrencyManager

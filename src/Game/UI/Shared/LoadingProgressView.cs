@@ -50,14 +50,15 @@ public sealed class LoadingProgressView : Component
         progressText.Colour = progressText.Colour with { A = 0 };
         // before that a question may stand on the screen, or there may be no texts yet
         await Until(() => start.RecentInitializationEvent.Value >= InitializationEvent.StartingGameInit);
-        var tips = Enumerable.Range(1, 99).Select(i => $"LOADING_TIP_{i}").TakeWhile(VNGC.Localization.HasTranslation);
-        while (Node.ActiveInTree)
-            foreach (var tip in RandomUtils.Shuffle(tips).TakeWhile(_ => Node.ActiveInTree))
-            {
-                progressText.SetLocalizeKey(tip);
-                await progressText.FadeTo(1, FadeTime).On(Loop.Real);
-                await Seconds(TipTime, Loop.Real);
-                await progressText.FadeTo(0, FadeTime).On(Loop.Real);
-            }
+        var all = Enumerable.Range(1, 99).Select(i => $"LOADING_TIP_{i}").TakeWhile(VNGC.Localization.HasTranslation);
+        for (var tips = RandomUtils.Shuffle(all); tips.Count > 0 && Node.ActiveInTree; tips.RemoveAt(0))
+        {
+            progressText.SetLocalizeKey(tips[0]);
+            await progressText.FadeTo(1, FadeTime).On(Loop.Real);
+            await Seconds(TipTime, Loop.Real);
+            await progressText.FadeTo(0, FadeTime).On(Loop.Real);
+            if (tips.Count == 1)
+                tips.AddRange(RandomUtils.Shuffle(all));
+        }
     }
 }

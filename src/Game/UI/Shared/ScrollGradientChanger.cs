@@ -3,6 +3,9 @@ namespace Vendral.Game.UI.Shared;
 /// <summary>Shades the sides of a list behind which more of it lies.</summary>
 public sealed class ScrollGradientChanger : Component
 {
+    /// <summary>So many units behind a side give it its full shade.</summary>
+    const float FullFrom = 30;
+
     readonly Scroll scrollRect = null!;
     readonly Graphic? topGradient;
     readonly Graphic? bottomGradient;
@@ -11,17 +14,14 @@ public sealed class ScrollGradientChanger : Component
 
     protected override void LateUpdate()
     {
-        var (at, content, window) = (scrollRect.At, scrollRect.Content.Size, (scrollRect.View ?? scrollRect.Node).Size);
-        if (scrollRect.X)
-            Shade(leftGradient, rightGradient, content.X > window.X ? at.X : null);
-        if (scrollRect.Y)
-            Shade(bottomGradient, topGradient, content.Y > window.Y ? at.Y : null);
+        var hidden = scrollRect.Content.Size - (scrollRect.View ?? scrollRect.Node).Size;
+        Shade(leftGradient, rightGradient, hidden.X, scrollRect.At.X);
+        Shade(bottomGradient, topGradient, hidden.Y, scrollRect.At.Y);
     }
 
-    /// <param name="at">0 at the low end, 1 at the high one; null where all is seen.</param>
-    static void Shade(Graphic? low, Graphic? high, float? at)
+    static void Shade(Graphic? low, Graphic? high, float hidden, float at)
     {
-        low?.Colour = low.Colour with { A = Math.Clamp(at ?? 0, 0, 1) };
-        high?.Colour = high.Colour with { A = Math.Clamp(1 - at ?? 0, 0, 1) };
+        low?.Colour = low.Colour with { A = Math.Clamp(hidden * at / FullFrom, 0, 1) };
+        high?.Colour = high.Colour with { A = Math.Clamp(hidden * (1 - at) / FullFrom, 0, 1) };
     }
 }

@@ -56,7 +56,7 @@ public sealed class DropItemSystem(DropItemSystemConfiguration config) : Compone
     {
         var icon = icons.Take();
         icon.Sprite = item.Icon;
-        icon.Colour = Colour.Clear with { R = 1, G = 1, B = 1 };
+        icon.Colour = Colour.White with { A = 0 };
         var node = icon.Node;
         node.MoveTo(parent);
         node.Index = int.MaxValue;

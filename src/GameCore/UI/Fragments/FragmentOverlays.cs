@@ -6,10 +6,7 @@ namespace Vendral.GameCore.UI.Fragments;
 /// <summary>Lies over a page that still loads.</summary>
 public sealed class FragmentLoaderController : Component
 {
-    const float TurnTime = 1.2f;
-
     readonly Label titleText = null!;
-    readonly Node wheel = null!;
     readonly Fade fadeGroup = null!;
     bool shown;
 
@@ -30,8 +27,6 @@ public sealed class FragmentLoaderController : Component
         shown = false;
         fadeGroup.FadeOut();
     }
-
-    protected override void Created() => wheel.TurnBy(-360, TurnTime).Ease(Ease.Linear).Loop().On(Loop.Real);
 }
 
 /// <summary>Lies over a page that could not load, and lets the player try again.</summary>

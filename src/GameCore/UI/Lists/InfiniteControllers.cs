@@ -53,8 +53,6 @@ public abstract class BaseInfiniteController(int axis) : Component
     /// <summary>The content goes up, or to the left.</summary>
     int Sign => axis == 1 ? 1 : -1;
 
-    public void ToTop() => ToIndex(0);
-
     /// <summary>Shows all anew from the beginning.</summary>
     public void Reset() => ToIndex(0);
 
@@ -78,8 +76,6 @@ public abstract class BaseInfiniteController(int axis) : Component
         if (adapter != null)
             Fill(adapter);
     }
-
-    protected override void Destroyed() => UnloadItems();
 
     void Fill(InfiniteAdapter adapter)
     {
@@ -107,7 +103,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     {
         var start = items.Count > 0 ? items[^1].End : edge;
         var (node, type) = Load(adapter, minIndex + items.Count);
-        items.Add(new(node, type, start, start + node.Size[axis] + gap));
+        items.Add(new(node, type, start, start + Length(node)));
         Place(node, start);
     }
 
@@ -115,7 +111,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     {
         var end = items.Count > 0 ? items[0].Start : edge;
         var (node, type) = Load(adapter, --minIndex);
-        var start = end - node.Size[axis] - gap;
+        var start = end - Length(node);
         items.Insert(0, new(node, type, start, end));
         Place(node, start);
     }
@@ -172,6 +168,9 @@ public abstract class BaseInfiniteController(int axis) : Component
         while (items.Count > 0)
             RemoveLast(adapter!);
     }
+
+    /// <summary>Rows without any would never fill the window.</summary>
+    float Length(Node node) => Math.Max(1, node.Size[axis]) + gap;
 
     void Place(Node node, float start)
     {
