@@ -24,6 +24,32 @@ public sealed class ShotTests
     }
 
     [Fact]
+    public void Bonuses_fire_at_another_target_and_once_more_after_a_while()
+    {
+        using var battle = new BattleField();
+        var (shooter, skill, first, second) = (battle.New(), battle.New(), battle.New(), battle.New());
+        skill.Set(new Range(5));
+        skill.Get<Targets>().SetTargets([first, second]);
+        skill.Get<SelectedTargets>().Init([first]);
+        shooter.Set(new BonusMultiShot(1));
+        shooter.Set(new BonusDoubleAttack(0.5f, 1));
+        var shot = new ProjectileBlueprintData
+        {
+            Skill = new(),
+            DestroyConditions = new() { Components = [new DontDestroyCondition()] },
+        };
+        new CreateProjectileAction { Projectile = shot }
+            .Create(null)
+            .Execute(shooter, skill, battle.World);
+        Assert.Equal([first, second], Targets());
+        battle.Run(35);
+        Assert.Equal([first, second, first], Targets());
+
+        List<Entity> Targets() =>
+            [.. battle.World.Having<ProjectileTag>().Select(s => s.Get<Skills>().BaseSkill.Get<Targets>().GetTarget())];
+    }
+
+    [Fact]
     public void Shots_in_flight_make_no_garbage()
     {
         using var theatre = new Theatre();

@@ -191,10 +191,27 @@ public sealed class ViewTests : IDisposable
         return log;
     }
 
+    /// <summary>Before it has begun, and in its midst.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(8)]
+    public void Nobody_waits_for_an_animation_that_is_cut_short(int frames)
+    {
+        var unit = theatre.Enter("guard", true, default);
+        theatre.Run(10);
+        var figure = unit.Get<UnitController>().Animation!;
+        figure.PlayAnimation(AnimationType.Attack, 1, -1, false, true, false);
+        var blow = Wait(unit, "hit");
+        theatre.Run(frames);
+        Assert.False(blow.IsCanceled);
+        figure.PlayAnimation(AnimationType.Skill, 1, -1, false, true, false);
+        Assert.True(blow.IsCanceled);
+    }
+
     static EventTask Wait(Entity unit, string key)
     {
         var wait = new EventTask(unit, AnimationType.Attack, key);
-        unit.Get<EventTaskListener>().Add(wait);
+        wait.Begin();
         return wait;
     }
 }

@@ -55,7 +55,13 @@ abstract class ActionState(UnitViewController view, FSMState state) : BaseState(
         isComplete = !IsPlay;
     }
 
-    public override void ResetAnimation() => isComplete = true;
+    public override void ResetAnimation()
+    {
+        // its moments will not come any more
+        if (!isComplete)
+            View.CancelAnimation(AnimationType);
+        isComplete = true;
+    }
 
     public override void AnimationComplete() => isComplete = true;
 }

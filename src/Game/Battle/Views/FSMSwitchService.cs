@@ -114,9 +114,8 @@ public sealed class FSMSwitchService(IFSMListener listener)
     /// <summary>Empties the queue.</summary>
     public void RemoveAutoNext()
     {
-        if (IsProcessing)
-            foreach (var order in autoNext)
-                listener.CancelAnimation(order.State.ConvertToAnimation());
+        foreach (var order in autoNext)
+            listener.CancelAnimation(order.State.ConvertToAnimation());
         autoNext.Clear();
     }
 

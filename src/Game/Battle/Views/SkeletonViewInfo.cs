@@ -74,7 +74,7 @@ public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, BattleConfig 
     /// <summary>Bakes all of them. A battle that nobody sees does without.</summary>
     public Task Prepare() => Task.WhenAll(skeletons.Values.Select(s => s.Prepare()));
 
-    /// <summary>The unit's look and that of who stands on it.</summary>
+    /// <summary>The unit's look and those of who stands on it and whom it summons.</summary>
     IEnumerable<SkeletonViewData> GetSkeletonsData(UnitInfo unit)
     {
         IReadOnlyList<EcsComponent> components = unit.Data?.Components ?? unit.ObstacleInfo?.Data.Components ?? [];
@@ -85,6 +85,9 @@ public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, BattleConfig 
             && viewConfig.GetSkeleton(other.IdSkeleton) is { } look
         )
             yield return look;
+        foreach (var summoned in unit.Data?.Data.GetSummons() ?? [])
+            if (summoned.GetComponent<SkeletonAssetComponent>() is { } asset)
+                yield return asset.Data;
     }
 
     Node GetTemplate(string? key)

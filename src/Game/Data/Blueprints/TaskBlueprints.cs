@@ -8,7 +8,14 @@ public abstract class TaskComponent<TTask> : Component
 }
 
 [Kind(Suffix = "Action")]
-public abstract class ActionComponent : TaskComponent<ActionTask>;
+public abstract class ActionComponent : TaskComponent<ActionTask>
+{
+    /// <summary>Those that it runs itself.</summary>
+    public virtual IEnumerable<ActionComponent> Inner => [];
+
+    /// <summary>With all that they run in turn.</summary>
+    public IEnumerable<ActionComponent> All => Inner.SelectMany(a => a.All).Prepend(this);
+}
 
 public abstract class ActionComponent<T> : ActionComponent
     where T : ActionTask

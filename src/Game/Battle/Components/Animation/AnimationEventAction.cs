@@ -33,6 +33,8 @@ public sealed class AnimationEventAction : BaseAnimationEventAction
 {
     public IReadOnlyList<ActionComponent> ActionsOnEvent { get; init; } = [];
 
+    public override IEnumerable<ActionComponent> Inner => ActionsOnEvent;
+
     protected override IActionTasksContainer CreateActions(OverridesContainer? overrides) =>
         new ActionTasksContainer(ActionsOnEvent, overrides);
 }
@@ -43,6 +45,8 @@ public sealed class AnimationEventRandomAction : BaseAnimationEventAction
     public IReadOnlyList<ActionComponent> Actions1 { get; init; } = [];
     public IReadOnlyList<ActionComponent> Actions2 { get; init; } = [];
     public IReadOnlyList<ActionComponent> Actions3 { get; init; } = [];
+
+    public override IEnumerable<ActionComponent> Inner => [.. Actions1, .. Actions2, .. Actions3];
 
     protected override IActionTasksContainer CreateActions(OverridesContainer? overrides) =>
         new RandomActionTasksContainer(Actions1, Actions2, Actions3, overrides);

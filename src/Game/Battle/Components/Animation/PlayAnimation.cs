@@ -26,6 +26,8 @@ public sealed class PlayAnimationAction : ActionComponent<PlayAnimationTask>
     public bool IgnoreLastLoopTrack { get; init; }
     public IReadOnlyList<BaseAnimationEventAction> AnimationEvents { get; init; } = [];
 
+    public override IEnumerable<ActionComponent> Inner => AnimationEvents;
+
     protected override PlayAnimationTask CreateTask(OverridesContainer? overrides)
     {
         var aniType = overrides.GetValue(this, AniType);

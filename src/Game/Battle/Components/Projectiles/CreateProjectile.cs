@@ -17,7 +17,29 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
     {
         foreach (var target in skill.Get<SelectedTargets>())
             CreateProjectile(invoker, target, skill, world);
+        FireBonusShots(invoker, skill, world);
         return true;
+    }
+
+    void FireBonusShots(Entity invoker, Entity skill, World world)
+    {
+        var targets = skill.Get<Targets>().GetTargets(2);
+        if (
+            invoker.Try<BonusMultiShot>(out var multi)
+            && targets is [_, { Exists: true } second]
+            && PositionUtils.InRange(invoker.Get<Position>(), second.Get<Position>(), skill.Get<Range>())
+            && multi.Chance.Check
+        )
+            CreateProjectile(invoker, second, skill, world);
+        if (invoker.Try<BonusDoubleAttack>(out var attack) && targets is [var first, ..] && attack.Chance.Check)
+            DelayShot(invoker, first, skill, world, attack.Delay).Forget();
+    }
+
+    async Task DelayShot(Entity invoker, Entity target, Entity skill, World world, float delay)
+    {
+        await Wait.Seconds(delay);
+        if (invoker.Exists && target.Exists && skill.Exists)
+            CreateProjectile(invoker, target, skill, world);
     }
 
     void CreateProjectile(Entity invoker, Entity target, Entity skill, World world)
@@ -53,6 +75,12 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
         : invoker.Try<AniEventInfo>(out var moment) && moment.Point is { } point ? point
         : invoker.Get<Position>();
 }
+
+/// <summary>Now and then a shot at another target as well.</summary>
+public readonly record struct BonusMultiShot(Chance Chance);
+
+/// <summary>Now and then a second shot, so many seconds later.</summary>
+public readonly record struct BonusDoubleAttack(float Delay, Chance Chance);
 
 /// <summary>Where the projectiles that a skill makes in this frame begin.</summary>
 /// <param name="FallAngle">Degrees from above to where the owner's side marches.</param>

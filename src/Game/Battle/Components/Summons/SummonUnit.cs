@@ -10,7 +10,7 @@ namespace Vendral.Game.Battle.Components;
 /// Brings units to the invoker's side, round the selected targets in turn or round itself. They are as strong as its
 /// card says, and go with it.
 /// </summary>
-public sealed class SummonUnitAction : ActionComponent<SummonUnitTask>
+public sealed class SummonUnitAction : ActionComponent<SummonUnitTask>, ISummonAction
 {
     public UnitBlueprintData Unit { get; init; } = null!;
 
@@ -110,8 +110,21 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
     }
 }
 
+/// <summary>An action that brings such units.</summary>
+public interface ISummonAction
+{
+    UnitBlueprintData Unit { get; }
+}
+
 static class SummonExtensions
 {
+    /// <summary>All whom the unit may bring onto the field.</summary>
+    public static IEnumerable<UnitBlueprintData> GetSummons(this UnitBlueprintData unit) =>
+        from skill in unit.Skills
+        where skill != null
+        from action in skill.ActionsOnExecute.Components.SelectMany(a => a.All).OfType<ISummonAction>()
+        select action.Unit;
+
     /// <summary>Round whom the unit with this number comes.</summary>
     public static Entity SummonTarget(this Entity skill, Entity invoker, int number) =>
         skill.Try<SelectedTargets>(out var selected)

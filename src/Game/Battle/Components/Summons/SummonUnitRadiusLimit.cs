@@ -6,7 +6,7 @@ namespace Vendral.Game.Battle.Components;
 /// Brings units that gather round the selected targets, or round the invoker: each new one stands beside or opposite to
 /// one that is there. Upgrades say how many; what they add comes at once.
 /// </summary>
-public sealed class SummonUnitRadiusLimitAction : UpgradableAction<SummonUnitRadiusLimitTask>
+public sealed class SummonUnitRadiusLimitAction : UpgradableAction<SummonUnitRadiusLimitTask>, ISummonAction
 {
     public UnitBlueprintData Unit { get; init; } = null!;
 
