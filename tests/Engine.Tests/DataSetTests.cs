@@ -71,6 +71,7 @@ public sealed class DataSetTests : IDisposable
                 """
             ),
             ("ann.json", """{ "inherits": "_doll", "size": 5 }"""),
+            ("zoe.json", """{ "inherits": "ann", "parts": [{ "length": 4 }] }"""),
             (
                 "eve.json",
                 """
@@ -82,6 +83,10 @@ public sealed class DataSetTests : IDisposable
             )
         );
 
+        Assert.Equal(
+            ["zoe.parts.Arm 4 7", null, "zoe.parts.Arm2 0 0"],
+            set.Get<Toy>("zoe")!.Parts.Select(p => p?.ToString())
+        );
         Assert.Equal("ANN the ann", set.Get<Toy>("ann")!.Title);
         var eve = set.Get<Toy>("eve")!;
         Assert.Equal(("eve", "EVE the eve", 5, new(2, 2)), (eve.Id, eve.Title, eve.Size, eve.Place));
@@ -89,7 +94,7 @@ public sealed class DataSetTests : IDisposable
             ["eve.parts.Arm 9 7", null, "eve.parts.Arm2 0 0", "eve.parts.Hat", "left 0 0"],
             eve.Parts.Select(p => p?.ToString())
         );
-        Assert.Equal(["ann", "eve"], set.All<Toy>().Select(t => t.Id));
+        Assert.Equal(["ann", "eve", "zoe"], set.All<Toy>().Select(t => t.Id));
     }
 
     [Theory]

@@ -41,9 +41,9 @@ sealed record Authored(string File, int Line)
     }
 
     /// <summary>
-    /// Lays what an heir says over this: members one by one, list entries of the same name onto each other and new ones
-    /// behind, where null leaves its place as it was. Another kind, a plain value or a list of such replaces what was
-    /// there.
+    /// Lays what an heir says over this: members one by one, list entries onto those of the same id or kind, or in the
+    /// same place when they have neither, and new ones behind. There null changes nothing. Another kind, a plain value
+    /// or a list of such replaces what was there.
     /// </summary>
     public Authored With(Authored heir)
     {
@@ -58,28 +58,32 @@ sealed record Authored(string File, int Line)
         }
         if (Items?.TrueForAll(IsObject) == true && heir.Items is { Count: > 0 } && heir.Items.TrueForAll(IsObject))
         {
-            var items = new OrderedDictionary<string, Authored>();
-            foreach (var (name, item) in Named(Items))
-                items.Add(name, item);
-            foreach (var (name, item) in Named(heir.Items))
-                items[name] =
-                    !items.TryGetValue(name, out var old) ? item
-                    : item.IsNull ? old
-                    : old.With(item);
-            return heir with { Items = [.. items.Values] };
+            var names = Named(Items).Select(n => n.Name).ToList();
+            var items = Items.ToList();
+            foreach (var (place, (name, item)) in Named(heir.Items).Index())
+            {
+                var at = item.Name == null ? place : names.IndexOf(name);
+                if (at < 0 || at >= Items.Count)
+                    items.Add(item);
+                else if (!item.IsNull)
+                    items[at] = Items[at].With(item);
+            }
+            return heir with { Items = items };
         }
         return heir;
     }
 
-    /// <summary>The entries of a list with the names that tell them apart: "id", else "$kind", else their place.</summary>
+    string? Name => this["id"]?.Text ?? this["$kind"]?.Text;
+
+    /// <summary>The entries of a list with what tells them apart: "id", else "$kind", else their place.</summary>
     public static IEnumerable<(string Name, Authored Item)> Named(IEnumerable<Authored> items)
     {
         var seen = new Dictionary<string, int>();
-        foreach (var item in items)
+        foreach (var (place, item) in items.Index())
         {
-            var name = item["id"]?.Text ?? item["$kind"]?.Text ?? "";
+            var name = item.Name ?? $"{place + 1}";
             var count = seen[name] = seen.GetValueOrDefault(name) + 1;
-            yield return (name.Length > 0 && count == 1 ? name : $"{name}{count}", item);
+            yield return (count == 1 ? name : $"{name}{count}", item);
         }
     }
 
