@@ -27,6 +27,7 @@ static class Play
             () =>
             {
                 Modules.Add();
+                Servers.Open();
                 start();
                 ShowIcon().Forget();
             }

@@ -5,6 +5,7 @@ using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using AppController = Vendral.Game.App.AppController;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.UI.Routing;
@@ -28,10 +29,10 @@ static class Shots
         )
     )
     {
-        ["start"] = stage =>
+        ["hub"] = stage =>
         {
             Templates.Build("ui/App", Scenes.Persistent);
-            stage.Until(() => stage.Find("tabs") != null);
+            stage.Until(() => stage.Find("startBattleButton") != null);
         },
         ["start-failed"] = stage =>
         {
@@ -101,6 +102,7 @@ static class Shots
     {
         using var stage = new Stage(size: size);
         Modules.Add();
+        Servers.Open();
         try
         {
             show(stage);

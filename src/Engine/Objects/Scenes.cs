@@ -29,6 +29,8 @@ public static class Scenes
         }
         var scene = Node.Root(key);
         state.Loaded.Add(scene);
+        if (Assets.Find(key, ".xml") != null)
+            Templates.Build(key, scene);
         return scene;
     }
 

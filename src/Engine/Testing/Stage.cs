@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Vendral.Engine;
@@ -46,12 +47,16 @@ public sealed class Stage : IDisposable
             Loop.Frame();
     }
 
-    /// <summary>Runs until something holds, and fails after the time given.</summary>
+    /// <summary>
+    /// Runs until something holds, and fails after the time given. Work on other threads gets as much of the real time,
+    /// however fast the frames are.
+    /// </summary>
     public void Until(Func<bool> condition, float atMost = 10, string what = "what was waited for")
     {
+        var begun = Stopwatch.GetTimestamp();
         for (var frames = (int)(atMost * 60); !condition(); frames--)
         {
-            if (frames <= 0)
+            if (frames <= 0 && Stopwatch.GetElapsedTime(begun).TotalSeconds > atMost)
                 throw new TimeoutException($"{what} did not happen within {atMost} s.\n{string.Join('\n', Errors)}");
             Loop.Frame();
         }

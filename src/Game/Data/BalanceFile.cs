@@ -32,30 +32,35 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
 
     public static string PathOf(string name) => $"balance/{name}.json";
 
-    /// <summary>The model of the shipped file. A broken one is told with file and line.</summary>
-    public object Load() => Load(Read);
+    /// <summary>The model of the shipped file.</summary>
+    public object Load() => Parse(Text);
+
+    /// <summary>The model of a text that may have come from a server. A broken one is told with file and line. Any thread may call.</summary>
+    public object Parse(string text) => Parse(text, Read);
 
     /// <summary>Also refuses what would be skipped in a file from a server: keys that mean nothing.</summary>
-    internal object LoadStrictly() => Load(text => JsonSerializer.Deserialize(text, Model, strict));
+    internal object LoadStrictly() => Parse(Text, text => JsonSerializer.Deserialize(text, Model, strict));
+
+    string Text => Assets.Find(PathOf(Name))?.Text ?? "";
 
     static readonly JsonSerializerOptions strict = new(ConfigSettings.Shared)
     {
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
-    object Load(Func<string, object?> read)
+    object Parse(string text, Func<string, object?> read)
     {
         var path = PathOf(Name);
         try
         {
-            return read(Assets.Find(path)?.Text ?? "")
+            return read(text)
                 ?? throw new ContentException(path, 0, "the file is missing or empty");
         }
         catch (JsonException e)
         {
             // the reader's text ends with the place in its own way
-            var text = e.Message.Split(" | LineNumber")[0].Split(" LineNumber")[0];
-            throw new ContentException(path, (int)(e.LineNumber ?? -1) + 1, text);
+            var fault = e.Message.Split(" | LineNumber")[0].Split(" LineNumber")[0];
+            throw new ContentException(path, (int)(e.LineNumber ?? -1) + 1, fault);
         }
     }
 

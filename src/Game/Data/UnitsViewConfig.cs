@@ -29,6 +29,7 @@ public sealed class SkeletonViewData : ScriptableEntity
 
     /// <summary>The key of the figure.</summary>
     public string? Asset { get; init; }
+    public string Figure => Asset ?? Look.Folder + Id;
 
     /// <summary>The template of its view, where the usual one does not serve.</summary>
     public string? TemplateOverride { get; init; }

@@ -16,7 +16,7 @@ public sealed class SkeletonViewInfo
     public SkeletonViewInfo(SkeletonViewData data, UnitsViewConfig config, Node template)
     {
         (Data, Template) = (data, template);
-        key = data.Asset ?? Look.Folder + data.Id;
+        key = data.Figure;
         Skeleton = Assets.Load<Look>(key);
         skins = data.SkinsOverrides ?? config.DefaultSkinNames;
         animations = new(config.DefaultAnimationNames);

@@ -19,6 +19,9 @@ public interface IRouter
 
     bool IsLoadingActive { get; }
 
+    /// <summary>The screen exists.</summary>
+    bool Has(RoutKey routKey);
+
     /// <summary>Opens a screen and returns at once.</summary>
     void GoTo(
         RoutKey? routKey,

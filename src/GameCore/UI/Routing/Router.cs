@@ -46,6 +46,8 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         backPress = features.GetFeature<BackPressFeature>();
     }
 
+    public bool Has(RoutKey routKey) => Assets.Exists(config.GetRout(routKey)?.Asset);
+
     public void GoTo(
         RoutKey? routKey,
         LoadingScreenKey? loadingScreenKey = null,

@@ -1,0 +1,24 @@
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.Server;
+
+namespace Vendral.Desktop;
+
+/// <summary>Lets the game reach its servers inside the program.</summary>
+static class Servers
+{
+    const string File = "server.db";
+
+    public static void Open()
+    {
+        var arena = (ArenaConfig)BalanceFile.All.First(f => f.Model == typeof(ArenaConfig)).Load();
+        Network.Handler = new LocalServer(
+            new(
+                name => ServerSettings.Of(name).Secret,
+                Files.Store.OnDisk ? Files.Store.Full(File) : null,
+                [.. arena.LeaguesData.Select(l => new League(l.Points, l.WinPoints, l.LosePoints))]
+            ),
+            Network.Handler
+        );
+    }
+}

@@ -1,0 +1,27 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.App;
+
+public interface ICommonConditionManager
+{
+    /// <summary>The player has come far enough to speed battles up.</summary>
+    bool IsVisibleSpeedButton { get; }
+}
+
+/// <summary>What the player meets only later in the game.</summary>
+sealed class CommonConditionManager : ICommonConditionManager
+{
+    readonly ConditionsConfig conditions = DI.Get<HubConfig>("core")!.ConditionsConfig;
+    readonly GameState state;
+
+    public CommonConditionManager(GameState state)
+    {
+        this.state = state;
+        DI.Add<ICommonConditionManager>(this, "core");
+    }
+
+    public bool IsVisibleSpeedButton =>
+        state.ActivitiesState.Storyline.LastPassedLocation >= conditions.battleSpeedLocationIndex;
+}

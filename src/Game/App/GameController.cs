@@ -1,0 +1,73 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.App;
+
+public interface IGameController
+{
+    GameState State { get; }
+    World World { get; }
+
+    /// <param name="delta">Seconds of the frame at the time scale.</param>
+    void Tick(float delta);
+
+    void FixedTick();
+
+    /// <summary>What brings units and their views into the battle.</summary>
+    void SetPreBattleSystemsState(bool state);
+
+    void SetBattleSystemsState(bool state);
+
+    /// <summary>Marks every entity with the component for the end of the next pass.</summary>
+    void RemoveAllEntities<T>()
+        where T : struct;
+}
+
+/// <summary>The root of the running game: what it knows of the player, the managers, and the rules of battles.</summary>
+public sealed class GameController : IGameController
+{
+    readonly GameManager gameManager;
+    readonly GameSystems gameSystems;
+
+    /// <summary>Needs the balance and the settings in the root "core".</summary>
+    public GameController()
+    {
+        DI.Add<IGameController>(this, "core");
+        gameManager = new(State);
+        State.Init();
+        gameManager.PrePostInit();
+        gameSystems = new(
+            new Dictionary<Type, object>
+            {
+                [typeof(GameState)] = State,
+                [typeof(IRouter)] = DI.Get<IRouter>("core")!,
+                [typeof(ITimeManager)] = DI.Get<ITimeManager>("core")!,
+            }
+        );
+        gameManager.OfflineTick(World);
+    }
+
+    public GameState State { get; } = new();
+    public World World => gameSystems.World;
+
+    /// <summary>At the launch: all that may open screens.</summary>
+    public void PostInit() => gameManager.PostInit();
+
+    public void Tick(float delta)
+    {
+        gameManager.Tick(delta);
+        gameSystems.Tick();
+    }
+
+    public void FixedTick() => gameManager.FixedTick();
+
+    public void SetPreBattleSystemsState(bool state) => gameSystems.SetPreBattleSystemsState(state);
+
+    public void SetBattleSystemsState(bool state) => gameSystems.SetBattleSystemsState(state);
+
+    public void RemoveAllEntities<T>()
+        where T : struct => gameSystems.RemoveAllEntities<T>();
+}

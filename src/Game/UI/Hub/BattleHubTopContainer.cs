@@ -1,0 +1,34 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>The top of most pages: what the player owns, a way to get more, and one back. Any of them may be missing.</summary>
+public sealed class BattleHubTopContainer : Component
+{
+    readonly CurrencyContainer? currencyContainer;
+    readonly UIButton? addCurrency;
+    readonly UIButton? closeButton;
+
+    public void Init(
+        CompositeDisposable disp,
+        MetaCurrencyManager currencyManager,
+        CurrenciesViewConfig config,
+        IRouter router
+    )
+    {
+        currencyContainer?.Init(config, currencyManager);
+        addCurrency?.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
+        addCurrency?.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Resources)).AddTo(disp);
+        closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
+    }
+
+    public void SetCurrenciesTypes(params CurrencyType[] types) => currencyContainer?.SetCurrenciesTypes(types);
+
+    /// <summary>The page hides.</summary>
+    public void Disable() => currencyContainer?.Disable();
+}

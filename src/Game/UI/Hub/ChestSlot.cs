@@ -1,0 +1,71 @@
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>One place for a won chest: free, or with a chest that waits, opens or is open.</summary>
+public sealed class ChestSlot : UIButton
+{
+    const float AlertTime = 2;
+
+    readonly Node empty = null!;
+
+    /// <summary>All that is seen of a chest.</summary>
+    readonly Node item = null!;
+    readonly Image icon = null!;
+
+    /// <summary>What is seen in each <see cref="ChestStatus"/>, in their order.</summary>
+    readonly Node[] views = [];
+    readonly Label[] timer = [];
+
+    /// <summary>Only one chest opens at a time.</summary>
+    readonly Node anotherChestAlert = null!;
+    readonly LazyInject<ChestsManager> chests = new();
+    long remainingTime;
+
+    public ChestSaveData? Chest { get; private set; }
+
+    public void Show(ChestSaveData? chest)
+    {
+        Chest = chest;
+        CancelAnimation();
+        (item.Active, empty.Active) = (chest != null, chest == null);
+        if (chest == null)
+            return;
+        icon.Sprite = ChestIcons.Get(chest.Tier);
+        for (var i = 0; i < views.Length; i++)
+            views[i].Active = i == (int)chest.Status;
+        remainingTime = -1;
+        Tick();
+    }
+
+    public void ShowAnotherChestAlert()
+    {
+        anotherChestAlert.Active = true;
+        Tween.Later(this, AlertTime, CancelAnimation).On(Loop.Real);
+    }
+
+    public void CancelAnimation()
+    {
+        Tween.Stop(this);
+        anotherChestAlert.Active = false;
+    }
+
+    protected override void Update() => Tick();
+
+    void Tick()
+    {
+        if (Chest is not { Status: not ChestStatus.Opened } chest || chests.Value.GetRemainingTime(chest) is var time && time == remainingTime)
+            return;
+        remainingTime = time;
+        foreach (var label in timer)
+            label.Text = WordTimerController.Clock(time);
+    }
+}
+
+static class ChestIcons
+{
+    /// <summary>The fixed first chests, of tier 0, look like the plainest ones.</summary>
+    public static Sprite Get(int tier) => Sprite.Parse($"art/icons#chest_{Math.Max(1, tier)}");
+}

@@ -1,0 +1,51 @@
+using R3;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>The chests that the player won, in the order in which they came.</summary>
+public sealed class ChestsContainer : Component
+{
+    readonly ChestSlot[] slots = [];
+    readonly LazyInject<ChestsManager> chests = new();
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        foreach (var slot in slots)
+            slot.OnClick.Subscribe(_ => Tap(slot, router)).AddTo(disp);
+        chests.Value.ChestsUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
+        UpdateView();
+    }
+
+    void UpdateView()
+    {
+        for (var i = 0; i < slots.Length; i++)
+            slots[i].Show(chests.Value.State.Chests.ElementAtOrDefault(i));
+    }
+
+    void Tap(ChestSlot slot, IRouter router)
+    {
+        switch (slot.Chest)
+        {
+            case { Status: ChestStatus.Opened } chest:
+                router.ShowRewards(chests.Value.OpenChests(chest));
+                break;
+            case { Status: ChestStatus.Opening } chest:
+                router.GoTo(
+                    RoutKeys.Alerts.unlockChestAlert,
+                    routArgs: (RoutArgKeys.Alerts.UnlockChestAlert.chest, chest)
+                );
+                break;
+            case { } when chests.Value.State.Chests.Exists(c => c.Status == ChestStatus.Opening):
+                foreach (var other in slots)
+                    other.CancelAnimation();
+                slot.ShowAnotherChestAlert();
+                break;
+            case { } chest:
+                chests.Value.SetChestStatus(chest, ChestStatus.Opening);
+                break;
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+// Chests that take no place among the won ones.
+
+/// <summary>A chest for nothing, every few hours.</summary>
+public sealed class FreeChestSlot : UIButton
+{
+    readonly Node ready = null!;
+    readonly Node waiting = null!;
+    readonly Label timer = null!;
+    readonly LazyInject<ChestsManager> chests = new();
+    long remainingTime = long.MaxValue;
+
+    public void Init(IRouter router, CompositeDisposable disp) =>
+        OnClick
+            .Subscribe(_ =>
+            {
+                if (chests.Value.TryGetFreeChest(out var chest))
+                    router.ShowRewards(chests.Value.OpenChests(chest));
+            })
+            .AddTo(disp);
+
+    protected override void Update()
+    {
+        var time = chests.Value.GetFreeChestRemainingTime();
+        if (time == remainingTime)
+            return;
+        remainingTime = time;
+        (ready.Active, waiting.Active) = (time < 0, time >= 0);
+        timer.Text = WordTimerController.Clock(Math.Max(0, time));
+    }
+}
+
+/// <summary>Counts the wins towards an extra chest, or the time until there are more of them.</summary>
+public sealed class ExtraWinChestContainer : Component
+{
+    readonly Panel progressView = null!;
+    readonly Label label = null!;
+    readonly LazyInject<ChestsManager> chests = new();
+    readonly LazyInject<ChestsConfig> config = new();
+    (bool IsCounting, long Value) shown;
+
+    protected override void Update()
+    {
+        var state = chests.Value.State;
+        var isCounting = state.WinExtraChestReceivedCount < config.Value.WinChestMaxInDay;
+        var now = (isCounting, isCounting ? state.Progress.WinCount : chests.Value.GetExtraWinChestTime());
+        if (now == shown)
+            return;
+        shown = now;
+        var (wins, needed) = (now.Item2, config.Value.WinChestInterval);
+        progressView.Node.Active = isCounting;
+        progressView.Share = (float)wins / needed;
+        label.Text = isCounting ? $"{wins}/{needed}" : WordTimerController.Clock(wins);
+    }
+}

@@ -1,0 +1,81 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Features.Settings;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>The ways out of the main menu: into battle, and to the other pages.</summary>
+public sealed class HubButtonsContainer : Component
+{
+    const int MostChests = 3;
+
+    readonly UIButton settingsButton = null!;
+    readonly UIButton startBattleButton = null!;
+    readonly HubButton shopButton = null!;
+    readonly HubButton heroesButton = null!;
+
+    /// <summary>The text of the way out of the game, which stands among the settings.</summary>
+    readonly LocalizeKey exitKey = new();
+
+    readonly LazyInject<GameState> state = new();
+    readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<BattleManager> battles = new();
+    IRouter router = null!;
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        this.router = router;
+        heroesButton.Init(disp, heroes.Value, heroes.Value.OnCountUpdated);
+        shopButton.Init(disp);
+        heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
+        shopButton.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
+        startBattleButton.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);
+        settingsButton.OnClick.Subscribe(_ => OpenSettings()).AddTo(disp);
+        shopButton.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Offers)).AddTo(disp);
+        heroesButton
+            .OnClick.Subscribe(_ => router.GoTo(RoutKeys.Hub.hubHeroesPage, LoadingScreenKeys.loading))
+            .AddTo(disp);
+        state.Value.SlotsState.OnTeamUpdated.Subscribe(_ => UpdateStateStartBattleButton()).AddTo(disp);
+        UpdateStateStartBattleButton();
+    }
+
+    public void UpdateView() => heroesButton.UpdateView();
+
+    /// <summary>A deck with a free place cannot fight.</summary>
+    void UpdateStateStartBattleButton() =>
+        startBattleButton.Interactable = state.Value.SlotsState.HeroesSlots.All(s => s.Key.Length > 0);
+
+    void StartBattle()
+    {
+        if (state.Value.ChestsState.Chests.Count > MostChests && router.Has(RoutKeys.Alerts.maxChestsAlert))
+            router.GoTo(RoutKeys.Alerts.maxChestsAlert);
+        else
+            battles.Value.StartBattle(state.Value.ActivitiesState.Storyline.GetNextLocation());
+    }
+
+    void OpenSettings()
+    {
+        var features = VNGC.Features!;
+        features
+            .Screens()!
+            .CoreScreensSystem.OpenFragment(
+                CoreFragmentKind.Settings,
+                new SettingsFragmentOptions
+                {
+                    ActionButtonLocalisationKey = exitKey!,
+                    ActionInvocationHandler = () => features.Alerts()!.AddExitAlert(VNGC.Quit, null),
+                }
+            );
+    }
+}

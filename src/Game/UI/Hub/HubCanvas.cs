@@ -1,0 +1,51 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>The main menu, to which the player returns between battles.</summary>
+public sealed class HubCanvas : UICanvas
+{
+    readonly HubStage stage = null!;
+    readonly BattleHubTopContainer topContainer = null!;
+    readonly PlayerContainer playerContainer = null!;
+    readonly HubButtonsContainer hubButtonsContainer = null!;
+    readonly ChestsContainer chestsContainer = null!;
+
+    public override bool InitOnReturn => true;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        DI.Get<HeroesManager>("core")!.SetStartHeroes();
+        stage.Show();
+        playerContainer.UpdateView();
+        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, Config.CurrenciesConfig, router);
+        hubButtonsContainer.Init(router, disp);
+        chestsContainer.Init(router, disp);
+    }
+
+    public override void OnShow()
+    {
+        VNGC.Features!.GetFeature<SaveFeature>()?.SaveManager?.Save(SavePriority.Important);
+        hubButtonsContainer.UpdateView();
+        GiveExtraWinChest().Forget();
+    }
+
+    public override void OnHide() => topContainer.Disable();
+
+    static UiConfig Config => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
+
+    /// <summary>Some wins earn a chest, which is opened as soon as the player is back and sees it.</summary>
+    async Task GiveExtraWinChest()
+    {
+        await Until(() => !router.IsLoadingActive);
+        var chests = DI.Get<ChestsManager>("core")!;
+        if (router.CurrentRout.Value == this && chests.TryGetExtraWinChest(out var chest))
+            router.ShowRewards(chests.OpenChests(chest));
+    }
+}

@@ -1,0 +1,47 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Scenery;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>The scenery of the player's present act, and in front of it the first heroes of his deck.</summary>
+public sealed class HubStage : Component
+{
+    readonly SceneryView scenery = null!;
+
+    /// <summary>The one in the middle comes first.</summary>
+    readonly SkeletonView[] heroes = [];
+
+    public void Show()
+    {
+        var state = DI.Get<GameState>("core")!;
+        scenery.Location = state.ActivitiesState.Storyline.CurrentLocation.Data.ViewId["loc_".Length..];
+        var looks = Deck(state).Take(heroes.Length).ToList();
+        for (var i = 0; i < heroes.Length; i++)
+            Show(heroes[i], looks.ElementAtOrDefault(i));
+    }
+
+    static void Show(SkeletonView view, string? key)
+    {
+        view.Node.Active = key != null;
+        if (key == null)
+            return;
+        view.Skeleton.Set(Assets.Load<Look>(key));
+        view.Skeleton.Play("idle_1", true);
+        view.Auto = Loop.Real;
+    }
+
+    /// <summary>Figures by their keys; spells have none that could stand here.</summary>
+    static IEnumerable<string> Deck(GameState state)
+    {
+        var blueprints = DI.Get<IConfigsProvider>("core")!.GetConfig<BlueprintsConfig>()!;
+        return from key in state.SlotsState.HeroesSlots.Select(s => s.Key).Distinct()
+            let unit = blueprints.GetUnitBlueprintDataById(key)
+            where unit != null && unit.MainClass != ClassType.Skill
+            let look = unit.GetComponent<SkeletonAssetComponent>()
+            where look != null
+            select look.Data.Figure;
+    }
+}

@@ -1,0 +1,37 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Vendral.Server;
+
+/// <summary>The fields of a request, and the secret that must have signed it.</summary>
+sealed class Query(string text, string secret)
+{
+    readonly Dictionary<string, string> fields = text.Split('&', StringSplitOptions.RemoveEmptyEntries)
+        .Select(f => f.Split('=', 2))
+        .ToDictionary(f => Decode(f[0]), f => Decode(f.ElementAtOrDefault(1) ?? ""));
+
+    /// <summary>Empty when it was not sent.</summary>
+    public string this[string field] => fields.GetValueOrDefault(field, "");
+
+    public long Number(string field) =>
+        long.TryParse(this[field], CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new RefusedException(Refusal.Invalid, $"{field} is no number.");
+
+    /// <summary>Refuses what was not signed with the secret: the random key, this text, the secret.</summary>
+    public void CheckKey(string signed)
+    {
+        if (!CryptographicOperations.FixedTimeEquals(Bytes(this["key"]), Bytes(Md5(this["rand_key"] + signed + secret))))
+            throw new RefusedException(Refusal.BadSignature, "The request is not signed.");
+    }
+
+    /// <summary>The server's own signature below an answer.</summary>
+    public string Sign(string answer) => Md5(answer + this["rand_key"] + secret);
+
+    static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Bytes(text)));
+
+    static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
+
+    static string Decode(string text) => Uri.UnescapeDataString(text.Replace('+', ' '));
+}
