@@ -52,6 +52,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         UpdateInitEvent(InitializationEvent.StartPostInit);
         // an offer may want to open its screen as soon as there are managers
         router.PostInit(VNGC.Features!);
+        router.SetTutorialBackPressState(true);
         if (!hasManagers)
             gameController!.PostInit();
         hasManagers = true;
