@@ -24,7 +24,11 @@ sealed class Arena(Store store, ServerSetup setup)
         var id = Players.Check(store, query);
         var points = Points(id);
         var (most, win, lose) = setup.Leagues[LeagueOf(points) - 1];
-        var total = Math.Clamp(query.Number("result"), Math.Max(0, points - lose), Math.Min(points + win, setup.Leagues[^1].Points));
+        var total = Math.Clamp(
+            query.Number("result"),
+            Math.Max(0, points - lose),
+            Math.Min(points + win, setup.Leagues[^1].Points)
+        );
         store.Write("update players set points = $1 where id = $2", total, id);
         return Tell(id);
     }
@@ -49,7 +53,10 @@ sealed class Arena(Store store, ServerSetup setup)
     JsonArray Top() =>
         [
             .. store
-                .Read("select id, points from players order by points desc, id", r => (Id: r.GetInt64(0), Points: r.GetInt64(1)))
+                .Read(
+                    "select id, points from players order by points desc, id",
+                    r => (Id: r.GetInt64(0), Points: r.GetInt64(1))
+                )
                 .GroupBy(p => LeagueOf(p.Points))
                 .OrderBy(l => l.Key)
                 .Select(l => new JsonObject

@@ -20,5 +20,8 @@ sealed class Backend(TimeProvider clock)
 
     /// <summary>The shipped files are the newest.</summary>
     static JsonObject CheckVersion(Query query) =>
-        new() { ["q"] = new JsonObject { ["show_rating"] = true, ["is_prod"] = true } };
+        new()
+        {
+            ["q"] = new JsonObject { ["show_rating"] = true, ["is_prod"] = true },
+        };
 }

@@ -51,7 +51,11 @@ public sealed class LocalServer : DelegatingHandler
         return new(HttpStatusCode.OK)
         {
             RequestMessage = request,
-            Content = new StringContent(answer.ToJsonString(), Encoding.UTF8, new MediaTypeHeaderValue("application/json")),
+            Content = new StringContent(
+                answer.ToJsonString(),
+                Encoding.UTF8,
+                new MediaTypeHeaderValue("application/json")
+            ),
         };
     }
 

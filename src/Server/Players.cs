@@ -11,12 +11,34 @@ sealed class Players
 
     static readonly string[] manners =
     [
-        "Tin", "Brass", "Little", "Old", "Lucky", "Merry", "Silent", "Rusty", "Velvet", "Paper", "Crooked", "Golden",
-        "Sleepy", "Mad", "Sir",
+        "Tin",
+        "Brass",
+        "Little",
+        "Old",
+        "Lucky",
+        "Merry",
+        "Silent",
+        "Rusty",
+        "Velvet",
+        "Paper",
+        "Crooked",
+        "Golden",
+        "Sleepy",
+        "Mad",
+        "Sir",
     ];
     static readonly string[] names =
     [
-        "Fiddler", "Drummer", "Fox", "Baron", "Moth", "Badger", "Juggler", "Goose", "Miller", "Cat",
+        "Fiddler",
+        "Drummer",
+        "Fox",
+        "Baron",
+        "Moth",
+        "Badger",
+        "Juggler",
+        "Goose",
+        "Miller",
+        "Cat",
     ];
     static readonly string[] countries = ["us", "gb", "de", "fr", "it", "es", "ru", "pl", "kz", "br", "jp", "tr"];
 

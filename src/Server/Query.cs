@@ -22,7 +22,9 @@ sealed class Query(string text, string secret)
     /// <summary>Refuses what was not signed with the secret: the random key, this text, the secret.</summary>
     public void CheckKey(string signed)
     {
-        if (!CryptographicOperations.FixedTimeEquals(Bytes(this["key"]), Bytes(Md5(this["rand_key"] + signed + secret))))
+        if (
+            !CryptographicOperations.FixedTimeEquals(Bytes(this["key"]), Bytes(Md5(this["rand_key"] + signed + secret)))
+        )
             throw new RefusedException(Refusal.BadSignature, "The request is not signed.");
     }
 

@@ -42,7 +42,9 @@ sealed class Store(string? file) : IDisposable
 
     SqliteConnection Open()
     {
-        connection = new(new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString());
+        connection = new(
+            new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString()
+        );
         connection.Open();
         var isNew = Read("select count(*) from sqlite_master", r => r.GetInt32(0)).Single() == 0;
         using var filling = connection.BeginTransaction();

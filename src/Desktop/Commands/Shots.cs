@@ -5,10 +5,10 @@ using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
-using AppController = Vendral.Game.App.AppController;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.UI.Routing;
+using AppController = Vendral.Game.App.AppController;
 
 namespace Vendral.Desktop.Commands;
 

@@ -53,8 +53,7 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
         var path = PathOf(Name);
         try
         {
-            return read(text)
-                ?? throw new ContentException(path, 0, "the file is missing or empty");
+            return read(text) ?? throw new ContentException(path, 0, "the file is missing or empty");
         }
         catch (JsonException e)
         {

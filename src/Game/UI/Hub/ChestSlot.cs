@@ -56,7 +56,10 @@ public sealed class ChestSlot : UIButton
 
     void Tick()
     {
-        if (Chest is not { Status: not ChestStatus.Opened } chest || chests.Value.GetRemainingTime(chest) is var time && time == remainingTime)
+        if (
+            Chest is not { Status: not ChestStatus.Opened } chest
+            || chests.Value.GetRemainingTime(chest) is var time && time == remainingTime
+        )
             return;
         remainingTime = time;
         foreach (var label in timer)
