@@ -13,6 +13,7 @@ public sealed class StartTests
         stage.Run(1);
         stage.Press(Key.Escape);
         stage.Until(() => stage.Find("openLanguagesPanel") == null);
+        stage.Run(1);
         stage.Press(Key.Escape);
         stage.Until(() => stage.Find("okButton") != null);
         stage.Run(1);

@@ -29,10 +29,23 @@ static class Shots
         )
     )
     {
-        ["hub"] = stage =>
+        ["hub"] = OpenHub,
+        ["hub-settings"] = stage =>
         {
-            Templates.Build("ui/App", Scenes.Persistent);
-            stage.Until(() => stage.Find("startBattleButton") != null);
+            OpenHub(stage);
+            stage.Click("settingsButton");
+        },
+        ["hub-languages"] = stage =>
+        {
+            OpenHub(stage);
+            stage.Click("settingsButton");
+            stage.Run(1);
+            stage.Click("openLanguagesPanel");
+        },
+        ["hub-exit"] = stage =>
+        {
+            OpenHub(stage);
+            stage.Press(Key.Escape);
         },
         ["start-failed"] = stage =>
         {
@@ -80,6 +93,13 @@ static class Shots
         foreach (var (shot, show) in all.Where(s => s.Key.StartsWith(name)))
             good &= Draw(Path.Combine(args[0], $"{shot}.png"), show, size);
         return good ? 0 : 1;
+    }
+
+    static void OpenHub(Stage stage)
+    {
+        Templates.Build("ui/App", Scenes.Persistent);
+        stage.Until(() => stage.Find("startBattleButton") != null);
+        stage.Run(1);
     }
 
     static AlertsFeature Alerts() =>
