@@ -77,6 +77,7 @@ public sealed class ChronometerTests : IDisposable
     [InlineData(true, false, 5000, 70, 70)]
     [InlineData(false, true, 5000, 70, 70)]
     [InlineData(false, false, 5000, -800, 200)]
+    [InlineData(false, false, 5000, 0, 0)]
     public void The_time_between_two_launches_counts(
         bool onlineBefore,
         bool onlineAfter,

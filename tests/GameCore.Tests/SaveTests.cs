@@ -74,10 +74,12 @@ public sealed class SaveTests : IDisposable
         provider.AddSaveable(counter);
         Ask(0, provider.TryToSave);
         save.PostInit();
+        counter.Saves = 0;
 
         Ask(1, provider.TryToSave, () => provider.Save(SavePriority.Important), () => provider.Save(default));
         Ask(0, provider.TryToSave);
-        Ask(1, () => provider.Save(default));
+        Ask(0, () => provider.Save(default));
+        Ask(1, save.Flush);
         stage.Run(60);
         Ask(1, provider.TryToSave);
         Assert.True(provider.RegisterSaveBlocker(this));

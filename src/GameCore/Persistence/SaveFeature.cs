@@ -153,19 +153,28 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             TellFailure(e.Message);
             return;
         }
+        manager.SaveTime = TimeModule.TotalTime;
         isSessionBlocked = options.IsPartial;
         foreach (var service in services)
             if (service.Active && options.LocationFilters.HasLocationFlag(service.LocationType))
                 Save(service, save, options).Forget();
     }
 
-    /// <summary>Waits until everything is on disk.</summary>
-    public void Flush() => local?.Flush();
+    /// <summary>Waits until everything is on disk that anybody asked for.</summary>
+    public void Flush()
+    {
+        manager?.SaveRequested();
+        local?.Flush();
+    }
 
     /// <summary>From now on the game may be saved, by itself too.</summary>
     public void PostInit()
     {
-        manager?.PostInit();
+        if (manager == null)
+            return;
+        manager.PostInit();
+        // The first time takes longer than a frame may. So it is done here, behind the loading screen, for nothing.
+        _ = GenerateSave().AsString;
         if (selectionType is SaveSelectionType.UserSelectedLocal or SaveSelectionType.UserSelectedService)
             analytics?.ReportSelectedSave(selectionType == SaveSelectionType.UserSelectedService);
     }
@@ -289,7 +298,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
                 ? store.Save(bytes)
                 : service.Save(save);
         if (options.OnExit)
-            Flush();
+            local!.Flush();
         if (await work is { Success: false } failure && service == local)
             TellFailure(failure.ErrorMessage);
     }

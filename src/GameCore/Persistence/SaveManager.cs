@@ -50,8 +50,8 @@ public interface ISaveProvider
     void TryToSave();
 
     /// <summary>
-    /// Saves at the end of this frame. So whatever belongs together stands in the same document, and many requests cost
-    /// one.
+    /// Saves at the end of this frame, or a second after the last time. So whatever belongs together stands in the same
+    /// document, and a battle that asks all the time costs little.
     /// </summary>
     void Save(SavePriority priority);
 }
@@ -60,6 +60,7 @@ public interface ISaveProvider
 public sealed class SaveManager : ISaveProvider
 {
     const int SaveVersion = 2;
+    const int MinPause = 1;
     const int MinResaveTime = 60;
     const int AutoSaveTime = 300;
     const string DeviceIdKey = "deviceId";
@@ -72,6 +73,7 @@ public sealed class SaveManager : ISaveProvider
     bool initialized;
     float autoSaveTimer;
     SavePriority? requested;
+    double earliest;
 
     /// <param name="data">The section as it was saved; null begins anew.</param>
     /// <param name="save">Writes the whole document.</param>
@@ -100,7 +102,7 @@ public sealed class SaveManager : ISaveProvider
     public float TimeBetweenSessions => LaunchedOnNewDevice ? 0 : TimeModule.TotalTime - PrevSessionTime;
     public float TimeFromLastSave => TimeModule.TotalTime - SaveTime;
     public long PrevSessionTime { get; } = -1;
-    public long SaveTime { get; private set; } = -1;
+    public long SaveTime { get; internal set; } = -1;
     public bool FirstTouched { get; set; }
     public bool SaveEnabled => saveBlockers.Count == 0;
 
@@ -130,7 +132,7 @@ public sealed class SaveManager : ISaveProvider
         if (!initialized || !SaveEnabled)
             return;
         if (requested == null)
-            SaveRequested().Forget();
+            SaveInTime().Forget();
         if (requested is not { } other || other < priority)
             requested = priority;
     }
@@ -150,25 +152,31 @@ public sealed class SaveManager : ISaveProvider
         TryToSave();
     }
 
-    public JsonObject ToJson()
+    /// <summary>Does now what was asked for.</summary>
+    public void SaveRequested()
     {
-        SaveTime = TimeModule.TotalTime;
-        return new()
+        if (requested is not { } priority)
+            return;
+        requested = null;
+        earliest = Loop.Real.Now + MinPause;
+        save(new() { IgnoreSaveTimer = priority > SavePriority.Default });
+    }
+
+    public JsonObject ToJson() =>
+        new()
         {
-            ["time"] = new PLong(SaveTime).ToString(),
+            ["time"] = new PLong(TimeModule.TotalTime).ToString(),
             ["version"] = new PInt(SaveVersion).ToString(),
             ["first_launch_time"] = new PLong(FirstLaunchTime).ToString(),
             ["firstTouch"] = $"{FirstTouched}",
             [DeviceIdKey] = deviceId,
             ["save"] = new JsonArray([.. saveables.Select(s => s.ToSaveData().ToJson())]),
         };
-    }
 
-    async Task SaveRequested()
+    async Task SaveInTime()
     {
+        await Wait.Until(() => Loop.Real.Now >= earliest);
         await Wait.EndOfFrame();
-        var options = new SaveOptions { IgnoreSaveTimer = requested > SavePriority.Default };
-        requested = null;
-        save(options);
+        SaveRequested();
     }
 }

@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Tests.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Game.Tests.App;
@@ -14,15 +15,26 @@ public sealed class StateTests
     [Fact]
     public void Every_part_comes_back_as_it_was_saved()
     {
-        var fresh = Play(null);
-        var played = Play(null, PlayLong);
+        var files = new Dictionary<string, byte[]>();
+        var fresh = Play([]);
+        var played = Play(files, PlayLong);
         var unchanged = played.Where(p => p.Value is JsonObject && Read(p.Value) == Read(fresh[p.Key]));
         Assert.Equal(["time"], unchanged.Select(p => p.Key));
-        played["later"] = "of a newer version";
 
-        var again = Play(played);
+        var again = Play(files);
 
         Assert.Equal(Read(played), Read(again));
+    }
+
+    [Fact]
+    public void The_time_away_is_made_up_once()
+    {
+        var files = new Dictionary<string, byte[]>();
+        var away = new List<(long Player, float Mine)>();
+        foreach (var sinceBoot in new[] { 1000, 4600, 4600 })
+            Play(files, s => away.Add((s.TimeState.OfflineTime, s.MineState.AccumulatedTick)), sinceBoot);
+
+        Assert.Equal([(0, 0), (3600, 3600), (0, 3600)], away);
     }
 
     /// <summary>Changes all that can be kept of a game.</summary>
@@ -70,17 +82,33 @@ public sealed class StateTests
         state.PlayerState.Networks.Add(new("fb", "70"));
     }
 
-    /// <summary>Starts the game with what was saved, and answers what is saved in the end.</summary>
-    static JsonObject Play(JsonObject? saved, Action<GameState>? play = null)
+    /// <summary>Starts the game with the player's files, and answers what is saved in the end.</summary>
+    static JsonObject Play(Dictionary<string, byte[]> files, Action<GameState>? play = null, int sinceBoot = 1)
     {
-        GameCore.Persistence.SaveManager? saves = null;
-        using var home = new Home(saves: () => saves = new(Section(saved), _ => { }));
+        SaveFeature save = null!;
+        using var home = new Home(saves: () => (save = Start(files, sinceBoot)).SaveManager!);
         play?.Invoke(home.State);
-        return saves!.ToJson()["save"]![0]!["data"]!.DeepClone().AsObject();
+        save.Save(new() { OnExit = true });
+        foreach (var file in Files.List())
+            files[file] = Files.Read(file)!;
+        return save.GenerateSave().Manager!["save"]![0]!["data"]!.DeepClone().AsObject();
     }
 
-    static JsonObject? Section(JsonObject? game) =>
-        game == null ? null : new() { ["save"] = new JsonArray(new SaveData("r", game).ToJson()) };
+    static SaveFeature Start(Dictionary<string, byte[]> files, int sinceBoot)
+    {
+        Loop.UseBootClock(() => sinceBoot);
+        foreach (var (name, content) in files)
+            Files.Write(name, content);
+        GameCoreContent.Register();
+        Network.Handler = new NoServer();
+        VNGC.InternalInit(new DataSet("config").Get<GCConfig>()!);
+        var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
+        VNGC.Initialize(new() { ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot) }).Forget();
+        var save = VNGC.Features!.GetFeature<SaveFeature>()!;
+        for (var frames = 0; save.InitState != InitializeState.Initialized && frames < 600; frames++)
+            Loop.Frame();
+        return save;
+    }
 
     /// <summary>Protected numbers look different each time.</summary>
     static string Read(JsonNode? node) =>
@@ -90,4 +118,10 @@ public sealed class StateTests
             JsonArray a => $"[{string.Join(", ", a.Select(Read))}]",
             _ => PLong.TryParse(node.Scalar(), out var number) ? $"{number.Value}" : $"{node}",
         };
+
+    sealed class NoServer : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
+            throw new HttpRequestException("There is none.");
+    }
 }

@@ -60,7 +60,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
                 return 0;
             // less than then: the computer was restarted since
             var since = SinceBoot - State.LastSaveSinceBoot;
-            return since > 0 ? since : SinceBoot;
+            return since >= 0 ? since : SinceBoot;
         }
     }
 
