@@ -59,6 +59,7 @@ public sealed class ShoppingManager
     void Set(CurrencyType type, PDouble value)
     {
         currencies.SetCurrency(type, value);
+        currencies.ForceSave();
         onCurrencyUpdate.OnNext(type);
     }
 }

@@ -52,6 +52,7 @@ public sealed class BuildingsManager : ICountable
             return false;
         tower.CardsCount -= GetTierData(tower.Tier)!.CardCount;
         tower.Tier++;
+        BuildingsState.Save();
         analytics.Value?.ReportAscendTower(key, tower.Tier);
         onUpdateBuilding.OnNext(key);
         onCountUpdated.OnNext(Unit.Default);
@@ -69,6 +70,7 @@ public sealed class BuildingsManager : ICountable
         )
             return false;
         tower.Level++;
+        BuildingsState.Save();
         analytics.Value?.ReportUpgradeTower(key, tower.Level);
         onUpdateBuilding.OnNext(key);
         return true;

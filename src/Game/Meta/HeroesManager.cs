@@ -104,6 +104,7 @@ public sealed class HeroesManager : ICountable
         if (hero.CardsCount < cards || !wallet.Value.Buy(price, AnalyticsKeys.SpendSoft.UpgradeHeroLevel))
             return false;
         HeroesState.Upgrade(hero, cards);
+        HeroesState.Save();
         analytics.Value?.ReportUpgradeHero(key, hero.Level);
         onUpdateHero.OnNext(key);
         onCountUpdated.OnNext(Unit.Default);

@@ -52,6 +52,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         if (property.IsMaxLevel || !free && !currencyManager.Value.Buy(property.Price, "upgrade_property"))
             return false;
         property.Upgrade(levelsCount);
+        State.Save();
         analytics.Value?.ReportUpgradeProperty(nameTab, key);
         onUpgrade.OnNext(property);
         eventModule.OnEvent(key, property.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
@@ -66,6 +67,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         if (category.IsMaxLevel || !free && !currencyManager.Value.Buy(category.Price, "vorn_tallis"))
             return false;
         category.Upgrade(1);
+        State.Save();
         State.OpenActionState.UpdateOrderOpens(
             State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level].Properties
         );

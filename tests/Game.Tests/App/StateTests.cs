@@ -37,6 +37,39 @@ public sealed class StateTests
         Assert.Equal([(0, 0), (3600, 3600), (0, 3600)], away);
     }
 
+    [Fact]
+    public void A_map_that_has_grown_takes_up_old_progress()
+    {
+        using var home = new Home();
+        var activities = home.State.ActivitiesState;
+
+        activities.ReadSaveData(
+            JsonNode.Parse("""{"stln":{"loc_s":[{"wv_indx":2,"lst_psed_indx":1}],"lst_loc_indx":0}}""")!
+        );
+
+        var locations = activities.Storyline.Locations;
+        Assert.Equal(7, locations.Length);
+        Assert.Equal((2, locations[0].Data.Waves.Count), (locations[0].CurrentWave, locations[0].LastPassedWave));
+        Assert.Equal((locations[1], 0), (activities.Storyline.CurrentLocation, locations[1].CurrentWave));
+    }
+
+    [Fact]
+    public void What_is_earned_while_away_adds_up()
+    {
+        var offline = new OfflineState();
+        var card = new RandomCardReward();
+
+        offline.AddRewards(new SoftCurrencyReward { Amount = 10 });
+        offline.AddRewards(new CurrencyReward(CurrencyType.Keys, 1));
+        offline.AddRewards(card);
+        offline.AddRewards(new SoftCurrencyReward { Amount = 15 });
+        offline.AddRewards(new CurrencyReward(CurrencyType.Keys, 2));
+
+        Assert.Equal(card, offline.CurrentRewards[0]);
+        Assert.Equal(25, ((SoftCurrencyReward)offline.CurrentRewards[1]).Amount);
+        Assert.Equal(3, ((CurrencyReward)offline.CurrentRewards[2]).Amount);
+    }
+
     /// <summary>Changes all that can be kept of a game.</summary>
     internal static void PlayLong(GameState state)
     {

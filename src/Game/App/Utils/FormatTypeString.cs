@@ -1,0 +1,25 @@
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.App.Utils;
+
+/// <summary>Writes the values of properties as authors want them to be shown.</summary>
+public static class FormatTypeString
+{
+    public static string FormatValue(FormatType type, double value) =>
+        type switch
+        {
+            FormatType.None => Plain(value),
+            FormatType.Currency => $"$ {AmountUtils.ToPrettyString(value)}",
+            FormatType.Float => AmountUtils.ToPrettyString(value),
+            FormatType.Percent => $"{Plain(value * 100)}%",
+            FormatType.Multiplier => $"× {Plain(value)}",
+            _ => throw new ArgumentException($"Format type '{type}' is invalid!"),
+        };
+
+    public static string FormatValueUpgradeProp(UpgradePropertyLevelData levelData) =>
+        FormatValue(levelData.formatType, levelData.Value);
+
+    /// <summary>Rounded before it is written: 1.005 is a little less than that.</summary>
+    static string Plain(double value) => $"{Math.Round(value, 2):0.##}";
+}
