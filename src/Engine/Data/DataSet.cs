@@ -19,6 +19,7 @@ public sealed class DataSet
 {
     readonly Dictionary<string, Entry> byKey = [];
     readonly Dictionary<string, List<Entry>> byId = [];
+    readonly Dictionary<Type, Entry?> byClass = [];
     readonly List<Entry> entries = [];
     readonly KnownKinds kinds = new();
     readonly List<ILoaded> unfinished = [];
@@ -48,10 +49,14 @@ public sealed class DataSet
 
     /// <summary>The one object of exactly this class, or null. Kinds that this program lacks do not matter.</summary>
     public T? Get<T>()
-        where T : class =>
-        entries.Find(e => !e.IsBase && kinds.Find(Whole(e)["$kind"]?.Text ?? "", typeof(T)) == typeof(T)) is { } found
-            ? (T)Make(found)
-            : null;
+        where T : class
+    {
+        if (!byClass.TryGetValue(typeof(T), out var found))
+            byClass[typeof(T)] = found = entries.Find(e =>
+                !e.IsBase && kinds.Find(Whole(e)["$kind"]?.Text ?? "", typeof(T)) == typeof(T)
+            );
+        return found == null ? null : (T)Make(found);
+    }
 
     /// <summary>An object by its id or its path below the folder; null when there is none of this class.</summary>
     public T? Get<T>(string id)
