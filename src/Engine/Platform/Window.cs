@@ -54,6 +54,9 @@ public sealed unsafe class Window : IDisposable
         target.Show();
     }
 
+    /// <summary>A picture of the game has gone to the screen.</summary>
+    public event Action? Drawn;
+
     /// <summary>Runs a game until the user leaves it; again from its start when it asks for that.</summary>
     public void Run(Setup setup, Action start)
     {
@@ -158,6 +161,7 @@ public sealed unsafe class Window : IDisposable
             return;
         Painter.Draw(surface.Canvas, false);
         target.Show();
+        Drawn?.Invoke();
     }
 
     void Take(in SDL_Event e)
