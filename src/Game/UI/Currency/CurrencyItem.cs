@@ -28,6 +28,11 @@ public class CurrencyItem : Component
         set => valueText.Colour = value;
     }
 
+    public TextStyle TextStyle
+    {
+        set => valueText.Style = value;
+    }
+
     public void Init(CurrencyView view, PDouble amount)
     {
         InitOnlyView(view);

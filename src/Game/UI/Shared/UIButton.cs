@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
@@ -50,8 +49,8 @@ public class UIButton : Button
     {
         if (!Interactable)
             return;
-        if (playTapSound && DInjector.HasRootWithTag("core"))
-            DI.Get<ISfxManager>("core")?.Play(SfxKeys.tap);
+        if (playTapSound)
+            Feedback.Play(SfxKeys.tap);
         onDown.OnNext();
     }
 
