@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
 
@@ -13,7 +14,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
     Router router = null!;
     ConfigsProvider? configs;
     GameController? gameController;
-    bool hasManagers;
+    GameAdapter? adapter;
 
     public Live<InitializationEvent?> RecentInitializationEvent { get; } = new(null);
 
@@ -34,17 +35,23 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
     protected override async Task<AsyncResult<IGameAdapter>> InitGame()
     {
         UpdateInitEvent(InitializationEvent.StartingGameInit);
-        await LoadBalance();
+        VNGC.Features!.DebugMode()?.DeactivateDebugMode();
+        VNGC.Features!.DebugMode()?.DebugConsoleEnabled = false;
         if (configs == null)
         {
+            await LoadBalance();
             configs = new(new("config", "blueprints"));
             Templates.Build("views/Audio", Node);
         }
         UpdateInitEvent(InitializationEvent.LoadConfig);
         gameController ??= new();
+        gameController.Init();
         UpdateInitEvent(InitializationEvent.CreateGameController);
+        adapter ??= new();
+        if (await adapter.ValidateLocalPlayer() is { Success: false } failure)
+            return new(failure.ErrorCodeOrDefault, failure.ErrorMessage);
         UpdateInitEvent(InitializationEvent.InitPlayer);
-        return default;
+        return new(adapter);
     }
 
     protected override async Task<AsyncResult> LaunchGame()
@@ -53,9 +60,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         // an offer may want to open its screen as soon as there are managers
         router.PostInit(VNGC.Features!);
         router.SetTutorialBackPressState(true);
-        if (!hasManagers)
-            gameController!.PostInit();
-        hasManagers = true;
+        gameController!.PostInit();
         UpdateInitEvent(InitializationEvent.StartLoadScene);
         if (router.LoadScene(SceneKeys.game, additive: true))
             Node.Find<BattleController>()!.Init();

@@ -30,15 +30,30 @@ public interface IGameController
 public sealed class GameController : IGameController
 {
     readonly GameManager gameManager;
-    readonly GameSystems gameSystems;
+    GameSystems? gameSystems;
+    bool hasState;
 
-    /// <summary>Needs the balance and the settings in the root "core".</summary>
     public GameController()
     {
-        DI.Add<IGameController>(this, "core");
         gameManager = new(State);
-        State.Init();
+        DI.Add<IGameController>(this, "core");
+    }
+
+    public GameState State { get; } = new();
+    public World World => gameSystems!.World;
+
+    /// <summary>
+    /// Reads the save; needs the balance and the settings in the root "core". After a failure it goes on where it was.
+    /// </summary>
+    public void Init()
+    {
+        gameManager.InitBaseManagers();
+        if (!hasState)
+            State.Init();
+        hasState = true;
         gameManager.PrePostInit();
+        if (gameSystems != null)
+            return;
         gameSystems = new(
             new Dictionary<Type, object>
             {
@@ -50,24 +65,21 @@ public sealed class GameController : IGameController
         gameManager.OfflineTick(World);
     }
 
-    public GameState State { get; } = new();
-    public World World => gameSystems.World;
-
     /// <summary>At the launch: all that may open screens.</summary>
     public void PostInit() => gameManager.PostInit();
 
     public void Tick(float delta)
     {
         gameManager.Tick(delta);
-        gameSystems.Tick();
+        gameSystems?.Tick();
     }
 
     public void FixedTick() => gameManager.FixedTick();
 
-    public void SetPreBattleSystemsState(bool state) => gameSystems.SetPreBattleSystemsState(state);
+    public void SetPreBattleSystemsState(bool state) => gameSystems!.SetPreBattleSystemsState(state);
 
-    public void SetBattleSystemsState(bool state) => gameSystems.SetBattleSystemsState(state);
+    public void SetBattleSystemsState(bool state) => gameSystems!.SetBattleSystemsState(state);
 
     public void RemoveAllEntities<T>()
-        where T : struct => gameSystems.RemoveAllEntities<T>();
+        where T : struct => gameSystems!.RemoveAllEntities<T>();
 }

@@ -1,54 +1,65 @@
 using Vendral.Game.App.State;
 using Vendral.Game.Meta;
+using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Persistence;
+using SaveManager = Vendral.Game.App.State.SaveManager;
 
 namespace Vendral.Game.App;
 
 /// <summary>
-/// Creates the managers, each after those that it asks for at once. They register themselves in the root "core", which
-/// keeps them.
+/// Creates the managers, each after those that it asks for at once. They register themselves in the root "core". A phase
+/// that failed can be called again and goes on with the manager that is missing.
 /// </summary>
-sealed class GameManager
+sealed class GameManager(GameState state)
 {
-    readonly GameState state;
-    readonly TimeManager timeManager;
+    readonly Dictionary<Type, object> managers = [];
+    TimeManager? timeManager;
     ChestsManager? chestsManager;
 
     /// <summary>Those that are there before the player's state is read.</summary>
-    public GameManager(GameState state)
+    public void InitBaseManagers()
     {
-        this.state = state;
-        timeManager = new(VNGC.Features!.Chronometer()!, VNGC.AppEvents, new());
-        _ = new AnalyticsManager();
-        _ = new HeroesManager(state);
-        _ = new BuildingsManager(state);
+        var features = VNGC.Features!;
+        Once(() => new SaveManager(features.GetFeature<SaveFeature>()!.SaveManager!));
+        timeManager = Once(() => new TimeManager(features.Chronometer()!, VNGC.AppEvents, state.TimeState));
+        Once(() => new PlayerManager(state.PlayerState));
+        Once(() => new AnalyticsManager());
+        Once(() => new HeroesManager(state));
+        Once(() => new BuildingsManager(state));
     }
 
-    public void PrePostInit() => _ = new ShoppingManager(state.CurrenciesState);
+    public void PrePostInit() => Once(() => new ShoppingManager(state.CurrenciesState));
 
     public void PostInit()
     {
-        _ = new MetaCurrencyManager();
-        DI.Add(new PoolManager(), "core");
-        _ = new MetaUpgradeManager(state);
-        chestsManager = new(state);
-        _ = new RewardsManager(state);
-        _ = new CommonConditionManager(state);
-        _ = new TutorialManager();
+        Once(() => new MetaCurrencyManager());
+        DI.Add(Once(() => new PoolManager()), "core");
+        Once(() => new MetaUpgradeManager(state));
+        chestsManager = Once(() => new ChestsManager(state));
+        Once(() => new MineManager(state));
+        Once(() => new RewardsManager(state));
+        Once(() => new NotificationsManager());
+        Once(() => new CommonConditionManager(state));
+        Once(() => new TutorialManager());
+        Once(() => new QuestsManager());
     }
 
     public void Tick(float delta)
     {
-        timeManager.Tick(delta);
+        timeManager?.Tick(delta);
         chestsManager?.Tick();
     }
 
     public void FixedTick()
     {
-        timeManager.FixedTick();
-        timeManager.PauseTimeTick();
+        timeManager?.FixedTick();
+        timeManager?.PauseTimeTick();
     }
 
-    public void OfflineTick(World world) => timeManager.OfflineTick(world);
+    public void OfflineTick(World world) => timeManager?.OfflineTick(world);
+
+    T Once<T>(Func<T> create)
+        where T : class => (T)(managers.GetValueOrDefault(typeof(T)) ?? (managers[typeof(T)] = create()));
 }

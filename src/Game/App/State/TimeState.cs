@@ -12,7 +12,7 @@ public sealed class TimeState : BaseState, IOfflineStateTick
 
     public void OfflineTick(float timeOffline) => OfflineTime += (long)timeOffline;
 
-    public override void ReadSaveData(JsonNode data) { }
+    public override void ReadSaveData(JsonNode data) => OfflineTime = 0;
 
     public override void CreateSaveData(JsonObject data) { }
 }

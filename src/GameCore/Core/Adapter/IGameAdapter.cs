@@ -32,8 +32,10 @@ public interface IGameAdapter
     /// <summary>In unix seconds.</summary>
     long StartGameDate { get; }
 
-    void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail);
-    void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail);
+    void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
+        UpdatePlayer(nickname, icon, country, onSuccess, onFail);
+    void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
+        onFail.SafeInvoke();
 
     /// <summary>Brings the week's score and spheres up to date before they are read.</summary>
     void UpdateWeeklyScores();
@@ -44,13 +46,17 @@ public interface IGameAdapter
     string CurrencyAmount { get; }
 
     /// <summary>
-    /// Makes sure that the player can pay, perhaps by getting more first. Nothing is spent: the caller does what was
-    /// paid for and then calls <see cref="SpendHardCurrency"/> with the same sum.
+    /// Makes sure that the player can pay, and keeps the sum from other preparations. The caller does what was paid for
+    /// and then calls <see cref="SpendHardCurrency"/> with the same sum, or else <see cref="ReleaseHardCurrency"/>.
     /// </summary>
     void PrepareForSpendHardCurrency(PDouble currency, Block? onSuccess, FailBlock? onFail);
 
     void SpendHardCurrency(PDouble currency, PlaceOfSpendResources place);
+    void ReleaseHardCurrency(PDouble currency);
     void AddHardCurrency(PDouble currency);
+
+    /// <summary>An amount of some currency changed.</summary>
+    event Block? OnChangeCurrency;
 
     /// <summary>True when the game took it.</summary>
     bool AddSoftCurrency(PDouble soft);
@@ -58,14 +64,15 @@ public interface IGameAdapter
     bool HasSubscription => !string.IsNullOrEmpty(SubscriptionId);
 
     /// <summary>The store's name of the subscription that the player has.</summary>
-    string? SubscriptionId { get; }
+    string? SubscriptionId => null;
 
-    void PurchaseSubscription(Block? onSuccess, FailBlock? onFail);
+    void PurchaseSubscription(Block? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
     void GiveRateReward(PDouble rewardCount);
 
-    BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo);
-    void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo);
-    void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail);
+    BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo) =>
+        BattlePassRewardType.NoneOrTaken;
+    void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo) => throw new NotSupportedException();
+    void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
     void StartBattlePassBattle(int battlePassId) => throw new NotSupportedException();
 
     string ClanJoinToken { get; }
@@ -75,8 +82,8 @@ public interface IGameAdapter
     JsonObject GenerateAdditionalScoreData() => [];
     JsonObject GenerateAdditionalDataForCreateClan() => [];
 
-    void GiveClanBattleReward(int battlePosition);
-    void GiveClanTopReward(int topPosition);
+    void GiveClanBattleReward(int battlePosition) => throw new NotSupportedException();
+    void GiveClanTopReward(int topPosition) => throw new NotSupportedException();
     void LeagueTakeReward(int playerLeague) => throw new NotSupportedException();
 
     ActiveBadge? ActiveBadge { get; set; }

@@ -1,6 +1,8 @@
+using Vendral.GameCore.Features.Sessions;
+
 namespace Vendral.GameCore.Features.GameServer;
 
-/// <summary>The player among all others; nobody is asked yet.</summary>
+/// <summary>The way to the server that knows all players.</summary>
 public sealed class GameServerFeature() : Feature(FeatureDependencyType.GameServer, "Game Server Feature")
 {
     public override FeatureDependencyType[] DependencyMask =>
@@ -10,4 +12,15 @@ public sealed class GameServerFeature() : Feature(FeatureDependencyType.GameServ
             FeatureDependencyType.TRZA,
             FeatureDependencyType.TRZAFiles,
         ];
+
+    public ServerConnection Connection { get; private set; } = null!;
+
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
+        Connection = new(featureStorage.Sessions()!);
+}
+
+public static class GameServerFeatureExtensions
+{
+    public static GameServerFeature? GameServer(this IFeatureStorage features) =>
+        features.GetFeature<GameServerFeature>();
 }
