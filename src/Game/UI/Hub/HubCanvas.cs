@@ -13,6 +13,7 @@ public sealed class HubCanvas : UICanvas
     readonly HubStage stage = null!;
     readonly BattleHubTopContainer topContainer = null!;
     readonly PlayerContainer playerContainer = null!;
+    readonly StorylineContainer storylineContainer = null!;
     readonly HubButtonsContainer hubButtonsContainer = null!;
     readonly ChestsContainer chestsContainer = null!;
 
@@ -24,6 +25,7 @@ public sealed class HubCanvas : UICanvas
         DI.Get<HeroesManager>("core")!.SetStartHeroes();
         stage.Show();
         playerContainer.UpdateView();
+        storylineContainer.UpdateView();
         topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, Config.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);

@@ -1,10 +1,11 @@
 using Vendral.Game.App.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>Who the player is and how far he has come: a level for each battle won, a bar for the present act.</summary>
+/// <summary>Who the player is and how far he has come: a level for each battle won, a bar for the whole story.</summary>
 public sealed class PlayerContainer : Component
 {
     readonly Label nickname = null!;
@@ -13,10 +14,22 @@ public sealed class PlayerContainer : Component
 
     public void UpdateView()
     {
-        var storyline = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
-        nickname.Localize("CLANS_DEFAULT_NICK");
-        level.Localize("LEVEL_CUSTOM", data: $"{storyline.GetPassedLevelsCount() + 1}");
-        var act = storyline.CurrentLocation;
-        progress.Share = (float)act.CurrentWave / act.Data.Waves.Count;
+        var state = DI.Get<GameState>("core")!;
+        var storyline = state.ActivitiesState.Storyline;
+        var passed = storyline.GetPassedLevelsCount();
+        level.Localize("LEVEL_CUSTOM", data: $"{passed + 1}");
+        progress.Share = (float)passed / storyline.Locations.Sum(l => l.Data.Waves.Count);
+        ShowNickname();
+    }
+
+    protected override void Created() => LocalizationFeature.OnLocalizeEvent += ShowNickname;
+
+    protected override void Destroyed() => LocalizationFeature.OnLocalizeEvent -= ShowNickname;
+
+    /// <summary>The name of a player who chose none is a word of his language.</summary>
+    void ShowNickname()
+    {
+        var player = DI.Get<GameState>("core")!.PlayerState;
+        nickname.Text = PlayerValidationHelper.ValidatedNickname(player.Nick, player.Id);
     }
 }

@@ -63,6 +63,9 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
         OnAlertShow?.Invoke(alert);
     }
 
+    /// <summary>It still waits for its turn.</summary>
+    public bool IsQueued(Alert? alert) => alert != null && alertsQueue.Contains(alert);
+
     public void AddForegroundAlert(Alert? alert)
     {
         if (alert != null && GetController(alert) is { } controller)

@@ -51,7 +51,9 @@ public sealed class BackPressFeature() : Feature(FeatureDependencyType.BackPress
         foreach (var listener in listeners.ToArray())
             if (listeners.Contains(listener) && listener.OnBackPress())
                 return;
-        alerts?.AddExitAlert(Accept, () => OnCancel?.Invoke());
+        // a popup that is still on its way in or out is no reason to ask
+        if (alerts is { IsHasAnyAlert: false })
+            alerts.AddExitAlert(Accept, () => OnCancel?.Invoke());
     }
 
     void Accept()
@@ -73,9 +75,9 @@ public sealed class BackPressFeature() : Feature(FeatureDependencyType.BackPress
 public static class ExitAlertExtensions
 {
     /// <summary>Asks whether to leave the game.</summary>
-    public static void AddExitAlert(this AlertsFeature alerts, Block? onAccept, Block? onCancel) =>
-        alerts.AddAlert(
-            new YesNoAlert(
+    public static Alert AddExitAlert(this AlertsFeature alerts, Block? onAccept, Block? onCancel)
+    {
+        var alert = new YesNoAlert(
                 AlertType.Negative,
                 "VNGC_EXIT_HEADER",
                 "VNGC_EXIT_MESSAGE",
@@ -83,6 +85,8 @@ public static class ExitAlertExtensions
                 "CANCEL",
                 onAccept,
                 onCancel
-            )
-        );
+            );
+        alerts.AddAlert(alert);
+        return alert;
+    }
 }

@@ -22,7 +22,7 @@ public interface IRouter
     /// <summary>The screen exists.</summary>
     bool Has(RoutKey routKey);
 
-    /// <summary>Opens a screen and returns at once.</summary>
+    /// <summary>Opens a screen and returns at once. Where that fails, the player is asked whether to try again.</summary>
     void GoTo(
         RoutKey? routKey,
         LoadingScreenKey? loadingScreenKey = null,

@@ -7,7 +7,7 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
 {
     const string ControllerName = "--- Loading Screen Controller ---";
 
-    readonly Dictionary<string, LoadingScreenContainer> screens = [];
+    readonly Dictionary<string, LoadingScreenContainer> screensDict = [];
     readonly Node controller = new(ControllerName, Scenes.Persistent);
     LoadingScreenContainer? current;
 
@@ -19,8 +19,8 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
     {
         if (config.GetLoadingScreen(screenKey) is not { } data)
             return;
-        if (!screens.TryGetValue(data.Id, out var screen))
-            screen = screens[data.Id] = Templates.Build<LoadingScreenContainer>(data.Asset, controller);
+        if (!screensDict.TryGetValue(data.Id, out var screen))
+            screen = screensDict[data.Id] = Templates.Build<LoadingScreenContainer>(data.Asset, controller);
         await screen.Init();
         var before = current;
         current = screen;
@@ -57,6 +57,9 @@ public class LoadingScreenContainer : Component
 
     readonly float fadeDuration = .6f;
     readonly Ease ease = Ease.InQuint;
+
+    /// <summary>The program's first screen covers all from its first frame on: there is nothing behind it yet.</summary>
+    readonly bool isFirst;
     Tween? fading;
 
     /// <summary>How far it covers what lies behind: 0 not at all, 1 wholly.</summary>
@@ -74,6 +77,8 @@ public class LoadingScreenContainer : Component
     public async Task Fade(float finalAlpha, bool cancel)
     {
         fading?.Stop();
+        if (Shown == finalAlpha)
+            return;
         fading = Tween
             .To(this, () => Shown, s => Shown = s, finalAlpha, cancel ? CancelDuration : fadeDuration)
             .Ease(ease)
@@ -83,7 +88,7 @@ public class LoadingScreenContainer : Component
 
     protected override void Created()
     {
-        Shown = 0;
+        Shown = isFirst ? 1 : 0;
         Node.Active = false;
     }
 }

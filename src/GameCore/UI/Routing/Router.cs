@@ -3,6 +3,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.GameCore.UI.Routing;
 
@@ -15,10 +16,14 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     readonly ScenesModule scenesModule;
     readonly RoutArgsModule routArgsModule = new();
     readonly Subject<Unit> onBack = new();
-    Task opening = Task.CompletedTask;
+
+    /// <summary>The openings that wait until the one before them, or a going back, has ended.</summary>
+    readonly Queue<Completion<bool>> waiting = [];
     AlertsFeature? alerts;
     BackPressFeature? backPress;
-    bool exitAlertOpen;
+    ScreensFeature? screens;
+    Alert? exitAlert;
+    bool isOpening;
     bool backPressOn;
     bool isBackPressLocked;
     bool tutorialBackPressOn;
@@ -44,6 +49,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     {
         alerts = features.GetFeature<AlertsFeature>();
         backPress = features.GetFeature<BackPressFeature>();
+        screens = features.Screens();
     }
 
     public bool Has(RoutKey routKey) => Assets.Exists(config.GetRout(routKey)?.Asset);
@@ -53,7 +59,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         LoadingScreenKey? loadingScreenKey = null,
         bool isFirstRout = false,
         params (RoutArgKey Key, object? Value)[] routArgs
-    ) => GoToAsync(routKey, loadingScreenKey, isFirstRout, routArgs).Forget();
+    ) => OpenOrAsk(() => GoToAsync(routKey, loadingScreenKey, isFirstRout, routArgs)).Forget();
 
     public async Task<RoutContainer?> GoToAsync(
         RoutKey? routKey,
@@ -62,17 +68,30 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         params (RoutArgKey Key, object? Value)[] routArgs
     )
     {
-        var before = opening;
-        var done = new TaskCompletionSource();
-        opening = done.Task;
+        if (isOpening || isGoingBack)
+        {
+            var turn = new Completion<bool>();
+            waiting.Enqueue(turn);
+            await turn;
+        }
+        isOpening = true;
+        SetBackPressState(false);
         try
         {
-            await before;
-            return await Open(routKey, loadingScreenKey, isFirstRout, routArgs);
+            await ShowLoadingScreen(loadingScreenKey);
+            return await Open(routKey, isFirstRout, routArgs);
         }
         finally
         {
-            done.SetResult();
+            // a screen that asks for another one while it opens is not shown in between
+            if (waiting.Count == 0)
+                await HideLoadingScreen();
+            // in front of every listener that came since
+            backPress?.RemoveListener(this);
+            backPress?.AddListener(this);
+            SetBackPressState(true);
+            isOpening = false;
+            OpenNext();
         }
     }
 
@@ -98,7 +117,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     public bool LoadScene(SceneKey sceneKey, bool additive)
     {
         if (!additive)
-            routerModule.UnloadRouts();
+            UnloadRouts();
         return scenesModule.LoadScene(sceneKey, additive);
     }
 
@@ -113,8 +132,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     public async Task UnloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey)
     {
         await ShowLoadingScreen(loadingScreenKey);
-        routerModule.UnloadRouts();
-        CurrentRout.Value = null;
+        UnloadRouts();
         scenesModule.UnloadScene(sceneKey);
         await HideLoadingScreen();
     }
@@ -137,20 +155,19 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
 
     public void SetRoutsViewState(bool state) => routerModule.SetRoutsViewState(state);
 
-    /// <summary>Hears what no alert or fragment took, and lets nobody else hear it.</summary>
+    /// <summary>Leaves the press to popups and panels, even to those that are older than the screen.</summary>
     public bool OnBackPress()
     {
-        if (!tutorialBackPressOn || isBackPressLocked || exitAlertOpen)
+        if (!tutorialBackPressOn || isBackPressLocked)
             return true;
+        if (alerts is { IsHasAnyAlert: true } || screens is { CoreScreensSystem.HasOpenedPanels: true })
+            return false;
         if (backPressOn && routerModule.RoutsDepth > 1)
             GoBack();
         else if (CurrentRout.Value?.Data.Id == (string?)RoutKeys.Battle.main)
             GoTo(RoutKeys.Battle.pause);
-        else if (alerts != null)
-        {
-            exitAlertOpen = true;
-            alerts.AddExitAlert(VNGC.Quit, () => exitAlertOpen = false);
-        }
+        else if (alerts?.IsQueued(exitAlert) == false)
+            exitAlert = alerts.AddExitAlert(VNGC.Quit, null);
         return true;
     }
 
@@ -162,35 +179,68 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         loadingScreensModule.Dispose();
     }
 
-    async Task<RoutContainer?> Open(
-        RoutKey? routKey,
-        LoadingScreenKey? loadingScreenKey,
-        bool isFirstRout,
-        (RoutArgKey Key, object? Value)[] routArgs
-    )
+    async Task<RoutContainer?> Open(RoutKey? routKey, bool isFirstRout, (RoutArgKey Key, object? Value)[] routArgs)
     {
-        SetBackPressState(false);
+        if (routKey is null || !isFirstRout && routerModule.IsOpen(routKey))
+            return null;
+        routArgsModule.AddArgData(routKey, routArgs);
+        RoutContainer? container = null;
         try
         {
-            await ShowLoadingScreen(loadingScreenKey);
-            if (routKey is null || !isFirstRout && routerModule.IsOpen(routKey))
-                return null;
-            routArgsModule.AddArgData(routKey, routArgs);
-            var container = await routerModule.GoToAsync(routKey, isFirstRout);
-            if (container == null)
-                routArgsModule.RemoveArgData(routKey);
-            else
-                Publish(container);
+            container = await routerModule.GoToAsync(routKey, isFirstRout);
             return container;
         }
         finally
         {
-            await HideLoadingScreen();
-            // in front of every listener that came since
-            backPress?.RemoveListener(this);
-            backPress?.AddListener(this);
-            SetBackPressState(true);
+            if (container != null)
+                Publish(container);
+            else
+            {
+                routArgsModule.RemoveArgData(routKey);
+                CurrentRout.Value = routerModule.CurrentRout;
+            }
         }
+    }
+
+    /// <summary>Tells the player of a failed opening. He may do without the screen as long as he has another.</summary>
+    async Task OpenOrAsk(Func<Task> open)
+    {
+        try
+        {
+            await open();
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Log.Error(nameof(Router), e);
+            Block retry = () => OpenOrAsk(open).Forget();
+            if (routerModule.RoutsDepth == 0)
+                alerts?.AddInitErrorAlert(retry);
+            else
+                alerts?.AddAlert(
+                    new YesNoAlert(
+                        AlertType.Positive,
+                        "VNGC_INIT_ERROR_TITLE",
+                        "ROUT_ERROR_DESC",
+                        "VNGC_INIT_ERROR_BTN",
+                        "CANCEL",
+                        retry
+                    )
+                );
+        }
+    }
+
+    void OpenNext()
+    {
+        if (isOpening || isGoingBack || !waiting.TryDequeue(out var turn))
+            return;
+        isOpening = true;
+        turn.Set(true);
+    }
+
+    void UnloadRouts()
+    {
+        routerModule.UnloadRouts();
+        CurrentRout.Value = null;
     }
 
     async Task GoBackAsync()
@@ -208,6 +258,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         finally
         {
             isGoingBack = false;
+            OpenNext();
         }
     }
 

@@ -31,9 +31,7 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
         container.SetSortOrder(data.SortOrder ?? config.GetRoutSortOrder(data) + routs.Count);
         container.ClearDisp();
         container.SetRoutData(data);
-        await container.Init();
-        container.SetActive(true);
-        await container.PostInit();
+        await host.Prepare(container);
         if (data.HidePrevRout && CurrentRout is { } below)
         {
             below.Hide();
@@ -112,57 +110,81 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
 }
 
 /// <summary>Holds the objects of all screens and releases those that stayed closed for long.</summary>
-sealed class RouterController(RoutBufferData buffer) : Component
+sealed class RouterController(RoutBufferData routBuffer) : Component
 {
-    const int BlockerOrder = 10_000;
+    /// <summary>Over all screens, and below the framework's popups: a question must stay in reach.</summary>
+    const int BlockerOrder = 999;
 
-    readonly Dictionary<string, RoutContainer> containers = [];
+    readonly Dictionary<string, RoutContainer> routsDict = [];
+    Node? lockUserControlArea;
+    RoutContainer? opening;
     long lastCheckTime;
 
     public RoutContainer GetOrCreateContainer(RoutData data)
     {
-        if (containers.TryGetValue(data.Id, out var known))
+        if (routsDict.TryGetValue(data.Id, out var known))
             return known;
         var container = Templates.Build<RoutContainer>(data.Asset, Node);
         container.Node.Name = data.Title;
-        return containers[data.Id] = container;
+        return routsDict[data.Id] = container;
+    }
+
+    /// <summary>Brings a screen into sight. It is not released meanwhile, and one that fails is put away again.</summary>
+    public async Task Prepare(RoutContainer container)
+    {
+        opening = container;
+        try
+        {
+            await container.Init();
+            container.SetActive(true);
+            await container.PostInit();
+        }
+        catch when (!container.IsDeactive)
+        {
+            container.SetActive(false);
+            throw;
+        }
+        finally
+        {
+            opening = null;
+        }
     }
 
     public void UnloadRouts()
     {
-        foreach (var container in containers.Values)
+        foreach (var container in routsDict.Values)
             container.Node.Destroy();
-        containers.Clear();
+        routsDict.Clear();
     }
 
     /// <summary>An unseen cover takes all touches while this is off.</summary>
     public void SetUserControlState(bool state)
     {
-        var blocker = Node.Child("blocker");
-        if (blocker == null)
+        if (lockUserControlArea == null)
         {
-            blocker = new("blocker", Node, false);
-            blocker.Add<Canvas>().Order = BlockerOrder;
-            blocker.Add<Image>();
+            lockUserControlArea = new("blocker", Node, false);
+            lockUserControlArea.Add<Canvas>().Order = BlockerOrder;
+            lockUserControlArea.Add<Image>();
         }
-        blocker.Active = !state;
+        lockUserControlArea.Active = !state;
     }
 
     protected override void Update()
     {
         var now = (long)Loop.Real.Now;
-        if (now - lastCheckTime < buffer.CheckTimer)
+        if (now - lastCheckTime < routBuffer.CheckTimer)
             return;
         lastCheckTime = now;
-        if (containers.Count <= buffer.MaxContainerCount)
+        if (routsDict.Count <= routBuffer.MaxContainerCount)
             return;
-        var old = containers
-            .Where(c => c.Value.IsDeactive && now - c.Value.DeactiveTime >= buffer.MaxLifeTime)
+        var old = routsDict
+            .Where(c => c.Value != opening && c.Value.IsDeactive)
+.Where(c => now - c.Value.DeactiveTime >= routBuffer.MaxLifeTime)
             .OrderByDescending(c => c.Value.DeactiveTime)
-            .Take(buffer.DisposeCount);
+            .Take(routBuffer.DisposeCount);
         foreach (var (id, container) in old.ToArray())
         {
-            containers.Remove(id);
+            routsDict.Remove(id);
             container.Node.Destroy();
         }
     }

@@ -1,0 +1,31 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Data.Blueprints;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>Where the next battle is fought: the act, and which of its waves.</summary>
+public sealed class StorylineContainer : Component
+{
+    readonly Label title = null!;
+    readonly Label location = null!;
+    readonly Label wave = null!;
+    readonly Panel progress = null!;
+
+    /// <summary>Who waits at the end of the act.</summary>
+    readonly Image boss = null!;
+
+    public void UpdateView()
+    {
+        var storyline = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
+        var act = storyline.CurrentLocation;
+        var waves = act.Data.Waves.Count;
+        title.Localize("HUB_ACT", data: $"{storyline.GetNextLocation() + 1}");
+        location.Localize($"{act.Data.ViewId.ToUpperInvariant()}_NAME");
+        wave.Localize("HUB_WAVE", data: [$"{act.CurrentWave + 1}", $"{waves}"]);
+        progress.Share = (act.CurrentWave + 1f) / waves;
+        var skin = act.Data.Skins.Find(s => s.Type == ClassType.Boss);
+        boss.Sprite = skin == null ? null : Assets.Load<Sprite>(Look.Folder + skin.ViewId);
+    }
+}
