@@ -8,8 +8,6 @@ namespace Vendral.Game.App;
 /// <summary>Sees to it that the game server knows the player. Found in the root "core".</summary>
 public sealed class PlayerManager
 {
-    const string DefaultNickname = "CLANS_DEFAULT_NICK";
-
     public PlayerManager(PlayerState player)
     {
         Player = player;
@@ -22,10 +20,7 @@ public sealed class PlayerManager
     public string PlayerId => Player.Id;
 
     /// <summary>Who chose no name is a guest with a number.</summary>
-    public string ValidatedNickname =>
-        Player.Nick.Length > 0
-            ? Player.Nick
-            : VNGC.Localization.Get(DefaultNickname) + (PlayerId.Length > 0 ? $"#{PlayerId}" : "");
+    public string ValidatedNickname => PlayerValidationHelper.ValidatedNickname(Player.Nick, PlayerId);
 
     /// <summary>A new player gets his id. Without a server he plays all the same, and the next start asks again.</summary>
     public async Task<AsyncResult> ValidatePlayer()

@@ -1,6 +1,6 @@
+using Vendral.Game.App;
 using Vendral.Game.App.State;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Hub;
@@ -14,8 +14,7 @@ public sealed class PlayerContainer : Component
 
     public void UpdateView()
     {
-        var state = DI.Get<GameState>("core")!;
-        var storyline = state.ActivitiesState.Storyline;
+        var storyline = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
         var passed = storyline.GetPassedLevelsCount();
         level.Localize("LEVEL_CUSTOM", data: $"{passed + 1}");
         progress.Share = (float)passed / storyline.Locations.Sum(l => l.Data.Waves.Count);
@@ -27,9 +26,5 @@ public sealed class PlayerContainer : Component
     protected override void Destroyed() => LocalizationFeature.OnLocalizeEvent -= ShowNickname;
 
     /// <summary>The name of a player who chose none is a word of his language.</summary>
-    void ShowNickname()
-    {
-        var player = DI.Get<GameState>("core")!.PlayerState;
-        nickname.Text = PlayerValidationHelper.ValidatedNickname(player.Nick, player.Id);
-    }
+    void ShowNickname() => nickname.Text = DI.Get<PlayerManager>("core")!.ValidatedNickname;
 }

@@ -1,5 +1,5 @@
 using Vendral.Game.App.State;
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 

@@ -78,14 +78,14 @@ public static class ExitAlertExtensions
     public static Alert AddExitAlert(this AlertsFeature alerts, Block? onAccept, Block? onCancel)
     {
         var alert = new YesNoAlert(
-                AlertType.Negative,
-                "VNGC_EXIT_HEADER",
-                "VNGC_EXIT_MESSAGE",
-                "VNGC_EXIT_CONFIRM",
-                "CANCEL",
-                onAccept,
-                onCancel
-            );
+            AlertType.Negative,
+            "VNGC_EXIT_HEADER",
+            "VNGC_EXIT_MESSAGE",
+            "VNGC_EXIT_CONFIRM",
+            "CANCEL",
+            onAccept,
+            onCancel
+        );
         alerts.AddAlert(alert);
         return alert;
     }

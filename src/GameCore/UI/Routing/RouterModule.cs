@@ -179,7 +179,7 @@ sealed class RouterController(RoutBufferData routBuffer) : Component
             return;
         var old = routsDict
             .Where(c => c.Value != opening && c.Value.IsDeactive)
-.Where(c => now - c.Value.DeactiveTime >= routBuffer.MaxLifeTime)
+            .Where(c => now - c.Value.DeactiveTime >= routBuffer.MaxLifeTime)
             .OrderByDescending(c => c.Value.DeactiveTime)
             .Take(routBuffer.DisposeCount);
         foreach (var (id, container) in old.ToArray())
