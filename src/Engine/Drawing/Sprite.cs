@@ -53,6 +53,20 @@ public sealed class Sprite : IDisposable
     /// <summary>Bakes it for its natural size, and ends when that is done.</summary>
     public Task Prepare() => In(SizeFor(NaturalWidth)).Baking;
 
+    /// <summary>
+    /// Bakes it for all widths between these two, in virtual pixels, and lays it on its page: drawing it then costs
+    /// the first time what it costs later.
+    /// </summary>
+    public async Task Prepare(float narrowest, float widest)
+    {
+        var (first, last) = (SizeFor(narrowest * Screen.Sharpness), SizeFor(widest * Screen.Sharpness));
+        var needed = Enumerable.Range(first, last - first + 1).Select(In).ToList();
+        await Task.WhenAll(needed.Select(p => p.Baking));
+        // it may have been given back meanwhile
+        foreach (var print in needed.Where(prints.ContainsValue))
+            print.Settle(false);
+    }
+
     /// <summary>Gives the pixels back.</summary>
     public void Dispose()
     {

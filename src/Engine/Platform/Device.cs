@@ -31,6 +31,9 @@ public static class Device
     /// <summary>Two capital letters, such as "GB"; empty where the user told the computer none.</summary>
     public static string Region => State.Region;
 
+    /// <summary>Somebody watches in real time, so pictures are worth baking before they are needed.</summary>
+    public static bool HasWindow => State.HasWindow;
+
     /// <summary>What draws the window, and its version.</summary>
     public static (string Type, string Version) Graphics => State.Graphics;
 
@@ -69,6 +72,7 @@ sealed class DeviceState
     public (string Type, string Version) Graphics = ("Software", "");
     public Func<Uri, bool> Open = _ => false;
     public Action<Sprite> Icon = _ => { };
+    public bool HasWindow;
     public bool Ending;
     public bool Restarting;
 }

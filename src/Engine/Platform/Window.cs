@@ -103,6 +103,7 @@ public sealed unsafe class Window : IDisposable
     void Connect(Context game, DeviceState device)
     {
         game.Part<Pages>().Card = target.Card;
+        device.HasWindow = true;
         device.Graphics = target.Graphics;
         (device.Language, device.Region) = Locale();
         device.Open = address => SDL_OpenURL(address.AbsoluteUri);

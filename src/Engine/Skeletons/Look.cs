@@ -95,6 +95,19 @@ public sealed class Look : IDisposable
             select Costume((drawing, Size(Finish.Usual * Scale), mirrored)).Prepare()
         );
 
+    /// <summary>Bakes one skin for where a unit of the drawing is so many virtual pixels, and lays it on its page.</summary>
+    public async Task Prepare(string? skin, float scale, bool mirrored)
+    {
+        var costume = Costume((skin == null ? 0 : skins.GetValueOrDefault(skin), Size(scale * Scale), mirrored));
+        await costume.Prepare();
+        // it may have been given back meanwhile
+        if (!costumes.ContainsValue(costume))
+            return;
+        costume.Settle(false);
+        foreach (var part in costume.Parts)
+            part.Sprite.Find(0, false);
+    }
+
     public void Dispose()
     {
         foreach (var costume in costumes.Values)

@@ -21,6 +21,9 @@ public sealed class SkeletonView : Graphic
     /// <summary>White all over, for the moment of a hit.</summary>
     public bool Flash { get; set; }
 
+    /// <summary>Bends or lifts the picture alone: points and shadow stay where the pose has them.</summary>
+    public Matrix3x2 Sway { get; set; } = Matrix3x2.Identity;
+
     /// <summary>What it may cover in the world, whatever its pose.</summary>
     public Rect Bounds
     {
@@ -48,6 +51,8 @@ public sealed class SkeletonView : Graphic
         tint = tint with { A = 1 };
         if (look.Rig.Shadow > 0)
             DrawShadow(pen, look);
+        if (!Sway.IsIdentity)
+            pen.To = Sway * pen.To;
         for (var i = look.HasContour ? 0 : parts.Length / 2; i < parts.Length; i++)
             DrawPart(pen, parts[i], i < parts.Length / 2 ? Outline * tint : tint);
         for (var i = 0; Flash && i < parts.Length / 2; i++)

@@ -3,18 +3,20 @@ using System.Numerics;
 namespace Vendral.Engine;
 
 /// <summary>
-/// Which part of the world the screen shows: always as wide, however the window is shaped, with the followed object at
-/// a fixed place of the picture. It glides to whatever else it is told to show.
+/// Which part of the world the screen shows: at least as wide and as high as it is told, however the window is shaped,
+/// with the followed object at a fixed place of the picture. It glides to whatever else it is told to show.
 /// </summary>
 public sealed class WorldCamera : Component
 {
     const float Glide = .6f;
+    const float ShakeTime = .35f;
 
     readonly record struct View(Vector2 Centre, float HalfWidth);
 
     View from;
     double since = double.NegativeInfinity;
     long shown = -1;
+    (double Since, float Reach) shake;
 
     public Node? Follow
     {
@@ -36,6 +38,13 @@ public sealed class WorldCamera : Component
         set => Change(ref field, value);
     } = 10;
 
+    /// <summary>Half the height that is seen at least: a window that is too flat for it shows more to the sides.</summary>
+    public float HalfHeight
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
     /// <summary>What is seen, in the world's units.</summary>
     public Rect Seen
     {
@@ -48,12 +57,15 @@ public sealed class WorldCamera : Component
 
     static float Shape => Screen.Size.Y / Screen.Size.X;
 
+    float Trembling => shake.Reach * Math.Max(0, 1 - (float)(Loop.Real.Now - shake.Since) / ShakeTime);
+
     View Now
     {
         get
         {
-            var off = new Vector2(Framing.X - .5f, .5f - Framing.Y) * new Vector2(1, Shape) * (2 * HalfWidth);
-            var to = new View((Follow?.World ?? default) - off, HalfWidth);
+            var half = Math.Max(HalfWidth, HalfHeight / Shape);
+            var off = new Vector2(Framing.X - .5f, .5f - Framing.Y) * new Vector2(1, Shape) * (2 * half);
+            var to = new View((Follow?.World ?? default) - off, half);
             var time = (float)(Loop.Real.Now - since) / Glide;
             if (time >= 1)
                 return to;
@@ -82,7 +94,14 @@ public sealed class WorldCamera : Component
 
     public bool Sees(Rect rect) => Seen.Overlaps(rect);
 
-    protected override void LateUpdate() => Screen.World = Matrix;
+    /// <summary>Lets the picture tremble up and down by so many units. Places on the screen stay where they are.</summary>
+    public void Shake(float reach) => shake = (Loop.Real.Now, Math.Max(reach, Trembling));
+
+    protected override void LateUpdate()
+    {
+        var up = Trembling * MathF.Cos((float)(Loop.Real.Now - shake.Since) * 70);
+        Screen.World = Matrix3x2.CreateTranslation(0, up) * Matrix;
+    }
 
     /// <summary>What it is told before its first picture it shows at once.</summary>
     void Change<T>(ref T field, T value)

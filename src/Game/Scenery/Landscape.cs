@@ -12,6 +12,15 @@ static class Landscape
     public const float Width = 910;
     public const float Height = 390;
 
+    /// <summary>What the squarest window shows above and below that, and room for the picture to tremble.</summary>
+    public const float Margin = 74;
+
+    /// <summary>Where the sky ends behind the hills, between which heights these lie, and where the meadow begins.</summary>
+    public const float SkyEnd = 150;
+    public const float FarTop = 64;
+    public const float FarEnd = 156;
+    public const float NearTop = 132;
+
     const float Horizon = 147;
 
     /// <summary>Where feet stand on the three lanes.</summary>
@@ -19,8 +28,8 @@ static class Landscape
 
     public static void Sky(Brush b, Palette p)
     {
-        using (var air = Brush.Down(0, 140, p.Sky))
-            b.Canvas.DrawRect(0, 0, Width, 170, air);
+        using (var air = Brush.Down(-70, 140, [p.Sky[0] * Colour.Parse("#A8C8F0"), .. p.Sky]))
+            b.Canvas.DrawRect(0, -Margin, Width, Margin + SkyEnd, air);
         Sun(b, 334, 66, 15);
     }
 
@@ -29,8 +38,8 @@ static class Landscape
     {
         using (var strings = Brush.Line(Colour.Parse("#FFF3D670"), .8f))
         {
-            b.Canvas.DrawLine(-14, -160, -14, -20, strings);
-            b.Canvas.DrawLine(16, -160, 16, -18, strings);
+            b.Canvas.DrawLine(-14, -210, -14, -20, strings);
+            b.Canvas.DrawLine(16, -210, 16, -18, strings);
         }
         using var path = SKPath.ParseSvgPathData(
             "M-40 0q-10-2-6-10 4-7 13-4 4-16 21-11 11-11 24 1 14-5 17 9 14 0 10 10-3 6-12 5Z"
@@ -76,7 +85,7 @@ static class Landscape
         var chance = new Rng(11);
         using (
             var ground = SKPath.ParseSvgPathData(
-                $"M-10 {Horizon}Q150 {Horizon - 5} 310 {Horizon}T620 {Horizon - 1} 930 {Horizon - 3}V{Height + 10}H-10Z"
+                $"M-10 {Horizon}Q150 {Horizon - 5} 310 {Horizon}T620 {Horizon - 1} 930 {Horizon - 3}V{Height + Margin}H-10Z"
             )
         )
             b.Sheet(ground, p.Ground[0], p.Ground[1], 3, Colour.Parse("#FFFFE090"));
@@ -96,6 +105,26 @@ static class Landscape
             foreach (var lane in Lanes)
                 Lane(b, p, lane);
         Things(b, p, hasLanes);
+    }
+
+    /// <summary>Darkens what is painted towards the corners of the stage.</summary>
+    public static void Vignette(Brush b)
+    {
+        var ink = Colour.Parse("#2B1838");
+        using var shader = SKShader.CreateRadialGradient(
+            new(Width / 2, Height / 2),
+            500,
+            [ink.Fade(0), ink.Fade(.44f)],
+            [.53f, 1],
+            SKShaderTileMode.Clamp
+        );
+        using var paint = new SKPaint
+        {
+            Shader = shader,
+            BlendMode = SKBlendMode.SrcATop,
+            IsDither = true,
+        };
+        b.Canvas.DrawPaint(paint);
     }
 
     static void Sun(Brush b, float x, float y, float radius)
@@ -246,14 +275,14 @@ static class Landscape
     /// <summary>Tufts, flowers, stones, bushes and fences, only where nobody walks.</summary>
     static void Things(Brush b, Palette p, bool hasLanes)
     {
-        float[] rows = [160, 216, 277, 334];
+        float[] rows = [160, 216, 277, 334, 362, 392];
         Colour[] blossoms = [Colour.Parse("#FFF6E0"), Colour.Parse("#FFC04A"), Colour.Parse("#F08AA0")];
         var chance = new Rng(19);
         var things = new List<(float Y, float X, int Kind)>();
-        for (var i = 0; i < 84; i++)
+        for (var i = 0; i < (hasLanes ? 126 : 84); i++)
         {
-            var y = hasLanes ? rows[i % 4] + chance.Range(-5f, 5f) : chance.Range(160, Height);
-            things.Add((y, chance.Range(20, Width - 50), chance.Range(0, 14)));
+            var y = hasLanes ? rows[i % rows.Length] + chance.Range(-5f, 5f) : chance.Range(160, Height);
+            things.Add((y, chance.Range(20, Width - 50), chance.Range(0, y < 330 && hasLanes ? 13 : 14)));
         }
         foreach (var (y, x, kind) in things.OrderBy(t => t.Y))
         {

@@ -15,22 +15,32 @@ public sealed class VirtualCamera
 {
     public VirtualType Type { get; set; }
 
-    /// <summary>Half the width that is seen, in the world's units.</summary>
+    /// <summary>Half the width that is seen at least, in the world's units.</summary>
     public float Size { get; set; }
 }
 
 /// <summary>Turns the one camera to what each screen shows.</summary>
 public sealed class CamerasController : BaseController
 {
+    /// <summary>Height to width. Flatter windows show more scenery beside the stage, or it would be cut off.</summary>
+    const float FlattestStage = 9 / 16f;
+
     readonly VirtualCamera[] virtualCameras = [];
-    WorldCamera main = null!;
+    readonly WorldCamera main = null!;
 
     public WorldCamera Main => main;
 
-    /// <summary>Null before the first switch.</summary>
-    public VirtualCamera? Current { get; private set; }
+    public IReadOnlyList<VirtualCamera> VirtualCameras => virtualCameras;
+    public VirtualCamera Current { get; private set; } = null!;
 
-    public override void Init() => DI.Add(this, "core");
+    /// <summary>Virtual pixels to a unit of the world.</summary>
+    public float PixelsPerUnit => Screen.Size.X / main.Seen.Width;
+
+    public override void Init()
+    {
+        DI.Add(this, "core");
+        SetVirtualCamera(VirtualType.Battle, new(0.5f));
+    }
 
     public Vector2 WorldToScreenPoint(Vector2 position) => main.ToScreen(position);
 
@@ -43,5 +53,6 @@ public sealed class CamerasController : BaseController
             Array.Find(virtualCameras, c => c.Type == type) ?? throw new ArgumentException($"No camera for {type}.");
         main.Framing = offset;
         main.HalfWidth = Current.Size;
+        main.HalfHeight = Current.Size * FlattestStage;
     }
 }

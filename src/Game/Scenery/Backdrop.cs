@@ -1,0 +1,84 @@
+using SkiaSharp;
+
+namespace Vendral.Game.Scenery;
+
+/// <summary>The pictures of one stage, painted on worker threads. Each layer holds only the rows in which it is seen.</summary>
+sealed class Backdrop : IDisposable
+{
+    /// <summary>Where a cloud stands in its picture.</summary>
+    public static readonly Vector2 CloudFoot = new(52, 6);
+
+    static readonly Vector2 cloudSize = new(110, 216);
+
+    /// <param name="Bottom">The row of the landscape at which it ends.</param>
+    public readonly record struct Strip(Sprite Sprite, float Bottom);
+
+    public Backdrop(string location, bool hasLanes)
+    {
+        var palette =
+            Context.Current.Part<Palettes>().All.Get<Palette>(location)
+            ?? throw new FormatException($"there is no scenery \"{location}\"");
+        var margin = hasLanes ? Landscape.Margin : 0;
+        Sky = Layer("sky", -margin, Landscape.SkyEnd, b => Landscape.Sky(b, palette));
+        Far = Layer("far", Landscape.FarTop, Landscape.FarEnd, b => Landscape.Far(b, palette));
+        Near = Layer("near", Landscape.NearTop, Landscape.Height + margin, b => Landscape.Near(b, palette, hasLanes));
+        Cloud = Picture(
+            "cloud",
+            cloudSize,
+            new(CloudFoot.X, cloudSize.Y - CloudFoot.Y),
+            b => Landscape.Cloud(b, palette)
+        );
+
+        Strip Layer(string name, float top, float bottom, Action<Brush> paint) =>
+            new(
+                Picture(
+                    name,
+                    new(Landscape.Width, bottom - top),
+                    new(0, -top),
+                    hasLanes ? paint + Landscape.Vignette : paint
+                ),
+                bottom
+            );
+
+        Sprite Picture(string name, Vector2 size, Vector2 origin, Action<Brush> paint) =>
+            new($"{location} {name}", size, scale => Task.Run(() => Draw(size, origin, scale, paint)));
+    }
+
+    public Strip Sky { get; }
+    public Strip Far { get; }
+    public Strip Near { get; }
+    public Sprite Cloud { get; }
+
+    Sprite[] Layers => [Sky.Sprite, Far.Sprite, Near.Sprite];
+
+    /// <param name="scale">Virtual pixels to a unit of the landscape.</param>
+    public Task Prepare(float scale) =>
+        Task.WhenAll([
+            .. Layers.Select(layer => layer.Prepare(layer.Size.X * scale, layer.Size.X * scale)),
+            Cloud.Prepare(.7f * cloudSize.X * scale, cloudSize.X * scale),
+        ]);
+
+    public void Dispose()
+    {
+        foreach (var layer in Layers)
+            layer.Dispose();
+        Cloud.Dispose();
+    }
+
+    static SKImage Draw(Vector2 size, Vector2 origin, float scale, Action<Brush> paint)
+    {
+        using var surface = SKSurface.Create(
+            new SKImageInfo((int)MathF.Ceiling(size.X * scale), (int)MathF.Ceiling(size.Y * scale))
+        );
+        surface.Canvas.Clear();
+        surface.Canvas.Scale(scale);
+        surface.Canvas.Translate(origin.X, origin.Y);
+        paint(new(surface.Canvas));
+        return surface.Snapshot();
+    }
+
+    sealed class Palettes
+    {
+        public readonly DataSet All = new("config");
+    }
+}
