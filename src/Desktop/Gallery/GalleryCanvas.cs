@@ -39,6 +39,12 @@ public sealed class GalleryCanvas : Component
         tabs.Children[0].Get<Toggle>()!.Checked = true;
     }
 
+    protected override void Update()
+    {
+        if (Input.Pressed(Key.Escape))
+            Device.Quit();
+    }
+
     void Open(string name)
     {
         foreach (var child in page.Children.ToArray())

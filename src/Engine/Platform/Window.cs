@@ -108,6 +108,7 @@ public sealed unsafe class Window : IDisposable
         (device.Language, device.Region) = Locale();
         device.Open = address => SDL_OpenURL(address.AbsoluteUri);
         device.Icon = SetIcon;
+        Mixer.Open();
         Loop.UseBootClock(Loop.ReadBootClock);
         Input.UseClipboard(() => SDL_GetClipboardText(), text => SDL_SetClipboardText(text ?? ""));
         Input.FocusChanged += _ => Type();

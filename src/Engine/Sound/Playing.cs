@@ -34,7 +34,9 @@ sealed class Playing(Clip clip, string bus, float pitch = 1)
         if (Ended || !rendered.IsCompletedSuccessfully || isQuiet && heard == 0)
             return;
         var samples = rendered.Result;
-        var (from, to) = (heard, isQuiet ? 0 : gain * Volume);
+        var to = isQuiet ? 0 : gain * Volume;
+        // a clip begins in silence by itself, and rising to it would dull its stroke
+        var from = At == 0 ? to : heard;
         for (var i = 0; i < buffer.Length && !Ended; i++)
         {
             var index = Math.Min((int)At, samples.Length - 1);

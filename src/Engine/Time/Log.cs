@@ -50,7 +50,7 @@ public static class Log
         if (lines?.Written != null)
             lines.Written(line);
         else if (line.Level > LogLevel.Info)
-            Console.Error.WriteLine(Bold(line.ToString()));
+            Console.Error.WriteLine($"[{line.Level}] {Bold(line.ToString())}");
     }
 
     static string Bold(string text)
