@@ -1,3 +1,5 @@
+using Vendral.Desktop.Tours;
+
 namespace Vendral.Desktop.Tests;
 
 /// <summary>The whole program as it is shipped, from its start to the main menu, driven by clicks.</summary>
@@ -6,7 +8,9 @@ public sealed class StartTests
     [Fact]
     public void The_game_starts_and_every_way_from_the_menu_leads_back()
     {
-        using var stage = Start();
+        using var visit = new Visit();
+        var stage = visit.Stage;
+        visit.OpenHub();
 
         stage.Click("settingsButton");
         stage.Until(() => stage.Find("openLanguagesPanel") != null);
@@ -21,16 +25,5 @@ public sealed class StartTests
         stage.Until(() => stage.Find("okButton") == null);
 
         Assert.Empty(stage.Errors);
-    }
-
-    static Stage Start()
-    {
-        var stage = new Stage();
-        Modules.Add();
-        Servers.Open();
-        Templates.Build("ui/App", Scenes.Persistent);
-        stage.Until(() => stage.Find("startBattleButton") != null);
-        stage.Run(1);
-        return stage;
     }
 }

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Persistence;
@@ -63,7 +64,11 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         gameController!.PostInit();
         UpdateInitEvent(InitializationEvent.StartLoadScene);
         if (router.LoadScene(SceneKeys.game, additive: true))
+        {
             Node.Find<BattleController>()!.Init();
+            Node.Find<BattleSequences>()!.Init();
+            Node.Find<TutorialController>()!.Init();
+        }
         UpdateInitEvent(InitializationEvent.GameInitialized);
         await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         return default;

@@ -1,4 +1,5 @@
 using Vendral.Game.App.State;
+using Vendral.Game.Arena;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
@@ -44,6 +45,7 @@ sealed class GameManager(GameState state)
         Once(() => new CommonConditionManager(state));
         Once(() => new TutorialManager());
         Once(() => new QuestsManager());
+        Once(() => new ArenaManager(state)).Init();
     }
 
     public void Tick(float delta)

@@ -10,6 +10,7 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
 {
     const double MinScore = 100;
     const string StartDate = "strtgmdt";
+    const string Points = "arena_points";
 
     public string Key => "player_state";
 
@@ -18,6 +19,9 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
 
     /// <summary>When the game was first started with this save, by the server's clock.</summary>
     public long StartGameDate { get; set; }
+
+    /// <summary>What his battles have earned him in the arena.</summary>
+    public int ArenaPoints { get; set; }
 
     public void Init()
     {
@@ -32,12 +36,14 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
     {
         FromJson(data ?? new JsonObject());
         StartGameDate = data.Long(StartDate, TimeModule.ActualTime);
+        ArenaPoints = data.Int(Points);
     }
 
     public JsonObject CreateSave()
     {
         var data = ToJson();
         data[StartDate] = $"{StartGameDate}";
+        data[Points] = ArenaPoints;
         return data;
     }
 }

@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Systems;
@@ -6,23 +7,32 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
 
-/// <summary>Brings a described battle to the field, and clears it away. Found in the root "core".</summary>
+/// <summary>
+/// Brings a described battle to the field, stops it and clears it away, with or without screens around it; those come
+/// from <see cref="BattleSequences"/>. Found in the root "core".
+/// </summary>
 public sealed class BattleController : BaseController
 {
     const float StartMana = 4;
 
     readonly BaseController[] controllers = [];
+    readonly Subject<BattleResult> onResult = new();
     GameState gameState = null!;
     GameSystems systems = null!;
+    bool isFighting;
 
     public BattleManager Manager { get; private set; } = null!;
+
+    /// <summary>Once a battle, when its fight has stopped.</summary>
+    public Observable<BattleResult> OnResult => onResult;
 
     public override void Init()
     {
         gameState = DI.Get<GameState>("core")!;
         systems = DI.Get<GameSystems>("core")!;
         DI.Add(this, "core");
-        Manager = new(gameState);
+        Manager = Own(new BattleManager(gameState));
+        Own(Manager.OnGiveUp.Subscribe(_ => SetBattleResult(BattleResult.None)));
         foreach (var controller in controllers)
             controller.Init();
     }
@@ -43,19 +53,18 @@ public sealed class BattleController : BaseController
             ?? throw new InvalidOperationException($"There is no mana level {gameState.ManaState.ManaLevel}.");
         CreateManaPool(level).Get<PlayerTag>();
         CreateManaPool(level);
-        systems.SetPreBattleSystemsState(true);
-        systems.SetBattleSystemsState(true);
-        Manager.SetBattleSpeed(-1);
+        SetFighting(true);
+        Manager.InitBattleSpeed();
     }
 
-    public void SetBattleResult(BattleResult result) => gameState.BattleState.BattleInfo!.SetBattleResult(result);
-
-    /// <summary>Stops the fight and takes its result into account.</summary>
-    public void ShowReward()
+    /// <summary>Stops the fight. Only the first result of a battle counts.</summary>
+    public void SetBattleResult(BattleResult result)
     {
-        systems.SetBattleSystemsState(false);
-        systems.SetPreBattleSystemsState(false);
-        gameState.BattleState.BattleInfo!.Complete();
+        if (!isFighting)
+            return;
+        SetFighting(false);
+        gameState.BattleState.BattleInfo!.SetBattleResult(result);
+        onResult.OnNext(result);
     }
 
     /// <summary>Removes all that belongs to the battle.</summary>
@@ -63,11 +72,17 @@ public sealed class BattleController : BaseController
     {
         if (gameState.BattleState.BattleInfo == null)
             return;
-        systems.SetBattleSystemsState(false);
-        systems.SetPreBattleSystemsState(false);
+        SetFighting(false);
         systems.RemoveAllEntities<BattleEntity>();
         await Wait.NextFrame();
         gameState.BattleState.Reset();
+    }
+
+    void SetFighting(bool value)
+    {
+        isFighting = value;
+        systems.SetPreBattleSystemsState(value);
+        systems.SetBattleSystemsState(value);
     }
 
     Entity CreateManaPool(ManaUpgradeLevel level)

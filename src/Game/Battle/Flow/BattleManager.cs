@@ -1,43 +1,66 @@
 using R3;
 using Vendral.Game.App.State;
+using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
 
-/// <summary>What the rest of the game asks of battles: whether one goes on, to begin and end it, its speed.</summary>
-public sealed class BattleManager
+/// <summary>
+/// What the rest of the game asks of battles: whether one goes on, to begin, pause and end it, its speed. Found in the
+/// root "core".
+/// </summary>
+public sealed class BattleManager : IDisposable
 {
+    /// <summary>No place among the speeds of the settings, which means the usual one.</summary>
+    const int UsualSpeed = -1;
+
     readonly ITimeManager timeManager = DI.Get<ITimeManager>("core")!;
     readonly BattleState battleState;
+    readonly BattleSpeedInfo speedInfo;
     readonly BattleCurrencyManager currencyManager;
     readonly StartBattleEventModule startEvents = new();
     readonly EndBattleEventModule endEvents = new();
     readonly Subject<int> onStartBattle = new();
     readonly Subject<int> onEndBattle = new();
+    readonly Subject<Unit> onGiveUp = new();
+    readonly Subject<Unit> onEnemiesDead = new();
     readonly Subject<Unit> onChangeCard = new();
+    readonly HashSet<object> pauses = [];
+    readonly CompositeDisposable disp = [];
 
     public BattleManager(GameState state)
     {
         battleState = state.BattleState;
+        speedInfo = state.MetaState.BattleSpeedInfo;
         currencyManager = new();
         _ = new BattleUpgradeManager(currencyManager, battleState);
         _ = new CurrencyMultiplyManager(this, currencyManager, battleState);
+        if (DI.Get<BattleRewardConfig>("core")!.UseSpeedX2Timer)
+            timeManager.OnTick.Subscribe(OnTick).AddTo(disp);
         DI.Add(this, "core");
         DebugUtils.Log(nameof(BattleManager), "Initialized");
     }
 
-    /// <summary>From the start until the player is back in the hub: what the end screen pays counts, too.</summary>
+    /// <summary>From the start until the player leaves the end screen: what that pays counts, too.</summary>
     public bool IsBattle { get; private set; }
+
+    public bool IsPausing => pauses.Count > 0;
 
     /// <summary>Both with the location.</summary>
     public Observable<int> OnStartBattle => onStartBattle;
     public Observable<int> OnEndBattle => onEndBattle;
 
+    public Observable<Unit> OnGiveUp => onGiveUp;
+
+    /// <summary>The end screen has come up.</summary>
+    public Observable<Unit> OnEnemiesDead => onEnemiesDead;
+
     /// <summary>The player has placed a card.</summary>
     public Observable<Unit> OnChangeCard => onChangeCard;
 
+    /// <summary>Does nothing while a battle goes on.</summary>
     public void StartBattle(int locationIndex)
     {
         if (IsBattle)
@@ -48,20 +71,67 @@ public sealed class BattleManager
         startEvents.OnEvent();
     }
 
+    /// <summary>The battle is lost, and the end screen follows.</summary>
+    public void GiveUp() => onGiveUp.OnNext(Unit.Default);
+
+    /// <summary>Leads from the end screen back to the hub.</summary>
     public void EndBattle()
     {
         if (!IsBattle)
             return;
         onEndBattle.OnNext(battleState.BattleInfo!.CurrentLocation);
-        IsBattle = false;
+        Leave();
         endEvents.OnEvent();
     }
 
+    public void EnemiesDead() => onEnemiesDead.OnNext(Unit.Default);
+
     public void ChangeCard() => onChangeCard.OnNext(Unit.Default);
 
+    /// <summary>Stops the time until the answer is disposed or the battle is left. It runs when nobody holds it.</summary>
+    public IDisposable HoldPause()
+    {
+        var hold = new object();
+        pauses.Add(hold);
+        UpdateTimeScale();
+        return Disposable.Create(() =>
+        {
+            if (pauses.Remove(hold))
+                UpdateTimeScale();
+        });
+    }
+
+    /// <summary>During a pause it counts from its end.</summary>
     public void SetBattleSpeed(int index)
     {
         battleState.SetBattleSpeed(index);
-        timeManager.SetTimeScale(battleState.BattleSpeed.Value);
+        UpdateTimeScale();
+    }
+
+    public void InitBattleSpeed() => SetBattleSpeed(UsualSpeed);
+
+    public void Dispose() => disp.Dispose();
+
+    /// <summary>No battle goes on any more, whether it was fought or could not begin.</summary>
+    internal void Leave()
+    {
+        IsBattle = false;
+        pauses.Clear();
+        InitBattleSpeed();
+    }
+
+    void UpdateTimeScale() => timeManager.SetTimeScale(IsPausing ? 0 : battleState.BattleSpeed.Value);
+
+    /// <summary>Bought speed is used up in real time.</summary>
+    void OnTick(float delta)
+    {
+        if (IsPausing || !IsBattle || !speedInfo.IsActive)
+            return;
+        speedInfo.TickTimer(delta);
+        if (speedInfo.Timer > 0)
+            return;
+        speedInfo.ResetTimer();
+        speedInfo.SetSpeedState(false);
+        InitBattleSpeed();
     }
 }

@@ -43,7 +43,6 @@ sealed class CheckCompleteBattleSystem : ISystem
     void End(BattleResult result, Filter winners, Filter losers)
     {
         battle.Value.SetBattleResult(result);
-        battle.Value.ShowReward();
         skills.EachSkill(
             world,
             static (invoker, skill, world) => skill.Get<Skill>().StartCancelProcess(invoker, skill, world)

@@ -1,6 +1,6 @@
 using R3;
 using Vendral.Game.App.State;
-using Vendral.Game.Battle.Flow;
+using Vendral.Game.Arena;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -30,7 +30,7 @@ public sealed class HubButtonsContainer : Component
 
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<HeroesManager> heroes = new();
-    readonly LazyInject<BattleManager> battles = new();
+    readonly LazyInject<ArenaManager> arena = new();
     IRouter router = null!;
 
     public void Init(IRouter router, CompositeDisposable disp)
@@ -61,7 +61,7 @@ public sealed class HubButtonsContainer : Component
         if (state.Value.ChestsState.Chests.Count > MostChests && router.Has(RoutKeys.Alerts.maxChestsAlert))
             router.GoTo(RoutKeys.Alerts.maxChestsAlert);
         else
-            battles.Value.StartBattle(state.Value.ActivitiesState.Storyline.GetNextLocation());
+            arena.Value.StartBattle();
     }
 
     void OpenSettings()

@@ -1,0 +1,157 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Arena;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>What the end screen is told.</summary>
+/// <param name="Points">Of the league: gained by a win, else lost.</param>
+public sealed record EndBattleData(bool Won, int Points);
+
+/// <summary>The player's way through a battle: in behind the curtain, on to the result, and back to the hub.</summary>
+public sealed class BattleSequences : Component
+{
+    readonly LazyInject<GameState> gameState = new();
+    readonly LazyInject<IRouter> router = new();
+    readonly LazyInject<BattleController> controller = new();
+    readonly LazyInject<BattlePreloadController> preload = new();
+    readonly LazyInject<IMusicManager> musicManager = new();
+    readonly LazyInject<ArenaManager> arenaManager = new();
+    readonly LazyInject<ChestsManager> chestsManager = new();
+    readonly LazyInject<RewardsManager> rewardsManager = new();
+    readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
+    readonly LazyInject<AnalyticsManager> analyticsManager = new();
+    int nextSeed;
+
+    BattleManager Manager => controller.Value.Manager;
+    BattleState BattleState => gameState.Value.BattleState;
+    StorylineState Storyline => gameState.Value.ActivitiesState.Storyline;
+
+    public void Init()
+    {
+        nextSeed = Context.Current.Setup.Seed;
+        Own(Manager.OnStartBattle.Subscribe(location => StartBattleAsync(location).Forget()));
+        Own(controller.Value.OnResult.Subscribe(result => ShowReward(result).Forget()));
+        Own(Manager.OnEndBattle.Subscribe(_ => EndBattle().Forget()));
+    }
+
+    /// <summary>A battle that cannot begin costs nothing: the player is asked in the hub whether to try again.</summary>
+    async Task StartBattleAsync(int locationIndex)
+    {
+        try
+        {
+            await RaiseCurtain(locationIndex);
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Log.Error(nameof(BattleSequences), e);
+            Storyline.IsBattleGoing = false;
+            Manager.Leave();
+            await ReturnToHub();
+            VNGC.Features!.Alerts()!.AddInitErrorAlert(arenaManager.Value.StartBattle);
+        }
+    }
+
+    async Task RaiseCurtain(int locationIndex)
+    {
+        router.Value.SetUserControlState(false);
+        await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
+        await controller.Value.ClearCurrentBattle();
+        var seed = nextSeed++;
+        BattleRandom.Seed(seed);
+        BattleState.CreateStorylineBattle(
+            locationIndex,
+            Storyline.Locations[locationIndex].SelectedWave,
+            gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key)
+        );
+        await preload.Value.Preload();
+        controller.Value.Enter();
+        musicManager.Value.Play(MusicKeys.battleCommon);
+        await router.Value.GoToAsync(RoutKeys.Battle.main, LoadingScreenKeys.battle, isFirstRout: true);
+        router.Value.SetUserControlState(true);
+        DebugUtils.Log(nameof(BattleSequences), $"StartBattle with seed {seed}");
+    }
+
+    /// <summary>All is paid and saved before the end screen shows it, so that closing the game there loses nothing.</summary>
+    async Task ShowReward(BattleResult result)
+    {
+        var battle = BattleState.BattleInfo!;
+        var won = result == BattleResult.Win;
+        var data = new EndBattleData(won, arenaManager.Value.EndBattle(won));
+        if (won)
+        {
+            chestsManager.Value.IncrementWinCount();
+            GetConfigReward(battle);
+        }
+        battle.Complete();
+        analyticsManager.Value.ReportBattleEnd(Storyline.BattleCount++);
+        gameState.Value.ActivitiesState.ForceSave();
+
+        router.Value.SetUserControlState(false);
+        // the result may come in the middle of a pass, and a choice of the player may still stand open
+        await NextFrame();
+        while (router.Value.CurrentRouts.Count > 1)
+        {
+            router.Value.GoBack();
+            await NextFrame();
+        }
+        await router.Value.GoToAsync(RoutKeys.Battle.endBattle, routArgs: (RoutArgKeys.Battle.EndBattle.data, data));
+        router.Value.SetUserControlState(true);
+    }
+
+    /// <summary>Pays what the won wave is worth.</summary>
+    void GetConfigReward(StorylineBattleInfo battle)
+    {
+        var currencies = currencyManager.Value;
+        foreach (var reward in battle.WaveData.Rewards)
+        {
+            if (reward is CurrencyReward { Amount: not 0 } money)
+                Pay(money.Currency, money.Amount * currencies.GetUpgradeFactor(new(""), money.Currency));
+            else if (reward is ChestReward)
+                GiveChest(battle.RewardInfo);
+        }
+        Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
+        Pay(CurrencyType.Keys, DI.Get<MapsDataConfig>("core")!.CountKeysPerWave);
+
+        void Pay(CurrencyType type, double amount)
+        {
+            if (amount > 0)
+                currencies.SetCurrency(type, amount);
+        }
+    }
+
+    /// <summary>The first chests are fixed and count as tier 0. Without a free place there is none.</summary>
+    void GiveChest(BattleResultInfo rewards)
+    {
+        var chests = chestsManager.Value;
+        if (!chests.HasFreePlace)
+            return;
+        var isFixed = !chests.CompletedTutorialChests;
+        var tier = isFixed ? 0 : chests.GetWinChestTier();
+        if (isFixed || tier > 0)
+            rewards.AddChestReward(tier, rewardsManager.Value.TakeReward(new ChestReward(tier)));
+    }
+
+    async Task EndBattle()
+    {
+        await ReturnToHub();
+        DebugUtils.Log(nameof(BattleSequences), "EndBattle");
+    }
+
+    async Task ReturnToHub()
+    {
+        router.Value.SetUserControlState(false);
+        await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
+        await controller.Value.ClearCurrentBattle();
+        musicManager.Value.Play(MusicKeys.mainScreen);
+        await router.Value.GoToAsync(RoutKeys.Hub.hubBattlePage, LoadingScreenKeys.battle, isFirstRout: true);
+        router.Value.SetUserControlState(true);
+    }
+}

@@ -1,0 +1,54 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Arena;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>From the hub into battles and back.</summary>
+public sealed class BattleFlowTests
+{
+    [Theory]
+    [InlineData(BattleResult.Win, 230, 1, 1)]
+    [InlineData(BattleResult.Defeat, 190, 0, 0)]
+    [InlineData(BattleResult.None, 190, 0, 0)]
+    public void A_result_counts_once_and_the_next_battle_waits(BattleResult result, int points, int wave, int chests)
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        var keys = visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys).Value;
+        visit.EnterBattle();
+
+        visit.Decide(result);
+        Visit.Get<BattleController>().SetBattleResult(BattleResult.Win);
+        Visit.Get<BattleManager>().EndBattle();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.EnterBattle();
+        visit.Stage.Run(5);
+
+        Assert.Equal(points, Visit.Get<ArenaManager>().GetPlayerPoints());
+        Assert.Equal(wave, visit.State.BattleState.BattleInfo!.CurrentWave);
+        Assert.Equal(chests, visit.State.ChestsState.Chests.Count);
+        Assert.Equal(keys + chests, visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys).Value);
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void Time_runs_at_the_chosen_speed_when_nobody_holds_a_pause()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.EnterBattle();
+        var battle = Visit.Get<BattleManager>();
+
+        var (first, second) = (battle.HoldPause(), battle.HoldPause());
+        battle.SetBattleSpeed(1);
+        first.Dispose();
+        first.Dispose();
+        Assert.Equal(0, Loop.TimeScale);
+        second.Dispose();
+        Assert.Equal(2, Loop.TimeScale);
+    }
+}
