@@ -17,7 +17,9 @@ static class Program
 
     static int Main(string[] args)
     {
-        var word = args.Length == 0 ? "play" : args[0];
+        if (args is [] or ["--fail", ..])
+            args = ["play", .. args];
+        var word = args[0];
         if (Array.Find(commands, c => c.Word == word) is not { } command)
         {
             Console.WriteLine("Vendral, a toy theatre of tin figures. It understands:\n");

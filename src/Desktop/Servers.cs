@@ -11,14 +11,21 @@ static class Servers
 
     public static void Open()
     {
-        var arena = (ArenaConfig)BalanceFile.All.First(f => f.Model == typeof(ArenaConfig)).Load();
+        var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
+        var file = Assets.Find(BalanceFile.PathOf(balance.Name));
         Network.Handler = new LocalServer(
             new(
                 name => ServerSettings.Of(name).Secret,
                 Files.Store.OnDisk ? Files.Store.Full(File) : null,
-                [.. arena.LeaguesData.Select(l => new League(l.Points, l.WinPoints, l.LosePoints))]
+                ReadLeagues
             ),
             Network.Handler
         );
+
+        IReadOnlyList<League> ReadLeagues()
+        {
+            var arena = (ArenaConfig)balance.Parse(file?.Text ?? "");
+            return [.. arena.LeaguesData.Select(l => new League(l.Points, l.WinPoints, l.LosePoints))];
+        }
     }
 }

@@ -21,7 +21,8 @@ sealed class UserFolder : IDisposable
         try
         {
             var files = new FileStore(folder);
-            files.Write("writable", new byte[64 * 1024]);
+            // empty, for a full disk is no reason to do without the save: the game itself waits for room
+            files.Write("writable", []);
             files.Delete("writable");
             claim = Claim(folder);
             if (claim == null)

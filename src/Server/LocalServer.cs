@@ -9,9 +9,11 @@ namespace Vendral.Server;
 /// <summary>What the servers inside the program need to know.</summary>
 /// <param name="Secret">The secret that a server shares with the game, by the server's name. Asked by whoever sends a request.</param>
 /// <param name="File">Where they keep what they know; null keeps it in memory.</param>
-/// <param name="Leagues">Where each league of the arena ends, and what battles in it give and take.</param>
-public sealed record ServerSetup(Func<string, string> Secret, string? File, IReadOnlyList<League> Leagues)
+/// <param name="ReadLeagues">Asked on another thread, when they are first needed.</param>
+public sealed record ServerSetup(Func<string, string> Secret, string? File, Func<IReadOnlyList<League>> ReadLeagues)
 {
+    /// <summary>Where each league of the arena ends, and what battles in it give and take.</summary>
+    public IReadOnlyList<League> Leagues => field ??= ReadLeagues();
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 }
 
@@ -62,7 +64,8 @@ public sealed class LocalServer : DelegatingHandler
     protected override void Dispose(bool disposing)
     {
         if (disposing)
-            store.Dispose();
+            lock (work)
+                store.Dispose();
         base.Dispose(disposing);
     }
 

@@ -6,6 +6,9 @@ namespace Vendral.Server;
 /// <param name="file">Null keeps it in memory.</param>
 sealed class Store(string? file) : IDisposable
 {
+    // what SQLite calls CORRUPT and NOTADB
+    static readonly int[] damage = [11, 26];
+
     readonly List<(string Table, Action Fill)> tables = [];
     SqliteConnection? connection;
 
@@ -40,14 +43,43 @@ sealed class Store(string? file) : IDisposable
         return command;
     }
 
+    /// <summary>A damaged file is put aside, and the servers begin anew.</summary>
     SqliteConnection Open()
+    {
+        try
+        {
+            return Connect();
+        }
+        catch (SqliteException e) when (file != null && damage.Contains(e.SqliteErrorCode))
+        {
+            File.Move(file, $"{file}.damaged", overwrite: true);
+            return Connect();
+        }
+    }
+
+    SqliteConnection Connect()
     {
         connection = new(
             new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString()
         );
-        connection.Open();
+        try
+        {
+            connection.Open();
+            CreateTables(connection);
+            return connection;
+        }
+        catch
+        {
+            connection.Dispose();
+            connection = null;
+            throw;
+        }
+    }
+
+    void CreateTables(SqliteConnection open)
+    {
         var isNew = Read("select count(*) from sqlite_master", r => r.GetInt32(0)).Single() == 0;
-        using var filling = connection.BeginTransaction();
+        using var filling = open.BeginTransaction();
         foreach (var (table, fill) in tables)
         {
             Write(table);
@@ -55,6 +87,5 @@ sealed class Store(string? file) : IDisposable
                 fill();
         }
         filling.Commit();
-        return connection;
     }
 }

@@ -6,13 +6,24 @@ namespace Vendral.Desktop.Commands;
 static class Play
 {
     /// <summary>With "--fail STEP" a step of the start fails once.</summary>
-    public static int Run(string[] args) =>
-        Run(() =>
+    public static int Run(string[] args)
+    {
+        var step = Enum.GetValues<StartUpStep>().Cast<StartUpStep?>().FirstOrDefault(s => IsNamed(s, args));
+        if (args.Length > 0 && step == null)
         {
-            if (args is ["--fail", var name] && Enum.TryParse<StartUpStep>(name, ignoreCase: true, out var step))
-                AppController.FailOnce(step);
+            Console.WriteLine($"play [--fail STEP], with a step of: {string.Join(", ", Enum.GetNames<StartUpStep>())}");
+            return 2;
+        }
+        return Run(() =>
+        {
+            if (step != null)
+                AppController.FailOnce(step.Value);
             Templates.Build("ui/App", Scenes.Persistent);
         });
+
+        static bool IsNamed(StartUpStep? step, string[] args) =>
+            args is ["--fail", var name] && name.Equals($"{step}", StringComparison.OrdinalIgnoreCase);
+    }
 
     public static int RunGallery(string[] args) => Run(() => Templates.Build("ui/gallery/Gallery"));
 

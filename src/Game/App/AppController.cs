@@ -1,8 +1,10 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
 
@@ -14,6 +16,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
     CompositionRoot core = null!;
     Router router = null!;
     ConfigsProvider? configs;
+    Node? audio;
     GameController? gameController;
     GameAdapter? adapter;
 
@@ -24,26 +27,27 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         UpdateInitEvent(InitializationEvent.StartingInit);
         core = DInjector.CreateCompositionRoot("core")!;
         core.Add(this);
-        var config =
-            new DataSet("config").Get<RouterConfig>()
-            ?? throw new ContentException("config", 0, "there is no RouterConfig");
-        router = new(config);
-        router.ShowLoadingScreen(config.StartAppLoadingKey).Forget();
         base.Started();
-        WatchServices().Forget();
+    }
+
+    protected override void Configure(DataSet config)
+    {
+        var routes = config.Get<RouterConfig>() ?? throw new ContentException("config", 0, "there is no RouterConfig");
+        router = new(routes);
+        router.ShowLoadingScreen(routes.StartAppLoadingKey).Forget();
+        PostStart().Forget();
     }
 
     protected override async Task<AsyncResult<IGameAdapter>> InitGame()
     {
         UpdateInitEvent(InitializationEvent.StartingGameInit);
-        VNGC.Features!.DebugMode()?.DeactivateDebugMode();
-        VNGC.Features!.DebugMode()?.DebugConsoleEnabled = false;
+        InitDebugMode();
         if (configs == null)
         {
-            await LoadBalance();
+            await InitGameConfigs();
             configs = new(new("config", "blueprints"));
-            Templates.Build("views/Audio", Node);
         }
+        audio ??= Templates.Build("views/Audio", Node);
         UpdateInitEvent(InitializationEvent.LoadConfig);
         gameController ??= new();
         gameController.Init();
@@ -84,7 +88,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
 
     protected override void Destroyed()
     {
-        router.Dispose();
+        router?.Dispose();
         DInjector.DestroyCompositionRoot(core);
     }
 
@@ -95,7 +99,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
             RecentInitializationEvent.Value = step;
     }
 
-    async Task WatchServices()
+    async Task PostStart()
     {
         UpdateInitEvent(InitializationEvent.StartingServicesInit);
         await Until(() => FirebaseService.Instance.Initialized);
@@ -103,19 +107,36 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         UpdateInitEvent(InitializationEvent.StartingFeaturesInit);
     }
 
-    /// <summary>Reads all balance files at once, each on a thread of its own.</summary>
-    async Task LoadBalance()
+    /// <summary>Whoever had it on in the last session does not have it now.</summary>
+    static void InitDebugMode()
     {
-        var files = VNGC.Features!.GetFeature<TRZAFilesFeature>()!;
-        var models = await Task.WhenAll(
-            BalanceFile.All.Select(file =>
-            {
-                // the main one goes by its bare name among the files that a server sends
-                var text = files.TextByName(file.Model == typeof(MainConfig) ? file.Name : $"{file.Name}.json");
-                return Task.Run(() => (file.Model, Read: file.Parse(text)));
-            })
-        );
-        foreach (var (type, model) in models)
+        var debugMode = VNGC.Features!.DebugMode();
+        debugMode?.DeactivateDebugMode();
+        debugMode?.DebugConsoleEnabled = false;
+    }
+
+    /// <summary>Reads all balance files at once, each on a thread of its own.</summary>
+    async Task InitGameConfigs()
+    {
+        foreach (var (type, model) in await Task.WhenAll(BalanceFile.All.Select(InitGameConfig)))
             core.Add(type, model);
     }
+
+    static Task<(Type, object)> InitGameConfig(BalanceFile file)
+    {
+        var features = VNGC.Features!;
+        // the main one goes by its bare name among the files that a server sends, and no trial changes it
+        var isMain = file.Model == typeof(MainConfig);
+        var text = features.GetFeature<TRZAFilesFeature>()!.TextByName(isMain ? file.Name : $"{file.Name}.json");
+        var patch = isMain ? null : features.SplitTesting()?.GetValue($"{file.Name}_patch");
+        return Task.Run(() => (file.Model, file.Parse(PatchConfig(text, patch))));
+    }
+
+    /// <summary>A patch that does not fit changes nothing.</summary>
+    static string PatchConfig(string text, JsonNode? patch) =>
+        patch != null
+        && Json.TryParse(text, out var config)
+        && JsonPatcher.ApplyTo(config, patch) is { IsSuccess: true } patched
+            ? patched.StringResult
+            : text;
 }

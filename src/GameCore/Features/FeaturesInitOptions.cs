@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features;
 
@@ -15,6 +16,9 @@ public sealed record FeaturesInitOptions
 
     /// <summary>Views of the game's own popups.</summary>
     public IReadOnlyList<IAlertControllerFactory> AlertControllerFactories { get; init; } = [];
+
+    /// <summary>Further places where the save is kept.</summary>
+    public IReadOnlyList<ISaveService> SaveServices { get; init; } = [];
 
     /// <summary>Where rewards fly to their counters.</summary>
     public Node? DropItemSystemsRoot { get; init; }

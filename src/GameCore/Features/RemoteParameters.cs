@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features;
@@ -17,33 +16,29 @@ public static class RemoteParameters
     };
 
     /// <summary>
-    /// The record in a remote file. What is missing or null there keeps its default; so does all of a file that lacks
-    /// or cannot be read, which the log tells.
+    /// The record in a remote file. What is missing or null there keeps its default, as does all of a file that lacks. A
+    /// broken one is a <see cref="ContentException"/>.
     /// </summary>
     public static T LoadParams<T>(this IFeatureStorage features, string fileName)
         where T : class, new()
     {
         var text = features.GetFeature<TRZAFilesFeature>()?.TextByName(fileName);
-        if (Json.TryParse(text, out var document))
-            return Read<T>(document, fileName);
-        Logger.Warning(nameof(RemoteParameters), $"{fileName} cannot be read; defaults count.");
-        return new();
+        try
+        {
+            return string.IsNullOrWhiteSpace(text) ? new() : Read<T>(Json.Parse(text));
+        }
+        catch (JsonException e)
+        {
+            throw new ContentException(fileName, (int)(e.LineNumber ?? -1) + 1, e.Message.Split(" LineNumber")[0]);
+        }
     }
 
-    /// <param name="name">Names the document in the log.</param>
-    public static T Read<T>(JsonObject document, string name)
+    /// <summary>A value of the wrong kind is a <see cref="JsonException"/>.</summary>
+    public static T Read<T>(JsonObject document)
         where T : class, new()
     {
         foreach (var (key, _) in document.Where(m => m.Value == null).ToList())
             document.Remove(key);
-        try
-        {
-            return document.Deserialize<T>(options) ?? new();
-        }
-        catch (JsonException e)
-        {
-            Logger.Exception(new JsonException($"{name} cannot be read; defaults count.", e));
-            return new();
-        }
+        return document.Deserialize<T>(options) ?? new();
     }
 }

@@ -37,6 +37,13 @@ public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveE
     /// <summary>Waits until all is on disk.</summary>
     public void Flush() => writing.Wait();
 
+    /// <summary>Waits until all is on disk, and keeps that as what a damaged document falls back to.</summary>
+    public void KeepCopy()
+    {
+        Flush();
+        storage.KeepCopy();
+    }
+
     public void ClearSaves()
     {
         Flush();
@@ -72,7 +79,7 @@ public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveE
     }
 }
 
-/// <summary>The files of the save: the newest document, and a copy of the one that the last start began with.</summary>
+/// <summary>The files of the save: the newest document, and a copy from when the game was last started or left.</summary>
 public sealed class LocalSaveStorage(ISaveCodec codec)
 {
     public const string FileName = "main.state";
@@ -96,7 +103,7 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
         var (newest, bytes) = Read(FileName);
         if (newest is { Valid: true })
         {
-            Try(() => files.Write(LastValidatedName, bytes));
+            Try(() => files.Write(LastValidatedName, bytes, BackupName));
             return newest;
         }
         PutAside();
@@ -104,8 +111,14 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
         if (copy is not { Valid: true })
             return newest;
         isRestored = true;
-        Try(() => files.Write(FileName, bytes));
+        Try(() => files.Write(FileName, bytes, BackupName));
         return copy;
+    }
+
+    public void KeepCopy()
+    {
+        if (Read(FileName) is ({ Valid: true }, var bytes))
+            Try(() => files.Write(LastValidatedName, bytes, BackupName));
     }
 
     /// <summary>Keeps a document that the game cannot go on with from being written over.</summary>

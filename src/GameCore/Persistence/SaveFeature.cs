@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -19,8 +18,6 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         IAppResumeListener
 {
     const string ConnectionStatusKey = "sch";
-    const string KeyFile = "main.state.key";
-    const int KeyLength = 32;
 
     readonly CloudSaveProvider cloud = new();
     readonly List<ISaveService> services = [];
@@ -203,9 +200,14 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         appEvents.AddAppResumeListener(this);
         if (local != null)
             return;
-        var codec = new SaveCodecFactory(config.Type, config.Salt.Length > 0 ? config.Salt : OwnSalt()).Create();
+        var codec = new SaveCodecFactory(
+            config.Type,
+            config.Salt.Length > 0 ? config.Salt : SaveKeyFile.ReadOrCreate()
+        ).Create();
         AddSaveService(local = new(codec));
         AddSaveService(new CloudSaveService(cloud, codec, alerts));
+        foreach (var service in initOptions.SaveServices)
+            AddSaveService(service);
     }
 
     /// <summary>
@@ -297,8 +299,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             options.EncodedSaveOverride is { } bytes && service is ICanSaveEncodedData store
                 ? store.Save(bytes)
                 : service.Save(save);
-        if (options.OnExit)
-            local!.Flush();
+        if (options.OnExit && service == local)
+            local.KeepCopy();
         if (await work is { Success: false } failure && service == local)
             TellFailure(failure.ErrorMessage);
     }
@@ -335,16 +337,6 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             )
         );
         return answer.Task;
-    }
-
-    /// <summary>Made with the player's first save. Without it none can be read, so it stays beside them.</summary>
-    static string OwnSalt()
-    {
-        if (Files.ReadText(KeyFile) is { Length: > 0 } salt)
-            return salt;
-        salt = RandomNumberGenerator.GetHexString(KeyLength, lowercase: true);
-        Files.Write(KeyFile, salt);
-        return salt;
     }
 }
 

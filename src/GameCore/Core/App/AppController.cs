@@ -9,6 +9,7 @@ using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Fragments;
 
@@ -17,6 +18,8 @@ namespace Vendral.GameCore.Core;
 /// <summary>The steps of the start, in their order.</summary>
 public enum StartUpStep
 {
+    Configuration,
+    Storage,
     Services,
     Features,
     InitGame,
@@ -33,6 +36,11 @@ public enum StartUpStep
 /// </summary>
 public abstract class AppController : Component, IAppPauseListener, IAppResumeListener, IAppQuitListener
 {
+    /// <summary>Many times what a save needs.</summary>
+    const int RoomForSaves = 64 * 1024;
+
+    /// <summary>Tells of failures before there are any features; then it is theirs.</summary>
+    AlertsFeature alerts = new();
     bool isStartInitialized;
     SaveFeature? saveFeature;
     AnalyticsFeature? analytics;
@@ -73,6 +81,9 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 
     public void OnAppQuit() => saveFeature?.Save(new() { OnExit = true });
 
+    /// <summary>The game's own first step, before any feature starts. After a failure it is called again.</summary>
+    protected virtual void Configure(DataSet config) { }
+
     /// <summary>Builds the game. After a failure it is called again, so it reuses what is there by then.</summary>
     protected abstract Task<AsyncResult<IGameAdapter>> InitGame();
 
@@ -87,11 +98,6 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     protected virtual void OnErrorInitializeCore(long code, string? message) { }
 
     static IFeatureStorage Features => VNGC.Features!;
-
-    protected override void Created() =>
-        VNGC.InternalInit(
-            new DataSet("config").Get<GCConfig>() ?? throw new ContentException("config", 0, "there is no GCConfig")
-        );
 
     protected override void Started()
     {
@@ -108,19 +114,37 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     async Task StartUp(AppInitializationOptions options)
     {
         var canvas = Node.Below<CoreCanvasController>(true).First();
-        Features.Alerts()!.Root = canvas.AlertsRoot;
+        alerts.Root = canvas.AlertsRoot;
+        await Do(StartUpStep.Configuration, () => ReadConfiguration(canvas));
+        await Do(StartUpStep.Storage, CheckStorage);
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
         await Do(StartUpStep.InitGame, GameFullInitialize);
-        await Do(StartUpStep.Language, AskForLanguage);
-        await Do(
-            StartUpStep.Consent,
-            () => Features.GetFeature<GDPRFeature>()!.CheckForGDPR(gameAdapter?.PlayerId ?? "")
-        );
+        await Do(StartUpStep.Language, CheckLocalizationSelection);
+        await Do(StartUpStep.Consent, CheckGDRP);
         await Do(StartUpStep.Clock, CheckOffline);
-        await Do(StartUpStep.Tracking, Features.AppTracking()!.TryToStartInitRequest, isOptional: true);
+        await Do(StartUpStep.Tracking, ProcessAppTracking, isOptional: true);
         await Do(StartUpStep.Launch, PreLaunchGame);
+    }
+
+    Task ReadConfiguration(CoreCanvasController canvas)
+    {
+        var config = new DataSet("config");
+        VNGC.InternalInit(config.Get<GCConfig>() ?? throw new NoGameCoreConfigException());
+        alerts = Features.Alerts()!;
+        alerts.Root = canvas.AlertsRoot;
+        Configure(config);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Nobody shall play for an hour to learn then that nothing was kept.</summary>
+    static Task CheckStorage()
+    {
+        const string File = "room";
+        Files.Write(File, new byte[RoomForSaves]);
+        Files.Delete(File);
+        return Task.CompletedTask;
     }
 
     async Task InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
@@ -132,6 +156,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
                 DropItemSystemsRoot = canvas.DropItemSystemsRoot,
                 ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot),
                 AlertControllerFactories = options.AlertControllerFactories,
+                SaveServices = options.SaveServices,
                 OnError = OnErrorInitializeCore,
             },
             [.. Node.Below<ResourceCache>(true)]
@@ -150,7 +175,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     }
 
     /// <summary>In some countries the player chooses before the game begins.</summary>
-    static async Task AskForLanguage()
+    static async Task CheckLocalizationSelection()
     {
         if (!VNGC.Localization.IsChangeLanguageRequiredOnStartup(Features.GetFeature<TRZAFeature>()?.CurrentLocale))
             return;
@@ -160,10 +185,20 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             await chosen.Task;
     }
 
+    Task CheckGDRP() => Features.GetFeature<GDPRFeature>()!.CheckForGDPR(gameAdapter?.PlayerId ?? "");
+
     Task CheckOffline()
     {
         saveFeature?.PostInit();
         return Features.Chronometer()?.CheckOffline() ?? Task.CompletedTask;
+    }
+
+    static async Task ProcessAppTracking()
+    {
+        var tracking = Features.AppTracking()!;
+        if (Features.SplitTesting()?.GetValue(tracking.PatchName) is { } patch)
+            tracking.ApplyConfigurationPatch(patch);
+        await tracking.TryToStartInitRequest();
     }
 
     async Task<AsyncResult> PreLaunchGame()
@@ -172,17 +207,22 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         {
             IsInitialized = true;
             OnInitializeComplete.SafeInvoke();
-            Features.GetFeature<BackPressFeature>()?.Enable();
-            VNGC.AppEvents.AddAppPauseListener(this);
-            VNGC.AppEvents.AddAppResumeListener(this);
-            VNGC.AppEvents.AddAppQuitListener(this);
+            SubscribeAppEvents();
             Features.CoreDefaults()?.ConnectWithGame(gameAdapter, analytics);
-            ReportStart(gameAdapter?.PlayerId ?? "");
+            ReportStartAnalytics(gameAdapter?.PlayerId ?? "");
         }
         return await LaunchGame();
     }
 
-    void ReportStart(string playerId)
+    void SubscribeAppEvents()
+    {
+        Features.BackPress()?.Enable();
+        VNGC.AppEvents.AddAppPauseListener(this);
+        VNGC.AppEvents.AddAppResumeListener(this);
+        VNGC.AppEvents.AddAppQuitListener(this);
+    }
+
+    void ReportStartAnalytics(string playerId)
     {
         CrashReporter.Current.UserId = playerId;
         if (playerId.Length > 0)
@@ -203,7 +243,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         analytics.ReportFirstTouch(playerId);
     }
 
-    static Task Do(StartUpStep step, Func<Task> work, bool isOptional = false) =>
+    Task Do(StartUpStep step, Func<Task> work, bool isOptional = false) =>
         Do(
             step,
             async () =>
@@ -215,7 +255,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         );
 
     /// <summary>Repeats a step until it succeeds, each time after the player's press. An optional one is tried once.</summary>
-    static async Task Do(StartUpStep step, Func<Task<AsyncResult>> work, bool isOptional = false)
+    async Task Do(StartUpStep step, Func<Task<AsyncResult>> work, bool isOptional = false)
     {
         while (await Try(step, work) is { Success: false } failure)
         {
@@ -223,7 +263,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
             if (isOptional)
                 return;
-            await Features.Alerts()!.AskToRetry();
+            await (step == StartUpStep.Storage ? alerts.AskToRetry(desc: "VNGC_INIT_ERROR_DISK") : alerts.AskToRetry());
         }
     }
 

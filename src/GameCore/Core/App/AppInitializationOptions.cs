@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Core;
 
@@ -7,6 +8,9 @@ public sealed record AppInitializationOptions
 {
     /// <summary>Views of the game's own popups.</summary>
     public IReadOnlyList<IAlertControllerFactory> AlertControllerFactories { get; init; } = [];
+
+    /// <summary>Further places where the save is kept.</summary>
+    public IReadOnlyList<ISaveService> SaveServices { get; init; } = [];
 
     /// <summary>Does not wait for the outside services that collect reports.</summary>
     public bool SkipFirebaseInitialization { get; init; }

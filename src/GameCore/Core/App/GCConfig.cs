@@ -37,3 +37,5 @@ public sealed class GCConfig
     public FeatureConfig? PvpArena { get; init; }
     public FeatureConfig? BattlePass { get; init; }
 }
+
+public sealed class NoGameCoreConfigException() : Exception("No file of the folder \"config\" holds a GCConfig.");

@@ -18,8 +18,7 @@ public sealed record ServerSettings(string Address, string Secret)
     /// </summary>
     public static ServerSettings Of(string name)
     {
-        if (!Json.TryParse(Files.ReadText(File), out var all))
-            all = [];
+        var all = Context.Current.Part<Known>().All;
         if (all[name] is not JsonObject server)
         {
             all[name] = server = new JsonObject
@@ -46,4 +45,10 @@ public sealed record ServerSettings(string Address, string Secret)
 
     /// <summary>The secret is for nobody's eyes, logs included.</summary>
     public override string ToString() => Address;
+
+    /// <summary>Read once, so that game and server agree on a secret even where it cannot be written.</summary>
+    sealed class Known
+    {
+        public readonly JsonObject All = Json.TryParse(Files.ReadText(File), out var all) ? all : [];
+    }
 }

@@ -2,14 +2,22 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Alerts;
 
-public static class InitErrorAlertExtensions
+public static class AlertExtensions
 {
+    const string Desc = "VNGC_INIT_ERROR_DESC";
+
     /// <summary>Says that the game could not start; the one button tries again.</summary>
-    public static void AddInitErrorAlert(this AlertsFeature alerts, Block? onAccept, long code = 0) =>
+    /// <param name="desc">The key of the text that says why.</param>
+    public static void AddInitErrorAlert(
+        this AlertsFeature alerts,
+        Block? onAccept,
+        long code = 0,
+        string desc = Desc
+    ) =>
         alerts.AddAlert(
             new ErrorAlert(
                 VNGC.Localization.Get("VNGC_INIT_ERROR_TITLE"),
-                VNGC.Localization.Get("VNGC_INIT_ERROR_DESC"),
+                VNGC.Localization.Get(desc),
                 VNGC.Localization.Get("VNGC_INIT_ERROR_BTN"),
                 onAccept,
                 code
@@ -17,10 +25,10 @@ public static class InitErrorAlertExtensions
         );
 
     /// <summary>The same, awaited until the player presses the button.</summary>
-    public static Task AskToRetry(this AlertsFeature alerts, long code = 0)
+    public static Task AskToRetry(this AlertsFeature alerts, long code = 0, string desc = Desc)
     {
         var pressed = new TaskCompletionSource();
-        alerts.AddInitErrorAlert(() => pressed.TrySetResult(), code);
+        alerts.AddInitErrorAlert(() => pressed.TrySetResult(), code, desc);
         return pressed.Task;
     }
 }

@@ -101,7 +101,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
             Logger.Error(LogTag, "Failed to apply configuration patch.");
             return false;
         }
-        parameters = RemoteParameters.Read<AppTrackingParameters>(patched.Result!.AsObject(), config.ParamsFileName);
+        parameters = RemoteParameters.Read<AppTrackingParameters>(patched.Result!.AsObject());
         return true;
     }
 

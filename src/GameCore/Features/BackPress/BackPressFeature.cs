@@ -72,7 +72,12 @@ public sealed class BackPressFeature() : Feature(FeatureDependencyType.BackPress
     }
 }
 
-public static class ExitAlertExtensions
+public static class BackPressFeatureExtensions
+{
+    public static BackPressFeature? BackPress(this IFeatureStorage features) => features.GetFeature<BackPressFeature>();
+}
+
+public static class AlertExtensions
 {
     /// <summary>Asks whether to leave the game.</summary>
     public static Alert AddExitAlert(this AlertsFeature alerts, Block? onAccept, Block? onCancel)

@@ -52,7 +52,15 @@ public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEv
     {
         chronometer = featureStorage.Chronometer();
         trzaFeature = featureStorage.GetFeature<TRZAFeature>();
-        Params = featureStorage.LoadParams<CoreParams>(config.ConfigName);
+        try
+        {
+            Params = featureStorage.LoadParams<CoreParams>(config.ConfigName);
+        }
+        catch (ContentException e)
+        {
+            // the game is whole without its links and addresses
+            Logger.Exception(e);
+        }
         appEvents.AddAppResumeListener(this);
     }
 

@@ -10,9 +10,10 @@ public sealed class ScenesModule(RouterConfig config) : IDisposable
     /// <summary>False where the key has no scene, or it is there already.</summary>
     public bool LoadScene(SceneKey sceneKey, bool additive)
     {
-        if (config.GetScene(sceneKey) is not { } data || !loadedScenes.Add(data.Asset))
+        if (config.GetScene(sceneKey) is not { } data || loadedScenes.Contains(data.Asset))
             return false;
         Scenes.Load(data.Asset, additive);
+        loadedScenes.Add(data.Asset);
         return true;
     }
 
