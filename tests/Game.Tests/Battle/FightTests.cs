@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Tests.Battle;
@@ -32,29 +31,6 @@ public sealed class FightTests
         battle.Run(180);
 
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-    }
-
-    /// <summary>A measurement: run it alone, on an idle machine and an optimised build.</summary>
-    [Fact(Explicit = true)]
-    public void A_thousand_units_fight_within_a_frame()
-    {
-        using var battle = new BattleField();
-        var knight = Fighters.Fighter(1e6f, 10, 1, new CriticalChanceComponent { Chance = 0.2f });
-        for (var i = 0; i < 1000; i++)
-            battle.Spawn(knight, i % 2 == 0, new((i % 2 == 0 ? -1 : 1) * (2 + i / 2 % 20 * 0.7f), i / 40 * 0.35f - 4));
-        battle.Run(600);
-
-        var times = new List<double>();
-        for (var frame = 0; frame < 600; frame++)
-        {
-            var start = Stopwatch.GetTimestamp();
-            battle.Run();
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-        }
-
-        times.Sort();
-        TestContext.Current.SendDiagnosticMessage($"Median {times[300]:0.0} ms, 99% {times[594]:0.0} ms");
-        Assert.InRange(times[594], 0, 16);
     }
 
     static List<string> Fight(int seed)

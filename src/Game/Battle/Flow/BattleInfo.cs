@@ -18,6 +18,7 @@ public enum BattleResult
 /// <summary>Which battle of the storyline it is, how far its wave has come, and what came of it.</summary>
 public sealed class StorylineBattleInfo(StorylineState state, int locationIndex, int waveIndex)
 {
+    readonly LazyInject<AnalyticsManager> analyticsManager = new();
     readonly Subject<int> onStepChanged = new();
 
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
@@ -41,12 +42,19 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     /// <summary>Takes the result into the storyline: a win leads to the next wave, that of the last one to the next act.</summary>
     public void Complete()
     {
-        if (BattleResult.Value == Flow.BattleResult.Win && !state.SetLocationState(locationIndex, waveIndex + 1))
-            state.SetPassedLocation(locationIndex, false);
+        if (BattleResult.Value == Flow.BattleResult.Win)
+            Advance();
         if (state.LastPassedLocation >= 0 && locationIndex > 0)
             RewardInfo.AddAdsReward(CurrencyType.Soft, RewardInfo.GetCurrency(CurrencyType.Soft));
         state.UpdateLastResult(RewardInfo);
         state.IsBattleGoing = false;
+    }
+
+    void Advance()
+    {
+        analyticsManager.Value?.ReportWaveComplete(locationIndex, waveIndex);
+        if (!state.SetLocationState(locationIndex, waveIndex + 1) && state.SetPassedLocation(locationIndex, false))
+            analyticsManager.Value?.ReportLocationComplete(locationIndex);
     }
 }
 

@@ -20,7 +20,7 @@ public sealed class CardPlacement(World world)
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<BattleManager> battleManager = new();
     readonly Filter pools = world.Filter(manaPool);
-    readonly Filter units = world.Filter(unitsOnLanes, typeof(DeadTag));
+    readonly Filter units = world.Filter(unitsOnLanes, typeof(DeadTag), typeof(NotTargetTag));
 
     /// <summary>0 after the battle.</summary>
     public float Mana => pools.First.Try<ManaPool>(out var pool) ? pool.CurrentValue : 0;

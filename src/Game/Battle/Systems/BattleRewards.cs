@@ -32,10 +32,8 @@ sealed class BattleRewardSystem : ISystem
 
     public void Run()
     {
-        if (battleManager.Value is not { IsBattle: true })
-            return;
-        foreach (var unit in fallen)
-            Pay(unit);
+        if (battleManager.Value is { IsBattle: true })
+            fallen.EachApart(this, static (system, unit) => system.Pay(unit));
     }
 
     void Pay(Entity unit)

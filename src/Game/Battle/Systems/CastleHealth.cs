@@ -43,10 +43,10 @@ sealed class SynchronizeMainCastleHealthSystem : ISystem
 /// <summary>Gives the player's castles life for each enemy that fell.</summary>
 sealed class VampirismSystem : ISystem
 {
-    [With(typeof(UnitTag), typeof(Health), typeof(AITag), typeof(VampirismTag))]
+    [With(typeof(UnitTag), typeof(Health), typeof(AITag), typeof(VampirismTag)), Without(typeof(NotTargetTag))]
     readonly Filter fallen = null!;
 
-    [With(typeof(Vampirism), typeof(MainPlayerCastleTag), typeof(Health))]
+    [With(typeof(Vampirism), typeof(MainPlayerCastleTag), typeof(Health)), Without(typeof(DeadTag))]
     readonly Filter castles = null!;
 
     public void Run()

@@ -19,17 +19,16 @@ sealed class ChangeHealthSystem : ISystem
     readonly Filter requests = null!;
     readonly LazyInject<IDamageInfoContainer> damageInfo = new();
 
-    public void Run()
+    public void Run() => requests.EachApart(this, static (system, request) => system.CarryOut(request));
+
+    void CarryOut(Entity request)
     {
-        foreach (var request in requests)
-        {
-            var invoker = request.Get<Invoker>().Entity;
-            ref var changes = ref request.Get<CreateChangeHealth>();
-            var skill = changes.Items.IsEmpty ? default : FindSkill(invoker, changes.SkillId);
-            foreach (var item in changes.Items)
-                if (item.Target.Has<Health>() && !(item.Value < 0 && item.Target.Has<IceBlock>()))
-                    Change(item, invoker, skill);
-        }
+        var invoker = request.Get<Invoker>().Entity;
+        ref var changes = ref request.Get<CreateChangeHealth>();
+        var skill = changes.Items.IsEmpty ? default : FindSkill(invoker, changes.SkillId);
+        foreach (var item in changes.Items)
+            if (item.Target.Has<Health>() && !(item.Value < 0 && item.Target.Has<IceBlock>()))
+                Change(item, invoker, skill);
     }
 
     void Change(in ChangeHealthData item, Entity invoker, Entity skill)

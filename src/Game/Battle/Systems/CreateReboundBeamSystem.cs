@@ -7,16 +7,14 @@ sealed class CreateReboundBeamSystem : ISystem
 {
     [With(typeof(CreateRebound), typeof(Rebound))]
     readonly Filter requests = null!;
-    readonly World world = null!;
 
-    public void Run()
+    public void Run() => requests.EachApart(this, static (_, entity) => Leap(entity));
+
+    static void Leap(Entity entity)
     {
-        foreach (var entity in requests)
-        {
-            var (request, rebound) = (entity.Get<CreateRebound>(), entity.Get<Rebound>());
-            entity.Remove<CreateRebound>();
-            if (request.Target.Exists && rebound.Skill.Exists)
-                rebound.Task!.CreateBeam(entity, request, rebound, world);
-        }
+        var (request, rebound) = (entity.Get<CreateRebound>(), entity.Get<Rebound>());
+        entity.Remove<CreateRebound>();
+        if (request.Target.Exists && rebound.Skill.Exists)
+            rebound.Task!.CreateBeam(entity, request, rebound, entity.World);
     }
 }

@@ -57,20 +57,21 @@ sealed class CheckDeadSystem : ISystem
     readonly Filter dead = null!;
     readonly LazyInject<IKillEnemyListener> listener = new();
 
-    public void Run()
+    public void Run() => dead.EachApart(this, static (system, unit) => system.Handle(unit));
+
+    void Handle(Entity unit)
     {
-        foreach (var unit in dead)
-        {
-            unit.Get<DeathHandledTag>();
-            unit.Get<NotTargetTag>();
-            var view = unit.Get<UnitController>();
-            view.Move?.SetDeathState(true);
-            view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
-            if (unit.Has<AITag>() && !unit.Has<CastleTag>() && !unit.Has<PrepareBattleUnitTag>())
-                listener.Value?.OnEvent(unit.Has<BossTag>());
-            if (unit.Has<HeroTag>())
-                AskForReturn(unit);
-        }
+        // a bomb that went off and the man on a fallen castle were nobody's kill
+        var isKill = unit.Has<AITag>() && !unit.Has<CastleTag>() && !unit.Has<NotTargetTag>();
+        unit.Get<DeathHandledTag>();
+        unit.Get<NotTargetTag>();
+        var view = unit.Get<UnitController>();
+        view.Move?.SetDeathState(true);
+        view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
+        if (unit.Has<HeroTag>())
+            AskForReturn(unit);
+        if (isKill && !unit.Has<PrepareBattleUnitTag>())
+            listener.Value?.OnEvent(unit.Has<BossTag>());
     }
 
     static void AskForReturn(Entity hero)

@@ -99,12 +99,14 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new SpawnPlayerUnitsWaveSystem())
             .Add(new WaveStepsSystem())
             .Add(new SpawnEnemyUnitsFlowSystem())
-            .Add(new UnitSpawnSystem());
+            .Add(new UnitSpawnSystem())
+            .Add(new HeroSpawnSystem());
 
     SystemGroup CreateBattleSystems() =>
         new SystemGroup(World, BattleSystemsName)
             .Add(new UpgradeEffectSystem())
             .Add(new PlayerUnitsUpgradeSystem())
+            .Add(new EnemyUnitsUpgradeSystem())
             .Add(new EnemyWavePropertySystem())
             .Add(new UnitsUpgradeSystem())
             .RemoveEach<ReceivedDeathBlowTag>()
@@ -113,7 +115,8 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new ActivateSkillsSystem())
             .Add(new CancelExecutingSkillSystem())
             .Add(new ObstacleTriggersSystem())
-            .Add(new UnitEffectsSystem())
+            .Add(new SpawnEffectSystem())
+            .Add(new DeathEffectSystem())
             .Add(new MoveSystem())
             .Add(new MoveToTargetSkillSystem())
             .Add(new UnitMoveSystem())
@@ -147,8 +150,10 @@ public sealed class GameSystems : IGameSystems, IDisposable
 
     SystemGroup CreatePreBattleViewSystems() =>
         new SystemGroup(World, PreBattleViewSystemsName)
-            .Add(new CreateViewSystem())
+            .Add(new CreateObstacleViewSystem())
+            .Add(new CreateUnitViewSystem())
             .Add(new CreateProjectileViewSystem())
+            .Add(new FxLifecycleSystem())
             .Add(new InjectGroupAnimationSystem());
 
     SystemGroup CreateBattleViewSystems() => new SystemGroup(World).Add(new AnimationSystem());
@@ -157,10 +162,14 @@ public sealed class GameSystems : IGameSystems, IDisposable
         new SystemGroup(World, LateBattleSystemsName)
             .Add(new DestroyConditionSystem())
             .Add(new CheckCompleteBattleSystem())
-            .Add(new CheckDeadSystem());
+            .Add(new CheckDeadSystem())
+            .Add(new CheckCompleteWaveSystem());
 
     SystemGroup CreateLateBattleViewSystems() =>
-        new SystemGroup(World).Add(new DestroyUnitViewSystem()).Add(new DestroyProjectileViewSystem());
+        new SystemGroup(World)
+            .Add(new DestroyUnitViewSystem())
+            .Add(new DestroyProjectileViewSystem())
+            .Add(new FxSimpleDestroySystem());
 
     SystemGroup CreateLateSystems() => new SystemGroup(World).Add(new RelatedEntitiesSystem()).Add(new DestroySystem());
 }

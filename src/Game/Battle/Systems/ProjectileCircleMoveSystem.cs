@@ -54,9 +54,8 @@ sealed class ProjectileCircleMoveSystem : ISystem
         projectile.Set(new Power(projectile.Try<Percent>(out var percent) ? power / 100 * percent : power));
         var speed = projectile.Get<ParentSkill>().Skill.Try<MovementSpeed>(out var degrees) ? degrees.Value : 0;
         circle.Angle += speed * time.ScaledDeltaTime * (int)circle.MovingType;
-        var (sin, cos) = MathF.SinCos(circle.Angle * MathF.PI / 180);
         var view = projectile.Get<ProjectileController>().View;
-        view.Node.World = centre + new Vector2(cos, sin) * radius;
-        view.SetRotation(new Vector2(-sin, cos) * (int)circle.MovingType);
+        view.Node.World = BallisticUtils.GetRadiusPoint(centre, radius, circle.Angle);
+        view.SetRotation(BallisticUtils.Heading(circle.Angle + 90 * (int)circle.MovingType));
     }
 }

@@ -22,7 +22,7 @@ static class SkillSteps
         }
         catch (Exception e)
         {
-            var unit = invoker.Try<UnitData>(out var data) ? data.UnitInfo.Id : invoker.ShortEntityName();
+            var unit = Steps.NameOf(invoker);
             var title = skill.Try<Skill>(out var model) ? model.Blueprint.Title : "An effect";
             Log.Write(new(LogLevel.Error, "Skill", $"{title} of {unit} failed and is taken off.", e));
             carrier.Get<Destroy>();

@@ -31,7 +31,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     [With(typeof(ManaPool)), Without(typeof(PlayerTag))]
     readonly Filter manaPools = null!;
 
-    [With(typeof(UnitController), typeof(PlayerTag), typeof(UnitData))]
+    [With(typeof(UnitController), typeof(PlayerTag), typeof(UnitData)), Without(typeof(DeadTag))]
     readonly Filter playerUnits = null!;
     readonly ITimeManager time = null!;
     readonly World world = null!;

@@ -93,20 +93,26 @@ sealed class UnitSpawnSystem : ISystem
     readonly LazyInject<HeroesManager> heroes = new();
     readonly World world = null!;
 
-    public void Run()
+    public void Run() => requests.EachApart(this, static (system, unit) => system.Spawn(unit));
+
+    void Spawn(Entity unit)
     {
-        foreach (var unit in requests)
+        var (info, position, line) = unit.Get<UnitSpawn>();
+        unit.Remove<UnitSpawn>();
+        unit.Set<Position>(position);
+        unit.Set(new AssignedLine(line));
+        try
         {
-            var (info, position, line) = unit.Get<UnitSpawn>();
-            unit.Set<Position>(position);
-            unit.Set(new AssignedLine(line));
             info.SetupEntity(unit, world);
-            if (heroes.Value?.GetStatValue(info.Id, StatKeys.Power) is > 0 and var power)
-                unit.Set(new Power(power));
-            if (unit.Has<Lifetime>())
-                unit.Get<Lifetime>().CreateTimer(unit);
-            unit.Remove<UnitSpawn>();
         }
+        catch
+        {
+            // half a unit would stand in everybody's way
+            unit.Get<Destroy>();
+            throw;
+        }
+        if (heroes.Value?.GetStatValue(info.Id, StatKeys.Power) is > 0 and var power)
+            unit.Set(new Power(power));
     }
 }
 

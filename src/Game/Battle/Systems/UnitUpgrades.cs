@@ -9,8 +9,35 @@ namespace Vendral.Game.Battle.Systems;
 // A unit's values do not stand in it: they come as a list of properties, from its card, the wave or an upgrade, and are
 // put where each property belongs.
 
-/// <summary>Hands upgrades that the player makes during the battle to his castles.</summary>
-sealed class PlayerUnitsUpgradeSystem : ISystem
+/// <summary>Hands the upgrades that were made during the battle to those for whom they are.</summary>
+abstract class UpgradeEventsSystem : ISystem
+{
+    protected abstract Filter Events { get; }
+    protected abstract Filter Units { get; }
+
+    public void Run()
+    {
+        if (Events.Count == 0)
+            return;
+        var upgrades = new Dictionary<UnitPropertyKey, float>();
+        foreach (var entity in Events)
+        {
+            var upgrade = entity.Get<UpgradeEvent>();
+            if (!Takes(upgrade))
+                continue;
+            upgrades[upgrade.Key] = upgrade.Value;
+            entity.Destroy();
+        }
+        if (upgrades.Count > 0)
+            foreach (var unit in Units)
+                unit.Get<PendingUpgrade>().Init(upgrades);
+    }
+
+    protected virtual bool Takes(UpgradeEvent upgrade) => true;
+}
+
+/// <summary>What the player buys for his castles.</summary>
+sealed class PlayerUnitsUpgradeSystem : UpgradeEventsSystem
 {
     [With(typeof(UpgradeEvent), typeof(PlayerTag))]
     readonly Filter events = null!;
@@ -18,23 +45,23 @@ sealed class PlayerUnitsUpgradeSystem : ISystem
     [With(typeof(MainPlayerCastleTag), typeof(UnitController))]
     readonly Filter castles = null!;
 
-    public void Run()
-    {
-        if (events.Count == 0)
-            return;
-        var upgrades = new Dictionary<UnitPropertyKey, float>();
-        foreach (var entity in events)
-        {
-            var upgrade = entity.Get<UpgradeEvent>();
-            if (upgrade.TargetClass != ClassType.Castle)
-                continue;
-            upgrades[upgrade.Key] = upgrade.Value;
-            entity.Destroy();
-        }
-        if (upgrades.Count > 0)
-            foreach (var castle in castles)
-                castle.Get<PendingUpgrade>().Init(upgrades);
-    }
+    protected override Filter Events => events;
+    protected override Filter Units => castles;
+
+    protected override bool Takes(UpgradeEvent upgrade) => upgrade.TargetClass == ClassType.Castle;
+}
+
+/// <summary>What is sent to the enemy's side reaches all of its units.</summary>
+sealed class EnemyUnitsUpgradeSystem : UpgradeEventsSystem
+{
+    [With(typeof(UpgradeEvent), typeof(AITag))]
+    readonly Filter events = null!;
+
+    [With(typeof(UnitTag), typeof(AITag)), Without(typeof(PendingUpgrade))]
+    readonly Filter units = null!;
+
+    protected override Filter Events => events;
+    protected override Filter Units => units;
 }
 
 /// <summary>Gives new units the strength of their cards, which goes before what the wave says.</summary>
@@ -45,19 +72,18 @@ sealed class EnemyWavePropertySystem : ISystem
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<HeroesManager> heroes = new();
 
-    public void Run()
+    public void Run() => units.EachApart(this, static (system, unit) => system.AddCard(unit));
+
+    void AddCard(Entity unit)
     {
-        foreach (var unit in units)
-        {
-            var (info, pending) = (unit.Get<UnitData>().UnitInfo, unit.Get<PendingUpgrade>());
-            var upgrades = new Dictionary<UnitPropertyKey, float>(pending.Upgrades);
-            if (unit.Has<PlayerTag>())
-                foreach (var (key, value) in heroes.Value.GetStats(info.Id, pending.Level))
-                    upgrades[key] = value;
-            else
-                SetFactors(info, upgrades, pending.Level);
-            unit.Get<PendingUpgrade>().Init(upgrades);
-        }
+        var (info, pending) = (unit.Get<UnitData>().UnitInfo, unit.Get<PendingUpgrade>());
+        var upgrades = new Dictionary<UnitPropertyKey, float>(pending.Upgrades);
+        if (unit.Has<PlayerTag>())
+            foreach (var (key, value) in heroes.Value.GetStats(info.Id, pending.Level))
+                upgrades[key] = value;
+        else
+            SetFactors(info, upgrades, pending.Level);
+        unit.Get<PendingUpgrade>().Init(upgrades);
     }
 
     void SetFactors(UnitInfo info, Dictionary<UnitPropertyKey, float> upgrades, int level)
@@ -84,18 +110,17 @@ sealed class UnitsUpgradeSystem : ISystem
     [With(typeof(PendingUpgrade)), Without(typeof(UnitSpawn))]
     readonly Filter units = null!;
     readonly LazyInject<IConfigsProvider> provider = new();
-    UnitPropertiesConfig config = null!;
+    UnitPropertiesConfig Config => field ??= provider.Value.GetConfig<UnitPropertiesConfig>()!;
 
-    public void Run()
+    public void Run() => units.EachApart(this, static (system, unit) => system.Upgrade(unit));
+
+    void Upgrade(Entity unit)
     {
-        foreach (var unit in units)
-        {
-            config ??= provider.Value.GetConfig<UnitPropertiesConfig>()!;
-            foreach (var (key, value) in unit.Get<PendingUpgrade>().Upgrades)
-                if (key != UnitPropertyKeys.ruinsHealth)
-                    foreach (var upgrade in config.GetProperty(key)?.Upgrades ?? [])
-                        upgrade.Apply(unit, value);
-            unit.Remove<PendingUpgrade>();
-        }
+        var upgrades = unit.Get<PendingUpgrade>().Upgrades;
+        unit.Remove<PendingUpgrade>();
+        foreach (var (key, value) in upgrades)
+            if (key != UnitPropertyKeys.ruinsHealth)
+                foreach (var upgrade in Config.GetProperty(key)?.Upgrades ?? [])
+                    upgrade.Apply(unit, value);
     }
 }

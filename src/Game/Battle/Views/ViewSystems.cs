@@ -3,22 +3,35 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;
 
-/// <summary>Gives every new obstacle and unit its view.</summary>
-sealed class CreateViewSystem : ISystem
+/// <summary>Gives every new obstacle its view.</summary>
+sealed class CreateObstacleViewSystem : CreateViewSystem
 {
     [With(typeof(ObstacleData)), Without(typeof(RenderedTag))]
     readonly Filter obstacles = null!;
 
-    [With(typeof(UnitTag)), Without(typeof(RenderedTag))]
+    protected override Filter Newcomers => obstacles;
+}
+
+/// <summary>The same for units.</summary>
+sealed class CreateUnitViewSystem : CreateViewSystem
+{
+    [With(typeof(UnitTag)), Without(typeof(RenderedTag), typeof(Destroy))]
     readonly Filter units = null!;
+
+    protected override Filter Newcomers => units;
+}
+
+/// <summary>Views come from pools and are there at once, so nobody has to wait for his turn.</summary>
+abstract class CreateViewSystem : ISystem
+{
     readonly LazyInject<BattleUnitsController> viewController = new();
+
+    protected abstract Filter Newcomers { get; }
 
     public void Run()
     {
-        foreach (var obstacle in obstacles)
-            Create(obstacle);
-        foreach (var unit in units)
-            Create(unit);
+        foreach (var entity in Newcomers)
+            Create(entity);
     }
 
     void Create(Entity entity)

@@ -27,7 +27,7 @@ public abstract class BaseFXActionTask : ActionTask
     /// <summary>On whom of both the effect hangs, and where it begins; null for the middle of his figure.</summary>
     protected abstract (Entity Carrier, Vector2? Place) GetPlace(Entity invoker, Entity target);
 
-    protected virtual void OnPlayed(Entity effect, IProjectileFxController view) { }
+    protected virtual void OnPlayed(Entity effect) { }
 
     void Play(BattleVfxController vfx, string asset, Entity invoker, Entity target, Entity skill)
     {
@@ -37,7 +37,8 @@ public abstract class BaseFXActionTask : ActionTask
         effect.Set(new Invoker(invoker));
         effect.TryCopy<Duration>(skill);
         effect.Set<Position>(place ?? figure?.World ?? carrier.Get<Position>());
-        OnPlayed(effect, vfx.Play(asset, effect, effect.Get<Position>(), figure));
+        vfx.Play(asset, effect, effect.Get<Position>(), figure);
+        OnPlayed(effect);
     }
 }
 
@@ -85,24 +86,24 @@ public sealed class CreateVFXAction : ActionComponent<CreateVFXActionTask>
 
 public sealed class CreateVFXActionTask(VFXPreset vfx) : BaseFXActionTask
 {
-    readonly List<(Entity Effect, IProjectileFxController View)> playing = [];
+    readonly List<Entity> playing = [];
 
     protected override string? FXAsset => vfx.Asset;
 
     public override void Cancel(Entity invoker, Entity skill, World world)
     {
-        foreach (var (effect, view) in playing)
-            if (effect.Exists && !effect.Has<Destroy>())
-                view.ReleaseAsset();
+        foreach (var effect in playing)
+            if (effect.Exists)
+                effect.Get<Destroy>();
         playing.Clear();
     }
 
     protected override (Entity, Vector2?) GetPlace(Entity invoker, Entity target) => (target, null);
 
-    protected override void OnPlayed(Entity effect, IProjectileFxController view)
+    protected override void OnPlayed(Entity effect)
     {
-        playing.RemoveAll(static p => !p.Effect.Exists);
-        playing.Add((effect, view));
+        playing.RemoveAll(static e => !e.Exists);
+        playing.Add(effect);
     }
 }
 

@@ -14,7 +14,10 @@ public sealed class MoveTask : ActionTask
     {
         var target = skill.Get<Targets>().GetTarget();
         if (!target.Exists)
+        {
+            skill.WithdrawMove();
             return false;
+        }
         skill.PublishMove(invoker, target, target.Get<Position>());
         return true;
     }
@@ -78,7 +81,10 @@ public sealed class MoveToTargetLimitRadiusByCastleTask(float radius) : ActionTa
     {
         var target = skill.Get<Targets>().GetTarget();
         if (!target.Exists || !invoker.Has<UnitController>())
+        {
+            skill.WithdrawMove();
             return false;
+        }
         var place = target.Get<Position>().Value;
         skill.PublishMove(invoker, target, place, GetLimit(place, invoker.Get<Position>(), skill.Get<Range>(), world));
         return true;

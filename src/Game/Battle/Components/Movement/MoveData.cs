@@ -48,4 +48,12 @@ public static class MoveDataExtensions
         );
         skill.Set(new TargetMoveData(target, targetPosition, movePosition));
     }
+
+    /// <summary>The skill has no target: it is in reach of nobody, and does not draw its owner to where one was.</summary>
+    public static void WithdrawMove(this Entity skill)
+    {
+        skill.Remove<TargetMoveData>();
+        skill.Remove<InRangeTag>();
+        skill.Remove<StartMoveTag>();
+    }
 }

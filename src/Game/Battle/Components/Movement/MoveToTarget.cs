@@ -14,7 +14,10 @@ public sealed class MoveToTargetTask : ActionTask
     {
         var target = skill.Get<Targets>().GetTarget();
         if (!target.Exists || !invoker.Has<UnitController>())
+        {
+            skill.WithdrawMove();
             return false;
+        }
         skill.PublishMove(invoker, target, target.Get<Position>());
         return true;
     }

@@ -29,24 +29,16 @@ public sealed class BallisticTask(float launchAngle, float speedMod) : FlightTas
 /// </summary>
 public sealed class BallisticPath(float speed, float launchAngle, float gravity) : ProjectilePath
 {
-    readonly float slope = MathF.Tan(launchAngle * MathF.PI / 180);
     readonly LinearPath straight = new(speed, 0);
 
     public override Flight Aim(Vector2 from, Vector2 to)
     {
         var way = to - from;
-        var drop = Math.Abs(way.X) * slope - way.Y;
-        var time = MathF.Sqrt(drop > 0 ? 2 * drop / gravity : ShortestSquaredTime(way));
+        var time = BallisticUtils.CalculateBallisticFlightTime(way, launchAngle, gravity);
         if (float.IsNaN(time))
-            return straight.Aim(from, to);
-        var fall = new Vector2(0, -gravity);
-        return new(from, way / time - fall * (time / 2), fall, time);
-    }
-
-    /// <summary>The lesser root of |way / t + gravity t / 2| = speed; not a number where the speed does not suffice.</summary>
-    float ShortestSquaredTime(Vector2 way)
-    {
-        var reach = speed * speed - gravity * way.Y;
-        return 2 * (reach - MathF.Sqrt(reach * reach - gravity * gravity * way.LengthSquared())) / (gravity * gravity);
+            time = BallisticUtils.CalculateBallisticFlightTimeWithSpeed(way, speed, gravity);
+        return time > 0
+            ? new(from, BallisticUtils.CalculateBallisticFireVector(way, time, gravity), new(0, -gravity), time)
+            : straight.Aim(from, to);
     }
 }

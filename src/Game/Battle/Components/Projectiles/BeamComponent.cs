@@ -43,7 +43,7 @@ public sealed class CreateBeamTask(ProjectileBlueprint projectile, ActionTasksCo
         var leaps = rebound.OriginCount - rebound.Count;
         var beam = world.CreateEntity(EntityType.Battle);
         beam.TakeStrength(from, baseSkill);
-        beam.Set(new Power(from.Get<Power>() * MathF.Pow(rebound.DamageFactor, Math.Max(leaps, 0))));
+        beam.Set(new Power(from.Get<Power>() * (float)Math.Pow(rebound.DamageFactor, Math.Max(leaps, 0))));
         beam.Set(new Invoker(owner));
         beam.Set<Position>(GetStart(from));
         beam.Set(new BeamComponent(target));

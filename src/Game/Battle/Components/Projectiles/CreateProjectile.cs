@@ -88,7 +88,8 @@ public readonly record struct ProjectileSpawnPosition(float FallAngle, Vector2 O
 {
     public Vector2 From(Entity invoker)
     {
-        var (sin, cos) = MathF.SinCos(FallAngle * MathF.PI / 180);
+        var heading = BallisticUtils.Heading(FallAngle);
+        var (sin, cos) = (heading.Y, heading.X);
         var way = invoker.Has<UnitController>()
             ? new Vector2(invoker.Has<AITag>() ? -sin : sin, cos) + Offset
             : new Vector2(sin, cos) * Offset;

@@ -32,10 +32,10 @@ public sealed class LinearPath(float speed, float acceleration) : ProjectilePath
         if (distance < 1e-5f)
             return new(from, default, default, 0);
         var direction = (to - from) / distance;
+        var time = BallisticUtils.CalculateLinearFlightTime(distance, speed, acceleration);
         // one that brakes too hard to arrive flies evenly
-        var finalSpeed = speed * speed + 2 * acceleration * distance;
-        return finalSpeed < 0
+        return float.IsNaN(time)
             ? new(from, direction * speed, default, distance / speed)
-            : new(from, direction * speed, direction * acceleration, 2 * distance / (MathF.Sqrt(finalSpeed) + speed));
+            : new(from, direction * speed, direction * acceleration, time);
     }
 }

@@ -101,8 +101,8 @@ public sealed class SummonUnitRadiusLimitTask(
         var way = (ally - centre).Direction();
         if (way == default)
             way = Vector2.UnitY;
-        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        var direction = new Vector2(way.X * cos + way.Y * sin, way.Y * cos - way.X * sin);
+        var turn = BallisticUtils.Heading(angle);
+        var direction = new Vector2(way.X * turn.X + way.Y * turn.Y, way.Y * turn.X - way.X * turn.Y);
         var offset = direction * new Vector2(GetRadius(), GetRadius());
         return centre + (offset.Length() >= radiusAlly ? offset : direction * new Vector2(GetRadius(), GetRadius()));
     }

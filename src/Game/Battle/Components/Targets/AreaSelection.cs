@@ -107,7 +107,9 @@ public sealed class ConeAreaSelectTargetsTask(TargetEntityType entityType, float
     static float AngleBetween(Vector2 a, Vector2 b)
     {
         var lengths = a.Length() * b.Length();
-        return lengths < 1e-10f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)) * 180 / MathF.PI;
+        return lengths < 1e-10f
+            ? 0
+            : (float)double.RadiansToDegrees(Math.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)));
     }
 }
 

@@ -24,8 +24,9 @@ public static class PositionUtils
         var distance = way.LengthSquared();
         if (distance > range * range)
             return false;
-        var steepness = MathF.Atan2(MathF.Abs(way.Y), MathF.Abs(way.X)) / (MathF.PI / 2);
-        var reach = float.Lerp(range, ellipsoid, steepness);
+        // in double precision and without a fused multiplication, so that every processor comes to the same
+        var steepness = (float)(Math.Atan2(Math.Abs(way.Y), Math.Abs(way.X)) / (Math.PI / 2));
+        var reach = range + (ellipsoid - range) * steepness;
         return distance < reach * reach;
     }
 }

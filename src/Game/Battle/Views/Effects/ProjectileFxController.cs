@@ -28,6 +28,7 @@ public abstract class FxController : Component, IProjectileFxController
     public void InjectPlay(Entity entity)
     {
         Entity = entity;
+        entity.Set(new FxView(this));
         isOut = true;
         end = Begin() is { } time ? Tween.Later(this, time, ReleaseAsset) : null;
     }
@@ -39,6 +40,7 @@ public abstract class FxController : Component, IProjectileFxController
         isOut = false;
         end?.Stop();
         End();
+        Entity.Remove<FxView>();
         if (Entity.Exists)
             Entity.Get<Destroy>();
         vfxController.Value.ReleaseInstance(Node);
