@@ -32,6 +32,8 @@ public static class SfxKeys
 {
     public static readonly SfxKey tap = "e683e4d47535409da8da674ee75c24ad";
     public static readonly SfxKey refused = "refused";
+    public static readonly SfxKey cardPlaced = "card_placed";
+    public static readonly SfxKey cleared = "castle_hit";
     public static readonly SfxKey toCastlePage = "6aa91560f64a4cb8859e3e3183f27eac";
     public static readonly SfxKey toMine = "30e8dd7dc38848519ad65bef8720326d";
     public static readonly SfxKey toShop = "87b3350dffd34840bc97614e90e14497";

@@ -1,16 +1,75 @@
+using R3;
+using Vendral.Game.App;
+using Vendral.Game.Arena;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle;
 
 /// <summary>All that lies over the battlefield while the player fights.</summary>
-public sealed class BattleCanvas : UICanvas
+public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
+    readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
+    readonly SpawnBuildingsListener listener = null!;
+    readonly SpawnBuildingsContainer spawnBuildingsContainer = null!;
+    readonly RemoveObstaclesContainer removeObstaclesContainer = null!;
+    readonly HealthContainer healthPlayerContainer = null!;
+    readonly HealthContainer healthEnemyContainer = null!;
+    readonly Label playerNickname = null!;
+    readonly Label enemyNickname = null!;
+    readonly ManaContainer manaContainer = null!;
+    readonly DamageInfoContainer damageInfoContainer = null!;
+    readonly WaveContainer waveContainer = null!;
+    readonly Node manaRushShadow = null!;
+    readonly BattleTimer timer = null!;
 
     public override async Task Init()
     {
         await base.Init();
+        var game = DI.Get<IGameController>("core")!;
+        var (world, battle) = (game.World, game.State.BattleState);
+        var isFirstBattle = DI.Get<TutorialController>("core")!.CompletedEpisodesCount == 0;
+        var placement = new CardPlacement(world);
+
         castlePositionContainer.Init();
+        manaRushShadow.Active = false;
+        timer.Init(world);
+        timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
+        waveContainer.Init(battle.BattleInfo!, disp);
+
+        healthPlayerContainer.Init(world, isPlayer: true);
+        healthEnemyContainer.Init(world, isPlayer: false);
+        playerNickname.Text = DI.Get<PlayerManager>("core")!.ValidatedNickname;
+        enemyNickname.Text = isFirstBattle
+            ? VNGC.Localization.Get("TRAINER")
+            : DI.Get<ArenaManager>("core")!.GetRandomNickname();
+
+        manaContainer.Init(placement);
+        listener.Init(world);
+        spawnBuildingsContainer.Init(battle.PlayerArmy!, placement, listener, router, disp);
+        removeObstaclesContainer.Init(world, listener.OnClick, disp);
+        router.CurrentRout.Subscribe(_ => removeObstaclesContainer.OnSelectedChanged(null)).AddTo(disp);
+        damageInfoContainer.Init();
+        disp.Add(damageInfoContainer);
+
+        back.Node.Active = !isFirstBattle;
+        back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
     }
+
+    public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
+        key == TutorialTriggerKey.SelectFighter ? spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero) : null;
+
+    void StartManaRush()
+    {
+        manaRushShadow.Active = true;
+        DI.Get<IMusicManager>("core")!.Play(MusicKeys.battleRush);
+    }
+
+    void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
 }

@@ -1,0 +1,93 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using BattleClock = Vendral.Game.Battle.Systems.BattleTimer;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>Counts down to sudden death, and announces it and the mana rush before it.</summary>
+public sealed class BattleTimer : Component
+{
+    readonly Label timer = null!;
+    readonly Banner manaRush = null!;
+    readonly Banner suddenDeath = null!;
+
+    /// <summary>Of the clock, from the mana rush on.</summary>
+    readonly Colour lateColour;
+
+    readonly Subject onStartManaRush = new();
+    readonly LazyInject<MapsDataConfig> config = new();
+    Filter? filter;
+    int shown;
+
+    public Observable<Unit> OnStartManaRush => onStartManaRush;
+
+    public void Init(World world)
+    {
+        filter = world.Filter([typeof(BattleClock)]);
+        manaRush.Hide();
+        suddenDeath.Hide();
+        timer.Colour = Colour.White;
+        shown = -1;
+        Show(0);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (filter is not { Count: > 0 })
+            return;
+        ref var clock = ref filter.First.Get<BattleClock>();
+        Show(clock.ElapsedTime);
+        if (clock is { IsManaRushMode: true, ShowedIsManaRush: false })
+        {
+            clock.ShowedIsManaRush = true;
+            timer.Colour = lateColour;
+            manaRush.Show();
+            onStartManaRush.OnNext();
+        }
+        if (clock is { IsSuddenDeathMode: true, ShowedIsSuddenDeath: false })
+        {
+            clock.ShowedIsSuddenDeath = true;
+            suddenDeath.Show();
+        }
+    }
+
+    void Show(float elapsed)
+    {
+        var left = (int)Math.Max(0, config.Value.SuddenDeathTime - elapsed);
+        if (left != shown)
+            timer.Text = DateUtils.SecondsToMMSS(left);
+        shown = left;
+    }
+}
+
+/// <summary>News that is let down on strings and hangs over the stage for four seconds of the battle.</summary>
+public sealed class Banner : Component
+{
+    const float ShowTime = 4;
+    const float Swing = .35f;
+
+    /// <summary>Where it hangs, below its anchor; out of sight it is as far above.</summary>
+    readonly float drop;
+    readonly SfxKey sound = new();
+
+    public void Show()
+    {
+        Hide();
+        Node.Active = true;
+        Node.Place = new(0, drop);
+        Feedback.Play(sound);
+        new Sequence(this)
+            .Then(Node.MoveY(-drop, Swing).Ease(Ease.OutBack))
+            .Then(ShowTime - 2 * Swing)
+            .Then(Node.MoveY(drop, Swing).Ease(Ease.InQuad))
+            .OnEnd(Hide);
+    }
+
+    public void Hide()
+    {
+        Tween.Stop(this);
+        Node.Active = false;
+    }
+}

@@ -1,0 +1,91 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>Shows what would come of the chosen card if it were played where the pointer is.</summary>
+public sealed class CardAim : Component
+{
+    readonly FieldMark laneTemplate = null!;
+    readonly Node lanesRoot = null!;
+
+    /// <summary>What a spell with an area would hit.</summary>
+    readonly FieldMark area = null!;
+
+    /// <summary>The card's figure, where it would stand or in the player's hand.</summary>
+    readonly FieldMark ghost = null!;
+
+    /// <summary>Of a figure that would go back into the hand.</summary>
+    readonly float looseAlpha;
+
+    readonly List<Panel> linesLightingList = [];
+    readonly LazyInject<CamerasController> cameras = new();
+    bool hasArea;
+    bool hitsAllLines;
+
+    SkeletonView Figure => ghost.Node.Children[0].Get<SkeletonView>()!;
+
+    public void Init(UnitInfo card, IReadOnlyList<LocationLineController> lines)
+    {
+        linesLightingList.ForEach(light => light.Node.Destroy());
+        linesLightingList.Clear();
+        if (card.MainClass == ClassType.Skill)
+            linesLightingList.AddRange(lines.Select(Light));
+        var radius = card.MainClass == ClassType.Skill ? Radius(card) : 0;
+        area.Node.Size = new(2 * radius * FieldMark.PerWorldUnit);
+        (hasArea, hitsAllLines) = (radius > 0, card.SubClass == ClassType.Arrows);
+        Figure.ShowFigure(card);
+        ShowNothing();
+    }
+
+    public void ShowFigure(Vector2 point) => ShowGhost(point, 1);
+
+    /// <param name="line">-1 beside all lanes.</param>
+    public void ShowSpell(int line, Vector2 point)
+    {
+        if (line < 0)
+        {
+            ShowNothing();
+            return;
+        }
+        ShowGhost(point, 1);
+        area.Node.Active = hasArea;
+        area.Point = point;
+        for (var i = 0; i < linesLightingList.Count; i++)
+            linesLightingList[i].State = !hasArea && (hitsAllLines || i == line) ? State.Selected : State.Normal;
+    }
+
+    /// <summary>Nothing would be played; a card that is dragged still hangs on the pointer.</summary>
+    public void ShowNothing()
+    {
+        if (Input.AnyHeld)
+            ShowGhost(cameras.Value.Main.ToWorld(Input.Pointer), looseAlpha);
+        else
+            ghost.Node.Active = false;
+        area.Node.Active = false;
+        foreach (var light in linesLightingList)
+            light.State = State.Normal;
+    }
+
+    void ShowGhost(Vector2 point, float alpha)
+    {
+        ghost.Node.Active = true;
+        ghost.Point = point;
+        Figure.Colour = Colour.White.Fade(alpha);
+    }
+
+    Panel Light(LocationLineController line)
+    {
+        var bounds = line.LineCollider.Bounds;
+        var light = laneTemplate.Node.Copy(lanesRoot);
+        light.Size = bounds.Size * FieldMark.PerWorldUnit;
+        light.Get<FieldMark>()!.Point = bounds.Centre;
+        return light.Get<Panel>()!;
+    }
+
+    /// <summary>0 for a spell that hits no circle.</summary>
+    static float Radius(UnitInfo spell) =>
+        spell.Data!.GetBaseSkill().Data.ActionsOnExecute.GetComponent<RangeAreaSelectTargetsAction>()?.Range ?? 0;
+}

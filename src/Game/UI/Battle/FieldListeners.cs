@@ -1,0 +1,53 @@
+using R3;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>Lies unseen over the battlefield and tells where in the world it was tapped.</summary>
+public class CastSkillListener : Image, IClick
+{
+    readonly LazyInject<CamerasController> cameras = new();
+    readonly Subject<Vector2> onClick = new();
+
+    public Observable<Vector2> OnClick => onClick;
+
+    /// <summary>The point of the world under the pointer; null while that is outside the battlefield.</summary>
+    public Vector2? Pointed =>
+        Node.WorldRect.Contains(Input.Pointer) ? cameras.Value.Main.ToWorld(Input.Pointer) : null;
+
+    public void Click(PointerEvent e) => Tapped(cameras.Value.Main.ToWorld(e.Place));
+
+    protected virtual void Tapped(Vector2 point) => onClick.OnNext(point);
+}
+
+/// <summary>Tells a tap on a figure whose ultimate skill is ready from all other taps on the battlefield.</summary>
+public sealed class SpawnBuildingsListener : CastSkillListener
+{
+    /// <summary>So far beside a figure, in the world's units, a tap still means it: there hangs its star.</summary>
+    const float Slack = .3f;
+
+    readonly Subject<UnitViewController> onUnitClick = new();
+    Filter? units;
+
+    public Observable<UnitViewController> OnUnitClick => onUnitClick;
+
+    public void Init(World world) => units = world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag));
+
+    protected override void Tapped(Vector2 point)
+    {
+        if (FindReadyUnit(point) is { } unit)
+            onUnitClick.OnNext(unit);
+        else
+            base.Tapped(point);
+    }
+
+    /// <summary>Figures overlap in a fight, so those that could do nothing with the tap do not take it.</summary>
+    UnitViewController? FindReadyUnit(Vector2 point) =>
+        units
+            ?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure)
+            .OfType<UnitViewController>()
+            .Where(figure => figure.CanActivateManualSkill(figure.Entity.World) && figure.GetSize().Grow(Slack).Contains(point))
+            .MinBy(figure => Vector2.Distance(figure.Node.World, point));
+}

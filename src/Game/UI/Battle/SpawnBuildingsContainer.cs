@@ -1,0 +1,88 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>The player's hand and the card that comes next. It also fires the ultimate skill of a tapped figure.</summary>
+public sealed class SpawnBuildingsContainer : Component
+{
+    readonly SpawnBuildingController[] listOfBuildings = [];
+    readonly CardFace nextUnitContainer = null!;
+    IRouter router = null!;
+    CardHand hand = null!;
+    CardPlacement placement = null!;
+    int choosenSlotId;
+
+    public void Init(
+        ArmyInfo army,
+        CardPlacement placement,
+        SpawnBuildingsListener listener,
+        IRouter router,
+        CompositeDisposable disp
+    )
+    {
+        (hand, this.placement, this.router) = (new(army), placement, router);
+        foreach (var (id, slot) in listOfBuildings.Index())
+        {
+            slot.Init(hand.Cards[id], placement);
+            slot.OnClick.Subscribe(_ => Toggle(id)).AddTo(disp);
+            slot.OnDrag.Subscribe(_ => OpenSpawnBuildingScreen(id)).AddTo(disp);
+            slot.OnDrop.Subscribe(_ => (router.CurrentRout.Value as SpawnBuildingCanvas)?.Drop()).AddTo(disp);
+        }
+        nextUnitContainer.Show(hand.Next);
+        listener.OnUnitClick.Subscribe(OpenStartSkillScreen).AddTo(disp);
+        router.CurrentRout.Subscribe(_ => ShowChoice()).AddTo(disp);
+        DI.Get<BattleManager>("core")!.OnChangeCard.Subscribe(_ => ChangeCard()).AddTo(disp);
+    }
+
+    /// <summary>Null while the hand holds no such card.</summary>
+    public UIButton? FindButton(string unitId) => Array.Find(listOfBuildings, slot => slot.Data.Id == unitId)?.Button;
+
+    /// <summary>Chooses the card of a place, also while another one is chosen.</summary>
+    public void OpenSpawnBuildingScreen(int index)
+    {
+        if (IsChosen(index))
+            return;
+        choosenSlotId = index;
+        router.OpenOverBattle(
+            RoutKeys.Battle.spawnBuilding,
+            (RoutArgKeys.Battle.SpawnBuilding.buildingData, hand.Cards[index])
+        );
+    }
+
+    bool IsChosen(int id) => id == choosenSlotId && router.CurrentRout.Value is SpawnBuildingCanvas;
+
+    void Toggle(int id)
+    {
+        if (IsChosen(id))
+            router.CloseOverlay();
+        else
+            OpenSpawnBuildingScreen(id);
+    }
+
+    void ShowChoice()
+    {
+        foreach (var (id, slot) in listOfBuildings.Index())
+            slot.SetChosen(IsChosen(id));
+    }
+
+    void ChangeCard()
+    {
+        hand.Change(choosenSlotId);
+        listOfBuildings[choosenSlotId].Init(hand.Cards[choosenSlotId], placement);
+        listOfBuildings[choosenSlotId].Deal();
+        nextUnitContainer.Show(hand.Next);
+    }
+
+    void OpenStartSkillScreen(UnitViewController unitView)
+    {
+        if (unitView.IsNeedToShowCastScreen())
+            router.OpenOverBattle(RoutKeys.Battle.castSkill, (RoutArgKeys.Battle.CastSkill.unitView, unitView));
+        else
+            unitView.ActivateManualSkill(Vector2.Zero, 0);
+    }
+}
