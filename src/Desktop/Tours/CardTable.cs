@@ -32,7 +32,8 @@ sealed class CardTable
 
     public static World World => Visit.Get<IGameController>().World;
 
-    public IEnumerable<SpawnBuildingController> Hand => stage["spawnBuildingsContainer"].Below<SpawnBuildingController>();
+    public IEnumerable<SpawnBuildingController> Hand =>
+        stage["spawnBuildingsContainer"].Below<SpawnBuildingController>();
 
     public float Mana
     {

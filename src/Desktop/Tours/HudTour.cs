@@ -5,7 +5,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>All that lies over the battlefield.</summary>
 sealed class HudTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["hud-en"] = visit => Walk(visit, "en"), ["hud-ru"] = visit => Walk(visit, "ru") };
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["hud-en"] = visit => Walk(visit, "en"), ["hud-ru"] = visit => Walk(visit, "ru") };
 
     static void Walk(Visit visit, string language)
     {
@@ -15,7 +16,9 @@ sealed class HudTour : Tour
         var table = new CardTable(visit, act: 3, wave: 5, "ember", "keg", "post", "curtain");
         stage.Run(1);
         Shoot("start");
-        foreach (var (card, x, line) in new[] { ("ember", 17f, 1), ("post", 21, 0), ("keg", 33, 2), ("curtain", 30, 1) })
+        foreach (
+            var (card, x, line) in new[] { ("ember", 17f, 1), ("post", 21, 0), ("keg", 33, 2), ("curtain", 30, 1) }
+        )
         {
             table.Mana = 10;
             table.Hold(card, table.OnLane(x, line));

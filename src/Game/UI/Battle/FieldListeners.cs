@@ -48,6 +48,8 @@ public sealed class SpawnBuildingsListener : CastSkillListener
         units
             ?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure)
             .OfType<UnitViewController>()
-            .Where(figure => figure.CanActivateManualSkill(figure.Entity.World) && figure.GetSize().Grow(Slack).Contains(point))
+            .Where(figure =>
+                figure.CanActivateManualSkill(figure.Entity.World) && figure.GetSize().Grow(Slack).Contains(point)
+            )
             .MinBy(figure => Vector2.Distance(figure.Node.World, point));
 }

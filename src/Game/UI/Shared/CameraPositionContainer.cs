@@ -11,7 +11,9 @@ public sealed class CameraPositionContainer : Component
 
     public void Init()
     {
-        if (uiTarget != null)
-            DI.Get<CamerasController>("core")!.SetVirtualCamera(type, new(0, 1 - uiTarget.World.Y / Screen.Size.Y));
+        if (uiTarget == null)
+            return;
+        var share = uiTarget.World / Screen.Size;
+        DI.Get<CamerasController>("core")!.SetVirtualCamera(type, new(share.X, 1 - share.Y));
     }
 }
