@@ -73,6 +73,7 @@ public sealed class TextTests : IDisposable
     {
         using var bitmap = new SKBitmap(100, 40);
         using var canvas = new SKCanvas(bitmap);
+        var pen = new Pen();
         var texts = Enumerable.Range(100, 100).Select(n => $"0:{n}").ToArray();
         var shining = style with { Outline = .2f, Shine = true };
 
@@ -88,7 +89,9 @@ public sealed class TextTests : IDisposable
                 foreach (var text in texts)
                 {
                     block.Set(text, shining, 0);
-                    block.Draw(canvas, default, 1);
+                    pen.Begin(canvas, waits: true);
+                    pen.Text(block, new(0, Screen.Height));
+                    pen.End();
                 }
             }
             return (GC.GetAllocatedBytesForCurrentThread() - before) / texts.Length;

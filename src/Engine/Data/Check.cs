@@ -28,6 +28,31 @@ public static class Check
     /// <summary>Content is read only to find what is wrong in it, so what would merely look odd in a game counts, too.</summary>
     public static bool Running => Context.Current.Part<Checkers>().Running;
 
+    /// <summary>
+    /// Tells of a fault that the reader has got round with a stand-in: the check lists it, a game logs it once.
+    /// </summary>
+    public static void Report(Fault fault)
+    {
+        var checkers = Context.Current.Part<Checkers>();
+        if (checkers.Reported.Add(fault) && !checkers.Running)
+            Log.Error("Content", fault.ToString());
+    }
+
+    /// <summary>What is read, or else the stand-in, with all faults reported.</summary>
+    public static T OrStandIn<T>(Func<T> read, Func<T> standIn)
+    {
+        try
+        {
+            return read();
+        }
+        catch (ContentException e)
+        {
+            foreach (var fault in e.Faults)
+                Report(fault);
+            return standIn();
+        }
+    }
+
     /// <summary>Runs all checkers, or one by its name, and answers the faults by file and line.</summary>
     public static IReadOnlyList<Fault> Run(string? name = null)
     {
@@ -52,12 +77,14 @@ public static class Check
             }
         }
         checkers.Running = false;
+        faults.UnionWith(checkers.Reported);
         return [.. faults.OrderBy(f => f.File, StringComparer.Ordinal).ThenBy(f => f.Line)];
     }
 
     sealed class Checkers
     {
         public readonly Dictionary<string, Action<Action<Fault>>> All = [];
+        public readonly HashSet<Fault> Reported = [];
         public bool Running;
     }
 }

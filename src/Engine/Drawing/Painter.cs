@@ -43,7 +43,6 @@ sealed class PainterState
 
     readonly Pen pen = new();
     readonly List<Item> world = [];
-    int baked;
 
     // how far what is drawn now went down with the boxes that it lies on
     Vector2 sunk;
@@ -53,10 +52,10 @@ sealed class PainterState
     {
         // the first time all that lacks begins to bake at once, not one after another
         var baking = Context.Current.Part<Baking>();
+        baking.Lacks = false;
         Draw(canvas, false);
-        if (baking.Begun != baked)
+        if (baking.Lacks)
             Draw(canvas, true);
-        baked = baking.Begun;
     }
 
     public void Draw(SKCanvas canvas, bool waits)
@@ -89,8 +88,9 @@ sealed class PainterState
     void World()
     {
         world.Clear();
-        foreach (var scene in Scenes.All)
+        foreach (var scene in Scenes.Loaded)
             Collect(scene, 0, 1);
+        Collect(Scenes.Persistent, 0, 1);
         CollectionsMarshal.AsSpan(world).Sort(backToFront);
         foreach (var item in world)
         {
@@ -115,7 +115,7 @@ sealed class PainterState
             if (components[i] is Canvas)
                 return;
             if (components[i] is Graphic { On: true } graphic)
-                world.Add(new(graphic, WorldLayers.Index(graphic.Layer), depth, alpha, world.Count));
+                world.Add(new(graphic, graphic.LayerIndex, depth, alpha, world.Count));
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)

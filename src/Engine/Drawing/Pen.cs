@@ -33,22 +33,13 @@ public sealed class Pen
 
     static readonly Matrix3x2 flip = Matrix3x2.CreateScale(1, -1);
 
+    /// <summary>How bright red, green and blue seem.</summary>
+    static readonly float[] grey = [.3f, .59f, .11f, 0, 0];
+
     static readonly SKColorFilter noColours = SKColorFilter.CreateColorMatrix([
-        .3f,
-        .59f,
-        .11f,
-        0,
-        0,
-        .3f,
-        .59f,
-        .11f,
-        0,
-        0,
-        .3f,
-        .59f,
-        .11f,
-        0,
-        0,
+        .. grey,
+        .. grey,
+        .. grey,
         0,
         0,
         0,
@@ -60,6 +51,7 @@ public sealed class Pen
     readonly SKPaint quadPaint = new();
     readonly SKPaint layerPaint = new();
     readonly SKPaint fillPaint = new() { IsAntialias = true };
+    readonly SKRoundRect round = new();
     readonly Stack<(int Saves, float Alpha, SKRect Seen)> groups = [];
 
     SKCanvas canvas = null!;
@@ -90,6 +82,9 @@ public sealed class Pen
     /// <summary>Whether the picture must lack nothing, however long baking takes.</summary>
     internal bool Waits => waits;
 
+    /// <summary>Pixels of the window to a unit of what is drawn.</summary>
+    internal float Scale => MathF.Sqrt(Math.Abs(toWindow.GetDeterminant()));
+
     /// <summary>Open groups.</summary>
     internal int Depth => groups.Count;
 
@@ -119,7 +114,7 @@ public sealed class Pen
 
     /// <summary>Draws a sprite into a rectangle.</summary>
     public void Quad(Sprite sprite, Rect rect, Colour colour, Blend blend = Blend.Normal) =>
-        Quad(sprite, new Matrix3x2(rect.Width, 0, 0, rect.Height, rect.X, rect.Y), colour, blend);
+        Quad(sprite, Square(rect), colour, blend);
 
     /// <summary>Draws a plain rectangle.</summary>
     public void Fill(Rect rect, Colour colour)
@@ -137,7 +132,7 @@ public sealed class Pen
     {
         if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0)
             return;
-        var scale = MathF.Sqrt(Math.Abs(toWindow.GetDeterminant()));
+        var scale = Scale;
         var look = style.Look(rect.Size, state, scale);
         if (look.Sprite is { } sprite)
         {
@@ -167,13 +162,26 @@ public sealed class Pen
     public void Text(TextBlock text, Vector2 upperLeft, float alpha = 1)
     {
         var rect = new Rect(upperLeft.X, upperLeft.Y - text.Size.Y, text.Size.X, text.Size.Y);
-        if (alpha * this.alpha <= 0 || !Stand(rect, Overhang))
-            return;
-        var layer = Grey ? Layer(rect, 1) : -1;
-        text.Draw(canvas, new(upperLeft.X, -upperLeft.Y), alpha * this.alpha);
-        if (layer >= 0)
-            canvas.RestoreToCount(layer);
+        if (alpha * this.alpha > 0 && IsSeen(rect, Overhang) && Scale > 0)
+            text.Draw(this, upperLeft, alpha);
     }
+
+    /// <summary>
+    /// Where the pixels of a letter that stands on a point go. An exact one lies pixel on pixel, or it would blur; it may
+    /// ask for a stamp that stands between two.
+    /// </summary>
+    /// <param name="pixel">The size of one of its pixels in own units.</param>
+    internal (Matrix3x2 Place, bool Between) Letter(Vector2 foot, float pixel, bool isExact)
+    {
+        var place = new Matrix3x2(pixel, 0, 0, pixel, foot.X, foot.Y) * toWindow;
+        if (!isExact || toWindow.M11 <= 0 || toWindow.M12 != 0 || Math.Abs(toWindow.M11 + toWindow.M22) > .001f)
+            return (place, false);
+        var x = MathF.Round(place.M31 * 2) / 2;
+        return (new(1, 0, 0, -1, MathF.Floor(x), MathF.Round(place.M32)), x != MathF.Floor(x));
+    }
+
+    internal void Print(Stamp stamp, in Matrix3x2 place, Colour colour) =>
+        Put(stamp.Sprite, Square(stamp.Place) * place, colour, Blend.Normal);
 
     /// <summary>
     /// All until <see cref="Pop"/> is faded and cut to the shape. What overlaps must be faded as one, which costs a
@@ -191,7 +199,7 @@ public sealed class Pen
             var cut = SKRect.Create(shape.Rect.X, -shape.Rect.Top, shape.Rect.Width, shape.Rect.Height);
             if (shape.Radius > 0)
             {
-                using var round = new SKRoundRect(cut, shape.Radius);
+                round.SetRect(cut, shape.Radius, shape.Radius);
                 canvas.ClipRoundRect(round, antialias: true);
             }
             else
@@ -256,6 +264,10 @@ public sealed class Pen
         quadPaint.Shader = null;
     }
 
+    static Matrix3x2 Square(Rect rect) => new(rect.Width, 0, 0, rect.Height, rect.X, rect.Y);
+
+    bool IsSeen(Rect rect, float overhang) => IsSeen(Square(rect.Grow(overhang)) * toWindow);
+
     bool IsSeen(in Matrix3x2 square)
     {
         var left = square.M31 + Math.Min(0, square.M11) + Math.Min(0, square.M21);
@@ -268,20 +280,19 @@ public sealed class Pen
     /// <summary>Puts the canvas where the rectangle's units are, y downwards; false where nothing of it is seen.</summary>
     bool Stand(Rect rect, float overhang)
     {
-        var r = rect.Grow(overhang);
-        if (!IsSeen(new Matrix3x2(r.Width, 0, 0, r.Height, r.X, r.Y) * toWindow))
+        if (!IsSeen(rect, overhang))
             return false;
         Flush();
         canvas.SetMatrix(Matrix(flip * toWindow));
         return true;
     }
 
-    int Layer(Rect rect, float alpha)
+    void Layer(Rect rect, float alpha)
     {
         var r = rect.Grow(Overhang);
         layerPaint.Color = SKColors.White.WithAlpha((byte)(alpha * 255 + .5f));
         layerPaint.ColorFilter = Grey ? noColours : null;
-        return canvas.SaveLayer(SKRect.Create(r.X, -r.Top, r.Width, r.Height), layerPaint);
+        canvas.SaveLayer(SKRect.Create(r.X, -r.Top, r.Width, r.Height), layerPaint);
     }
 
     static SKMatrix Matrix(in Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);

@@ -88,6 +88,8 @@ public sealed class Sprite : IDisposable
         var print = In(size);
         if (print.Settle(wait))
             (last, lastSize) = (print, size);
+        else
+            Context.Current.Part<Baking>().Lacks = true;
         return last;
     }
 

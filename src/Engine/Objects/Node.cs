@@ -26,8 +26,8 @@ public sealed partial class Node
     /// <summary>Null for a scene's root and for what is gone.</summary>
     public Node? Parent { get; private set; }
 
-    public IReadOnlyList<Node> Children => children;
-    public IReadOnlyList<Component> Components => components;
+    public ListView<Node> Children => new(children);
+    public ListView<Component> Components => new(components);
 
     /// <summary>Destroyed, though it may still be named until the frame ends.</summary>
     public bool Gone { get; private set; }
@@ -236,7 +236,8 @@ public sealed partial class Node
         var on = active && Parent is { ActiveInTree: true };
         if (on == ActiveInTree)
             return;
-        var changed = new List<Node>();
+        var lists = Context.Current.Part<Tree>().Lists;
+        var changed = lists.Take();
         Mark(on, changed);
         if (on)
         {
@@ -254,6 +255,7 @@ public sealed partial class Node
                 for (var i = 0; i < node.components.Count; i++)
                     node.components[i].Disable();
         }
+        lists.Give(changed);
     }
 
     void Mark(bool on, List<Node> changed)

@@ -17,6 +17,9 @@ public static class Scenes
     /// <summary>All scenes in the order of drawing, the persistent one last.</summary>
     public static IEnumerable<Node> All => State.Loaded.Append(State.Persistent);
 
+    /// <summary>The same without the persistent one.</summary>
+    internal static ListView<Node> Loaded => new(State.Loaded);
+
     /// <summary>Opens a scene, filled from its template where it has one.</summary>
     public static Node Load(string key, bool additive = false)
     {

@@ -16,6 +16,9 @@ sealed class Tree
     public readonly List<Node> Removed = [];
     public readonly List<Component> RemovedComponents = [];
 
+    /// <summary>For the objects that one switch concerns; their hooks may throw further switches.</summary>
+    public readonly Pool<List<Node>> Lists = new(() => [], give: list => list.Clear());
+
     public Tree()
     {
         Loop.At(FrameStep.Start, Start);

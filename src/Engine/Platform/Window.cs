@@ -109,7 +109,7 @@ public sealed unsafe class Window : IDisposable
         device.Open = address => SDL_OpenURL(address.AbsoluteUri);
         device.Icon = SetIcon;
         Mixer.Open();
-        Loop.UseBootClock(Loop.ReadBootClock);
+        Loop.UseBootClock(BootClock.Read);
         Input.UseClipboard(() => SDL_GetClipboardText(), text => SDL_SetClipboardText(text ?? ""));
         Input.FocusChanged += _ => Type();
         Fit();
@@ -136,7 +136,7 @@ public sealed unsafe class Window : IDisposable
             if (Loop.Advance(Even(elapsed)) > 0 || stale)
                 Draw();
             else
-                SDL_Delay(1);
+                SDL_DelayNS((ulong)(Loop.UntilNextFrame * 1e9));
         }
     }
 

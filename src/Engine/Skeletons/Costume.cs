@@ -27,7 +27,10 @@ sealed class Costume(Rig rig, Vector2 foot, string drawing, int size, bool mirro
     public void Settle(bool wait)
     {
         if (!Prepare().IsCompleted && !wait)
+        {
+            Context.Current.Part<Baking>().Lacks = true;
             return;
+        }
         var parts = baking!.GetAwaiter().GetResult();
         if (parts == Parts)
             return;

@@ -14,11 +14,12 @@ public sealed class Clip
     internal Clip(Recipe recipe)
     {
         this.recipe = recipe;
+        Length = recipe.Length;
         samples = new(() => Task.Run(recipe.Render));
     }
 
     /// <summary>Seconds.</summary>
-    public float Length => recipe.Length;
+    public float Length { get; }
 
     /// <summary>Music begins again without a gap.</summary>
     public bool Loops => recipe is Tune;

@@ -4,27 +4,28 @@ using SkiaSharp;
 namespace Vendral.Engine;
 
 /// <summary>
-/// The font files beside the program. What a text's own font lacks is taken from the others, in order of their names.
+/// The font files beside the program. What a text's own font lacks is taken from the others, in order of their names;
+/// so is all of it where the file is broken or missing. A letter that no font has is a box.
 /// </summary>
 sealed class Fonts : IDisposable
 {
+    readonly string folder = Context.Current.Setup.Fonts;
     readonly Dictionary<string, Face> faces = [];
-    readonly string[] names =
-    [
-        .. Directory
-            .EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "fonts"), "*.ttf")
-            .Select(f => Path.GetFileNameWithoutExtension(f))
-            .Order(StringComparer.Ordinal),
-    ];
 
-    public IReadOnlyList<string> Names => names;
+    public Fonts()
+    {
+        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, "*.ttf") : [];
+        Names = [.. files.Select(f => Path.GetFileNameWithoutExtension(f)).Order(StringComparer.Ordinal)];
+    }
 
-    public Face this[string name] => faces.TryGetValue(name, out var face) ? face : faces[name] = new(name);
+    public IReadOnlyList<string> Names { get; }
+
+    public Face this[string name] => faces.TryGetValue(name, out var face) ? face : faces[name] = Read(name);
 
     /// <summary>The first other font that has the character, or null.</summary>
     public Face? Instead(Face own, int character)
     {
-        foreach (var name in names)
+        foreach (var name in Names)
             if (this[name] is var face && face != own && face.Has(character))
                 return face;
         return null;
@@ -36,45 +37,61 @@ sealed class Fonts : IDisposable
             face.Dispose();
     }
 
+    Face Read(string name)
+    {
+        var file = Path.Combine(folder, name + ".ttf");
+        var face = new Face(file);
+        if (!face.Has('a'))
+            Check.Report(new($"fonts/{name}.ttf", 0, "expected a TrueType font with Latin letters"));
+        return face;
+    }
+
+    /// <summary>One file. One that cannot be read has no letters.</summary>
     public sealed class Face : IDisposable
     {
-        readonly SKTypeface typeface;
+        /// <summary>Shaped places are in this part of the letters' size.</summary>
+        public const int Unit = 1 << 14;
+
+        /// <summary>The room of a letter that the font lacks, as a share of its size.</summary>
+        public const float BoxWidth = .6f;
+
+        readonly SKTypeface? typeface;
+        readonly SKFont drawn;
         readonly HarfBuzzSharp.Face shapes;
         readonly Font shaper;
 
-        public Face(string name)
+        public Face(string file)
         {
-            var file = Path.Combine(AppContext.BaseDirectory, "fonts", name + ".ttf");
-            typeface = SKTypeface.FromFile(file) ?? throw new FileNotFoundException($"No font \"{name}\"", file);
-            using var blob = Blob.FromFile(file);
+            typeface = SKTypeface.FromFile(file);
+            using var blob = typeface == null ? Blob.Empty : Blob.FromFile(file);
             shapes = new(blob, 0);
             shaper = new(shapes);
             shaper.SetFunctionsOpenType();
             shaper.SetScale(Unit, Unit);
-            Drawn = new(typeface)
-            {
-                Subpixel = true,
-                Edging = SKFontEdging.Antialias,
-                Hinting = SKFontHinting.None,
-            };
+            drawn = new(typeface) { Subpixel = true, Hinting = SKFontHinting.None };
         }
-
-        /// <summary>Shaped places are in this part of the letters' size.</summary>
-        public const int Unit = 1 << 14;
-
-        /// <summary>One for all sizes: set the size before each use.</summary>
-        public SKFont Drawn { get; }
 
         public bool Has(int character) => shaper.TryGetNominalGlyph((uint)character, out _);
 
         public void Shape(HarfBuzzSharp.Buffer buffer) => shaper.Shape(buffer);
 
+        /// <summary>The shape of a glyph on its baseline, y downwards.</summary>
+        public SKPath? Outline(ushort id, float size)
+        {
+            drawn.Size = size;
+            if (id != 0)
+                return drawn.GetGlyphPath(id);
+            var box = SKPath.ParseSvgPathData("M8 0V-70H52V0ZM15-7H45V-63H15Z");
+            box.Transform(SKMatrix.CreateScale(size / 100, size / 100));
+            return box;
+        }
+
         public void Dispose()
         {
-            Drawn.Dispose();
+            drawn.Dispose();
             shaper.Dispose();
             shapes.Dispose();
-            typeface.Dispose();
+            typeface?.Dispose();
         }
     }
 }

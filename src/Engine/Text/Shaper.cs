@@ -126,7 +126,7 @@ sealed class Shaper : IDisposable
                     Id = (ushort)infos[i].Codepoint,
                     Size = size,
                     Colour = colour,
-                    Width = places[i].XAdvance * scale,
+                    Width = infos[i].Codepoint == 0 ? size * Fonts.Face.BoxWidth : places[i].XAdvance * scale,
                     Shift = new(places[i].XOffset * scale, -places[i].YOffset * scale),
                 }
             );

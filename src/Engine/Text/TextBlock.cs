@@ -1,19 +1,23 @@
 using System.Runtime.InteropServices;
-using SkiaSharp;
 
 namespace Vendral.Engine;
 
 /// <summary>A text that is shaped, wrapped and measured once and then drawn in many frames.</summary>
 public sealed class TextBlock
 {
+    /// <summary>From one size to the next, for text that is changing its size.</summary>
+    const float Step = 1.25f;
+
+    /// <summary>In pixels; larger letters are stretched.</summary>
+    const float Largest = 400;
+
     string text = "";
     TextStyle? style;
     float width;
     bool rich;
     readonly List<Glyph> glyphs = [];
     readonly List<Line> lines = [];
-    readonly List<Piece> pieces = [];
-    bool ready;
+    float lastScale;
 
     /// <summary>In interface units, after <see cref="Set"/>.</summary>
     public Vector2 Size { get; private set; }
@@ -37,7 +41,6 @@ public sealed class TextBlock
         glyphs.Clear();
         Length = Context.Current.Part<Shaper>().Shape(text, style, rich, glyphs);
         Wrap(style);
-        ready = false;
     }
 
     /// <summary>
@@ -80,34 +83,40 @@ public sealed class TextBlock
         return 0;
     }
 
-    /// <summary>Draws on a canvas whose y axis points down, in interface units.</summary>
-    internal void Draw(SKCanvas canvas, Vector2 upperLeft, float alpha)
+    /// <summary>Draws all outlines, then all faces, so that no outline lies on its neighbour.</summary>
+    internal void Draw(Pen pen, Vector2 upperLeft, float alpha)
     {
-        if (style == null || alpha <= 0)
+        if (style == null)
             return;
-        var ink = Context.Current.Part<Ink>();
-        if (!ready)
-            Prepare(ink);
+        // one that grows or shrinks makes do with a few sizes, and gets its own when it comes to rest
+        var scale = pen.Scale;
+        var baked =
+            lastScale == 0 || lastScale == scale ? scale : MathF.Pow(Step, MathF.Ceiling(MathF.Log(scale, Step)));
+        lastScale = scale;
+        var stamps = Context.Current.Part<Stamps>();
         if (style.Outline > 0)
-            foreach (var piece in pieces)
-            {
-                var stroke = ink.Stroke(style.Ink.Fade(alpha), style.Outline * piece.Size);
-                var (x, y) = (upperLeft.X, upperLeft.Y + piece.Baseline);
-                if (style.Drop > 0)
-                    canvas.DrawText(piece.Shapes, x, y + style.Drop * piece.Size, stroke);
-                canvas.DrawText(piece.Shapes, x, y, stroke);
-            }
-        foreach (var piece in pieces)
+            Print(outlines: true);
+        Print(outlines: false);
+
+        void Print(bool outlines)
         {
-            var colour = piece.Colour ?? Colour ?? style.Colour;
-            if (!style.Shine)
+            foreach (var line in lines)
+            foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(glyphs)[line.First..line.End])
             {
-                canvas.DrawText(piece.Shapes, upperLeft.X, upperLeft.Y + piece.Baseline, ink.Fill(colour.Fade(alpha)));
-                continue;
+                if (glyph.Face == null || glyph.Letter == ' ')
+                    continue;
+                var pixels = Math.Clamp(MathF.Round(glyph.Size * baked * 4) / 4, 1, Largest);
+                var foot = upperLeft + new Vector2(glyph.X + glyph.Shift.X, -line.Baseline - glyph.Shift.Y);
+                var (place, between) = pen.Letter(foot, glyph.Size / pixels, baked == scale && pixels < Largest);
+                var kind = new Stamps.Kind(glyph.Face, glyph.Id, pixels, between);
+                var colour = glyph.Colour ?? Colour ?? style.Colour;
+                if (outlines)
+                    (kind, colour) = (kind with { Outline = style.Outline, Drop = style.Drop }, style.Ink);
+                else if (style.Shine)
+                    (kind, colour) = (kind with { Shine = colour with { A = 1 } }, new(1, 1, 1, colour.A));
+                if (stamps.Find(kind) is { } stamp)
+                    pen.Print(stamp, place, colour.Fade(alpha));
             }
-            canvas.Translate(upperLeft.X, upperLeft.Y + piece.Baseline);
-            canvas.DrawText(piece.Shapes, 0, 0, ink.Shine(colour, piece.Size, alpha));
-            canvas.Translate(-upperLeft.X, -upperLeft.Y - piece.Baseline);
         }
     }
 
@@ -166,27 +175,6 @@ public sealed class TextBlock
         }
     }
 
-    void Prepare(Ink ink)
-    {
-        foreach (var piece in pieces)
-            piece.Shapes.Dispose();
-        pieces.Clear();
-        var all = CollectionsMarshal.AsSpan(glyphs);
-        foreach (var line in lines)
-            for (int i = line.First, next; i < line.End; i = next)
-            {
-                next = i + 1;
-                while (next < line.End && all[next].Colour == all[i].Colour && all[next].Size == all[i].Size)
-                    next++;
-                if (ink.Shapes(all[i..next]) is { } shapes)
-                    pieces.Add(new(shapes, line.Baseline, all[i].Size, all[i].Colour));
-            }
-        ready = true;
-    }
-
     /// <summary>X is its width until the text is aligned, then its left end.</summary>
     record struct Line(int First, int End, float X, float Baseline, float Bottom, float Height);
-
-    /// <summary>What is drawn at once: one colour and size on one line.</summary>
-    readonly record struct Piece(SKTextBlob Shapes, float Baseline, float Size, Colour? Colour);
 }

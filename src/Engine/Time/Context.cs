@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using R3;
 
 namespace Vendral.Engine;
@@ -7,6 +8,9 @@ public sealed record Setup
 {
     /// <summary>The folder of the shipped content.</summary>
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>The folder of the font files.</summary>
+    public string Fonts { get; init; } = Path.Combine(AppContext.BaseDirectory, "fonts");
 
     /// <summary>The folder of the player's files; null keeps them in memory.</summary>
     public string? User { get; init; }
@@ -27,7 +31,10 @@ public sealed class Context : IDisposable
     [ThreadStatic]
     static Context? current;
 
-    readonly Dictionary<Type, object> parts = [];
+    /// <summary>The last number that a type of part got; they are the same in all games.</summary>
+    static int numbered = -1;
+
+    object?[] parts = [];
     readonly List<object> order = [];
     readonly Context? outer = current;
     readonly SynchronizationContext? outerWaits = SynchronizationContext.Current;
@@ -52,10 +59,13 @@ public sealed class Context : IDisposable
     public T Part<T>()
         where T : class, new()
     {
-        if (parts.TryGetValue(typeof(T), out var part))
-            return (T)part;
+        var number = Numbered<T>.Number;
+        if (number < parts.Length && parts[number] is { } part)
+            return Unsafe.As<T>(part);
         var made = new T();
-        parts[typeof(T)] = made;
+        if (number >= parts.Length)
+            Array.Resize(ref parts, number + 32);
+        parts[number] = made;
         order.Add(made);
         return made;
     }
@@ -68,5 +78,10 @@ public sealed class Context : IDisposable
             (order[i] as IDisposable)?.Dispose();
         current = outer;
         SynchronizationContext.SetSynchronizationContext(outerWaits);
+    }
+
+    static class Numbered<T>
+    {
+        public static readonly int Number = Interlocked.Increment(ref numbered);
     }
 }

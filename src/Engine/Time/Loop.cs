@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vendral.Engine;
 
 /// <summary>One of the times that a game counts.</summary>
@@ -57,6 +55,9 @@ public static class Loop
     /// <summary>Seconds since the computer started, sleep included.</summary>
     public static double SinceBoot => State.SinceBoot;
 
+    /// <summary>Real seconds that must still pass before <see cref="Advance"/> runs a frame.</summary>
+    internal static double UntilNextFrame => State.UntilNextFrame;
+
     public static bool IsPaused => State.IsPaused;
 
     public static event Action Paused
@@ -99,21 +100,6 @@ public static class Loop
 
     /// <summary>Gives the loop a clock that counts sleep; without one the frames are added up.</summary>
     public static void UseBootClock(Func<double> clock) => State.UseBootClock(clock);
-
-    /// <summary>What the computer says about the time since its start.</summary>
-    public static double ReadBootClock()
-    {
-        try
-        {
-            if (OperatingSystem.IsLinux())
-                return double.Parse(File.ReadAllText("/proc/uptime").Split(' ')[0], CultureInfo.InvariantCulture);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException)
-        {
-            // a locked-down system hides the file: the tick count lacks only the time asleep
-        }
-        return Environment.TickCount64 / 1000.0;
-    }
 }
 
 sealed class LoopState
@@ -135,6 +121,8 @@ sealed class LoopState
     public Action? Paused;
     public Action? Resumed;
     public Action? Quitting;
+
+    public double UntilNextFrame => Math.Max(0, Loop.Step - behind);
 
     public void UseBootClock(Func<double> clock)
     {

@@ -12,7 +12,13 @@ public abstract class Graphic : Component
     public bool Grey { get; set; }
 
     /// <summary>In the world: one of <see cref="WorldLayers"/>. The interface is drawn in the order of its tree.</summary>
-    public string Layer { get; set; } = WorldLayers.Default;
+    public string Layer
+    {
+        get;
+        set => (field, LayerIndex) = (value, WorldLayers.Index(value));
+    } = WorldLayers.Default;
+
+    internal int LayerIndex { get; private set; }
 
     /// <summary>In the world: the higher, the later within its layer.</summary>
     public int Order { get; set; }

@@ -17,7 +17,6 @@ static class Bakery
     {
         var files = Files.Store;
         var baking = Context.Current.Part<Baking>();
-        baking.Begun++;
         return Task.Run(async () =>
         {
             await baking.Ovens.WaitAsync();
@@ -90,6 +89,6 @@ sealed class Baking
     /// <summary>Each drawing is baked by several threads: more at once would wait for one another's.</summary>
     public SemaphoreSlim Ovens { get; } = new(Math.Max(1, Environment.ProcessorCount / 2));
 
-    /// <summary>How often something was to be baked.</summary>
-    public int Begun { get; set; }
+    /// <summary>Something was to be drawn that is still being baked.</summary>
+    public bool Lacks { get; set; }
 }

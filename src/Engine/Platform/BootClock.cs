@@ -1,0 +1,20 @@
+using System.Runtime.InteropServices;
+
+namespace Vendral.Engine;
+
+/// <summary>Seconds since the computer started, sleep included.</summary>
+static partial class BootClock
+{
+    /// <summary>Linux leaves the time asleep out of its usual clock, but not out of this one.</summary>
+    const int BootTime = 7;
+
+    public static double Read() =>
+        OperatingSystem.IsLinux() && ReadClock(BootTime, out var time) == 0
+            ? time.Seconds + time.Nanoseconds / 1e9
+            : Environment.TickCount64 / 1000.0;
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ReadClock(int clock, out Time time);
+
+    readonly record struct Time(nint Seconds, nint Nanoseconds);
+}
