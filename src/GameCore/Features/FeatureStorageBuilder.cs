@@ -49,7 +49,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 new GDPRFeature(config.GDPR, new NoConsentFlow()),
                 new RateFeature(),
                 new AppTrackingFeature(config.AppTracking, new AppTrackingEditorProvider()),
-                If(config.Ads, _ => new AdsFeature()),
+                If(config.Ads, c => new AdsFeature(appEvents, c)),
                 If(config.Referrals, _ => new ReferralsFeature()),
                 If(config.GameServer, _ => new GameServerFeature()),
                 new ScreensFeature(),

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.Chronometer;
@@ -24,7 +25,7 @@ public sealed class GCConfig
     public FeatureConfig? TrzaFiles { get; init; }
     public GDPRFeatureConfig GDPR { get; init; } = new();
     public AppTrackingFeatureConfig AppTracking { get; init; } = new();
-    public FeatureConfig? Ads { get; init; }
+    public AdsFeatureConfig? Ads { get; init; }
     public FeatureConfig? Referrals { get; init; }
     public FeatureConfig? GameServer { get; init; }
     public DropItemSystemConfiguration? DropItemSystem { get; init; }

@@ -1,3 +1,5 @@
+using Vendral.GameCore.Features.Ads;
+
 namespace Vendral.GameCore.Features.Alerts;
 
 /// <summary>Which view shows which popup, and from which template it is built. The first fitting row counts.</summary>
@@ -11,6 +13,7 @@ static class AlertViews
         Of<ErrorAlert, ErrorAlertController>("ui/alerts/ErrorAlert"),
         Of<AppTrackingAlert, AppTrackingAlertController>("ui/alerts/AppTrackingAlert"),
         Of<GDPRAlert, GDPRAlertController>("ui/alerts/GDPRAlert"),
+        Of<PlaybillAlert, PlaybillAlertController>("ui/alerts/PlaybillAlert"),
     ];
 
     public static Row? Find(Alert alert) => Array.Find(rows, r => r.Alert.IsInstanceOfType(alert));
