@@ -58,9 +58,7 @@ public sealed class ArenaManager : IArenaPoints
 
     public int GetPlayerPoints() => gameState.PlayerState.ArenaPoints;
 
-    /// <summary>The first one that ends beyond his points, or the last one.</summary>
-    public int GetPlayerLeague() =>
-        (Config.LeaguesData.Find(l => l.Points > GetPlayerPoints()) ?? Config.LeaguesData[^1]).League;
+    public int GetPlayerLeague() => Config.GetLeagueOf(GetPlayerPoints()).League;
 
     public ArenaLeagueData GetLeague(int league) => Config.GetLeague(league);
 

@@ -10,6 +10,9 @@ public sealed class ArenaConfig
 
     /// <summary>The league of this number, or the last one.</summary>
     public ArenaLeagueData GetLeague(int league) => LeaguesData.Find(l => l.League == league) ?? LeaguesData[^1];
+
+    /// <summary>The first one that ends beyond these points, or the last one.</summary>
+    public ArenaLeagueData GetLeagueOf(int points) => LeaguesData.Find(l => l.Points > points) ?? LeaguesData[^1];
 }
 
 public sealed class ArenaLeagueData

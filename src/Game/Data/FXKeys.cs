@@ -37,6 +37,20 @@ public static class SfxKeys
     public static readonly SfxKey toCastlePage = "6aa91560f64a4cb8859e3e3183f27eac";
     public static readonly SfxKey toMine = "30e8dd7dc38848519ad65bef8720326d";
     public static readonly SfxKey toShop = "87b3350dffd34840bc97614e90e14497";
+    public static readonly SfxKey victory = "victory";
+    public static readonly SfxKey defeat = "defeat";
+    public static readonly SfxKey levelUp = "level_up";
+    public static readonly SfxKey chestRattles = "chest_rattles";
+
+    /// <summary>What it sounds like to get some.</summary>
+    public static SfxKey Of(CurrencyType currency) =>
+        currency switch
+        {
+            CurrencyType.Hard => "crystal",
+            CurrencyType.Keys => "key",
+            CurrencyType.Battle => "armour",
+            _ => "coin",
+        };
 }
 
 public static class VfxKeys

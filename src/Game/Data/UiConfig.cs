@@ -1,3 +1,4 @@
+using Vendral.Game.UI.Battle.Rewards;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
@@ -7,6 +8,10 @@ namespace Vendral.Game.Data;
 public sealed class UiConfig : BaseConfig
 {
     public CurrenciesViewConfig CurrenciesConfig { get; init; } = new();
+    public RewardViewConfig RewardViewConfig { get; init; } = new();
+    public BattleTempRewardConfig BattleRewardConfig { get; init; } = new();
+    public EndBattleScreenConfig EndBattleScreenConfig { get; init; } = new();
+    public WaveContainerConfig WaveContainerConfig { get; init; } = new();
 }
 
 public sealed class CurrenciesViewConfig

@@ -99,6 +99,9 @@ public static class AnalyticsKeys
     /// <summary>Finishing a laboratory's work.</summary>
     public const string BattleSpeed = "battle_speed";
 
+    /// <summary>Battles at double speed.</summary>
+    public const string SpeedBoostKey = "fight_speed_boost";
+
     /// <summary>Groups of properties, the laboratory and the bonuses.</summary>
     public const string VornTallis = "vorn_tallis";
     public const string Debug = "debug";

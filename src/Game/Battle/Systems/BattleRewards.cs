@@ -18,6 +18,9 @@ public interface IUnitsRewardContainer
 public interface ITapRewardContainer
 {
     void CreateTapItem(TapChanceData data, Vector2 position);
+
+    /// <summary>Where the last enemy fell, whether he dropped anything or not.</summary>
+    void SetLastReward(Vector2 position) { }
 }
 
 /// <summary>Pays for each enemy, in the frame of its fall.</summary>

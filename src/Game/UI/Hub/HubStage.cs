@@ -34,7 +34,7 @@ public sealed class HubStage : Component
     }
 
     /// <summary>Figures by their keys; spells have none that could stand here.</summary>
-    static IEnumerable<string> Deck(GameState state)
+    internal static IEnumerable<string> Deck(GameState state)
     {
         var blueprints = DI.Get<IConfigsProvider>("core")!.GetConfig<BlueprintsConfig>()!;
         return from key in state.SlotsState.HeroesSlots.Select(s => s.Key).Distinct()

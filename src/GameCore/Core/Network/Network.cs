@@ -11,6 +11,9 @@ public static class Network
         set => State.Connect(value);
     }
 
+    /// <summary>A server inside the program is always in reach.</summary>
+    public static bool IsReachable => Handler is not SocketsHttpHandler || Device.Online;
+
     internal static HttpClient Client => State.Client;
 
     sealed class Line : IDisposable

@@ -1,20 +1,146 @@
 using R3;
+using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.Quests;
+using Vendral.Game.UI.Ads;
+using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.End;
 
-/// <summary>Tells how a battle ended and what it earned.</summary>
+/// <summary>
+/// Tells how a battle ended. What it earned is in the player's purse already: after a win an advertisement can add to
+/// it, after a defeat it is taken back.
+/// </summary>
 public sealed class EndBattleCanvas : UICanvas
 {
+    const string AdsSource = "gameover_x2";
+
+    readonly Node[] winPanel = [];
+    readonly Node[] losePanel = [];
+    readonly Label cupAmountWin = null!;
+    readonly Label cupAmountLose = null!;
+    readonly LeagueProgress league = null!;
+    readonly RewardContainer rewardContainer = null!;
+
+    /// <summary>Say why something is missing: the chest of a win, the gains of a defeat.</summary>
+    readonly Node noChestNote = null!;
+    readonly Node takenBackNote = null!;
+
+    /// <summary>The button that doubles, with what it would bring.</summary>
+    readonly Node adsOffer = null!;
+    readonly AdsButton adsButton = null!;
+    readonly RewardAdsItem adsItem = null!;
+    readonly TakeButton takeButton = null!;
     readonly UIButton continueButton = null!;
+    readonly TipsAnimationContainer tips = null!;
+
     readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<MetaCurrencyManager> currencyManager = new();
+    readonly LazyInject<ChestsManager> chestsManager = new();
+    readonly LazyInject<TutorialManager> tutorialManager = new();
+    readonly LazyInject<ISaveManager> saveManager = new();
+    readonly LazyInject<BattleState> battleState = new();
+    readonly TakeBattleCurrencyEventModule eventModule = new();
+    BattleResultInfo rewardInfo = null!;
+    bool isWin;
+
+    static UiConfig Config => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
+
+    CurtainCall Call => Node.Get<CurtainCall>()!;
+
+    bool CanDouble => isWin && rewardInfo is { IsTakeAdsReward: false, AdsCurrencies.Count: > 0 };
 
     public override async Task Init()
     {
         await base.Init();
-        continueButton.OnClick.Subscribe(_ => battleManager.Value.EndBattle()).AddTo(disp);
+        (isWin, var points) = router.GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data)!;
+        rewardInfo = battleState.Value.BattleInfo!.RewardInfo;
+        continueButton.OnClick.Merge(takeButton.OnClick).Subscribe(GoToMain).AddTo(disp);
+        SetState(points);
+        SetupRewards();
+        OfferAds();
+        tutorialManager.Value.StartTrigger(isWin ? TutorialTriggerKey.WinBattle : TutorialTriggerKey.LoseBattle);
+        battleManager.Value.InitBattleSpeed();
+        battleManager.Value.EnemiesDead();
+    }
+
+    public override Task PostInit()
+    {
+        Call.Play(isWin);
+        return Task.CompletedTask;
+    }
+
+    public override void OnShow() => router.LockBackPress(true);
+
+    public override void OnHide() => router.LockBackPress(false);
+
+    void SetState(int points)
+    {
+        Array.ForEach(winPanel, part => part.Active = isWin);
+        Array.ForEach(losePanel, part => part.Active = !isWin);
+        (takeButton.Node.Active, continueButton.Node.Active) = (isWin, !isWin);
+        takeButton.SwitchState(TakeButton.State.NotAdsTake);
+        cupAmountWin.Text = $"+{points}";
+        cupAmountLose.Text = points > 0 ? $"-{points}" : "0";
+        league.Show(isWin ? points : -points, CurtainCall.EntranceTime);
+    }
+
+    void SetupRewards()
+    {
+        takenBackNote.Active = !isWin && TakeBack();
+        noChestNote.Active = isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
+        rewardContainer.Init(Config, rewardInfo, isWin);
+        rewardContainer.SetState(RewardContainerState.NotAds, CurtainCall.EntranceTime);
+    }
+
+    /// <summary>Each currency whole or not at all. Answers whether anything was taken.</summary>
+    bool TakeBack()
+    {
+        var wallet = currencyManager.Value;
+        var isTaken = false;
+        foreach (var (currency, amount) in rewardInfo.Currencies)
+            isTaken |= amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose");
+        return isTaken;
+    }
+
+    void OfferAds()
+    {
+        adsOffer.Active = CanDouble;
+        if (!CanDouble)
+            return;
+        adsButton.Init(AdsSource, tips);
+        adsButton.OnSuccess.Subscribe(OnGetAdsReward).AddTo(disp);
+        var (currency, amount) = rewardInfo.AdsCurrencies.First();
+        adsItem.Init(Config.CurrenciesConfig.GetCurrencyView(currency)?.Icon, RewardItem.Write(amount));
+        adsItem.SetState(RewardItemParamState.NotAvailable);
+    }
+
+    void OnGetAdsReward()
+    {
+        if (!CanDouble)
+            return;
+        rewardInfo.IsTakeAdsReward = true;
+        foreach (var (currency, amount) in rewardInfo.AdsCurrencies)
+        {
+            currencyManager.Value.AddCurrency(currency, amount);
+            eventModule.OnEvent(currency, amount);
+        }
+        adsOffer.Active = false;
+        takeButton.SwitchState(TakeButton.State.AdsTake);
+        rewardContainer.SetState(RewardContainerState.All);
+        Call.Cheer();
+    }
+
+    void GoToMain()
+    {
+        saveManager.Value.ForceSave();
+        battleManager.Value.EndBattle();
+        adsButton.Disable();
+        takeButton.SwitchState(TakeButton.State.NotInteractable);
     }
 }

@@ -1,0 +1,121 @@
+using R3;
+using Vendral.Game.Meta;
+using Vendral.Game.Quests;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Ads;
+
+namespace Vendral.Game.UI.Ads;
+
+/// <summary>All that lies between the click on an <see cref="AdsButton"/> and its reward.</summary>
+sealed class AdsBehaviour(AdsButton button, string source)
+{
+    const float CooldownTime = 1;
+
+    /// <summary>After so long without an advertisement the player gets his reward for nothing.</summary>
+    const float WaitAdsTime = 9;
+
+    enum State
+    {
+        DisableAds,
+        ReadyAds,
+        WaitAds,
+        FreeReward,
+        PostAds,
+    }
+
+    readonly AdsFeature? ads = VNGC.Features?.Ads();
+    readonly LazyInject<AnalyticsManager> analytics = new();
+    readonly ViewAdsEventModule eventModule = new();
+    readonly Subject onSuccess = new();
+    readonly Subject onSkip = new();
+    readonly Subject<string> onFail = new();
+    State state;
+    float timeInState;
+    bool isShowing;
+
+    public Observable<Unit> OnSuccess => onSuccess;
+    public Observable<Unit> OnSkip => onSkip;
+    public Observable<string> OnFail => onFail;
+
+    bool IsAvailable => ads is { IsRewardedAdsAvailable: true };
+
+    public void Activate()
+    {
+        SwitchState(IsAvailable ? State.ReadyAds : State.WaitAds);
+        if (state != State.WaitAds)
+            return;
+        analytics.Value.ReportAdsNotReady(source);
+        onFail.OnNext("ads not ready");
+    }
+
+    public void Disable() => SwitchState(State.DisableAds);
+
+    public void ClickButton()
+    {
+        switch (state)
+        {
+            case State.DisableAds:
+                Activate();
+                break;
+            case State.ReadyAds:
+                SwitchState(State.PostAds);
+                TryShowAds();
+                break;
+            case State.FreeReward:
+                SwitchState(State.PostAds);
+                analytics.Value.ReportAdsFree(source);
+                Success();
+                break;
+            default:
+                button.ShowTips();
+                break;
+        }
+    }
+
+    public void Tick(float delta)
+    {
+        // while one is watched no other is loaded: the wait for that must not earn a reward for nothing
+        if (isShowing)
+            return;
+        timeInState += delta;
+        if (state == State.PostAds && timeInState >= CooldownTime)
+            Activate();
+        else if (state == State.WaitAds && IsAvailable)
+            SwitchState(State.ReadyAds);
+        else if (state == State.WaitAds && timeInState >= WaitAdsTime)
+            SwitchState(Network.IsReachable ? State.FreeReward : State.WaitAds);
+    }
+
+    void TryShowAds()
+    {
+        if (!IsAvailable)
+            return;
+        isShowing = true;
+        ads!.ShowRewarded(
+            onPlatformSelected: null,
+            onSuccess: _ => Ended(Success),
+            onSkip: () => Ended(onSkip.OnNext),
+            onClick: null,
+            onFail: (_, message) => Ended(() => onFail.OnNext(message ?? "")),
+            source
+        );
+
+        void Ended(Action tell)
+        {
+            isShowing = false;
+            tell();
+        }
+    }
+
+    void Success()
+    {
+        onSuccess.OnNext();
+        eventModule.OnEvent();
+    }
+
+    void SwitchState(State next)
+    {
+        (state, timeInState) = (next, 0);
+        button.Show(isLoading: next is State.WaitAds or State.PostAds);
+    }
+}

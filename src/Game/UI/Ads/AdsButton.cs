@@ -1,0 +1,46 @@
+using R3;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Ads;
+
+/// <summary>Offers a reward for an advertisement. Its owner only listens for the success, and gives the reward.</summary>
+public sealed class AdsButton : Component
+{
+    const string TipsKey = "TIPS_NOT_LOAD_ADS";
+
+    readonly UIButton button = null!;
+    readonly Node readyState = null!;
+    readonly Node loadingState = null!;
+    AdsBehaviour? adsBehaviour;
+    TipsAnimationContainer? tips;
+
+    /// <summary>From the first <see cref="Init"/> on, as the next two. Also when the button is hidden meanwhile.</summary>
+    public Observable<Unit> OnSuccess => adsBehaviour!.OnSuccess;
+    public Observable<Unit> OnSkip => adsBehaviour!.OnSkip;
+    public Observable<string> OnFail => adsBehaviour!.OnFail;
+
+    /// <summary>Each time that it is shown.</summary>
+    /// <param name="source">Where it stands, as statistics call it. The first one stays.</param>
+    public void Init(string source, TipsAnimationContainer? tips)
+    {
+        this.tips = tips;
+        if (adsBehaviour == null)
+        {
+            adsBehaviour = new(this, source);
+            Own(button.OnClick.Subscribe(adsBehaviour.ClickButton));
+        }
+        adsBehaviour.Activate();
+    }
+
+    /// <summary>Waits for nothing any more.</summary>
+    public void Disable() => adsBehaviour?.Disable();
+
+    internal void Show(bool isLoading) => (readyState.Active, loadingState.Active) = (!isLoading, isLoading);
+
+    internal void ShowTips() => tips?.ShowUITips(VNGC.Localization.Get(TipsKey), Node, true);
+
+    protected override void Update() => adsBehaviour?.Tick(Loop.Real.Delta);
+
+    protected override void Disabled() => Disable();
+}

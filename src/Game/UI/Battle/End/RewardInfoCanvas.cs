@@ -1,0 +1,44 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Game.UI.Battle.End;
+
+/// <summary>Tells what one reward is good for, and shows how much of everything the player has.</summary>
+public sealed class RewardInfoCanvas : UICanvas
+{
+    readonly UIButton bgButton = null!;
+    readonly UIButton closeButton = null!;
+    readonly BattleHubTopContainer topContainer = null!;
+    readonly AddressableSpriteView[] icons = [];
+    readonly Label title = null!;
+    readonly Label description = null!;
+
+    /// <summary>Holds the amount.</summary>
+    readonly Node infoContainer = null!;
+    readonly Label amount = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        var reward = router.GetRoutArgData<RewardItem.RewardViewData>(RoutArgKeys.Battle.RewardInfo.viewData)!;
+        title.Localize(reward.Name);
+        description.Localize(reward.Description);
+        infoContainer.Active = reward.CurrencyType != CurrencyType.None;
+        amount.Text = reward.Amount;
+        foreach (var icon in icons)
+            icon.SetSprite(reward.Icon);
+        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, views, router);
+        bgButton.OnClick.Merge(closeButton.OnClick).Subscribe(GoBack).AddTo(disp);
+    }
+
+    /// <summary>The end screen below cannot be left by the back button, but this can.</summary>
+    public override void OnShow() => router.LockBackPress(false);
+}

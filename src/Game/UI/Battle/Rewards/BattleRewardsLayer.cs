@@ -1,0 +1,35 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle.Rewards;
+
+/// <summary>All that the battle screen shows of earnings.</summary>
+public sealed class BattleRewardsLayer : Component
+{
+    readonly UnitsRewardContainer unitsRewardContainer = null!;
+    readonly TapRewardContainer tapRewardContainer = null!;
+    readonly RewardPanel rewardPanel = null!;
+
+    /// <summary>For each battle, while the curtain is still down.</summary>
+    public void Init(CompositeDisposable disp)
+    {
+        var configs = DI.Get<IConfigsProvider>("core")!;
+        var ui = configs.GetConfig<UiConfig>()!;
+        var battle = DI.Get<BattleManager>("core")!;
+        ui.BattleRewardConfig.Preload();
+        ui.EndBattleScreenConfig.Preload();
+        ui.WaveContainerConfig.Preload();
+        unitsRewardContainer.Init(ui.BattleRewardConfig, battle, configs.GetConfig<UnitPropertiesConfig>()!);
+        tapRewardContainer.Init(ui.CurrenciesConfig, battle);
+        rewardPanel.Init(
+            battle,
+            ui.BattleRewardConfig,
+            DI.Get<BattleCurrencyManager>("core")!,
+            DI.Get<MetaCurrencyManager>("core")!
+        );
+        disp.Add(Disposable.Combine(unitsRewardContainer, tapRewardContainer, rewardPanel));
+    }
+}

@@ -1,0 +1,91 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle.Rewards;
+
+/// <summary>What fallen enemies drop, and the player gets only by tapping it in time. Found in the root "core".</summary>
+public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutorialTarget, IDisposable
+{
+    /// <summary>Drops hop towards it, and so away from the edges.</summary>
+    readonly Node magnetPoint = null!;
+    readonly TapRewardItem dropTemplate = null!;
+
+    readonly LazyInject<CamerasController> cameraManager = new();
+    readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
+    readonly LazyInject<IUnitsRewardContainer> rewardContainer = new();
+    readonly LazyInject<RewardPanel> rewardPanel = new();
+    readonly LazyInject<BattleRewardConfig> rewardConfig = new();
+    readonly List<TapRewardItem> tapItems = [];
+    readonly CompositeDisposable disp = [];
+    CurrenciesViewConfig config = null!;
+    Vector2 lastRewardPos = new(20, 20);
+
+    /// <summary>For each battle. What is not tapped when the end screen comes is gone.</summary>
+    public void Init(CurrenciesViewConfig config, BattleManager battleManager)
+    {
+        this.config = config;
+        battleManager.OnEnemiesDead.Subscribe(Clear).AddTo(disp);
+        DI.Add<ITapRewardContainer>(this, "core");
+    }
+
+    public void CreateTapItem(TapChanceData data, Vector2 position)
+    {
+        var drop = dropTemplate.Node.Copy(Node).Get<TapRewardItem>()!;
+        tapItems.Add(drop);
+        drop.Own(drop.OnClick.Subscribe(() => Collect(drop)));
+        drop.Own(drop.OnComplete.Subscribe(() => Remove(drop)));
+        drop.StartJumpAnimation(cameraManager.Value.WorldToScreenPoint(position), magnetPoint.World);
+        drop.Init(config, data);
+    }
+
+    public void SetLastReward(Vector2 position) => lastRewardPos = position;
+
+    /// <summary>The oldest drop, or one of iron that is made for it. It waits for as long as the player needs.</summary>
+    public UIButton? GetTriggerTarget(TutorialTriggerKey key)
+    {
+        if (tapItems.Count == 0)
+            CreateTapItem(
+                rewardConfig.Value.TapChances.Find(c => c.Type == CurrencyType.Battle)
+                    ?? new() { Type = CurrencyType.Battle, Value = 1, LiveTime = 30 },
+                lastRewardPos
+            );
+        var drop = tapItems.FirstOrDefault();
+        drop?.StopTimer();
+        return drop?.GetTriggerTarget(key);
+    }
+
+    public void Dispose()
+    {
+        disp.Clear();
+        Clear();
+    }
+
+    void Collect(TapRewardItem drop)
+    {
+        var (type, value) = (drop.Data.Type, drop.Data.Value);
+        var place = cameraManager.Value.Main.ToWorld(drop.Node.World);
+        Remove(drop);
+        currencyManager.Value.SetCurrency(type, value);
+        rewardContainer.Value.CreateInfoItem([(type, value)], place, false);
+        rewardPanel.Value.StartView(type.ConvertCurrency(), value, place);
+        Feedback.Play(SfxKeys.Of(type));
+    }
+
+    void Remove(TapRewardItem drop)
+    {
+        tapItems.Remove(drop);
+        drop.Node.Destroy();
+    }
+
+    void Clear()
+    {
+        while (tapItems.Count > 0)
+            Remove(tapItems[^1]);
+    }
+}

@@ -1,0 +1,122 @@
+using R3;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Battle.Speed;
+
+/// <summary>
+/// The button that goes through the battle's speeds. The double one takes bought time or a ticket; a player with neither
+/// is led to where it is sold.
+/// </summary>
+public sealed class BattleSpeedContainer : Component, ITutorialTarget, IDisposable
+{
+    const string TicketSource = "purchase_speed_ticket";
+
+    readonly UIButton button = null!;
+
+    /// <summary>The one is seen at the usual speed, the other above it.</summary>
+    readonly Node icon = null!;
+    readonly Node x2Text = null!;
+    readonly Node timerContainer = null!;
+    readonly WordTimerController timer = null!;
+
+    readonly LazyInject<GameState> gameState = new();
+    readonly LazyInject<MetaCurrencyManager> metaCurrencyManager = new();
+    readonly LazyInject<BattleRewardConfig> rewardConfig = new();
+    readonly LazyInject<ICommonConditionManager> conditions = new();
+    readonly CompositeDisposable disp = [];
+    IRouter router = null!;
+    BattleManager battleManager = null!;
+    BattleConfig config = null!;
+    int speedIndex;
+    long shownSeconds = -1;
+
+    BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
+    bool UsesTimer => rewardConfig.Value.UseSpeedX2Timer;
+    bool HasTime => UsesTimer && SpeedInfo.Timer > 0;
+
+    /// <summary>For each battle. Bought time that was switched on in the last one runs on.</summary>
+    public void Init(IRouter router, BattleManager battleManager, BattleConfig config)
+    {
+        (this.router, this.battleManager, this.config) = (router, battleManager, config);
+        Node.Active = conditions.Value.IsVisibleSpeedButton;
+        gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
+        SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasTime && Node.Active);
+        if (SpeedInfo.IsActive)
+            ChangeSpeedToNextIndex();
+        button.OnClick.Subscribe(OnPress).AddTo(disp);
+    }
+
+    public UIButton GetTriggerTarget(TutorialTriggerKey key) => button;
+
+    public void Dispose() => disp.Clear();
+
+    protected override void Update()
+    {
+        timerContainer.Active = HasTime;
+        if ((long)SpeedInfo.Timer != shownSeconds)
+            timer.SetTime(shownSeconds = (long)SpeedInfo.Timer);
+    }
+
+    void OnPress()
+    {
+        if (SpeedLesson.IsDue || !TryChangeSpeed())
+            OpenAlert().Forget();
+    }
+
+    bool TryChangeSpeed()
+    {
+        if (!SpeedInfo.IsActive && !HasTime && !TrySpendTicket())
+            return false;
+        if (UsesTimer)
+            SpeedInfo.SetSpeedState(!SpeedInfo.IsActive);
+        ChangeSpeedToNextIndex();
+        return true;
+    }
+
+    /// <summary>A ticket is worth the smallest pack of time.</summary>
+    bool TrySpendTicket()
+    {
+        if (!metaCurrencyManager.Value.Buy(new(CurrencyType.SpeedTickets, 1), TicketSource))
+            return false;
+        if (UsesTimer)
+            SpeedInfo.AddTime(0);
+        return true;
+    }
+
+    /// <summary>Whatever the player got there is used as soon as he is back.</summary>
+    async Task OpenAlert()
+    {
+        var alert = await router.GoToAsync(RoutKeys.Battle.speedAlert);
+        alert?.onBack.Take(1).Subscribe(() => TryChangeSpeed()).AddTo(disp);
+    }
+
+    void ChangeSpeedToNextIndex()
+    {
+        speedIndex = (speedIndex + 1) % config.BattleSpeeds.Count;
+        battleManager.SetBattleSpeed(speedIndex);
+    }
+
+    /// <summary>The battle also slows down by itself, when the bought time is over.</summary>
+    void ShowSpeed(float speed)
+    {
+        if (speed <= 1)
+            speedIndex = config.DefaultBattleSpeedIndex;
+        (icon.Active, x2Text.Active) = (speed <= 1, speed > 1);
+    }
+}
+
+static class SpeedLesson
+{
+    /// <summary>The tutorial has an episode about the double speed, and the player has not finished it.</summary>
+    public static bool IsDue =>
+        DI.Get<BattleRewardConfig>("core")!.X2TutorialBlockId is var id
+        && DI.Get<GameState>("core")!.TutorialState.Episodes.Any(e => e.Id == id && !e.IsComplete);
+}

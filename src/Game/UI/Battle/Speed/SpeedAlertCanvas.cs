@@ -1,0 +1,85 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Battle.Speed;
+
+/// <summary>
+/// Sells the double speed, as packs of time or for the rest of one battle, as the balance says. The battle stands still
+/// meanwhile.
+/// </summary>
+public sealed class SpeedAlertCanvas : UICanvas
+{
+    readonly UIButton back = null!;
+    readonly UIButton bgButton = null!;
+    readonly CurrencyContainer currencyContainer = null!;
+    readonly SpeedButtonsContainer speedButtonsContainer = null!;
+    readonly TimerSpeedButtonContainer timerSpeedButtonsContainer = null!;
+    readonly WordTimerController timerController = null!;
+
+    /// <summary>The tutorial's gift of the smallest pack, in place of all offers.</summary>
+    readonly UIButton freeSpeedButton = null!;
+    readonly TipsAnimationContainer tips = null!;
+
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<BattleRewardConfig> rewardConfig = new();
+    readonly LazyInject<GameState> gameState = new();
+    readonly LazyInject<ISaveManager> saveManager = new();
+    IDisposable? pause;
+
+    BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        ShowWallets(views);
+        ShowOffers(views, rewardConfig.Value);
+        back.OnClick.Merge(bgButton.OnClick).Subscribe(GoBack).AddTo(disp);
+        DebugUtils.Log(nameof(SpeedAlertCanvas), "PauseGame: SpeedAlertCanvas.PostInit");
+    }
+
+    /// <summary>However the screen goes, the pause goes with it.</summary>
+    protected override void Enabled() => pause = battleManager.Value?.HoldPause();
+
+    protected override void Disabled() => pause?.Dispose();
+
+    void ShowWallets(CurrenciesViewConfig views)
+    {
+        var meta = DI.Get<MetaCurrencyManager>("core")!;
+        if (battleManager.Value.IsBattle)
+            currencyContainer.Init(views, DI.Get<BattleCurrencyManager>("core")!, meta);
+        else
+            currencyContainer.Init(views, meta);
+    }
+
+    void ShowOffers(CurrenciesViewConfig views, BattleRewardConfig config)
+    {
+        var isGift = freeSpeedButton.Node.Active = SpeedLesson.IsDue && SpeedInfo.Timer <= 0;
+        speedButtonsContainer.Node.Active = !isGift && !config.UseSpeedX2Timer;
+        timerSpeedButtonsContainer.Node.Active = !isGift && config.UseSpeedX2Timer;
+        timerController.Node.Active = config.UseSpeedX2Timer && SpeedInfo.Timer > 0;
+        timerController.SetTime(SpeedInfo.Timer);
+        var bought =
+            isGift ? freeSpeedButton.OnClick.Select(_ => 0)
+            : config.UseSpeedX2Timer ? timerSpeedButtonsContainer.Init(views, config, tips)
+            : speedButtonsContainer.Init(views, config, tips).Select(_ => 0);
+        bought.Take(1).Subscribe(SuccessBuy).AddTo(disp);
+    }
+
+    void SuccessBuy(int pack)
+    {
+        if (rewardConfig.Value.UseSpeedX2Timer)
+            SpeedInfo.AddTime(pack);
+        else
+            SpeedInfo.SetSpeedState(true);
+        saveManager.Value.ForceSave();
+        GoBack();
+    }
+}
