@@ -78,9 +78,12 @@ sealed class TapRewardSystem : ISystem
         if (battleManager.Value is not { IsBattle: true })
             return;
         foreach (var unit in fallen)
-        foreach (var chance in config.Value.TapChances)
-            // also where nobody sees it: the chance of a battle must not depend on its screen
-            if (new Chance(chance.Chance).Check)
-                container.Value?.CreateTapItem(chance, unit.Get<Position>());
+        {
+            foreach (var chance in config.Value.TapChances)
+                // also where nobody sees it: the chance of a battle must not depend on its screen
+                if (new Chance(chance.Chance).Check)
+                    container.Value?.CreateTapItem(chance, unit.Get<Position>());
+            container.Value?.SetLastReward(unit.Get<Position>());
+        }
     }
 }

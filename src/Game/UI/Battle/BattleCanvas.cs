@@ -4,6 +4,8 @@ using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.UI.Battle.Rewards;
+using Vendral.Game.UI.Battle.Speed;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
@@ -25,6 +27,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly Label enemyNickname = null!;
     readonly ManaContainer manaContainer = null!;
     readonly DamageInfoContainer damageInfoContainer = null!;
+    readonly BattleRewardsLayer rewardsLayer = null!;
+    readonly BattleSpeedContainer speedContainer = null!;
     readonly WaveContainer waveContainer = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
@@ -57,6 +61,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         router.CurrentRout.Subscribe(_ => removeObstaclesContainer.OnSelectedChanged(null)).AddTo(disp);
         damageInfoContainer.Init();
         disp.Add(damageInfoContainer);
+        rewardsLayer.Init(disp);
+        speedContainer.Init(router, disp);
 
         back.Node.Active = !isFirstBattle;
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);

@@ -16,7 +16,6 @@ public sealed class TakeButton : Component
     }
 
     readonly UIButton uiButton = null!;
-    readonly Label text = null!;
 
     public Observable<Unit> OnClick => uiButton.OnClick;
 
@@ -24,6 +23,6 @@ public sealed class TakeButton : Component
     {
         uiButton.Interactable = state != State.NotInteractable;
         if (uiButton.Interactable)
-            text.Localize(state == State.AdsTake ? "END_TAKE_ALL" : "END_TAKE");
+            Node.Below<Label>(true).First().Localize(state == State.AdsTake ? "END_TAKE_ALL" : "END_TAKE");
     }
 }

@@ -19,20 +19,22 @@ public sealed class BattleTempRewardConfig : RewardViewFamily<BattleTempRewardCo
         currencyKeys = 5,
     }
 
-    RewardViewPool<RewardType> SpecialViews =>
-        field ??= new(type => IsSpecialView(type) ? Find(type)!.SpecGo?.AssetGUID : null);
+    readonly RewardViewPool<RewardType> specialViews;
+
+    public BattleTempRewardConfig() =>
+        specialViews = new(type => IsSpecialView(type) ? Find(type)!.SpecGo?.AssetGUID : null);
 
     public override void Preload()
     {
         base.Preload();
-        SpecialViews.Preload();
+        specialViews.Preload();
     }
 
     public bool IsSpecialView(RewardType rewardType) => Find(rewardType) is { IsSpecialView: true };
 
-    public IRewardItem? GetSpecInstance(RewardType rewardType, Node parent) => SpecialViews.Take(rewardType, parent);
+    public IRewardItem? GetSpecInstance(RewardType rewardType, Node parent) => specialViews.Take(rewardType, parent);
 
-    public bool ReleaseSpec(IRewardItem item) => SpecialViews.Release(item);
+    public bool ReleaseSpec(IRewardItem item) => specialViews.Release(item);
 
     public AddressableSprite? GetSprite(RewardType rewardType) => Find(rewardType)?.Sprite;
 

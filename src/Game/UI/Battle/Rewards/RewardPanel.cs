@@ -20,7 +20,11 @@ public sealed class RewardPanel : Component, IDisposable
     BaseCurrencyManager[] wallets = [];
 
     /// <summary>For each battle. A currency is read from the first wallet that has it.</summary>
-    public void Init(BattleManager battleManager, BattleTempRewardConfig viewConfig, params BaseCurrencyManager[] wallets)
+    public void Init(
+        BattleManager battleManager,
+        BattleTempRewardConfig viewConfig,
+        params BaseCurrencyManager[] wallets
+    )
     {
         (this.viewConfig, this.wallets) = (viewConfig, wallets);
         battleManager.OnEndBattle.Subscribe(Dispose).AddTo(disp);

@@ -9,18 +9,20 @@ public abstract class RewardViewFamily<TType, TEntry>
     where TType : struct, Enum
     where TEntry : RewardViewEntry<TType>
 {
+    readonly RewardViewPool<TType> views;
+
+    protected RewardViewFamily() => views = new(type => Find(type)?.Go.AssetGUID);
+
     public IReadOnlyList<TEntry> RewardConfigs { get; init; } = [];
 
-    RewardViewPool<TType> Views => field ??= new(type => Find(type)?.Go.AssetGUID);
-
     /// <inheritdoc cref="RewardViewPool{TType}.Preload"/>
-    public virtual void Preload() => Views.Preload();
+    public virtual void Preload() => views.Preload();
 
     /// <summary>Lends a view below a parent. Null, and a line in the log, for a kind without one.</summary>
-    public IRewardItem? GetInstance(TType rewardType, Node parent) => Views.Take(rewardType, parent);
+    public IRewardItem? GetInstance(TType rewardType, Node parent) => views.Take(rewardType, parent);
 
     /// <inheritdoc cref="RewardViewPool{TType}.Release"/>
-    public bool Release(IRewardItem item) => Views.Release(item);
+    public bool Release(IRewardItem item) => views.Release(item);
 
     protected TEntry? Find(TType type) => RewardConfigs.FirstOrDefault(entry => entry.RewardType.Equals(type));
 }

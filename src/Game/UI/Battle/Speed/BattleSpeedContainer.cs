@@ -15,7 +15,7 @@ namespace Vendral.Game.UI.Battle.Speed;
 /// The button that goes through the battle's speeds. The double one takes bought time or a ticket; a player with neither
 /// is led to where it is sold.
 /// </summary>
-public sealed class BattleSpeedContainer : Component, ITutorialTarget, IDisposable
+public sealed class BattleSpeedContainer : Component, ITutorialTarget
 {
     const string TicketSource = "purchase_speed_ticket";
 
@@ -31,9 +31,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget, IDisposab
     readonly LazyInject<MetaCurrencyManager> metaCurrencyManager = new();
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly LazyInject<ICommonConditionManager> conditions = new();
-    readonly CompositeDisposable disp = [];
-    IRouter router = null!;
-    BattleManager battleManager = null!;
+    readonly LazyInject<BattleManager> battleManager = new();
     BattleConfig config = null!;
     int speedIndex;
     long shownSeconds = -1;
@@ -43,20 +41,18 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget, IDisposab
     bool HasTime => UsesTimer && SpeedInfo.Timer > 0;
 
     /// <summary>For each battle. Bought time that was switched on in the last one runs on.</summary>
-    public void Init(IRouter router, BattleManager battleManager, BattleConfig config)
+    public void Init(IRouter router, CompositeDisposable disp)
     {
-        (this.router, this.battleManager, this.config) = (router, battleManager, config);
+        config = DI.Get<IConfigsProvider>("core")!.GetConfig<BattleConfig>()!;
         Node.Active = conditions.Value.IsVisibleSpeedButton;
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
         SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasTime && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
-        button.OnClick.Subscribe(OnPress).AddTo(disp);
+        button.OnClick.Subscribe(() => OnPress(router).Forget()).AddTo(disp);
     }
 
     public UIButton GetTriggerTarget(TutorialTriggerKey key) => button;
-
-    public void Dispose() => disp.Clear();
 
     protected override void Update()
     {
@@ -65,10 +61,14 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget, IDisposab
             timer.SetTime(shownSeconds = (long)SpeedInfo.Timer);
     }
 
-    void OnPress()
+    /// <summary>What the player gets in the alert is used as soon as he is back.</summary>
+    async Task OnPress(IRouter router)
     {
-        if (SpeedLesson.IsDue || !TryChangeSpeed())
-            OpenAlert().Forget();
+        if (!SpeedLesson.IsDue && TryChangeSpeed())
+            return;
+        router.CloseOverlay();
+        var alert = await router.GoToAsync(RoutKeys.Battle.speedAlert);
+        alert?.onBack.Take(1).Subscribe(() => TryChangeSpeed());
     }
 
     bool TryChangeSpeed()
@@ -91,17 +91,10 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget, IDisposab
         return true;
     }
 
-    /// <summary>Whatever the player got there is used as soon as he is back.</summary>
-    async Task OpenAlert()
-    {
-        var alert = await router.GoToAsync(RoutKeys.Battle.speedAlert);
-        alert?.onBack.Take(1).Subscribe(() => TryChangeSpeed()).AddTo(disp);
-    }
-
     void ChangeSpeedToNextIndex()
     {
         speedIndex = (speedIndex + 1) % config.BattleSpeeds.Count;
-        battleManager.SetBattleSpeed(speedIndex);
+        battleManager.Value.SetBattleSpeed(speedIndex);
     }
 
     /// <summary>The battle also slows down by itself, when the bought time is over.</summary>

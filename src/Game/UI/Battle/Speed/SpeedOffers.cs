@@ -70,7 +70,8 @@ public sealed class TimerSpeedButtonController : Component
     public void ShowTime(long seconds)
     {
         var time = TimeSpan.FromSeconds(seconds);
-        var (key, count) = time.TotalHours < 1 ? ("PLURAL_MINUTES", time.Minutes) : ("PLURAL_HOURS", (int)time.TotalHours);
+        var (key, count) =
+            time.TotalHours < 1 ? ("PLURAL_MINUTES", time.Minutes) : ("PLURAL_HOURS", (int)time.TotalHours);
         timeText.Localize(key, Modificator.ToUpper, count.ToString(CultureInfo.InvariantCulture));
     }
 }

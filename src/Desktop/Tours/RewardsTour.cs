@@ -1,0 +1,68 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>What a battle pays, its speed, and how it ends.</summary>
+sealed class RewardsTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["rewards-en"] = visit => Walk(visit, "en"), ["rewards-ru"] = visit => Walk(visit, "ru") };
+
+    static void Walk(Visit visit, string language)
+    {
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 380);
+        VNGC.Localization.CurrentLanguageCode = language;
+        var stage = visit.Stage;
+        _ = new CardTable(visit, act: 2, wave: 5, "guard", "finch", "ember", "tumblers");
+        stage.Run(1);
+
+        stage.Click("speedContainer");
+        Shoot("speed-alert", after: .5f);
+        stage.Click("hardButton");
+        Earn();
+        Shoot("drops", after: .6f);
+        stage.Click("tapRewardContainer/drop");
+        stage.Click("tapRewardContainer/drop");
+        Shoot("tapped", after: .8f);
+
+        visit.Decide(BattleResult.Win);
+        Shoot("victory-entrance", after: .4f);
+        Shoot("victory", after: 2.2f);
+        stage.Click("rewardContainer/info");
+        Shoot("info", after: .5f);
+        stage.Press(Key.Escape);
+        stage.Click("adsButton");
+        Shoot("advertisement", after: 1.5f);
+        Shoot("advertisement-over", after: 4);
+        stage.Click("rewardButton");
+        Shoot("doubled", after: 1.5f);
+
+        stage.Click("continueButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.EnterBattle();
+        Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Soft, 25);
+        visit.Decide(BattleResult.Defeat);
+        Shoot("defeat", after: 2);
+
+        void Shoot(string name, float after)
+        {
+            stage.Run(after);
+            visit.Shoot($"rewards-{language}-{name}");
+        }
+    }
+
+    /// <summary>All at once that a battle brings now and then.</summary>
+    static void Earn()
+    {
+        var labels = Visit.Get<IUnitsRewardContainer>();
+        var middle = Visit.Get<LocationsController>().Lines[1].Node.World.Y;
+        labels.CreateInfoItem([(CurrencyType.Soft, 8), (CurrencyType.Battle, 2)], new(24, middle), false);
+        labels.CreatePropReward(UnitPropertyKeys.luckChance, new(14, middle), false);
+        foreach (var (i, drop) in Visit.Get<BattleRewardConfig>().TapChances.Index())
+            Visit.Get<ITapRewardContainer>().CreateTapItem(drop, new(30 + 4 * i, middle));
+    }
+}
