@@ -28,6 +28,10 @@ public sealed class DamageInfoPreset : ScriptableEntity
 /// <summary>How many views are made before a battle, so that none is made in it.</summary>
 public sealed class PrepoolConfig : BaseConfig
 {
+    public int UnitsCount { get; init; }
+
+    /// <summary>Of each kind of what does not walk: castles, towers, obstacles, spells.</summary>
+    public int BuildingsCount { get; init; }
     public int ProjectilesCount { get; init; }
 
     /// <summary>Of each effect.</summary>

@@ -268,7 +268,12 @@ sealed class ProvingGround : IDisposable
 
         public void Play(SfxKey sfxKey) { }
 
-        public void Play(SfxSource sourceType, string? asset) => tell($"{asset} is heard");
+        /// <summary>Walls and armour ring under every blow, whichever skill dealt it.</summary>
+        public void Play(SfxSource sourceType, string? asset)
+        {
+            if (asset is not ("sounds/castle_hit" or "sounds/armour"))
+                tell($"{asset} is heard");
+        }
 
         public bool IsSfxSourcePlaying(SfxSource sourceType) => false;
 

@@ -19,6 +19,7 @@ sealed class Theatre : BattleField
         _ = new ConfigsProvider(data);
         DI.Add(new PoolManager(), "core");
         Looks = data.Get<UnitsViewConfig>()!;
+        _ = new BattlePreloadManager();
         Views = new Node("units").Add<BattleUnitsController>();
         Views.Init();
         Effects = new Node("effects").Add<BattleVfxController>();

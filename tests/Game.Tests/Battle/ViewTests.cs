@@ -86,7 +86,7 @@ public sealed class ViewTests : IDisposable
         var shot = theatre.New();
         shot.Set<Position>(Vector2.Zero);
         shot.Set(new ProjectileViewAsset("views/shots/arrow", true));
-        var flight = theatre.Effects.CreateProjectile(shot);
+        var (flight, look) = theatre.Effects.CreateProjectile(shot);
 
         flight.Fly(target, new LinearPath(6, 0), 1);
         view.Node.World = new(6, 3);
@@ -98,8 +98,8 @@ public sealed class ViewTests : IDisposable
         }
 
         Assert.Equal(0, Vector2.Distance(view.HitPosition, flight.Node.World), .001f);
-        flight.Release();
-        Assert.Same(flight, theatre.Effects.CreateProjectile(shot));
+        look.ReleaseRender();
+        Assert.Same(flight, theatre.Effects.CreateProjectile(shot).Move);
     }
 
     [Fact]

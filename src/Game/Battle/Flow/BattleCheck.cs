@@ -31,7 +31,7 @@ static class BattleCheck
         );
         Need(state.PlayerArmy!.DeckOfUnits.Count > 0, "", "the player's deck has no cards");
 
-        var looks = DI.Get<BattleUnitsController>("core")!.Skeletons;
+        var looks = DI.Get<BattlePreloadManager>("core")!.Skeletons;
         foreach (
             var unit in state
                 .EnemyArmy.Units.Values.Concat(state.PlayerArmy.Units.Values)

@@ -76,6 +76,7 @@ public sealed class BattleController : BaseController
         systems.RemoveAllEntities<BattleEntity>();
         await Wait.NextFrame();
         gameState.BattleState.Reset();
+        DI.Get<LocationsController>("core")!.HideLocation();
     }
 
     void SetFighting(bool value)

@@ -83,6 +83,21 @@ public sealed class BattleState : IBattleProperties
         UpdateEnemySkeleton(BattleInfo.Location);
     }
 
+    /// <summary>All who may come on in the next battle at a location, without describing one.</summary>
+    public List<UnitInfo> ForeseeUnits(LocationInfo location, IReadOnlyList<string> selectHeroes) =>
+        [
+            .. CreatePlayerInfos(selectHeroes),
+            .. ChooseEnemyDeck().Cards.Where(c => c.CardId != "").Select(c => CreateUnit(c.CardId, false)),
+            .. location
+                .Data.Skins.Where(skin =>
+                    location.Data.Waves[location.SelectedWave].Steps.Any(s => s.Type == skin.Type)
+                )
+                .Select(skin => CreateUnit(skin.ViewId, false)),
+            .. Placed(location.Data.Obstacles).Select(o => CreateObstacle(o.Type, o.Line, o.Point).AsUnitInfo()),
+            CreatePlainCastle(true),
+            CreatePlainCastle(false),
+        ];
+
     public void Reset()
     {
         PropertiesInfo?.Dispose();
@@ -155,11 +170,17 @@ public sealed class BattleState : IBattleProperties
     /// <summary>Both sides' castle has the player's upgrades and look.</summary>
     UnitInfo CreateCastle(bool isPlayer)
     {
+        var castle = CreatePlainCastle(isPlayer);
+        castle.Upgrade = new(PropertiesInfo!.Properties);
+        return castle;
+    }
+
+    UnitInfo CreatePlainCastle(bool isPlayer)
+    {
         var blueprint =
             blueprints.DefaultUnits.FirstOrDefault(u => u.MainClass == ClassType.Castle)
             ?? throw new ContentException(Blueprints, 0, "there is no castle among the default units");
         var castle = CreateUnit(blueprint, isPlayer);
-        castle.Upgrade = new(PropertiesInfo!.Properties);
         var look = state.MetaState.MetaPlayerState.CastleSkeletonId;
         castle.SkeletonData = look == "" ? null : looks.GetSkeleton(look);
         return castle;

@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Scenery;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
@@ -27,11 +28,8 @@ public sealed class LocationsController : BaseController
 
     public void ShowLocation(string viewId)
     {
-        if (!locations.TryGetValue(viewId, out var location))
-            locations[viewId] = location = Templates.Build<LocationController>(Folder + viewId, Node);
-        if (location == CurrentLocation)
-            return;
-        if (CurrentLocation != null)
+        var location = GetLocation(viewId);
+        if (CurrentLocation is { Node.Active: true } && CurrentLocation != location)
         {
             lastOpenLocation?.SetActive(false, false);
             lastOpenLocation = CurrentLocation;
@@ -41,6 +39,27 @@ public sealed class LocationsController : BaseController
         location.SetActive(true, false);
         DI.Get<CamerasController>("core")?.SetTarget(location.CameraPoint);
         Grid.Current = new(location.Ground.Bounds);
+    }
+
+    /// <summary>So that nothing is drawn behind the hub.</summary>
+    public void HideLocation() => CurrentLocation?.SetActive(false, false);
+
+    /// <summary>Gives the pictures of all other locations back; they are large.</summary>
+    public void KeepOnly(LocationController kept)
+    {
+        foreach (var location in locations.Values.Where(l => l != kept && !l.Node.Active))
+        foreach (var scenery in location.Node.Below<SceneryView>(true))
+            scenery.Release();
+    }
+
+    /// <summary>Builds it, if need be, without showing it.</summary>
+    public LocationController GetLocation(string viewId)
+    {
+        if (locations.TryGetValue(viewId, out var location))
+            return location;
+        location = Templates.Build<LocationController>(Folder + viewId, Node);
+        location.SetActive(false, false);
+        return locations[viewId] = location;
     }
 
     public Vector2 GetSpawnPositionPlayerUnit(int line) => Within(line, l => l.PlayerSpawnArea);

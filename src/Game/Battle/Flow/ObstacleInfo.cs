@@ -26,6 +26,8 @@ public sealed class ObstacleInfo(ObstacleType type, ObstacleBlueprintData data, 
             entity.Set(new DestroyPrice(price.Value));
         if (data.GetComponent<SkeletonAssetComponent>() is { } look)
             entity.Set(new SkeletonAsset(look.Data));
+        data.GetComponent<DeathFXAssetComponent>()?.Create(entity, null);
+        data.GetComponent<DeathSfxAssetComponent>()?.Create(entity, null);
     }
 
     public bool Equals(ObstacleInfo? other) => other?.Type == Type;

@@ -54,8 +54,8 @@ sealed class ProjectileCircleMoveSystem : ISystem
         projectile.Set(new Power(projectile.Try<Percent>(out var percent) ? power / 100 * percent : power));
         var speed = projectile.Get<ParentSkill>().Skill.Try<MovementSpeed>(out var degrees) ? degrees.Value : 0;
         circle.Angle += speed * time.ScaledDeltaTime * (int)circle.MovingType;
-        var view = projectile.Get<ProjectileController>().View;
-        view.Node.World = BallisticUtils.GetRadiusPoint(centre, radius, circle.Angle);
-        view.SetRotation(BallisticUtils.Heading(circle.Angle + 90 * (int)circle.MovingType));
+        var move = projectile.Get<ProjectileController>().Move;
+        move.SetPosition(BallisticUtils.GetRadiusPoint(centre, radius, circle.Angle));
+        move.Velocity = BallisticUtils.Heading(circle.Angle + 90 * (int)circle.MovingType);
     }
 }

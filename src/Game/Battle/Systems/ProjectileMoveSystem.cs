@@ -12,8 +12,8 @@ sealed class ProjectileMoveSystem : ISystem
     {
         foreach (var projectile in projectiles.Each<ProjectileController, Position>())
         {
-            projectile.One.View.UpdatePosition();
-            projectile.Two = projectile.One.View.Node.World;
+            projectile.One.Move.UpdatePosition();
+            projectile.Two = projectile.One.Move.Node.World;
         }
     }
 }

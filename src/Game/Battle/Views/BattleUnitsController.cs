@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
@@ -10,18 +11,17 @@ public sealed class BattleUnitsController : BaseController
 {
     readonly LazyInject<LocationsController> locations = new();
     PoolManager poolManager = null!;
+    BattlePreloadManager preloadManager = null!;
     UnitsViewConfig looks = null!;
-
-    /// <summary>The looks of this battle.</summary>
-    public SkeletonsPreloader Skeletons { get; private set; } = null!;
 
     public override void Init()
     {
-        var configs = DI.Get<IConfigsProvider>("core")!;
-        looks = configs.GetConfig<UnitsViewConfig>()!;
-        Skeletons = new(looks, configs.GetConfig<BattleConfig>()!);
+        looks = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitsViewConfig>()!;
+        preloadManager = DI.Get<BattlePreloadManager>("core")!;
         poolManager = DI.Get<PoolManager>("core")!;
         DI.Add(this, "core");
+        if (DI.Get<BattleController>("core") is { } battle)
+            Own(battle.OnResult.Subscribe(_ => HideUI()));
     }
 
     /// <summary>Makes the view of an entity and ties both together.</summary>
@@ -32,11 +32,11 @@ public sealed class BattleUnitsController : BaseController
             Logger.Error(nameof(BattleUnitsController), $"{entity.Get<UnitData>().UnitInfo.Id} has no look.");
             return;
         }
-        var info = Skeletons.GetSkeletonViewInfo(asset.Data);
-        var view = poolManager.SpawnObject(info.Template, entity.Get<Position>(), 0, Node).Get<UnitView>()!;
+        var info = preloadManager.Skeletons.GetSkeletonViewInfo(asset.Data);
+        var view = poolManager.SpawnObject(info.Prefab, entity.Get<Position>(), 0, Node).Get<UnitView>()!;
         view.InjectActivation(entity, info, GetSkinName(entity, info));
         entity.Remove<SkeletonAsset>();
-        entity.Get<UnitController>().Init(entity, entity.Has<GroupSkeletonObject>() ? CreateGroup(entity, view) : view);
+        AttachUnitController(entity, view);
     }
 
     /// <summary>Takes the bars of all units away, when the battle is decided.</summary>
@@ -54,22 +54,16 @@ public sealed class BattleUnitsController : BaseController
         poolManager.ReleaseObject(node);
     }
 
-    /// <summary>Every kind of ground has a fog of its own.</summary>
-    string GetSkinName(Entity entity, SkeletonViewInfo info)
+    void AttachUnitController(Entity entity, UnitView view)
     {
-        if (!entity.Try<ObstacleData>(out var obstacle))
-            return info.GetSkinName(entity.Has<PlayerTag>());
-        if (obstacle.ObstacleInfo.Type != ObstacleType.Fog)
-            return "default";
-        return locations.Value?.CurrentLocation.Type switch
-        {
-            LocationType.Gloomy => "1",
-            LocationType.Ruins => "2",
-            LocationType.Desert => "3",
-            LocationType.Snow => "4",
-            _ => "5",
-        };
+        IUnitController controller = entity.Has<GroupSkeletonObject>() ? CreateGroup(entity, view) : view;
+        entity.Get<UnitController>().Init(entity, controller);
     }
+
+    string GetSkinName(Entity entity, SkeletonViewInfo info) =>
+        entity.Try<ObstacleData>(out var obstacle)
+            ? SkeletonViewInfo.GetSkinName(obstacle.ObstacleInfo.Type, locations.Value?.CurrentLocation.Type ?? default)
+            : info.GetSkinName(entity.Has<PlayerTag>());
 
     /// <summary>Somebody who stands there already stays when the building gets another view.</summary>
     GroupCastleUnitSender CreateGroup(Entity building, UnitView view)

@@ -58,9 +58,9 @@ public sealed class FSMSwitchService(IFSMListener listener)
     public FSMState CurrentState { get; private set; }
 
     /// <summary>The switch is decided, but not carried out yet.</summary>
-    public bool IsProcessing { get; private set; }
+    public bool IsFSMProcessing { get; private set; }
 
-    public bool HasAutoPermanent => permanentNext.Count > 0;
+    public bool HasFsmAutoPermanent => permanentNext.Count > 0;
 
     /// <summary>Begins anew, for another unit.</summary>
     public void Init()
@@ -77,17 +77,17 @@ public sealed class FSMSwitchService(IFSMListener listener)
     {
         if (isAccepted)
         {
-            IsProcessing = isAccepted = false;
+            IsFSMProcessing = isAccepted = false;
             return;
         }
-        if (!IsProcessing && !isHeld && Next() is { } next)
+        if (!IsFSMProcessing && !isHeld && Next() is { } next)
         {
             CurrentState = next.State;
-            IsProcessing = true;
+            IsFSMProcessing = true;
             if (next.Stack)
                 stack.Add(next.State);
         }
-        if (IsProcessing)
+        if (IsFSMProcessing)
             isAccepted = listener.TrySwitchState(CurrentState);
     }
 
@@ -96,14 +96,14 @@ public sealed class FSMSwitchService(IFSMListener listener)
     {
         if (isReturning)
             return;
-        if (IsProcessing)
+        if (IsFSMProcessing)
             listener.CancelAnimation(CurrentState.ConvertToAnimation());
         request = new(state, stack);
     }
 
-    public void AddAutoNext(FSMState state, bool stack) => autoNext.Enqueue(new(state, stack));
+    public void AddFSMAutoNext(FSMState state, bool stack) => autoNext.Enqueue(new(state, stack));
 
-    public bool HasAutoNext(FSMState state)
+    public bool HasFSMAutoNextState(FSMState state)
     {
         foreach (var order in autoNext)
             if (order.State == state)
@@ -112,7 +112,7 @@ public sealed class FSMSwitchService(IFSMListener listener)
     }
 
     /// <summary>Empties the queue.</summary>
-    public void RemoveAutoNext()
+    public void RemoveAutoNextSwitch()
     {
         foreach (var order in autoNext)
             listener.CancelAnimation(order.State.ConvertToAnimation());
@@ -135,7 +135,7 @@ public sealed class FSMSwitchService(IFSMListener listener)
 
     public void Reset()
     {
-        RemoveAutoNext();
+        RemoveAutoNextSwitch();
         listener.CancelAnimation(CurrentState.ConvertToAnimation());
         Clear(FSMState.Init);
     }
@@ -168,7 +168,7 @@ public sealed class FSMSwitchService(IFSMListener listener)
     void Clear(FSMState first)
     {
         CurrentState = FSMState.X;
-        IsProcessing = isAccepted = isHeld = false;
+        IsFSMProcessing = isAccepted = isHeld = false;
         autoNext.Clear();
         stack.Clear();
         stack.Add(first);

@@ -3,7 +3,7 @@ using Vendral.Game.Battle.Components;
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>
-/// The view of a building on which somebody stands: both do what the building is told. Its skills wait for the moments
+/// The view of a castle or tower on which somebody stands: both do what the building is told. Its skills wait for the moments
 /// of the person's animations.
 /// </summary>
 public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IUnitViewController
@@ -25,10 +25,10 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
         if (!below.IsAllInit || !above.TryAddListenerEventAnimation(castle.Entity))
             return false;
         unit = member;
-        below.Equip(member.Node);
+        below.TryEquipObject(member.Node);
         castle.Entity.Set(new SkeletonPointsData(above));
         above.PlayAnimation(below.GetCurrentAnimationType()!.Value, 1, -1, false, true, false);
-        above.Machine.Follow(below.Machine);
+        above.FsmSwitchService.Follow(below.FsmSwitchService);
         return true;
     }
 
@@ -54,31 +54,29 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
         bool ignoreLastLoopTrack
     )
     {
-        foreach (var figure in Figures)
-            figure.PlayAnimation(aniKey, repeatCount, timeScale, subAnimation, forceAnimation, ignoreLastLoopTrack);
+        unit?.Figure.PlayAnimation(aniKey, repeatCount, timeScale, subAnimation, forceAnimation, ignoreLastLoopTrack);
+        castle.Figure.PlayAnimation(aniKey, repeatCount, timeScale, subAnimation, forceAnimation, ignoreLastLoopTrack);
     }
 
     public void ResetAnimationState(bool subAnimation)
     {
-        foreach (var figure in Figures)
-            figure.ResetAnimationState(subAnimation);
+        unit?.Figure.ResetAnimationState(subAnimation);
+        castle.Figure.ResetAnimationState(subAnimation);
     }
 
     public void AddColor(Colour color)
     {
-        foreach (var figure in Figures)
-            figure.AddColor(color);
+        unit?.Figure.AddColor(color);
+        castle.Figure.AddColor(color);
     }
 
     public void RemoveColor(Colour color)
     {
-        foreach (var figure in Figures)
-            figure.RemoveColor(color);
+        unit?.Figure.RemoveColor(color);
+        castle.Figure.RemoveColor(color);
     }
 
     public Colour GetColor() => castle.Figure.GetColor();
-
-    IEnumerable<UnitViewController> Figures => unit == null ? [castle.Figure] : [unit.Figure, castle.Figure];
 }
 
 /// <summary>The entity's view is to join a building.</summary>

@@ -34,42 +34,48 @@ public abstract class StatusBar : Graphic
 public sealed class UnitHealthController : StatusBar
 {
     const float Smallest = 0.001f;
+    const float BarTime = 0.2f;
+    const float BackBarDelay = 0.8f;
+    const float BackBarTime = 0.3f;
 
     float percent;
-    float percentBar;
-    float percentBackBar;
-    Tween? bar;
-    Tween? backBar;
+
+    /// <summary>When the life changed last, and what both bars showed then.</summary>
+    (double Time, float Bar, float BackBar) changed;
+
+    public bool ShowHealthOnFull { get; set; } = true;
+
+    public float PercentBar => Share(changed.Bar, 0, BarTime);
+    public float PercentBackBar => Share(changed.BackBar, BackBarDelay, BackBarTime);
 
     public override void Draw(Pen pen)
     {
+        if (percent >= 1 && !ShowHealthOnFull)
+            return;
+        var (bar, backBar) = (PercentBar, PercentBackBar);
         pen.Box(Styles.Get("bar"), Node.Rect);
-        pen.Box(Styles.Get("bar.lost"), Node.Rect, share: percentBackBar);
-        pen.Box(Styles.Get(Entity.Has<PlayerTag>() ? "bar.ours" : "bar.theirs"), Node.Rect, share: percentBar);
+        if (backBar > bar)
+            pen.Box(Styles.Get("bar.lost"), Node.Rect, share: backBar);
+        pen.Box(Styles.Get(Entity.Has<PlayerTag>() ? "bar.ours" : "bar.theirs"), Node.Rect, share: bar);
     }
 
     protected override bool Begin()
     {
-        Stop();
-        percent = percentBar = percentBackBar = 1;
+        (percent, changed) = (1, (0, 1, 1));
         return Entity.Has<Health>() && !Entity.Has<NotTargetTag>();
     }
 
     protected override void Follow()
     {
         var now = Entity.Get<Health>().Percent;
-        if (Math.Abs(now - percent) <= Smallest)
-            return;
-        Stop();
-        percent = now;
-        bar = Tween.To(this, () => percentBar, v => percentBar = v, now, 0.2f);
-        backBar = Tween.To(this, () => percentBackBar, v => percentBackBar = v, now, 0.3f).Delay(0.8f);
+        if (Math.Abs(now - percent) > Smallest)
+            (changed, percent) = ((Loop.Scaled.Now, PercentBar, PercentBackBar), now);
     }
 
-    void Stop()
+    float Share(float from, float delay, float seconds)
     {
-        bar?.Stop();
-        backBar?.Stop();
+        var time = Math.Clamp(((float)(Loop.Scaled.Now - changed.Time) - delay) / seconds, 0, 1);
+        return float.Lerp(from, percent, Ease.OutQuad.At(time));
     }
 }
 

@@ -3,19 +3,34 @@ using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Views;
 
-/// <summary>How soon the player can let his unit use its ultimate skill; then a star tells him to.</summary>
+/// <summary>
+/// How soon the player can let his unit use its ultimate skill. When he can, a star beats above the figure and its
+/// contour shines.
+/// </summary>
 public sealed class UnitSkillCooldownController : StatusBar
 {
     /// <summary>A passive skill worth waiting for.</summary>
     const string ShownPassiveSkill = "68e853f6fd42437baab70f8ee3e60b4c";
 
+    static readonly Colour shining = Colour.Parse("FFD24D");
+    static readonly Type[] playersMana = [typeof(ManaPool), typeof(PlayerTag)];
+
     readonly Node active = null!;
+    readonly Node notEnoughMana = null!;
     Entity skill;
-    bool isUltimate;
+    bool hasUltimate;
+    float manaCost;
+    Colour outline;
+
+    UnitViewController Unit => field ??= Node.Above<UnitViewController>()!;
+
+    bool HasMana =>
+        manaCost == 0
+        || Entity.World.Filter(playersMana).First.Try<ManaPool>(out var mana) && mana.CurrentValue > manaCost;
 
     public override void Draw(Pen pen)
     {
-        if (active.Active || !skill.Try<CooldownTrigger>(out var cooldown))
+        if (active.Active || notEnoughMana.Active || !skill.Try<CooldownTrigger>(out var cooldown))
             return;
         pen.Box(Styles.Get("bar"), Node.Rect);
         pen.Box(Styles.Get("bar.mana"), Node.Rect, share: 1 - cooldown.Percent);
@@ -23,25 +38,37 @@ public sealed class UnitSkillCooldownController : StatusBar
 
     protected override bool Begin()
     {
-        active.Active = false;
+        notEnoughMana.Active = false;
         if (!Entity.Has<PlayerTag>() || !Entity.Try<Skills>(out var skills))
             return false;
-        isUltimate = skills.UltimateSkill.Exists;
-        skill = isUltimate ? skills.UltimateSkill : skills.PassiveSkill;
-        return skill.Has<CooldownTrigger>() && (isUltimate || skill.Get<Skill>().Blueprint.Id == ShownPassiveSkill);
+        hasUltimate = skills.UltimateSkill.Exists;
+        skill = hasUltimate ? skills.UltimateSkill : skills.PassiveSkill;
+        if (!skill.Has<CooldownTrigger>())
+            return false;
+        manaCost = Math.Abs(skill.Get<Skill>().GetTaskFromExecute<AddManaAction>()?.Value ?? 0);
+        return hasUltimate || skill.Get<Skill>().Blueprint.Id == ShownPassiveSkill;
     }
 
     protected override void Follow()
     {
-        if (!isUltimate || !skill.Exists)
+        if (!hasUltimate || !skill.Exists)
             return;
-        var isReady = Node.Above<UnitViewController>()!.CanActivateManualSkill(Entity.World);
+        var isShort = skill.Get<CooldownTrigger>().IsCompleted && !HasMana;
+        notEnoughMana.Active = isShort;
+        SetReady(!isShort && Unit.CanActivateManualSkill(Entity.World));
+        if (active.Active)
+            active.Scale = new(1.1f + 0.1f * MathF.Sin((float)Loop.Real.Now * MathF.PI * 2));
+    }
+
+    protected override void Disabled() => SetReady(false);
+
+    void SetReady(bool isReady)
+    {
         if (isReady == active.Active)
             return;
         active.Active = isReady;
-        active.Scale = Vector2.One;
-        Tween.Stop(active);
         if (isReady)
-            active.Grow(1.2f, 1).Ease(Ease.Linear).Loop(-1, Loops.Back);
+            outline = Unit.Figure.Outline;
+        Unit.Figure.Outline = isReady ? shining : outline;
     }
 }

@@ -14,7 +14,7 @@ public class UnitView : Component, IUnitController
     public UnitViewController Figure => field ??= Node.Get<UnitViewController>()!;
     public IUnitMoveController UnitMoveController => field ??= Node.Get<IUnitMoveController>()!;
     public IUnitViewController UnitViewController => Figure;
-    public Vector2 HitPosition => Figure.RenderRoot.World;
+    public Vector2 HitPosition => Figure.HitPosition;
 
     public void SetTarget(Entity? target) => Target = target;
 

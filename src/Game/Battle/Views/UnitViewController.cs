@@ -17,9 +17,6 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     /// <summary>Less than this is neither left nor right.</summary>
     const float Sideways = 0.1f;
 
-    /// <summary>Seconds; the moment of a hit.</summary>
-    const float FlashTime = 0.05f;
-
     /// <summary>Seconds, for an animation that the figure lacks.</summary>
     const float UnknownDuration = 0.3f;
 
@@ -35,16 +32,19 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
 
     /// <summary>Others whose skills wait for the moments of this figure.</summary>
     readonly List<Entity> listeners = [];
-    Node rendererRoot = null!;
-    SkeletonView skeleton = null!;
+    readonly Node rendererRoot = null!;
+    readonly SkeletonView skeleton = null!;
 
     /// <summary>What hovers above the head.</summary>
-    Node? status;
-    StatusBar[] bars = [];
+    readonly Node? status;
+    readonly UnitHealthController? healthController;
+    readonly UnitLifetimeController? lifetimeController;
+    readonly UnitSkillCooldownController? skillCooldownController;
+    Reactions? reactions;
     UnitView? unit;
     SkeletonViewInfo? info;
     string skinName = "";
-    BaseState? current;
+    BaseState? currentState;
 
     /// <summary>As the template has them.</summary>
     Vector2 home;
@@ -52,7 +52,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
 
     public UnitViewController()
     {
-        Machine = new(this);
+        FsmSwitchService = new(this);
         allStates =
         [
             new InitState(this),
@@ -69,16 +69,19 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     public Node RenderRoot => rendererRoot;
     public SkeletonView Figure => skeleton;
     public Skeleton Skeleton => skeleton.Skeleton;
-    public FSMSwitchService Machine { get; }
+    public FSMSwitchService FsmSwitchService { get; }
+
+    /// <summary>Where blows land. A body that is thrown back does not take it along: its flight is left to chance.</summary>
+    public Vector2 HitPosition => Node.World + home;
 
     /// <summary>It is there and can play animations.</summary>
-    public bool IsAllInit => current?.FsmState > FSMState.SetSkin;
+    public bool IsAllInit => currentState?.FsmState > FSMState.SetSkin;
 
     public void InjectActivation(UnitView unit, SkeletonViewInfo info, string skinName)
     {
         (this.unit, this.info, this.skinName) = (unit, info, skinName);
         Entity = unit.Entity;
-        Machine.Init();
+        FsmSwitchService.Init();
         Entity.Set(new AnimationSystemEntity(this));
     }
 
@@ -87,12 +90,11 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     {
         foreach (var state in allStates)
             state.OnDisable();
-        (Entity, current) = (default, null);
+        (Entity, currentState) = (default, null);
         listeners.Clear();
         colorHolder.Clear();
         Skeleton.Clear();
         (Skeleton.Tint, skeleton.Colour) = (Colour.White, colour);
-        skeleton.Flash = false;
         rendererRoot.Active = false;
         rendererRoot.Place = home;
     }
@@ -102,16 +104,16 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     {
         try
         {
-            Machine.Run();
+            FsmSwitchService.Run();
             if (!Entity.Has<IceBlock>() || Entity.IsDead())
-                current?.MainUpdate();
+                currentState?.MainUpdate();
         }
         catch (Exception e)
         {
             // costs what the figure is at, no more
             Log.Error(ToString(), e);
-            CancelAnimation(current?.AnimationType ?? AnimationType.None);
-            current?.ResetAnimation();
+            CancelAnimation(currentState?.AnimationType ?? AnimationType.None);
+            currentState?.ResetAnimation();
         }
     }
 
@@ -128,32 +130,34 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
             return;
         if (forceAnimation)
         {
-            if (!Machine.HasAutoPermanent)
-                current?.ResetAnimation();
-            Machine.RemoveAutoNext();
+            if (!FsmSwitchService.HasFsmAutoPermanent)
+                currentState?.ResetAnimation();
+            FsmSwitchService.RemoveAutoNextSwitch();
         }
         state.UpdateTimeScale(timeScale);
         if (subAnimation && repeatCount <= 0)
             return;
         for (var i = 0; i < repeatCount; i++)
-            Machine.AddAutoNext(state.FsmState, !ignoreLastLoopTrack);
-        if (forceAnimation || !ignoreLastLoopTrack && current is { IsLoop: true } && !state.IsLoop)
-            Machine.AddAutoNext(current is { IsLoop: true } loop ? loop.FsmState : FSMState.Idle, true);
+            FsmSwitchService.AddFSMAutoNext(state.FsmState, !ignoreLastLoopTrack);
+        if (forceAnimation || !ignoreLastLoopTrack && currentState is { IsLoop: true } && !state.IsLoop)
+            FsmSwitchService.AddFSMAutoNext(GetOptimalNextLoop(), true);
     }
 
     public void ResetAnimationState(bool subAnimation)
     {
         if (subAnimation)
-            Machine.RemoveAutoNext();
+            FsmSwitchService.RemoveAutoNextSwitch();
         else
-            current?.ResetAnimation();
+            currentState?.ResetAnimation();
     }
 
-    public AnimationType? GetCurrentAnimationType() => current?.AnimationType;
+    public AnimationType? GetCurrentAnimationType() => currentState?.AnimationType;
 
     /// <summary>The figure is at it, or will be.</summary>
     public bool CheckCurrentAnimation(AnimationType aniKey, bool subAnimation) =>
-        subAnimation ? Machine.HasAutoNext(aniKey.ConvertToFSM()) : current?.AnimationType == aniKey;
+        subAnimation
+            ? FsmSwitchService.HasFSMAutoNextState(aniKey.ConvertToFSM())
+            : currentState?.AnimationType == aniKey;
 
     public float GetAnimationDuration(AnimationType aniKey)
     {
@@ -172,17 +176,22 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         return true;
     }
 
-    /// <summary>Sets somebody onto the figure; he stays upright when it sways.</summary>
-    public void Equip(Node rider) => rider.Add(new FollowBone { View = skeleton, Name = info!.Data.EquipBone });
+    /// <summary>Sets somebody onto the figure, where it has a place for him; he stays upright when it sways.</summary>
+    public bool TryEquipObject(Node rider)
+    {
+        if (info?.SkeletonViewData.EquipBone is not { Length: > 0 } bone)
+            return false;
+        rider.Get<FollowBone>()?.Remove();
+        rider.Add(new FollowBone { View = skeleton, Name = bone });
+        return true;
+    }
 
     public void AddColor(Colour color)
     {
         colorHolder.AddColor(color);
         Skeleton.Tint = colorHolder.Tint;
-        if (color != VfxColors.Hit || skeleton.Flash)
-            return;
-        skeleton.Flash = true;
-        Tween.Later(skeleton, FlashTime, () => skeleton.Flash = false);
+        if (color == VfxColors.Hit && IsAllInit)
+            reactions?.TakeHit(Entity);
     }
 
     public void RemoveColor(Colour color) => colorHolder.RemoveColor(color);
@@ -215,11 +224,11 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
 
     bool IFSMListener.TrySwitchState(FSMState next)
     {
-        if (current is { IsCompleteState: false })
+        if (currentState is { IsCompleteState: false })
             return false;
-        current?.Stop();
-        current = GetState(next);
-        current?.Start();
+        currentState?.Stop();
+        currentState = GetState(next);
+        currentState?.Start();
         // before, there is no pose to show
         rendererRoot.Active = IsAllInit;
         return true;
@@ -248,8 +257,10 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         Entity.Set(new SkeletonPointsData(this));
         if (status != null)
             status.World = new(Node.World.X, Node.World.Y + HeadRoom());
-        foreach (var bar in bars)
-            bar.Init(Entity);
+        healthController?.Init(Entity);
+        lifetimeController?.Init(Entity);
+        skillCooldownController?.Init(Entity);
+        reactions?.Appear();
     }
 
     /// <summary>False when there is nothing to play. A round that goes on is not begun anew.</summary>
@@ -261,7 +272,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         {
             if (Skeleton.Play(name, isLoop) == null)
             {
-                Log.Error(ToString(), $"{info.Data.Id} has no animation \"{name}\".");
+                Log.Error(ToString(), $"{info.SkeletonViewData.Id} has no animation \"{name}\".");
                 CancelAnimation(type);
                 return false;
             }
@@ -290,6 +301,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     protected override void Created()
     {
         (home, colour) = (rendererRoot.Place, skeleton.Colour);
+        reactions = skeleton.Node.Get<Reactions>();
         Skeleton.Noticed += OnNoticed;
     }
 
@@ -297,8 +309,9 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     {
         Node.Depth = Node.World.Y * RatioYByDrawOrderer;
         Skeleton.Tint = colorHolder.Blend(Skeleton.Tint);
-        foreach (var bar in bars)
-            bar.UpdateView();
+        healthController?.UpdateView();
+        lifetimeController?.UpdateView();
+        skillCooldownController?.UpdateView();
     }
 
     /// <summary>How far above the unit's place there is room for bars.</summary>
@@ -326,13 +339,15 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         return timeScale < 0 ? 1 : timeScale;
     }
 
+    FSMState GetOptimalNextLoop() => currentState is { IsLoop: true } ? currentState.FsmState : FSMState.Idle;
+
     BaseState? GetState(FSMState state) => state == FSMState.X ? null : allStates[(int)state - 1];
 
     void OnNoticed(Notice notice, Track track, string? name)
     {
         if (notice == Notice.Complete)
-            current?.AnimationComplete();
-        if (notice != Notice.Event || current is not { AnimationType: not AnimationType.None and var type })
+            currentState?.AnimationComplete();
+        if (notice != Notice.Event || currentState is not { AnimationType: not AnimationType.None and var type })
             return;
         Tell(Entity, type, name!);
         foreach (var listener in listeners)

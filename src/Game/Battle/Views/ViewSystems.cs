@@ -110,7 +110,7 @@ sealed class DestroyProjectileViewSystem : ISystem
     {
         foreach (var projectile in projectiles)
         {
-            projectile.Get<ProjectileController>().View.Release();
+            projectile.Get<ProjectileController>().View.ReleaseRender();
             projectile.Remove<ProjectileController>();
         }
     }

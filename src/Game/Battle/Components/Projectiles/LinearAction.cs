@@ -13,7 +13,7 @@ public abstract class FlightTask(float speedMod) : ActionTask
         var target = skill.Get<Targets>().GetTarget();
         if (!target.Exists)
             return false;
-        projectile.View.Fly(target, CreatePath(invoker.Get<MovementSpeed>()), speedMod);
+        projectile.Move.Fly(target, CreatePath(invoker.Get<MovementSpeed>()), speedMod);
         invoker.Get<ProjectileMoveTag>();
         return true;
     }

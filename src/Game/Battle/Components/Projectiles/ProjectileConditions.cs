@@ -27,7 +27,7 @@ public sealed class ProjectileHasReachedTask : ConditionTask
     public override bool Check(Entity invoker, Entity skill, World world) =>
         skill.Get<Targets>().GetTarget().Exists
         && invoker.Try<ProjectileController>(out var projectile)
-        && projectile.View.Reached;
+        && projectile.Move.Reached;
 }
 
 /// <summary>It has come as near to its target as its skill reaches.</summary>

@@ -2,5 +2,5 @@ using Vendral.Game.Battle.Views;
 
 namespace Vendral.Game.Battle.Components;
 
-/// <summary>Ties a projectile to its view, which flies it.</summary>
-public readonly record struct ProjectileController(ProjectileView View);
+/// <summary>Ties a projectile to the object that flies and shows it.</summary>
+public readonly record struct ProjectileController(ProjectileMoveController Move, ProjectileViewController View);

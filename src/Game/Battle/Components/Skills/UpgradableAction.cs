@@ -25,7 +25,7 @@ public abstract class UpgradableTask(float originalValue) : ActionTask, IChangea
     float? upgradeValue;
 
     /// <summary>That of the upgrade, or else the authored one.</summary>
-    protected float Value => upgradeValue ?? originalValue;
+    public float Value => upgradeValue ?? originalValue;
 
     /// <summary>The same for what is counted.</summary>
     protected int Count => (int)MathF.Round(Value);

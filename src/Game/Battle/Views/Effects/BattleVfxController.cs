@@ -8,58 +8,38 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>Brings effects and projectiles onto the field and takes them back.</summary>
 public sealed class BattleVfxController : BaseController
 {
-    readonly Dictionary<string, Node> templates = [];
     PoolManager poolManager = null!;
-    PrepoolConfig prepoolConfig = null!;
-    BattleConfig battleConfig = null!;
-    FXConfig fxConfig = null!;
+    VfxPreloader vfxPreloader = null!;
 
-    /// <summary>The numbers that the battle screen lets rise.</summary>
-    public DamageInfoPreloader DamageInfos { get; private set; } = null!;
+    public DamageInfoPreloader DamageInfos => DI.Get<BattlePreloadManager>("core")!.DamageInfos;
 
     public override void Init()
     {
-        var configs = DI.Get<IConfigsProvider>("core")!;
-        prepoolConfig = configs.GetConfig<PrepoolConfig>()!;
-        battleConfig = configs.GetConfig<BattleConfig>()!;
-        fxConfig = configs.GetConfig<FXConfig>()!;
         poolManager = DI.Get<PoolManager>("core")!;
-        DamageInfos = new(battleConfig);
+        vfxPreloader = DI.Get<BattlePreloadManager>("core")!.Vfx;
         DI.Add(this, "core");
     }
 
-    /// <summary>Fills the pools, so that nothing is built during a battle.</summary>
-    public void Preload()
-    {
-        DamageInfos.Preload();
-        GetTemplate(battleConfig.ProjectileAsset, prepoolConfig.ProjectilesCount);
-        foreach (var preset in fxConfig.Presets.OfType<IPreloadable>())
-        foreach (var container in preset.FXContainers)
-        foreach (var asset in container.Assets)
-            GetTemplate(asset, prepoolConfig.VfxCount);
-    }
-
     /// <summary>Shows the look of a projectile. It stands still until a task of its own sends it off.</summary>
-    public ProjectileView CreateProjectile(Entity entity)
+    public ProjectileController CreateProjectile(Entity entity)
     {
-        var view = Spawn(battleConfig.ProjectileAsset, entity.Get<Position>(), Node).Get<ProjectileView>()!;
-        view.Init(entity, this);
-        entity.Set(new ProjectileController(view));
-        return view;
+        var node = Spawn(vfxPreloader.Projectile, entity.Get<Position>(), Node);
+        var controller = new ProjectileController(
+            node.Get<ProjectileMoveController>()!,
+            node.Get<ProjectileViewController>()!
+        );
+        controller.View.Init(entity, this);
+        entity.Set(controller);
+        return controller;
     }
 
     /// <summary>Plays an effect by itself. No entity where nothing has the key.</summary>
     public Entity CreateVfx(VfxKey key, Vector2 position, World world) =>
-        fxConfig.GetVFXPreset(key)?.Asset is { } asset ? CreateEffect(asset, position, world) : default;
+        vfxPreloader.GetPrefabByKeys(key) is { } template ? CreateEffect(template, position, world) : default;
 
     /// <summary>Plays an effect by itself.</summary>
-    public Entity CreateEffect(string asset, Vector2 position, World world)
-    {
-        var effect = world.CreateEntity(EntityType.Battle);
-        effect.Set<Position>(position);
-        Play(asset, effect, position);
-        return effect;
-    }
+    public Entity CreateEffect(string asset, Vector2 position, World world) =>
+        CreateEffect(vfxPreloader.GetPrefab(asset), position, world);
 
     /// <summary>Plays an effect until it is over.</summary>
     /// <param name="effect">Goes with it.</param>
@@ -73,7 +53,7 @@ public sealed class BattleVfxController : BaseController
 
     /// <summary>Something of the same pools that does not play by itself.</summary>
     public Node Spawn(string asset, Vector2 position, Node parent) =>
-        poolManager.SpawnObject(GetTemplate(asset, 1), position, 0, parent);
+        Spawn(vfxPreloader.GetPrefab(asset), position, parent);
 
     public void ReleaseInstance(Node instance)
     {
@@ -81,13 +61,13 @@ public sealed class BattleVfxController : BaseController
             poolManager.ReleaseObject(instance);
     }
 
-    Node GetTemplate(string asset, int count)
+    Entity CreateEffect(Node template, Vector2 position, World world)
     {
-        if (!templates.TryGetValue(asset, out var template))
-        {
-            templates[asset] = template = Templates.Build(asset, Scenes.Limbo);
-            poolManager.WarmPool(template, count);
-        }
-        return template;
+        var effect = world.CreateEntity(EntityType.Battle);
+        effect.Set<Position>(position);
+        Spawn(template, position, Node).Get<IProjectileFxController>()!.InjectPlay(effect);
+        return effect;
     }
+
+    Node Spawn(Node template, Vector2 position, Node parent) => poolManager.SpawnObject(template, position, 0, parent);
 }

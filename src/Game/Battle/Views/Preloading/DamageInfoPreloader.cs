@@ -16,5 +16,6 @@ public sealed class DamageInfoPreloader(BattleConfig battleConfig)
                 templates[preset.Id] = Templates.Build(preset.Asset, Scenes.Limbo);
     }
 
+    /// <summary>Null for a preset that is switched off, or none.</summary>
     public Node? GetPrefab(DamageInfoKey key) => templates.GetValueOrDefault(key);
 }

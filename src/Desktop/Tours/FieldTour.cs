@@ -1,0 +1,153 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data.Blueprints;
+using Timer = Vendral.Game.Battle.Components.Timer;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>The battlefield alone: every stage, and its great moments as series of pictures.</summary>
+sealed class FieldTour : Tour
+{
+    const int Acts = 7;
+    const int MiddleLane = 1;
+
+    public override Dictionary<string, Action<Visit>> Walks
+    {
+        get
+        {
+            Dictionary<string, Action<Visit>> walks = new()
+            {
+                ["field-blows"] = Blows,
+                ["field-towers"] = Towers,
+                ["field-castles"] = Castles,
+            };
+            foreach (var act in Enumerable.Range(1, Acts))
+                walks[$"field-act-{act}"] = visit => Act(visit, act);
+            foreach (var spell in new[] { "arrows", "thunder", "keg", "curtain", "squib" })
+                walks[$"field-spell-{spell}"] = visit => Spell(visit, spell);
+            foreach (var hero in new[] { "ember", "brann", "dawn", "blade", "rime", "moth" })
+                walks[$"field-ultimate-{hero}"] = visit => Ultimate(visit, hero);
+            return walks;
+        }
+    }
+
+    static void Act(Visit visit, int act)
+    {
+        _ = new BattleTrial(
+            new()
+            {
+                Act = act,
+                Wave = 5,
+                Points = 600 * (act - 1),
+                Level = 2 * act - 1,
+            },
+            visit.Stage.Context
+        );
+        visit.Stage.Run(32);
+    }
+
+    static void Blows(Visit visit)
+    {
+        var field = new Field(visit);
+        field.Put(true, 22, "guard", "brann", "tumblers");
+        field.Put(true, 18, "finch", "ember", "dune");
+        field.Put(false, 29, "tusker", "thud", "rattlers");
+        field.Put(false, 33, "crook", "hag", "wraith");
+        visit.Stage.Run(3);
+        field.Film("field-blows", 16, .1f);
+    }
+
+    static void Towers(Visit visit)
+    {
+        var field = new Field(visit, act: 3);
+        field.Put(true, 15.7f, "box", "inkwell", "mortar");
+        field.Put(true, 21.35f, "post", "lamp");
+        field.Put(false, 33, "baron", "stomp", "snatchers");
+        field.Film("field-towers", 12, 1.3f);
+    }
+
+    static void Castles(Visit visit)
+    {
+        var field = new Field(visit);
+        field.Put(true, 38, "guard", "brann", "finch");
+        visit.Stage.Run(2);
+        field.Film("field-castles-hit", 8, .07f);
+        foreach (var castle in field.World.Having<MainEnemyCastleTag>())
+            castle.Get<Gauge<HealthRule>>().SetValue(0);
+        field.Film("field-castles-fall", 16, .2f);
+    }
+
+    static void Spell(Visit visit, string spell)
+    {
+        var isPlayers = spell != "squib";
+        var field = new Field(visit);
+        field.Put(!isPlayers, 28, "tusker", "thud", "crook");
+        field.Put(!isPlayers, 30, "snatchers", "rattlers", "hag");
+        visit.Stage.Run(1);
+        field.Put(spell, isPlayers, spell is "keg" or "squib" ? 28.5f : 15.7f, MiddleLane);
+        field.Film($"field-spell-{spell}", 12, .12f);
+    }
+
+    static void Ultimate(Visit visit, string hero)
+    {
+        var field = new Field(visit);
+        field.Put(hero, true, 22, MiddleLane);
+        field.Put("tusker", false, 27, MiddleLane);
+        field.Put("rattlers", false, 29, MiddleLane);
+        visit.Stage.Run(2);
+        var unit = field.World.Having<Skills>().First(u => u.Get<Skills>().UltimateSkill.Exists);
+        var figure = ((UnitView)unit.Get<UnitController>().View!).Figure;
+        foreach (var timer in field.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        visit.Stage.Until(() => figure.CanActivateManualSkill(field.World), what: "The ultimate");
+        field.Film($"field-ultimate-{hero}-ready", 1, .05f);
+        figure.ActivateManualSkill(default, MiddleLane);
+        visit.Stage.Run(.3f);
+        field.Film($"field-ultimate-{hero}", 7, .12f);
+    }
+
+    /// <summary>A battle in which nobody plays a card, so that only those fight who are put there.</summary>
+    sealed class Field
+    {
+        readonly Visit visit;
+        readonly BattleTrial trial;
+        readonly DataSet blueprints = new("config", "blueprints");
+
+        public Field(Visit visit, int act = 1)
+        {
+            this.visit = visit;
+            trial = new(new() { Act = act }, visit.Stage.Context) { HasPlayer = false };
+            foreach (var opponent in World.Having<SpawnEnemyCycle>())
+                opponent.Destroy();
+            visit.Stage.Run(1);
+        }
+
+        public World World => trial.World;
+
+        /// <summary>One card a lane, from the upper one down.</summary>
+        public void Put(bool isPlayers, float x, params string[] cards)
+        {
+            for (var lane = 0; lane < cards.Length; lane++)
+                Put(cards[lane], isPlayers, x, lane);
+        }
+
+        public void Put(string card, bool isPlayers, float x, int lane)
+        {
+            var unit = trial.State.CreateUnit(blueprints.Get<UnitBlueprintData>($"units/{card}")!, isPlayers);
+            var y = Visit.Get<LocationsController>().Lines[lane].Node.World.Y;
+            World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, lane, new Vector2(x, y)));
+        }
+
+        /// <param name="step">Seconds before each picture.</param>
+        public void Film(string name, int pictures, float step)
+        {
+            for (var i = 1; i <= pictures; i++)
+            {
+                visit.Stage.Run(step);
+                visit.Shoot($"{name}-{i:00}");
+            }
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using System.Diagnostics;
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// Makes ready what a battle will show and sound, so that nothing is built, baked or rendered in it. It begins while
+/// the player is in the hub; behind the curtain only what he changed since is left to do. Found in the root "core".
+/// </summary>
+public sealed class BattlePreloadController : BaseController
+{
+    /// <summary>Of one frame; the rest of the work waits for the next.</summary>
+    static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
+
+    readonly LazyInject<GameState> gameState = new();
+    readonly LazyInject<IConfigsProvider> configs = new();
+    readonly LazyInject<LocationsController> locations = new();
+    readonly LazyInject<CamerasController> cameras = new();
+    BattlePreloadManager preloadManager = null!;
+
+    BattleState BattleState => gameState.Value.BattleState;
+
+    public override void Init()
+    {
+        preloadManager = new();
+        DI.Add(this, "core");
+        if (Device.HasWindow && DI.Get<IRouter>("core") is { } router)
+            Own(
+                router
+                    .CurrentRout.Where(rout => rout?.Data.Id == (string?)RoutKeys.Hub.hubBattlePage)
+                    .Subscribe(_ => PreloadNextBattle(router).Forget())
+            );
+    }
+
+    /// <summary>For the battle that is described. What cannot be loaded fails it.</summary>
+    public Task Preload()
+    {
+        var battle = BattleState.BattleInfo!;
+        return Preload(
+            battle.Location.Data,
+            [
+                .. BattleState.PlayerArmy!.Units.Values,
+                .. BattleState.EnemyArmy!.Units.Values,
+                .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
+                .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
+            ]
+        );
+    }
+
+    /// <summary>The hub's own pictures come first.</summary>
+    async Task PreloadNextBattle(IRouter router)
+    {
+        await NextFrame();
+        await Until(() => !router.IsLoadingActive);
+        if (BattleState.BattleInfo != null)
+            return;
+        var location = gameState.Value.ActivitiesState.Storyline.CurrentLocation;
+        var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
+        await Preload(location.Data, BattleState.ForeseeUnits(location, deck));
+    }
+
+    async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units)
+    {
+        var work = new List<Task>();
+        var busy = Stopwatch.StartNew();
+        foreach (var step in Steps(location, units))
+        {
+            work.Add(step);
+            if (!Device.HasWindow || busy.Elapsed < share)
+                continue;
+            await NextFrame();
+            busy.Restart();
+        }
+        await Task.WhenAll(work);
+    }
+
+    /// <summary>Each loads one thing and answers what other threads still do for it; without a window that is nothing.</summary>
+    IEnumerable<Task> Steps(LocationData location, IReadOnlyList<UnitInfo> units)
+    {
+        var pictures = Device.HasWindow ? new StagePictures(cameras.Value.PixelsPerUnit) : null;
+        var stage = locations.Value.GetLocation(location.ViewId);
+        locations.Value.KeepOnly(stage);
+        yield return pictures?.Prepare(stage.Node) ?? Task.CompletedTask;
+
+        var skeletons = preloadManager.Skeletons;
+        var cast = units.SelectMany(skeletons.GetSkeletonsData, (unit, look) => (Unit: unit, Look: look)).ToList();
+        skeletons.Unload(cast.Select(role => role.Look.Id));
+        foreach (var (unit, look) in cast)
+        {
+            var info = skeletons.GetSkeletonViewInfo(look);
+            var skin = unit.ObstacleInfo is { } obstacle
+                ? SkeletonViewInfo.GetSkinName(obstacle.Type, stage.Type)
+                : info.GetSkinName(unit.IsPlayer);
+            yield return pictures?.Prepare(info, skin) ?? Task.CompletedTask;
+            yield return pictures?.Prepare(info.Prefab) ?? Task.CompletedTask;
+        }
+
+        foreach (var effect in preloadManager.Vfx.PreloadPresets())
+            yield return pictures?.Prepare(effect) ?? Task.CompletedTask;
+        preloadManager.DamageInfos.Preload();
+
+        foreach (var preset in configs.Value.GetConfig<FXConfig>()!.Presets.Where(p => p is not IPreloadable))
+            yield return Assets.Prepare(preset.FXContainers.SelectMany(container => container.Assets));
+    }
+}

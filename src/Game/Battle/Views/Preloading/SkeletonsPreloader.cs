@@ -1,0 +1,48 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>Keeps the looks of a battle, until one comes that does not need them.</summary>
+public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, UnitPrefabsPreloader unitsView)
+{
+    readonly Dictionary<string, SkeletonViewInfo> skeletons = [];
+
+    public IReadOnlyCollection<string> LoadedIds => skeletons.Keys;
+
+    /// <summary>Loads a look that nobody foresaw.</summary>
+    public SkeletonViewInfo GetSkeletonViewInfo(SkeletonViewData data)
+    {
+        if (!skeletons.TryGetValue(data.Id, out var info))
+            skeletons[data.Id] = info = new(data, viewConfig, unitsView.GetPrefab(data));
+        return info;
+    }
+
+    /// <summary>Lets all looks go but these.</summary>
+    public void Unload(IEnumerable<string> neededIds)
+    {
+        foreach (var id in skeletons.Keys.Except(neededIds).ToList())
+        {
+            skeletons[id].ReleaseResource();
+            skeletons.Remove(id);
+        }
+    }
+
+    /// <summary>The look of a unit or obstacle, and those of who stands on it and whom it summons.</summary>
+    public IEnumerable<SkeletonViewData> GetSkeletonsData(UnitInfo unit)
+    {
+        IReadOnlyList<EcsComponent> components = unit.Data?.Components ?? unit.ObstacleInfo?.Data.Components ?? [];
+        if ((unit.SkeletonData ?? components.OfType<SkeletonAssetComponent>().FirstOrDefault()?.Data) is { } own)
+            yield return own;
+        if (
+            components.OfType<ISkeletonPreload>().FirstOrDefault() is { } other
+            && viewConfig.GetSkeleton(other.IdSkeleton) is { } look
+        )
+            yield return look;
+        foreach (var summoned in unit.Data?.Data.GetSummons() ?? [])
+            if (summoned.GetComponent<SkeletonAssetComponent>() is { } asset)
+                yield return asset.Data;
+    }
+}
