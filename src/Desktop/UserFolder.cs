@@ -1,23 +1,13 @@
 namespace Vendral.Desktop;
 
-/// <summary>
-/// Where the player's files are: the place that the system has for programs' data of one user. It belongs to one running
-/// game at a time.
-/// </summary>
+/// <summary>Where the player's files are. It belongs to one running game at a time.</summary>
 sealed class UserFolder : IDisposable
 {
     readonly IDisposable? claim;
 
     /// <summary>Makes the folder at the first start and tries to write there.</summary>
-    public UserFolder()
+    public UserFolder(string folder)
     {
-        var folder = System.IO.Path.Combine(
-            Environment.GetFolderPath(
-                Environment.SpecialFolder.LocalApplicationData,
-                Environment.SpecialFolderOption.DoNotVerify
-            ),
-            "Vendral"
-        );
         try
         {
             var files = new FileStore(folder);
@@ -35,6 +25,16 @@ sealed class UserFolder : IDisposable
             Trouble = $"The game cannot write its files to {folder}: {e.Message}";
         }
     }
+
+    /// <summary>In the place that the system has for programs' data of one user.</summary>
+    public static string Usual =>
+        System.IO.Path.Combine(
+            Environment.GetFolderPath(
+                Environment.SpecialFolder.LocalApplicationData,
+                Environment.SpecialFolderOption.DoNotVerify
+            ),
+            "Vendral"
+        );
 
     /// <summary>Null where the game may not write: then everything stays in memory.</summary>
     public string? Path { get; }

@@ -1,3 +1,4 @@
+using System.Runtime;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Commands;
@@ -27,10 +28,14 @@ static class Play
 
     public static int RunGallery(string[] args) => Run(() => Templates.Build("ui/gallery/Gallery"));
 
-    static int Run(Action start)
+    /// <param name="folder">Of the player's files, in place of the usual one.</param>
+    /// <param name="drawn">Called after each picture.</param>
+    public static int Run(Action start, string? folder = null, Action? drawn = null)
     {
+        using var user = new UserFolder(folder ?? UserFolder.Usual);
+        CompileAhead(user);
         using var window = new Window("Vendral");
-        using var user = new UserFolder();
+        window.Drawn += drawn;
         if (user.Trouble != null)
             window.Tell($"{user.Trouble}\nYou can play, but nothing will be kept after you leave.");
         window.Run(
@@ -44,6 +49,15 @@ static class Play
             }
         );
         return 0;
+    }
+
+    /// <summary>Another core compiles the code that the last start needed, before this one comes to it.</summary>
+    static void CompileAhead(UserFolder user)
+    {
+        if (user.Path == null)
+            return;
+        ProfileOptimization.SetProfileRoot(user.Path);
+        ProfileOptimization.StartProfile("start.profile");
     }
 
     static async Task ShowIcon()

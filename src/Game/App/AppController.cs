@@ -15,8 +15,6 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
 {
     CompositionRoot core = null!;
     Router router = null!;
-    ConfigsProvider? configs;
-    Node? audio;
     GameController? gameController;
     GameAdapter? adapter;
 
@@ -42,14 +40,16 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
     {
         UpdateInitEvent(InitializationEvent.StartingGameInit);
         InitDebugMode();
-        if (configs == null)
+        if (gameController == null)
         {
-            await InitGameConfigs();
-            configs = new(new("config", "blueprints"));
+            // the settings are read while other threads read the balance
+            var balance = InitGameConfigs();
+            _ = new ConfigsProvider(new("config", "blueprints"));
+            await balance;
+            Templates.Build("views/Audio", Node);
+            UpdateInitEvent(InitializationEvent.LoadConfig);
+            gameController = new();
         }
-        audio ??= Templates.Build("views/Audio", Node);
-        UpdateInitEvent(InitializationEvent.LoadConfig);
-        gameController ??= new();
         gameController.Init();
         UpdateInitEvent(InitializationEvent.CreateGameController);
         adapter ??= new();
