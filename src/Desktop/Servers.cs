@@ -9,7 +9,8 @@ static class Servers
 {
     const string File = "server.db";
 
-    public static void Open()
+    /// <param name="clock">Theirs, in place of the computer's.</param>
+    public static void Open(TimeProvider? clock = null)
     {
         var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
@@ -18,7 +19,10 @@ static class Servers
                 name => ServerSettings.Of(name).Secret,
                 Files.Store.OnDisk ? Files.Store.Full(File) : null,
                 ReadLeagues
-            ),
+            )
+            {
+                Clock = clock ?? TimeProvider.System,
+            },
             Network.Handler
         );
 

@@ -13,9 +13,10 @@ namespace Vendral.Desktop.Tours;
 sealed class Visit : IDisposable
 {
     /// <param name="user">The folder of the player's files; null keeps them in memory.</param>
-    public Visit(Vector2? size = null, int seed = 1, string? user = null)
+    /// <param name="content">A folder in place of the shipped content.</param>
+    public Visit(Vector2? size = null, int seed = 1, string? user = null, string? content = null)
     {
-        Stage = new(seed, size, user: user);
+        Stage = new(seed, size, content, user);
         Modules.Add();
         Servers.Open();
     }

@@ -1,0 +1,117 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>A step of the start that fails is told, and the player's press repeats just that step.</summary>
+public sealed class FailedStartTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("start").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData("config/features.json", StartUpStep.Configuration)]
+    [InlineData("params/localization_defaults.json", StartUpStep.Features)]
+    [InlineData("params/app_tracking_defaults.json", StartUpStep.Features)]
+    [InlineData("balance/arena_defaults.json", StartUpStep.InitGame)]
+    [InlineData("balance/main_config.json", StartUpStep.InitGame)]
+    [InlineData("views/Audio.xml", StartUpStep.InitGame)]
+    [InlineData("views/Game.xml", StartUpStep.Launch)]
+    [InlineData("ui/hub/HubBattlePage.xml", StartUpStep.Launch)]
+    public void A_broken_file_holds_the_start_until_it_is_mended(string name, StartUpStep step)
+    {
+        var file = Path.Combine(CopyContent(), name);
+        var whole = File.ReadAllText(file);
+        File.WriteAllText(file, whole[..(whole.Length / 2)]);
+        using var visit = new Visit(content: folder);
+
+        Recover(visit, step, () => File.WriteAllText(file, whole));
+
+        Assert.Contains(visit.Stage.Errors, error => error.Contains(Path.GetFileName(name)));
+    }
+
+    [Fact]
+    public void Without_room_for_the_save_the_game_waits_for_it()
+    {
+        var inTheWay = Directory.CreateDirectory(Path.Combine(folder, "room"));
+        using var visit = new Visit(user: folder);
+
+        Recover(visit, StartUpStep.Storage, inTheWay.Delete);
+    }
+
+    [Theory]
+    [InlineData(StartUpStep.Services)]
+    [InlineData(StartUpStep.Tracking)]
+    public void The_game_does_without_a_step_that_it_does_not_need(StartUpStep step)
+    {
+        using var visit = new Visit();
+        AppController.FailOnce(step);
+
+        visit.OpenHub();
+
+        Assert.Null(visit.Stage.Find("acceptButton"));
+    }
+
+    [Fact]
+    public void A_trial_changes_the_balance_where_its_patch_fits()
+    {
+        File.WriteAllText(
+            Path.Combine(CopyContent(), "params/split_testing.json"),
+            """
+            {
+              "experiments": [{ "id": 1, "experiment": "fewer slots", "group": "b" }],
+              "values": {
+                "chests_config_patch": [{ "op": "replace", "path": "/chests_count", "value": 2 }],
+                "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }]
+              }
+            }
+            """
+        );
+        using var visit = new Visit(content: folder);
+
+        visit.OpenHub();
+
+        Assert.Equal(2, Visit.Get<ChestsConfig>().ChestsCount);
+        Assert.NotEmpty(Visit.Get<ManaConfig>().ManaUpgradeLevels);
+    }
+
+    /// <summary>The player presses once in vain, and once after the fault is gone.</summary>
+    static void Recover(Visit visit, StartUpStep step, Action mend)
+    {
+        var stage = visit.Stage;
+        visit.Start(state => state.TutorialState.Complete());
+        for (var attempt = 1; attempt <= 2; attempt++)
+        {
+            stage.Until(() => stage.Errors.Count(e => e.Contains($"Error in {Teller(step)}")) == attempt);
+            stage.Run(1);
+            if (attempt == 2)
+                mend();
+            stage.Click("acceptButton");
+        }
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        stage.Run(1);
+
+        Assert.Null(stage.Find("acceptButton"));
+        var others = stage.Lines.Where(l => l.Text.StartsWith("Start: ") && l.Text != $"Start: {step}");
+        Assert.Equal(Enum.GetValues<StartUpStep>().Length - 1, others.Count());
+        Assert.Distinct(stage.Lines.Where(l => l.Text == "Initialized").Select(l => l.Tag));
+        visit.EnterBattle();
+
+        static string Teller(StartUpStep step) => step == StartUpStep.Features ? "IntializyAsync" : $"{step}";
+    }
+
+    string CopyContent()
+    {
+        var shipped = new FileStore(new Setup().Content);
+        foreach (var name in shipped.List())
+        {
+            var copy = Path.Combine(folder, name);
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(shipped.Full(name), copy);
+        }
+        return folder;
+    }
+}

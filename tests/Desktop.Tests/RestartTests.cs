@@ -1,0 +1,183 @@
+using System.Text.Json.Nodes;
+using Vendral.Desktop.Tours;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Settings;
+using Vendral.GameCore.Persistence;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>What the next start finds in the player's folder.</summary>
+public sealed class RestartTests : IDisposable
+{
+    const double Gold = 4321;
+
+    /// <summary>Records that go on with the clock.</summary>
+    static readonly string[] running = ["mne", "quests_stte"];
+
+    readonly string user = Directory.CreateTempSubdirectory("player").FullName;
+
+    public void Dispose() => Directory.Delete(user, true);
+
+    [Fact]
+    public void Everything_is_as_the_player_left_it()
+    {
+        string left;
+        using (var visit = new Visit(user: user))
+        {
+            visit.OpenHub();
+            visit.EnterBattle();
+            visit.Decide(BattleResult.Win);
+            Visit.Get<BattleManager>().EndBattle();
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            VNGC.Features!.Settings()!.MusicEnabled = false;
+            VNGC.Localization.CurrentLanguageCode = "ru";
+            left = Progress();
+            Device.Quit();
+        }
+
+        using var next = new Visit(user: user);
+        next.Start();
+        next.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal(left, Progress());
+        Assert.Equal(1, next.State.ActivitiesState.Storyline.GetPassedLevelsCount());
+        Assert.NotEmpty(Visit.Get<IGameAdapter>().PlayerId);
+        Assert.False(VNGC.Features!.Settings()!.MusicEnabled);
+        Assert.Equal("ru", VNGC.Localization.CurrentLanguageCode);
+        Assert.Empty(next.Stage.Errors);
+    }
+
+    [Fact]
+    public void The_mine_works_while_the_game_is_closed()
+    {
+        const int Hour = 3600;
+        using (var visit = new Visit(user: user))
+        {
+            // the server of this session is an hour late
+            Servers.Open(new LateClock(TimeSpan.FromSeconds(Hour)));
+            visit.OpenHub();
+            Device.Quit();
+        }
+
+        using var next = new Visit(user: user);
+        next.OpenHub();
+
+        Assert.InRange(Visit.Get<ITimeManager>().OfflineTime, Hour / 2, Hour + 60);
+        Assert.True(Visit.Get<IMineManager>().SoftCurrent > Visit.Get<IMineManager>().SoftCurrentTickSize);
+    }
+
+    [Theory]
+    [InlineData("main.state", "half", "A torn page", true)]
+    [InlineData("main.state", "garbled", "A torn page", true)]
+    [InlineData("main.state", "gone", "A torn page", true)]
+    [InlineData("main.state main.state.lastvalidated", "half", "An unreadable script", false)]
+    [InlineData("main.state.lastvalidated", "garbled", "", true)]
+    [InlineData("main.state.key", "garbled", "", true)]
+    [InlineData("main.state.key", "gone", "", true)]
+    [InlineData("prefs.json servers.json server.db", "garbled", "", true)]
+    public void Damage_costs_as_little_as_it_can_and_is_told(string files, string damage, string told, bool isKept)
+    {
+        PlayForGold();
+        foreach (var file in files.Split(' ').Select(name => Path.Combine(user, name)))
+        {
+            var bytes = File.ReadAllBytes(file);
+            if (damage == "gone")
+                File.Delete(file);
+            else
+                File.WriteAllBytes(file, damage == "half" ? bytes[..(bytes.Length / 2)] : [.. bytes.Reverse()]);
+        }
+
+        using var visit = new Visit(user: user);
+        visit.OpenHub();
+
+        Assert.Equal(told, visit.Stage.Find("headerText")?.Get<Label>()!.Text ?? "");
+        Assert.Equal(isKept, GoldOf(visit) == Gold);
+    }
+
+    [Fact]
+    public void A_second_game_leaves_the_save_to_the_first()
+    {
+        PlayForGold();
+        using (var first = new UserFolder(user))
+        using (var second = new UserFolder(user))
+        using (var visit = new Visit(user: second.Path))
+        {
+            Assert.Null(first.Trouble);
+            Assert.Contains("open already", second.Trouble);
+            visit.OpenHub();
+            Device.Quit();
+        }
+
+        using var third = new UserFolder(user);
+        using var next = new Visit(user: third.Path);
+        next.OpenHub();
+        Assert.Equal(Gold, GoldOf(next));
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_written_is_told_and_made_up_for()
+    {
+        var inTheWay = Path.Combine(user, LocalSaveStorage.BackupName);
+        using (var visit = new Visit(user: user))
+        {
+            visit.OpenHub();
+            VNGC.Features!.GetFeature<SaveFeature>()!.Flush();
+            Directory.CreateDirectory(inTheWay);
+            Earn();
+            visit.Stage.Until(() => Node.Find<CoreCanvasController>()!.Toast.Node.Active);
+            Directory.Delete(inTheWay);
+            Device.Quit();
+        }
+
+        using var next = new Visit(user: user);
+        next.OpenHub();
+        Assert.Equal(Gold, GoldOf(next));
+        Assert.False(VNGC.Features!.Alerts()!.IsHasAnyAlert);
+    }
+
+    void PlayForGold()
+    {
+        using var visit = new Visit(user: user);
+        visit.OpenHub();
+        Earn();
+        Device.Quit();
+    }
+
+    static void Earn()
+    {
+        var wallet = Visit.Get<ShoppingManager>();
+        wallet.AddCurrency(CurrencyType.Soft, Gold - wallet.GetCurrencyValue(CurrencyType.Soft));
+    }
+
+    static double GoldOf(Visit visit) => visit.State.CurrenciesState.GetCurrency(CurrencyType.Soft);
+
+    /// <summary>All that the game would save now. Guarded numbers look different each time, so they are read.</summary>
+    static string Progress()
+    {
+        var records = ((ISaveable)Visit.Get<ISaveManager>()).ToSaveData().Data!.AsObject();
+        return string.Join('\n', records.Where(r => !running.Contains(r.Key)).Select(r => $"{r.Key} {Plain(r.Value)}"));
+
+        static string Plain(JsonNode? node) =>
+            node switch
+            {
+                JsonObject members => string.Join(' ', members.Select(m => $"{m.Key}:{Plain(m.Value)}")),
+                JsonArray items => string.Join(' ', items.Select(Plain)),
+                _ when PLong.TryParse(node.Scalar(), out var whole) => $"{whole.Value}",
+                _ when PDouble.TryParse(node.Scalar(), out var number) => $"{number.Value}",
+                _ when PInt.TryParse(node.Scalar(), out var small) => $"{small.Value}",
+                _ => $"{node}",
+            };
+    }
+
+    sealed class LateClock(TimeSpan by) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() - by;
+    }
+}
