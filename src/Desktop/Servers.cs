@@ -15,11 +15,7 @@ static class Servers
         var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
         Network.Handler = new LocalServer(
-            new(
-                name => ServerSettings.Of(name).Secret,
-                Files.Store.OnDisk ? Files.Store.Full(File) : null,
-                ReadLeagues
-            )
+            new(name => ServerSettings.Of(name).Secret, Files.Store.OnDisk ? Files.Store.Full(File) : null, ReadLeagues)
             {
                 Clock = clock ?? TimeProvider.System,
             },

@@ -70,5 +70,4 @@ sealed class HubStart : IMeasurement
                 Device.Quit();
             }
         );
-
 }

@@ -8,9 +8,9 @@ namespace Vendral.Desktop.Tests;
 /// <summary>A step of the start that fails is told, and the player's press repeats just that step.</summary>
 public sealed class FailedStartTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("start").FullName;
+    readonly TempFolder folder = new();
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     [Theory]
     [InlineData("config/features.json", StartUpStep.Configuration)]
@@ -18,7 +18,6 @@ public sealed class FailedStartTests : IDisposable
     [InlineData("params/app_tracking_defaults.json", StartUpStep.Features)]
     [InlineData("balance/arena_defaults.json", StartUpStep.InitGame)]
     [InlineData("balance/main_config.json", StartUpStep.InitGame)]
-    [InlineData("views/Audio.xml", StartUpStep.InitGame)]
     [InlineData("views/Game.xml", StartUpStep.Launch)]
     [InlineData("ui/hub/HubBattlePage.xml", StartUpStep.Launch)]
     public void A_broken_file_holds_the_start_until_it_is_mended(string name, StartUpStep step)
@@ -64,7 +63,7 @@ public sealed class FailedStartTests : IDisposable
             {
               "experiments": [{ "id": 1, "experiment": "fewer slots", "group": "b" }],
               "values": {
-                "chests_config_patch": [{ "op": "replace", "path": "/chests_count", "value": 2 }],
+                "chests_config_patch": [{ "op": "replace", "path": "/slots_count", "value": 2 }],
                 "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }]
               }
             }

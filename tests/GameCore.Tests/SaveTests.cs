@@ -10,7 +10,7 @@ namespace Vendral.GameCore.Tests;
 /// <summary>The save as all features write and read it.</summary>
 public sealed class SaveTests : IDisposable
 {
-    const string Key = "0123456789abcdef0123456789abcdef";
+    const string Key = "0123456789abcdef0123456789abcdef8516ac99";
     static readonly BlowFishSaveCodec codec = new(Key);
 
     /// <summary>Entries that a start may change: time, sessions, what the computer allows.</summary>

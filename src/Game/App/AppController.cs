@@ -67,12 +67,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         router.SetTutorialBackPressState(true);
         gameController!.PostInit();
         UpdateInitEvent(InitializationEvent.StartLoadScene);
-        if (router.LoadScene(SceneKeys.game, additive: true))
-        {
-            Node.Find<BattleController>()!.Init();
-            Node.Find<BattleSequences>()!.Init();
-            Node.Find<TutorialController>()!.Init();
-        }
+        await LoadGameScene();
         UpdateInitEvent(InitializationEvent.GameInitialized);
         await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         return default;
@@ -90,6 +85,24 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
     {
         router?.Dispose();
         DInjector.DestroyCompositionRoot(core);
+    }
+
+    /// <summary>A scene that fails half way is taken down, so that the next attempt builds it anew.</summary>
+    async Task LoadGameScene()
+    {
+        if (!router.LoadScene(SceneKeys.game, additive: true))
+            return;
+        try
+        {
+            Node.Find<BattleController>()!.Init();
+            Node.Find<BattleSequences>()!.Init();
+            Node.Find<TutorialController>()!.Init();
+        }
+        catch
+        {
+            await router.UnloadScene(SceneKeys.game, null);
+            throw;
+        }
     }
 
     /// <summary>Earlier steps than the present one do not count: a repeated start runs through them again.</summary>

@@ -1,3 +1,5 @@
+using System.Buffers;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
@@ -53,10 +55,20 @@ public sealed class Save
 
     string Write()
     {
-        var root = data?.DeepClone().AsObject() ?? [];
-        root[MetaKey] = SaveMetaInfo.ToJson();
-        var document = root.ToJsonString();
-        return $"{document[..^1]}{DigestStart}{Digest(document[..^1])}{DigestEnd}";
+        var members = (data ?? []).Where(m => m.Key != MetaKey).Append(new(MetaKey, SaveMetaInfo.ToJson()));
+        var buffer = new ArrayBufferWriter<byte>();
+        using (var writer = new Utf8JsonWriter(buffer))
+        {
+            // it stays open for the digest
+            writer.WriteStartObject();
+            foreach (var (key, value) in members)
+            {
+                writer.WritePropertyName(key);
+                JsonSerializer.Serialize(writer, value);
+            }
+        }
+        var document = Encoding.UTF8.GetString(buffer.WrittenSpan);
+        return $"{document}{DigestStart}{Digest(document)}{DigestEnd}";
     }
 
     static JsonObject? Read(string document)
@@ -127,8 +139,8 @@ public sealed record SaveData(string Key, JsonNode? Data)
     public SaveData(JsonNode? json)
         : this(json.Text("key"), json.Get("data")) { }
 
-    /// <summary>A copy, so the owner may go on with its own.</summary>
-    public JsonObject ToJson() => new() { ["key"] = Key, ["data"] = Data?.DeepClone() };
+    /// <summary>Takes the data over; only what stands in a document already is copied.</summary>
+    public JsonObject ToJson() => new() { ["key"] = Key, ["data"] = Data?.Parent == null ? Data : Data.DeepClone() };
 }
 
 /// <summary>A document as it is stored or sent.</summary>

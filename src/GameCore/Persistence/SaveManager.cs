@@ -7,6 +7,7 @@ namespace Vendral.GameCore.Persistence;
 /// <summary>Keeps an entry of its own in the save.</summary>
 public interface ISaveable
 {
+    /// <summary>Made anew each time: another thread writes it while the game goes on.</summary>
     SaveData ToSaveData();
 }
 

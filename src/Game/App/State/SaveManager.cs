@@ -34,13 +34,13 @@ public sealed class SaveManager : ISaveManager, ISaveable
 
     readonly ISaveProvider saveProvider;
     readonly OrderedDictionary<string, ISaveObserver> observers = [];
-    readonly JsonObject root;
+    readonly JsonObject loaded;
 
     public SaveManager(ISaveProvider saveProvider)
     {
         this.saveProvider = saveProvider;
-        root = saveProvider.GetSaveDataByKey(Key)?.Data?.DeepClone() as JsonObject ?? [];
-        FirstStartTime = root.Long(FirstStartKey, TimeModule.ActualTime);
+        loaded = saveProvider.GetSaveDataByKey(Key)?.Data as JsonObject ?? [];
+        FirstStartTime = loaded.Long(FirstStartKey, TimeModule.ActualTime);
         saveProvider.AddSaveable(this);
         DI.Add<ISaveManager>(this, "core");
     }
@@ -52,7 +52,7 @@ public sealed class SaveManager : ISaveManager, ISaveable
     public void AddObserver(ISaveObserver observer)
     {
         observers[observer.Key] = observer;
-        observer.ReadSave(root.Get(observer.Key));
+        observer.ReadSave(loaded.Get(observer.Key));
     }
 
     public void Save() => saveProvider.TryToSave();
@@ -61,9 +61,12 @@ public sealed class SaveManager : ISaveManager, ISaveable
 
     public SaveData ToSaveData()
     {
-        root[FirstStartKey] = FirstStartTime;
+        var root = new JsonObject { [FirstStartKey] = FirstStartTime };
         foreach (var (key, observer) in observers)
             root[key] = observer.CreateSave();
+        foreach (var (key, record) in loaded)
+            if (!root.ContainsKey(key))
+                root[key] = record?.DeepClone();
         return new(Key, root);
     }
 }

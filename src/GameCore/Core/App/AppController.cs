@@ -264,6 +264,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             if (isOptional)
                 return;
             await (step == StartUpStep.Storage ? alerts.AskToRetry(desc: "VNGC_INIT_ERROR_DISK") : alerts.AskToRetry());
+            // a file may have been mended meanwhile
+            Templates.Reload();
         }
     }
 
