@@ -34,6 +34,14 @@ public static class SfxKeys
     public static readonly SfxKey refused = "refused";
     public static readonly SfxKey cardPlaced = "card_placed";
     public static readonly SfxKey cleared = "castle_hit";
+    public static readonly SfxKey panel = "panel";
+    public static readonly SfxKey coin = "coin";
+    public static readonly SfxKey crystal = "crystal";
+    public static readonly SfxKey cardTurns = "card_turns";
+    public static readonly SfxKey chestRattles = "chest_rattles";
+    public static readonly SfxKey chestOpens = "chest_opens";
+    public static readonly SfxKey legendary = "legendary";
+    public static readonly SfxKey levelUp = "level_up";
     public static readonly SfxKey toCastlePage = "6aa91560f64a4cb8859e3e3183f27eac";
     public static readonly SfxKey toMine = "30e8dd7dc38848519ad65bef8720326d";
     public static readonly SfxKey toShop = "87b3350dffd34840bc97614e90e14497";

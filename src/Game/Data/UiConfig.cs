@@ -12,6 +12,30 @@ public sealed class UiConfig : BaseConfig
     public BattleTempRewardConfig BattleRewardConfig { get; init; } = new();
     public EndBattleScreenConfig EndBattleScreenConfig { get; init; } = new();
     public WaveContainerConfig WaveContainerConfig { get; init; } = new();
+    public RarityViewConfig RarityViewConfig { get; init; } = new();
+}
+
+public sealed class RarityViewConfig
+{
+    public IReadOnlyList<RarityViewItem> RarityViewItems { get; init; } = [];
+
+    public RarityViewItem? GetRarityViewItem(RaritySlot rarity) => RarityViewItems.FirstOrDefault(r => r.Rarity == rarity);
+
+    /// <summary>The look of a card that has no rarity.</summary>
+    public RarityViewItem? GetCloseRarityViewItem() => GetRarityViewItem(RaritySlot.AnyRarity);
+}
+
+/// <summary>The styles of the cards of one rarity, by their names.</summary>
+public sealed class RarityViewItem
+{
+    public RaritySlot Rarity { get; init; }
+    public string CardBack { get; init; } = "";
+
+    /// <summary>The frame behind the figure, and what lies over it.</summary>
+    public string CardFront { get; init; } = "";
+    public string CardTrim { get; init; } = "card.front";
+
+    public string NameKey => $"RARITY_{Rarity.ToString().ToUpperInvariant()}";
 }
 
 public sealed class CurrenciesViewConfig

@@ -161,14 +161,16 @@ public sealed class HeroesManager : ICountable
     public int CountOpenHero() => HeroesState.HeroesOpen.Count;
 
     /// <summary>Cards that can rise now.</summary>
-    public int GetCount() =>
-        HeroesState.HeroesOpen.Count(h =>
-            HasNextLevel(h, out var cards)
-            && h.CardsCount >= cards
-            && wallet.Value.CanBuy(new(CurrencyType.Soft, GetUpgradePrice(h.Key)))
-        );
+    public int GetCount() => HeroesState.HeroesOpen.Count(CanUpgrade);
 
-    bool HasNextLevel(HeroSaveData hero, out int cards)
+    /// <summary>The player has both the cards and the gold for its next level.</summary>
+    public bool CanUpgrade(HeroSaveData hero) =>
+        HasCardsToUpgrade(hero) && wallet.Value.CanBuy(new(CurrencyType.Soft, GetUpgradePrice(hero.Key)));
+
+    public bool HasCardsToUpgrade(HeroSaveData hero) => HasNextLevel(hero, out var cards) && hero.CardsCount >= cards;
+
+    /// <param name="cards">How many that level takes.</param>
+    public bool HasNextLevel(HeroSaveData hero, out int cards)
     {
         var tier = GetTierData(hero.Tier);
         cards = tier?.CardCount ?? 0;

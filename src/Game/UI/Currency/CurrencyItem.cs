@@ -60,6 +60,12 @@ public class CurrencyItem : Component
     protected virtual string Write(PDouble amount) => AmountUtils.ToPrettyString(Math.Round(amount));
 }
 
+/// <summary>Keeps the tenths of a price: 0.7.</summary>
+public sealed class CurrencyExactItem : CurrencyItem
+{
+    protected override string Write(PDouble amount) => AmountUtils.ToPrettyString(amount);
+}
+
 /// <summary>Writes large amounts without fractions: 12K.</summary>
 public sealed class CurrencyShortItem : CurrencyItem
 {

@@ -70,5 +70,9 @@ public sealed class ChestSlot : UIButton
 static class ChestIcons
 {
     /// <summary>The fixed first chests, of tier 0, look like the plainest ones.</summary>
-    public static Sprite Get(int tier) => Sprite.Parse($"art/icons#chest_{Math.Max(1, tier)}");
+    public static int Shown(int tier) => Math.Max(1, tier);
+
+    public static Sprite Get(int tier) => Sprite.Parse($"art/icons#chest_{Shown(tier)}");
+
+    public static Look? Figure(int tier) => Assets.Load<Look>($"{Look.Folder}chest_{Shown(tier)}");
 }

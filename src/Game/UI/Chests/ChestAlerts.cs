@@ -1,0 +1,108 @@
+using R3;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Chests;
+
+/// <summary>A window about chests. Its cross closes it, and so does a tap beside it.</summary>
+public abstract class ChestAlert : UICanvas
+{
+    readonly UIButton closeButton = null!;
+    readonly UIButton spaceBackButton = null!;
+    readonly Node window = null!;
+
+    protected readonly LazyInject<ChestsManager> chests = new();
+
+    public override async Task Init()
+    {
+        await base.Init();
+        closeButton.OnClick.Merge(spaceBackButton.OnClick).Subscribe(_ => GoBack()).AddTo(disp);
+        Feedback.PopUp(window);
+    }
+}
+
+/// <summary>Sells the rest of a chest's countdown. It goes by itself when there is none left.</summary>
+public sealed class UnlockChestCanvas : ChestAlert
+{
+    readonly Label title = null!;
+    readonly Image icon = null!;
+    readonly Label timer = null!;
+    readonly PriceButton button = null!;
+    readonly UIButton infoButton = null!;
+    ChestSaveData chest = null!;
+    long time;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        chest = router.GetRoutArgData<ChestSaveData>(RoutArgKeys.Alerts.UnlockChestAlert.chest)!;
+        title.Localize(DI.Get<ChestsConfig>("core")!.GetChestData(chest.Tier, chest.TutorialTier).TitleKey);
+        icon.Sprite = ChestIcons.Get(chest.Tier);
+        button.OnSuccess.Subscribe(_ => Unlock()).AddTo(disp);
+        infoButton.OnClick.Subscribe(_ => ShowInfo()).AddTo(disp);
+        ShowTime();
+    }
+
+    protected override void Update()
+    {
+        if (chests.Value.GetRemainingTime(chest) != time)
+            ShowTime();
+        // another alert may lie over it, and would be closed in its place
+        if (time < 1 && router.CurrentRout.Value == this)
+            GoBack();
+    }
+
+    void ShowTime()
+    {
+        time = chests.Value.GetRemainingTime(chest);
+        timer.Text = WordTimerController.Clock(Math.Max(0, time));
+        button.Init(
+            DI.Get<ShoppingManager>("core")!,
+            DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig,
+            new(CurrencyType.Hard, Math.Max(0, chests.Value.CalculateUnlockPrice(chest))),
+            AnalyticsKeys.SpendHard.UnlockChest
+        );
+    }
+
+    void Unlock()
+    {
+        chests.Value.SetChestStatus(chest, ChestStatus.Opened);
+        Feedback.Play(SfxKeys.crystal);
+        GoBack();
+    }
+
+    void ShowInfo() =>
+        router.GoTo(
+            RoutKeys.Alerts.chestInfoAlert,
+            routArgs: (RoutArgKeys.Alerts.ChestInfoAlert.chestTier, new ChestReward(ChestIcons.Shown(chest.Tier)))
+        );
+}
+
+/// <summary>Warns before a battle whose chest would find no place, and lets the player make room first.</summary>
+public sealed class MaxChestsCanvas : ChestAlert
+{
+    readonly Label message = null!;
+    readonly ChestsContainer chestsContainer = null!;
+    readonly UIButton button = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        chestsContainer.Init(router, disp);
+        button.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);
+    }
+
+    public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
+
+    static void StartBattle() =>
+        DI.Get<BattleManager>("core")!.StartBattle(DI.Get<GameState>("core")!.ActivitiesState.Storyline.GetNextLocation());
+}

@@ -1,0 +1,49 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DropItems;
+
+namespace Vendral.Game.UI.Chests;
+
+/// <summary>The player's currencies as they were before the chests, until their coins are seen to arrive.</summary>
+public sealed class ChestPurse : CurrencyContainer
+{
+    const int FewestPieces = 5;
+    const int MostPieces = 10;
+    const float PauseBetweenPieces = .03f;
+
+    /// <summary>When the first piece arrives, and how long they keep coming.</summary>
+    const float ArrivalTime = 1.2f;
+    const float CountTime = .5f;
+
+    Dictionary<CurrencyType, double> gains = [];
+
+    public void Init(IEnumerable<ChestPrize> prizes)
+    {
+        gains = prizes.AggregateBy(p => p.Currency, 0d, (sum, p) => sum + p.Amount).ToDictionary();
+        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        Init(views, DI.Get<MetaCurrencyManager>("core")!);
+        foreach (var type in CurrencyTypes)
+            FindItem(type)!.Value = Before(type);
+    }
+
+    /// <param name="from">In virtual pixels.</param>
+    public void Receive(CurrencyType type, Vector2 from)
+    {
+        if (FindItem(type) is not { } counter)
+            return;
+        var pieces = new DropItemData("", Config.GetCurrencyView(type)!.Icon.Load(), from, FewestPieces, MostPieces + 1)
+        {
+            PauseBetweenItems = PauseBetweenPieces,
+        };
+        var receiver = counter.Node.Get<DropItemReceiver>() ?? counter.Node.Add<DropItemReceiver>();
+        VNGC.Features?.DropItemSystem()?.DropItem(pieces, receiver);
+        counter
+            .Count(Before(type), GetCurrency(type), CountTime, ArrivalTime)
+            .OnStart(() => Feedback.Play(type == CurrencyType.Hard ? SfxKeys.crystal : SfxKeys.coin));
+    }
+
+    double Before(CurrencyType type) => GetCurrency(type) - gains.GetValueOrDefault(type);
+}

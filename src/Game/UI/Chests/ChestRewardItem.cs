@@ -1,0 +1,100 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Collections;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Chests;
+
+/// <summary>A card out of a chest. Its back gives away how rare it is, and no more.</summary>
+public sealed class ChestRewardItem : UIButton
+{
+    const float FlyTime = .4f;
+    const float HalfTurnTime = .12f;
+
+    /// <summary>What turns.</summary>
+    readonly Node content = null!;
+    readonly Panel cardBack = null!;
+    readonly Node frontContainer = null!;
+    readonly CardView card = null!;
+    readonly Label rewardText = null!;
+    readonly Label title = null!;
+    readonly CardProgress progress = null!;
+
+    /// <summary>For cards that are more than common.</summary>
+    readonly Emitter sparkles = null!;
+
+    public ChestPrize Prize { get; private set; } = null!;
+
+    /// <summary>Face up, or about to be.</summary>
+    public bool IsOpened { get; private set; }
+
+    public void SetRewardData(ChestPrize prize)
+    {
+        Prize = prize;
+        var ui = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
+        var look = prize.Card?.Look ?? ui.RarityViewConfig.GetCloseRarityViewItem()!;
+        var heroes = DI.Get<HeroesManager>("core")!;
+        var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);
+        if (prize.Card is { } unit)
+        {
+            card.Show(unit);
+            title.Localize(unit.Description.TitleKey!);
+        }
+        else
+        {
+            var currency = ui.CurrenciesConfig.GetCurrencyView(prize.Currency)!;
+            card.Show(currency, look);
+            title.Text = currency.Name;
+        }
+        progress.Node.Active = hero != null;
+        progress.Show(hero, heroes);
+        cardBack.Style = Styles.Get(look.CardBack);
+        rewardText.Text = $"X{AmountUtils.ToPrettyString(prize.Amount)}";
+        Close();
+    }
+
+    /// <summary>Springs out of the chest to its place in the row.</summary>
+    public void Fly(Vector2 from, Vector2 place, float delay)
+    {
+        Node.Active = true;
+        (Node.World, Node.Scale) = (from, default);
+        Node.Move(place, FlyTime).Ease(Ease.OutBack).Delay(delay).On(Loop.Real);
+        Node.Grow(1, FlyTime).Delay(delay).On(Loop.Real);
+    }
+
+    public void Open(float delay = 0)
+    {
+        if (IsOpened)
+            return;
+        IsOpened = true;
+        new Sequence(this)
+            .Then(delay)
+            .Then(content.Grow(new Vector2(0, 1.1f), HalfTurnTime).Ease(Ease.InQuad))
+            .Then(Reveal)
+            .Then(content.Grow(1, 2 * HalfTurnTime).Ease(Ease.OutBack))
+            .On(Loop.Real);
+    }
+
+    protected override void Disabled()
+    {
+        base.Disabled();
+        Tween.StopAll(Node);
+    }
+
+    void Close()
+    {
+        IsOpened = false;
+        content.Scale = Vector2.One;
+        (cardBack.Node.Active, frontContainer.Active) = (true, false);
+    }
+
+    void Reveal()
+    {
+        (cardBack.Node.Active, frontContainer.Active) = (false, true);
+        Feedback.Play(Prize.Card?.Rarity == RaritySlot.Legendary ? SfxKeys.legendary : SfxKeys.cardTurns);
+        if (Prize.Card?.Rarity > RaritySlot.Common)
+            sparkles.Play();
+    }
+}

@@ -1,0 +1,100 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Chests;
+
+/// <summary>
+/// Opens chests before the player's eyes, one after another. It is all show: what was in them is his already, so he may
+/// leave at any moment.
+/// </summary>
+public sealed class ChestRewardsCanvas : UICanvas
+{
+    const float RattleTime = .5f;
+
+    /// <summary>From the beginning of the opening until the lid flies up.</summary>
+    const float LidTime = .3f;
+
+    /// <summary>In which the last coins reach the purse.</summary>
+    const float DropTime = 2;
+
+    readonly Label titleText = null!;
+    readonly SkeletonView skeleton = null!;
+    readonly Emitter burst = null!;
+
+    /// <summary>All that is seen while the chest is shut.</summary>
+    readonly Node chestState = null!;
+    readonly UIButton openChestButton = null!;
+    readonly Node counterContainer = null!;
+    readonly Label counter = null!;
+    readonly ChestRewardsContainer rewardsContainer = null!;
+    readonly ChestPurse purse = null!;
+
+    Queue<ChestTakeResult> chestTakeResults = [];
+    ChestTakeResult currentChest = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        chestTakeResults = router.GetRoutArgData<Queue<ChestTakeResult>>(RoutArgKeys.Hub.ChestRewards.chests)!;
+        purse.Init(chestTakeResults.SelectMany(ChestPrize.In));
+        openChestButton.OnClick.Subscribe(_ => OpenChest()).AddTo(disp);
+        rewardsContainer.Init(disp);
+        rewardsContainer.OnCompleted.Subscribe(_ => Complete()).AddTo(disp);
+        ShowNextChest();
+    }
+
+    public override void OnHide()
+    {
+        // a step back that came late would close the screen below
+        Tween.Stop(this);
+        rewardsContainer.Clear();
+    }
+
+    void ShowNextChest()
+    {
+        currentChest = chestTakeResults.Dequeue();
+        var chest = DI.Get<ChestsConfig>("core")!.GetChestData(currentChest.Tier, 0);
+        titleText.Localize(chest.TitleKey, Modificator.ToUpper);
+        skeleton.Skeleton.Set(ChestIcons.Figure(currentChest.Tier));
+        skeleton.Skeleton.Play("idle_1", true);
+        skeleton.Auto = Loop.Real;
+        counter.Text = $"{currentChest.Rewards.Count}";
+        counterContainer.Active = currentChest.Rewards.Count > 0;
+        chestState.Active = true;
+        rewardsContainer.Clear();
+    }
+
+    void OpenChest()
+    {
+        chestState.Active = false;
+        skeleton.Skeleton.Play("shake", true);
+        Feedback.Play(SfxKeys.chestRattles);
+        new Sequence(this)
+            .Then(RattleTime)
+            .Then(() => skeleton.Skeleton.Play("open", false))
+            .Then(LidTime)
+            .Then(() =>
+            {
+                Feedback.Play(SfxKeys.chestOpens);
+                burst.Play();
+                rewardsContainer.Deal([.. ChestPrize.In(currentChest)], burst.Node.World, chestTakeResults.Count == 0);
+            })
+            .On(Loop.Real);
+    }
+
+    void Complete()
+    {
+        if (chestTakeResults.Count > 0)
+            ShowNextChest();
+        else if (rewardsContainer.StartDropItemCurrencies(purse))
+            Tween.Later(this, DropTime, GoBack).On(Loop.Real);
+        else
+            GoBack();
+    }
+}

@@ -1,0 +1,99 @@
+using R3;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Chests;
+
+/// <summary>The cards of one chest in a row, face down until the player turns them: one by one, or all at once.</summary>
+public sealed class ChestRewardsContainer : Component
+{
+    const float LargestScale = 1.35f;
+
+    /// <summary>Between two cards that leave the chest, or are turned together.</summary>
+    const float Stagger = .12f;
+
+    readonly UIButton openAllCardsButton = null!;
+    readonly Label openAllCardsText = null!;
+    readonly Node container = null!;
+    readonly Node cardTemplate = null!;
+
+    readonly Subject onCompleted = new();
+
+    /// <summary>Kept from chest to chest; the first ones are in use.</summary>
+    readonly List<ChestRewardItem> cards = [];
+    bool isLast;
+
+    /// <summary>The player has seen them all and wants to go on.</summary>
+    public Observable<Unit> OnCompleted => onCompleted;
+    public IEnumerable<ChestRewardItem> RewardItems => cards.Where(c => c.Node.Active);
+
+    public void Init(CompositeDisposable disp) => openAllCardsButton.OnClick.Subscribe(_ => OpenAll()).AddTo(disp);
+
+    /// <param name="from">The mouth of the chest, in virtual pixels.</param>
+    /// <param name="isLast">No chest follows.</param>
+    public void Deal(IReadOnlyList<ChestPrize> prizes, Vector2 from, bool isLast)
+    {
+        this.isLast = isLast;
+        while (cards.Count < prizes.Count)
+            AddRewardItem();
+        var width = cardTemplate.Size.X;
+        container.Scale = new(Math.Min(LargestScale, Node.Size.X / (width * Math.Max(1, prizes.Count))));
+        for (var i = 0; i < prizes.Count; i++)
+        {
+            cards[i].SetRewardData(prizes[i]);
+            cards[i].Fly(from, new((i - (prizes.Count - 1) / 2f) * width, 0), i * Stagger);
+        }
+        openAllCardsButton.Node.Active = true;
+        UpdateButton();
+    }
+
+    /// <summary>False when there is nothing that flies.</summary>
+    public bool StartDropItemCurrencies(ChestPurse purse)
+    {
+        openAllCardsButton.Node.Active = false;
+        var money = RewardItems.Where(c => c.Prize.Card == null).ToList();
+        foreach (var card in money)
+            purse.Receive(card.Prize.Currency, card.Node.World);
+        return money.Count > 0;
+    }
+
+    public void Clear()
+    {
+        openAllCardsButton.Node.Active = false;
+        cards.ForEach(card => card.Node.Active = false);
+    }
+
+    void AddRewardItem()
+    {
+        var card = cardTemplate.Copy(container).Get<ChestRewardItem>()!;
+        card.Own(
+            card.OnClick.Subscribe(_ =>
+            {
+                card.Open();
+                UpdateButton();
+            })
+        );
+        cards.Add(card);
+    }
+
+    void OpenAll()
+    {
+        var closed = RewardItems.Where(c => !c.IsOpened).ToList();
+        if (closed.Count == 0)
+        {
+            onCompleted.OnNext();
+            return;
+        }
+        for (var i = 0; i < closed.Count; i++)
+            closed[i].Open(i * Stagger);
+        UpdateButton();
+    }
+
+    void UpdateButton() =>
+        openAllCardsText.Localize(
+            RewardItems.Any(c => !c.IsOpened) ? "CHEST_TURN_ALL"
+            : isLast ? "CHEST_COLLECT"
+            : "CHEST_NEXT"
+        );
+}

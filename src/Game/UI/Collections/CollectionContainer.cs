@@ -1,0 +1,163 @@
+using R3;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Collections;
+
+/// <summary>All cards of the game: the player's own, those still to be found, and some that are only promised.</summary>
+public sealed class CollectionContainer : Component
+{
+    const int FakeCards = 10;
+    const float RevealTime = .2f;
+
+    readonly UIButton[] backgroundButtons = [];
+    readonly Scroll scrollView = null!;
+    readonly Node collectionItemTemplate = null!;
+    readonly Node fakeCardTemplate = null!;
+    readonly Node openContent = null!;
+    readonly Node lockedContent = null!;
+    readonly SelectPanel selectPanel = null!;
+
+    readonly LazyInject<HeroesManager> heroesManager = new();
+    readonly Subject<string> onItemSelected = new();
+    readonly Subject onItemDeselected = new();
+    readonly List<HeroCollectionItem> items = [];
+    readonly List<FakeCard> fakeCards = [];
+    ClassType filterType = ClassType.None;
+
+    /// <summary>The panel opened over one of the player's own cards.</summary>
+    public Observable<string> OnItemSelected => onItemSelected;
+
+    /// <summary>He wants that card in his deck.</summary>
+    public Observable<string> OnItemChosen => selectPanel.OnChooseButtonClicked;
+    public Observable<Unit> OnItemDeselected => onItemDeselected;
+    public SelectPanel SelectPanel => selectPanel;
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        selectPanel.Init(router, disp);
+        selectPanel.OnClicked.Subscribe(_ => DeselectItem()).AddTo(disp);
+        foreach (var background in backgroundButtons)
+            background.OnClick.Subscribe(_ => DeselectItem()).AddTo(disp);
+    }
+
+    /// <param name="type"><see cref="ClassType.None"/> shows all.</param>
+    public void UpdateFilter(ClassType type)
+    {
+        if (type == filterType)
+            return;
+        filterType = type;
+        UpdateView();
+    }
+
+    public void UpdateView()
+    {
+        Clear();
+        var heroes = heroesManager.Value;
+        CreateItems(heroes.HeroesState.HeroesOpen.Select(h => h.Key), openContent);
+        CreateItems(heroes.HeroesState.HeroesAvailable.Select(c => c.Key).Where(k => !heroes.CheckOpenHero(k)), lockedContent);
+        CreateFakeCards();
+        ScrollToTop();
+    }
+
+    public void Clear()
+    {
+        selectPanel.Hide();
+        items.ForEach(item => item.Node.Destroy());
+        fakeCards.ForEach(card => card.Node.Destroy());
+        items.Clear();
+        fakeCards.Clear();
+    }
+
+    /// <summary>Null where the filter hides it.</summary>
+    public HeroCollectionItem? GetItem(string key) => items.Find(i => i.Key == key);
+
+    public void OnItemClicked(HeroCollectionItem item)
+    {
+        if (selectPanel.Key == item.Key)
+        {
+            DeselectItem();
+            return;
+        }
+        selectPanel.Show(item);
+        Reveal(selectPanel.Node);
+        if (item.Hero != null)
+            onItemSelected.OnNext(item.Key);
+    }
+
+    public void DeselectItem()
+    {
+        selectPanel.Hide();
+        onItemDeselected.OnNext();
+    }
+
+    void CreateItems(IEnumerable<string> keys, Node content)
+    {
+        foreach (var card in keys.Select(HeroCard.Find).OfType<HeroCard>())
+        {
+            if (filterType != ClassType.None && card.Blueprint.MainClass != filterType)
+                continue;
+            var item = collectionItemTemplate.Copy(content).Get<HeroCollectionItem>()!;
+            item.Node.Name = card.Figure.Id;
+            item.Init(card);
+            item.Own(item.OnClicked.Subscribe(OnItemClicked));
+            items.Add(item);
+        }
+    }
+
+    void CreateFakeCards()
+    {
+        for (var i = 0; i < FakeCards; i++)
+        {
+            var card = fakeCardTemplate.Copy(lockedContent).Get<FakeCard>()!;
+            card.Own(card.OnClick.Subscribe(_ => ShowInfoFakesCards(card)));
+            fakeCards.Add(card);
+        }
+    }
+
+    void ShowInfoFakesCards(FakeCard tapped)
+    {
+        foreach (var card in fakeCards)
+            card.ShowInfo(card == tapped && !card.IsInfoShown);
+    }
+
+    void ScrollToTop()
+    {
+        Tween.Stop(scrollView.Content);
+        scrollView.Stop();
+        scrollView.Content.Place = default;
+    }
+
+    /// <summary>Moves the list just so far that nothing of the panel is cut off.</summary>
+    void Reveal(Node panel)
+    {
+        var (window, content) = (scrollView.Node, scrollView.Content);
+        var below = window.Rect.Low.Y - window.ToLocal(panel.WorldRect.Low).Y;
+        var above = window.ToLocal(panel.WorldRect.High).Y - window.Rect.High.Y;
+        Tween.Stop(content);
+        scrollView.Stop();
+        if (below > 0 || above > 0)
+            content.MoveY(content.Place.Y + (below > 0 ? below : -above), RevealTime).On(Loop.Real);
+    }
+}
+
+/// <summary>Stands for a card that the game does not have yet, and says so for a moment when it is tapped.</summary>
+public sealed class FakeCard : UIButton
+{
+    const float InfoTime = 2;
+
+    readonly Node info = null!;
+
+    public bool IsInfoShown => info.Active;
+
+    public void ShowInfo(bool isShown)
+    {
+        Tween.Stop(this);
+        info.Active = isShown;
+        if (isShown)
+            Tween.Later(this, InfoTime, () => info.Active = false).On(Loop.Real);
+    }
+}

@@ -1,0 +1,33 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Collections;
+
+/// <summary>One card in the limelight: here it is bought and raised.</summary>
+public sealed class HeroInfoCanvas : UICanvas
+{
+    readonly BattleHubTopContainer topContainer = null!;
+    readonly HeroInfoItem infoItem = null!;
+    readonly HeroInfoDescription infoDescription = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        var key = router.GetRoutArgData<string>(RoutArgKeys.Hub.HeroInfo.key) ?? "";
+        var card = HeroCard.Find(key) ?? throw new InvalidOperationException($"There is no card \"{key}\".");
+        var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, currencies, router);
+        infoItem.Init(card, router, disp);
+        infoDescription.Init(card, infoItem.OnGrown, disp);
+    }
+
+    public override void OnHide() => DI.Get<ISaveManager>("core")?.ForceSave();
+
+    public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
+        key == TutorialTriggerKey.UpgradeHero ? infoItem.UpgradeButton : null;
+}

@@ -1,0 +1,57 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Collections;
+
+/// <summary>The page on which the player looks over his cards and makes a deck of them.</summary>
+public sealed class HeroesCanvas : UICanvas
+{
+    /// <summary>Finch, whose cards are in the first chest.</summary>
+    const string TutorialHero = "ba064f9b84b74fc292378b160bd65b56";
+
+    readonly BattleHubTopContainer topContainer = null!;
+    readonly CollectionContainer collectionContainer = null!;
+    readonly FilterContainer filterContainer = null!;
+    readonly TeamContainer teamContainer = null!;
+
+    public CollectionContainer CollectionContainer => collectionContainer;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        collectionContainer.OnItemSelected.Subscribe(_ => teamContainer.DeselectItem()).AddTo(disp);
+        collectionContainer.OnItemDeselected.Subscribe(_ => teamContainer.StopShakeAnimation()).AddTo(disp);
+        collectionContainer.OnItemChosen.Subscribe(teamContainer.StartShakeAnimation).AddTo(disp);
+        teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
+        filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
+        DI.Get<HeroesManager>("core")!.SlotState.OnTeamUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
+        var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, currencies, router);
+        collectionContainer.Init(router, disp);
+        teamContainer.Init(router, disp);
+        filterContainer.Init(disp);
+    }
+
+    public override void OnShow() => UpdateView();
+
+    public override void OnHide() => collectionContainer.Clear();
+
+    public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
+        key switch
+        {
+            TutorialTriggerKey.SelectSoldier => collectionContainer.GetItem(TutorialHero)?.Button,
+            TutorialTriggerKey.OpenHeroInfoScreen => collectionContainer.SelectPanel.InfoButton,
+            _ => null,
+        };
+
+    void UpdateView()
+    {
+        collectionContainer.UpdateView();
+        teamContainer.UpdateView();
+    }
+}

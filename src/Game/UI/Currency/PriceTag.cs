@@ -1,0 +1,26 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Currency;
+
+/// <summary>A button that names a price and leaves the paying to its owner.</summary>
+public sealed class PriceTag : UIButton
+{
+    readonly CurrencyItem currencyItem = null!;
+
+    /// <summary>Seen behind a price that the player cannot pay.</summary>
+    readonly Node priceBackground = null!;
+
+    /// <summary>Without a price it hides.</summary>
+    public void Show(Price? price)
+    {
+        Node.Active = price != null;
+        if (price == null)
+            return;
+        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        currencyItem.Init(views.GetCurrencyView(price.Currency)!, price.Value);
+        priceBackground.Active = !DI.Get<MetaCurrencyManager>("core")!.CanBuy(price);
+    }
+}
