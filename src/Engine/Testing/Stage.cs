@@ -138,11 +138,17 @@ public sealed class Stage : IDisposable
         }
     }
 
+    /// <summary>"slots[2]" is the third of the objects named "slots" that lie side by side.</summary>
+    static bool IsNamed(Node node, string name) =>
+        name.EndsWith(']')
+            ? name == $"{node.Name}[{node.Parent?.Children.Take(node.Index).Count(c => c.Name == node.Name)}]"
+            : name == node.Name;
+
     static Node? Find(Node node, string[] names, int from)
     {
         if (!node.Active)
             return null;
-        if (node.Name == names[from] && ++from == names.Length)
+        if (IsNamed(node, names[from]) && ++from == names.Length)
             return node;
         foreach (var child in node.Children)
             if (Find(child, names, from) is { } found)

@@ -1,7 +1,6 @@
 using R3;
 using Vendral.Game.App;
-using Vendral.Game.App.State;
-using Vendral.Game.Battle.Flow;
+using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Currency;
@@ -98,11 +97,8 @@ public sealed class MaxChestsCanvas : ChestAlert
     {
         await base.Init();
         chestsContainer.Init(router, disp);
-        button.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);
+        button.OnClick.Subscribe(_ => DI.Get<ArenaManager>("core")!.StartBattle()).AddTo(disp);
     }
 
     public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
-
-    static void StartBattle() =>
-        DI.Get<BattleManager>("core")!.StartBattle(DI.Get<GameState>("core")!.ActivitiesState.Storyline.GetNextLocation());
 }

@@ -14,7 +14,6 @@ public sealed class ChestRewardsContainer : Component
     const float Stagger = .12f;
 
     readonly UIButton openAllCardsButton = null!;
-    readonly Label openAllCardsText = null!;
     readonly Node container = null!;
     readonly Node cardTemplate = null!;
 
@@ -91,7 +90,7 @@ public sealed class ChestRewardsContainer : Component
     }
 
     void UpdateButton() =>
-        openAllCardsText.Localize(
+        openAllCardsButton.Node.Below<Label>().First().Localize(
             RewardItems.Any(c => !c.IsOpened) ? "CHEST_TURN_ALL"
             : isLast ? "CHEST_COLLECT"
             : "CHEST_NEXT"

@@ -3,13 +3,14 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
 /// <summary>One card in the limelight: here it is bought and raised.</summary>
-public sealed class HeroInfoCanvas : UICanvas
+public sealed class HeroInfoCanvas : UICanvas, ITutorialTarget
 {
     readonly BattleHubTopContainer topContainer = null!;
     readonly HeroInfoItem infoItem = null!;

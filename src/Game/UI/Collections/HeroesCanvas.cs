@@ -3,13 +3,14 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
 /// <summary>The page on which the player looks over his cards and makes a deck of them.</summary>
-public sealed class HeroesCanvas : UICanvas
+public sealed class HeroesCanvas : UICanvas, ITutorialTarget
 {
     /// <summary>Finch, whose cards are in the first chest.</summary>
     const string TutorialHero = "ba064f9b84b74fc292378b160bd65b56";

@@ -9,12 +9,14 @@ namespace Vendral.Game.UI.Hub;
 public sealed class ChestsContainer : Component
 {
     readonly ChestSlot[] slots = [];
+    readonly FreeChestSlot? freeSlot;
     readonly LazyInject<ChestsManager> chests = new();
 
     public void Init(IRouter router, CompositeDisposable disp)
     {
         foreach (var slot in slots)
             slot.OnClick.Subscribe(_ => Tap(slot, router)).AddTo(disp);
+        freeSlot?.Init(router, disp);
         chests.Value.ChestsUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
         UpdateView();
     }

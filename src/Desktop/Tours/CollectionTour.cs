@@ -1,0 +1,97 @@
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>What lies between two battles: chests are opened, their cards raise a hero, the deck is changed.</summary>
+sealed class CollectionTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new()
+        {
+            ["chests"] = visit => Chests(visit, "chests", "en"),
+            ["chests-ru"] = visit => Chests(visit, "chests-ru", "ru"),
+            ["heroes"] = visit => Heroes(visit, "heroes", "en"),
+            ["heroes-ru"] = visit => Heroes(visit, "heroes-ru", "ru"),
+        };
+
+    static void Chests(Visit visit, string name, string language)
+    {
+        visit.OpenHub(state =>
+        {
+            state.ChestsState.Chests.AddRange([
+                new(3, ChestStatus.Locked, false, 0),
+                new(1, ChestStatus.Locked, false, 0),
+                new(5, ChestStatus.Opened, false, 0),
+                new(4, ChestStatus.Locked, false, 0),
+            ]);
+            state.ChestsState.Progress.WinCount = 2;
+            state.ChestsState.FreeChestReceivedTime = 1;
+        });
+        VNGC.Localization.CurrentLanguageCode = language;
+        var step = Steps(visit, name);
+        step("slots[0]", .2f, null);
+        step("slots[1]", .3f, "hub");
+        step("slots[0]", .5f, "unlock");
+        step("infoButton", .5f, "info");
+        step("chestInfoAlert/closeButton", .2f, null);
+        step("closeButton", 2, null);
+        step("startBattleButton", .5f, "full");
+        step("maxChestsAlert/slots[2]", 1, "shut");
+        step("openChestButton", 1.2f, "burst");
+        visit.Stage.Run(1.5f);
+        step("prize", .6f, "backs");
+        step("openAllCardsButton", 1.3f, "faces");
+        step("openAllCardsButton", 1.25f, "coins");
+    }
+
+    static void Heroes(Visit visit, string name, string language)
+    {
+        visit.OpenHub(Collect);
+        VNGC.Localization.CurrentLanguageCode = language;
+        var step = Steps(visit, name);
+        visit.Stage.Click("heroesButton");
+        visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
+        visit.Shoot(name);
+        step("openContent/rime", .5f, "panel");
+        step("chooseButton", .3f, "choose");
+        step("teamContainer/slots[1]", .5f, null);
+        step("teamContainer/slots[2]", .5f, "deck");
+        step("teamContainer/selectPanel/item", .5f, null);
+        step("openContent/rime", .5f, null);
+        step("upgradeButton", 1.5f, "info");
+        step("upgradeButton", .4f, "risen");
+        step("heroInfo/closeButton", .5f, null);
+        visit.Stage.Drag("lockedContent/bramble", new(0, 250));
+        visit.Stage.Run(2);
+        step("lockedContent/moth", .5f, "locked");
+        step("buyButton", 1.5f, null);
+        step("heroInfo/buyButton", .6f, "buy");
+        step("heroInfo/closeButton", 3, null);
+        step("filterContainer/buttons[7]", .6f, "towers");
+        step("openContent/box", .5f, null);
+        step("upgradeButton", 1.5f, "tower-info");
+    }
+
+    /// <summary>The cards of a player on his third day.</summary>
+    static void Collect(GameState state)
+    {
+        state.CurrenciesState.SetCurrency(CurrencyType.Soft, 1250);
+        state.HeroesState.AddCards("ba064f9b84b74fc292378b160bd65b56", 4);
+        foreach (var (key, cards) in new[] { ("brann", 1), ("rime", 3), ("keg", 1), ("box", 1) })
+            state.HeroesState.AddCards(key, cards);
+    }
+
+    /// <summary>Clicks, waits some seconds, and takes a picture where it has a name for it.</summary>
+    static Action<string, float, string?> Steps(Visit visit, string name) =>
+        (path, seconds, picture) =>
+        {
+            visit.Stage.Click(path);
+            visit.Stage.Run(seconds);
+            if (picture != null)
+                visit.Shoot($"{name}-{picture}");
+        };
+}
