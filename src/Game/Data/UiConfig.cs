@@ -19,7 +19,8 @@ public sealed class RarityViewConfig
 {
     public IReadOnlyList<RarityViewItem> RarityViewItems { get; init; } = [];
 
-    public RarityViewItem? GetRarityViewItem(RaritySlot rarity) => RarityViewItems.FirstOrDefault(r => r.Rarity == rarity);
+    public RarityViewItem? GetRarityViewItem(RaritySlot rarity) =>
+        RarityViewItems.FirstOrDefault(r => r.Rarity == rarity);
 
     /// <summary>The look of a card that has no rarity.</summary>
     public RarityViewItem? GetCloseRarityViewItem() => GetRarityViewItem(RaritySlot.AnyRarity);

@@ -90,9 +90,12 @@ public sealed class ChestRewardsContainer : Component
     }
 
     void UpdateButton() =>
-        openAllCardsButton.Node.Below<Label>().First().Localize(
-            RewardItems.Any(c => !c.IsOpened) ? "CHEST_TURN_ALL"
-            : isLast ? "CHEST_COLLECT"
-            : "CHEST_NEXT"
-        );
+        openAllCardsButton
+            .Node.Below<Label>()
+            .First()
+            .Localize(
+                RewardItems.Any(c => !c.IsOpened) ? "CHEST_TURN_ALL"
+                : isLast ? "CHEST_COLLECT"
+                : "CHEST_NEXT"
+            );
 }

@@ -52,7 +52,11 @@ public abstract class CardPanel : Component
     }
 
     protected void OnInfoClicked() =>
-        router.GoTo(RoutKeys.Hub.heroInfo, LoadingScreenKeys.loading, routArgs: (RoutArgKeys.Hub.HeroInfo.key, item.Key));
+        router.GoTo(
+            RoutKeys.Hub.heroInfo,
+            LoadingScreenKeys.loading,
+            routArgs: (RoutArgKeys.Hub.HeroInfo.key, item.Key)
+        );
 }
 
 /// <summary>Over a card of the collection.</summary>
@@ -89,7 +93,8 @@ public sealed class TeamSelectPanel : CardPanel
     public void Show(HeroCollectionItem tapped)
     {
         item.Init(tapped.Card, isSlot: true);
-        var lacksGold = heroesManager.Value.HasCardsToUpgrade(item.Hero!) && !heroesManager.Value.CanUpgrade(item.Hero!);
+        var lacksGold =
+            heroesManager.Value.HasCardsToUpgrade(item.Hero!) && !heroesManager.Value.CanUpgrade(item.Hero!);
         infoButton.Node.Active = !lacksGold;
         upgradeButton.Show(lacksGold ? UpgradePrice : null);
         Cover(tapped);

@@ -58,7 +58,10 @@ public sealed class CollectionContainer : Component
         Clear();
         var heroes = heroesManager.Value;
         CreateItems(heroes.HeroesState.HeroesOpen.Select(h => h.Key), openContent);
-        CreateItems(heroes.HeroesState.HeroesAvailable.Select(c => c.Key).Where(k => !heroes.CheckOpenHero(k)), lockedContent);
+        CreateItems(
+            heroes.HeroesState.HeroesAvailable.Select(c => c.Key).Where(k => !heroes.CheckOpenHero(k)),
+            lockedContent
+        );
         CreateFakeCards();
         ScrollToTop();
     }

@@ -69,6 +69,10 @@ public sealed class FilterLabel : Component
         var (closed, open) = (Node.Size with { X = 0 }, Node.Size with { X = LetterWidth * label.Text.Length + Rim });
         Tween.Stop(this);
         Node.Size = closed;
-        new Sequence(this).Then(Node.Resize(open, SlideTime)).Then(HoldTime).Then(Node.Resize(closed, SlideTime)).On(Loop.Real);
+        new Sequence(this)
+            .Then(Node.Resize(open, SlideTime))
+            .Then(HoldTime)
+            .Then(Node.Resize(closed, SlideTime))
+            .On(Loop.Real);
     }
 }

@@ -81,11 +81,18 @@ public sealed class HeroInfoDescription : Component
 
     /// <summary>A value of 0 gets no row.</summary>
     /// <param name="isDescribed">The row goes by the property's description, since another one has its name.</param>
-    void AddAttribute(UnitPropertyKey property, float value, string? unitKey = null, float upgradeValue = 0, bool isDescribed = false)
+    void AddAttribute(
+        UnitPropertyKey property,
+        float value,
+        string? unitKey = null,
+        float upgradeValue = 0,
+        bool isDescribed = false
+    )
     {
         var properties = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
         if (value != 0 && properties.GetProperty(property) is { } view)
-            NewRow(statItemTemplate).Init(isDescribed ? view.DescriptionKey! : view.NameKey!, view.Icon, value, upgradeValue, unitKey);
+            NewRow(statItemTemplate)
+                .Init(isDescribed ? view.DescriptionKey! : view.NameKey!, view.Icon, value, upgradeValue, unitKey);
     }
 
     HeroAttributeItem NewRow(Node template) => template.Copy(statsContent).Get<HeroAttributeItem>()!;
