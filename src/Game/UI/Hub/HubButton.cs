@@ -7,6 +7,8 @@ namespace Vendral.Game.UI.Hub;
 /// <summary>Leads to another page, and tells how much waits there.</summary>
 public sealed class HubButton : UIButton
 {
+    readonly Sprite? picture;
+    readonly Image icon = null!;
     readonly Counter counter = null!;
     readonly Node lockIcon = null!;
     readonly Style pale = null!;
@@ -24,6 +26,7 @@ public sealed class HubButton : UIButton
         bool isLocked = false
     )
     {
+        icon.Sprite = picture;
         counter.Init(countable, update, disp);
         SetLocked(isLocked);
         counter.Count.Subscribe(_ => Show()).AddTo(disp);
