@@ -47,8 +47,6 @@ public static class SfxKeys
     public static readonly SfxKey toShop = "87b3350dffd34840bc97614e90e14497";
     public static readonly SfxKey victory = "victory";
     public static readonly SfxKey defeat = "defeat";
-    public static readonly SfxKey levelUp = "level_up";
-    public static readonly SfxKey chestRattles = "chest_rattles";
 
     /// <summary>What it sounds like to get some.</summary>
     public static SfxKey Of(CurrencyType currency) =>
