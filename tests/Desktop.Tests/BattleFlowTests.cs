@@ -1,6 +1,9 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Arena;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
 using Vendral.GameCore.UI.Routing;
 
@@ -33,6 +36,49 @@ public sealed class BattleFlowTests
         Assert.Equal(keys + chests, visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys).Value);
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
         Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_battle_on_screen_is_the_battle_without_one()
+    {
+        const int Seed = 7;
+        List<string> seen = [];
+        List<string> unseen = [];
+        Queue<(float Time, string Card, int Line, Vector2 Place)> moves = [];
+        using (var visit = new Visit(seed: Seed))
+        {
+            visit.OpenHub(state =>
+            {
+                state.ActivitiesState.Storyline.BattleCount = 1;
+                state.ActivitiesState.Storyline.SetLocationState(0, 1);
+            });
+            var world = CardTable.World;
+            _ = new BattleLog(world, seen.Add);
+            world.Filter([typeof(SpawnPlayerUnit), typeof(PlayerTag)]).Entered += request =>
+            {
+                var (card, line, place, _) = request.Get<SpawnPlayerUnit>();
+                moves.Enqueue((Time(world), card.Id, line, place!.Value));
+            };
+            visit.EnterBattle();
+            Assert.Equal(BattleResult.Win, BattleTour.Fight(visit));
+            Assert.Empty(visit.Stage.Errors);
+        }
+
+        using var trial = new BattleTrial(new() { Seed = Seed }) { HasPlayer = false };
+        _ = new BattleLog(trial.World, unseen.Add);
+        var placement = new CardPlacement(trial.World);
+        while (moves.TryDequeue(out var move))
+        {
+            while (Time(trial.World) < move.Time && trial.Result == BattleResult.None)
+                Loop.Frame();
+            placement.Place(trial.State.PlayerArmy!.Units[move.Card], move.Line, move.Place);
+        }
+        trial.Run();
+
+        Assert.Equal(unseen, seen);
+
+        static float Time(World world) =>
+            world.Having<BattleTimer>().Select(clock => clock.Get<BattleTimer>().ElapsedTime).FirstOrDefault();
     }
 
     [Fact]

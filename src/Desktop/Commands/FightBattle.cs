@@ -61,7 +61,7 @@ static class FightBattle
     {
         using var output = new StreamWriter(Console.OpenStandardOutput());
         using var battle = new BattleTrial(setup);
-        _ = new BattleLog(battle, output.WriteLine);
+        _ = new BattleLog(battle.World, output.WriteLine);
         var watch = Stopwatch.StartNew();
         var result = battle.Run();
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{result} after {battle.Time:0.0} s"));

@@ -15,11 +15,14 @@ sealed class CardTable
 {
     readonly Stage stage;
 
+    /// <summary>For the battle that goes on.</summary>
+    public CardTable(Visit visit) => stage = visit.Stage;
+
     /// <param name="act">Counted from 1, as is the wave.</param>
     /// <param name="deck">By the names of their files. Of four, each is in the first hand.</param>
     public CardTable(Visit visit, int act, int wave, params string[] deck)
+        : this(visit)
     {
-        stage = visit.Stage;
         var (storyline, slots) = (visit.State.ActivitiesState.Storyline, visit.State.SlotsState.HeroesSlots);
         for (var before = 0; before < act - 1; before++)
             storyline.SetPassedLocation(before, false);
@@ -58,14 +61,16 @@ sealed class CardTable
     public Vector2 OnLane(float x, int line) =>
         OnScreen(new(x, Visit.Get<LocationsController>().Lines[line].Node.World.Y));
 
-    public Vector2 PlaceOf(string card) => Hand.First(slot => slot.Data.Id == IdOf(card)).Node.WorldRect.Centre;
+    public Vector2 PlaceOf(string card) => SlotOf(card).Node.WorldRect.Centre;
 
     public void Tap(string card) => stage.ClickAt(PlaceOf(card));
 
     /// <summary>Drags a card to a place of the screen and holds it there.</summary>
-    public void Hold(string card, Vector2 over)
+    public void Hold(string card, Vector2 over) => Hold(SlotOf(card), over);
+
+    public void Hold(SpawnBuildingController slot, Vector2 over)
     {
-        Input.Feed(new InputEvent.Pressed(PlaceOf(card)));
+        Input.Feed(new InputEvent.Pressed(slot.Node.WorldRect.Centre));
         Input.Feed(new InputEvent.Moved(over));
         Loop.Frame();
     }
@@ -75,4 +80,6 @@ sealed class CardTable
         Input.Feed(new InputEvent.Released(Input.Pointer));
         Loop.Frame();
     }
+
+    SpawnBuildingController SlotOf(string card) => Hand.First(slot => slot.Data.Id == IdOf(card));
 }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
@@ -69,7 +70,11 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         UpdateInitEvent(InitializationEvent.StartLoadScene);
         await LoadGameScene();
         UpdateInitEvent(InitializationEvent.GameInitialized);
-        await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
+        DI.Get<HeroesManager>("core")!.SetStartHeroes();
+        if (DI.Get<TutorialController>("core")!.IsBeforeFirstBattle)
+            DI.Get<BattleManager>("core")!.StartBattle(0);
+        else
+            await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         return default;
     }
 

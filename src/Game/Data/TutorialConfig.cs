@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Data;
@@ -36,6 +37,9 @@ public sealed class TutorialStepData : ScriptableEntity
 
     /// <summary>The hint's template; empty for none.</summary>
     public string Asset { get; init; } = "";
+
+    /// <summary>What the hint says.</summary>
+    public LocalizeKey Text { get; init; } = new();
 
     /// <summary>Seconds that a step takes which only waits.</summary>
     public long DelayTime { get; init; }

@@ -19,3 +19,12 @@ public enum TutorialTriggerKey
     OpenHeroInfoScreen = 13,
     UpgradeHero = 14,
 }
+
+public static class TutorialTriggerKeyExtensions
+{
+    extension(TutorialTriggerKey key)
+    {
+        /// <summary>As an event it is the click of a button that some screen has.</summary>
+        public bool IsButton => key >= TutorialTriggerKey.OpenHeroScreen;
+    }
+}

@@ -52,7 +52,7 @@ public sealed class TrialTests
     {
         using var battle = new BattleTrial(setup);
         var log = new List<string>();
-        _ = new BattleLog(battle, log.Add);
+        _ = new BattleLog(battle.World, log.Add);
         log.Add($"{battle.Run()}");
         return log;
     }

@@ -40,10 +40,7 @@ public sealed class BattleState : IBattleProperties
     public Live<float> BattleSpeed => battleSpeed;
 
     /// <summary>Seconds between two actions of the opponent.</summary>
-    public float EnemyActionCooldown =>
-        state.TutorialState.CompletedEpisodesCount == 0 ? maps.EnemyActionCooldownTutorial
-        : state.ActivitiesState.Storyline.BattleCount < maps.AmountFirstBattle ? maps.FirstEnemyActionCooldown
-        : maps.EnemyActionCooldown;
+    public float EnemyActionCooldown { get; private set; }
 
     public void Init(GameState state)
     {
@@ -67,6 +64,7 @@ public sealed class BattleState : IBattleProperties
         PropertiesInfo?.Dispose();
         PropertiesInfo = new(state.MetaState.PropertiesInfo, propertiesConfig);
         EnemyDeck = ChooseEnemyDeck();
+        EnemyActionCooldown = ChooseEnemyActionCooldown();
         EnemyArmy = new([
             .. EnemyDeck
                 .Cards.Select(c => c.CardId)
@@ -145,6 +143,12 @@ public sealed class BattleState : IBattleProperties
     }
 
     IUpgradeable? IBattleProperties.GetProperty(UnitPropertyKey key) => PropertiesInfo?.GetProperty(key);
+
+    /// <summary>Once a battle: the first episode of the tutorial is complete long before its battle is.</summary>
+    float ChooseEnemyActionCooldown() =>
+        state.TutorialState.CompletedEpisodesCount == 0 ? maps.EnemyActionCooldownTutorial
+        : state.ActivitiesState.Storyline.BattleCount < maps.AmountFirstBattle ? maps.FirstEnemyActionCooldown
+        : maps.EnemyActionCooldown;
 
     DeckData ChooseEnemyDeck()
     {

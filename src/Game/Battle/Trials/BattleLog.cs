@@ -9,17 +9,16 @@ public sealed class BattleLog
 {
     static readonly Type[] newcomers = [typeof(UnitTag), typeof(AssignedLine), typeof(UnitController)];
 
-    readonly BattleTrial battle;
+    readonly Filter clocks;
     readonly Action<string> tell;
     readonly Dictionary<Entity, string> names = [];
     readonly Dictionary<string, int> counts = [];
     bool isManaRush;
     bool isSuddenDeath;
 
-    public BattleLog(BattleTrial battle, Action<string> tell)
+    public BattleLog(World world, Action<string> tell)
     {
-        (this.battle, this.tell) = (battle, tell);
-        var world = battle.World;
+        (clocks, this.tell) = (world.Filter([typeof(BattleTimer)]), tell);
         world.Filter(newcomers).Entered += unit =>
             Tell("enters", unit, $"on lane {unit.Get<AssignedLine>().Value + 1}");
         world.Filter([typeof(Skill), typeof(Invoker), typeof(ExecutingTag)]).Entered += OnSkill;
@@ -27,6 +26,8 @@ public sealed class BattleLog
         world.Filter([typeof(UnitTag), typeof(DeadTag)]).Entered += unit => Tell("falls", unit);
         Loop.At(FrameStep.LateUpdate, Watch);
     }
+
+    float Time => clocks.First.Try<BattleTimer>(out var clock) ? clock.ElapsedTime : 0;
 
     void OnSkill(Entity skill)
     {
@@ -56,7 +57,7 @@ public sealed class BattleLog
 
     void Watch()
     {
-        foreach (var entity in battle.World.Having<BattleTimer>())
+        foreach (var entity in clocks)
         {
             var clock = entity.Get<BattleTimer>();
             if (clock.IsManaRushMode && !isManaRush)
@@ -69,7 +70,7 @@ public sealed class BattleLog
 
     void Tell(string verb, Entity unit, string rest = "") => Tell($"{Name(unit)} {verb} {rest}".TrimEnd());
 
-    void Tell(string text) => tell(string.Create(CultureInfo.InvariantCulture, $"{battle.Time, 6:0.0}  {text}"));
+    void Tell(string text) => tell(string.Create(CultureInfo.InvariantCulture, $"{Time, 6:0.0}  {text}"));
 
     /// <summary>The side, the figure, and which of its kind it is.</summary>
     string Name(Entity unit)

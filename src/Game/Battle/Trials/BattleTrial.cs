@@ -48,6 +48,7 @@ public sealed class BattleTrial : IDisposable
     readonly GameSystems systems;
     readonly BattleController controller;
     readonly StandInPlayer player;
+    readonly CardHand hand;
 
     /// <param name="game">One that runs already and shows the battle; its seed counts.</param>
     public BattleTrial(TrialSetup setup, Context? game = null)
@@ -82,6 +83,7 @@ public sealed class BattleTrial : IDisposable
             controller.Manager.StartBattle(setup.Act - 1);
             state.BattleState.CreateStorylineBattle(setup.Act - 1, setup.Wave - 1, deck);
             controller.Enter();
+            hand = new(state.BattleState.PlayerArmy!);
             player = new(systems.World, state.BattleState, time);
             Loop.At(FrameStep.Update, Tick);
         }
@@ -132,7 +134,7 @@ public sealed class BattleTrial : IDisposable
     {
         time.Tick(Loop.Scaled.Delta);
         if (HasPlayer)
-            player.Tick();
+            player.Tick(hand);
         systems.Tick();
         Time += Loop.Step;
     }

@@ -5,11 +5,14 @@ using Vendral.Game.Meta;
 
 namespace Vendral.Game.Battle.Trials;
 
+/// <summary>The card of a place in the hand, and where it is played.</summary>
+public readonly record struct CardMove(int Slot, int Line, Vector2 Place);
+
 /// <summary>
 /// Plays the player's side by a plain plan: first help the lane that is in danger, then attack where it is easiest once
 /// there is mana to spare, and keep spells for when they pay.
 /// </summary>
-sealed class StandInPlayer
+public sealed class StandInPlayer
 {
     /// <summary>Seconds between two looks at the field.</summary>
     const float Attention = 0.5f;
@@ -22,7 +25,6 @@ sealed class StandInPlayer
 
     static readonly Type[] fighters = [typeof(UnitTag), typeof(AssignedLine), typeof(Health), typeof(UnitController)];
 
-    readonly CardHand hand;
     readonly CardPlacement placement;
     readonly Filter units;
     readonly ITimeManager time;
@@ -32,13 +34,12 @@ sealed class StandInPlayer
     public StandInPlayer(World world, BattleState state, ITimeManager time)
     {
         this.time = time;
-        hand = new(state.PlayerArmy!);
         placement = new(world);
         units = world.Filter(fighters, typeof(DeadTag), typeof(CastleTag), typeof(NotTargetTag));
         lanes = state.BattleInfo!.Location.Data.LinesCount;
     }
 
-    public void Tick()
+    public void Tick(CardHand hand)
     {
         rest -= time.ScaledDeltaTime;
         if (rest > 0)
@@ -52,25 +53,24 @@ sealed class StandInPlayer
             )
                 if (figure.CanActivateManualSkill(unit.World))
                     figure.ActivateManualSkill(unit.Get<Position>(), unit.Get<AssignedLine>().Value);
-        Play();
+        if (Choose(hand.Cards) is not var (slot, line, place))
+            return;
+        placement.Place(hand.Cards[slot], line, place);
+        hand.Change(slot);
     }
 
-    void Play()
+    /// <summary>What he would do now with these cards; null to wait.</summary>
+    public CardMove? Choose(IReadOnlyList<UnitInfo> cards)
     {
         var danger = Enumerable.Range(0, lanes).MaxBy(Danger);
         var isHelp = Danger(danger) > 0;
         if (!isHelp && placement.Mana < Plenty)
-            return;
+            return null;
         var line = isHelp ? danger : Enumerable.Range(0, lanes).MinBy(l => Strength(l, false) - Strength(l, true));
-        for (var slot = 0; slot < CardHand.Size; slot++)
-        {
-            var card = hand.Cards[slot];
-            if (!placement.IsEnoughMana(card) || Place(card, line) is not { } place)
-                continue;
-            placement.Place(card, line, place);
-            hand.Change(slot);
-            return;
-        }
+        for (var slot = 0; slot < cards.Count; slot++)
+            if (placement.IsEnoughMana(cards[slot]) && Place(cards[slot], line) is { } place)
+                return new(slot, line, place);
+        return null;
     }
 
     /// <summary>As far ahead as no enemy has come, or where a spell hits somebody; null to keep the card.</summary>

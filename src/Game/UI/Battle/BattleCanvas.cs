@@ -32,13 +32,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly WaveContainer waveContainer = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
+    readonly LazyInject<TutorialController> tutorial = new();
 
     public override async Task Init()
     {
         await base.Init();
         var game = DI.Get<IGameController>("core")!;
         var (world, battle) = (game.World, game.State.BattleState);
-        var isFirstBattle = DI.Get<TutorialController>("core")!.CompletedEpisodesCount == 0;
+        var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
         var placement = new CardPlacement(world);
 
         castlePositionContainer.Init();
@@ -64,12 +65,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         rewardsLayer.Init(disp);
         speedContainer.Init(router, disp);
 
-        back.Node.Active = !isFirstBattle;
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
     }
 
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key == TutorialTriggerKey.SelectFighter ? spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero) : null;
+
+    /// <summary>The way out opens as soon as the tutorial lets go of the player.</summary>
+    protected override void Update() => back.Node.Active = !tutorial.Value.IsActive;
 
     void StartManaRush()
     {

@@ -12,6 +12,9 @@ public sealed class ChestsContainer : Component
     readonly FreeChestSlot? freeSlot;
     readonly LazyInject<ChestsManager> chests = new();
 
+    /// <summary>Null while the player has none.</summary>
+    public ChestSlot? FirstChest => slots[0].Chest == null ? null : slots[0];
+
     public void Init(IRouter router, CompositeDisposable disp)
     {
         foreach (var slot in slots)

@@ -33,6 +33,8 @@ public sealed class HubButtonsContainer : Component
     readonly LazyInject<ArenaManager> arena = new();
     IRouter router = null!;
 
+    public UIButton HeroesButton => heroesButton;
+
     public void Init(IRouter router, CompositeDisposable disp)
     {
         this.router = router;

@@ -1,6 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
@@ -8,7 +9,7 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Hub;
 
 /// <summary>The main menu, to which the player returns between battles.</summary>
-public sealed class HubCanvas : UICanvas
+public sealed class HubCanvas : UICanvas, ITutorialTarget
 {
     readonly HubStage stage = null!;
     readonly BattleHubTopContainer topContainer = null!;
@@ -22,7 +23,6 @@ public sealed class HubCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        DI.Get<HeroesManager>("core")!.SetStartHeroes();
         stage.Show();
         playerContainer.UpdateView();
         storylineContainer.UpdateView();
@@ -39,6 +39,14 @@ public sealed class HubCanvas : UICanvas
     }
 
     public override void OnHide() => topContainer.Disable();
+
+    public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
+        key switch
+        {
+            TutorialTriggerKey.SelectChest => chestsContainer.FirstChest,
+            TutorialTriggerKey.OpenHeroScreen => hubButtonsContainer.HeroesButton,
+            _ => null,
+        };
 
     static UiConfig Config => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
 

@@ -1,20 +1,205 @@
+using R3;
 using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Tutorial;
 
-/// <summary>Leads a new player through the game, step by step. Found in the root "core".</summary>
+/// <summary>
+/// Leads a new player through the game. Each step waits for its trigger, shows its hint on its screen, and ends with
+/// its event or the player's answer. Found in the root "core".
+/// </summary>
 public sealed class TutorialController : Component
 {
+    readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
     readonly LazyInject<GameState> gameState = new();
+    readonly LazyInject<IRouter> router = new();
+    readonly LazyInject<ITimeManager> timeManager = new();
+    readonly LazyInject<TutorialManager> tutorialManager = new();
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<AnalyticsManager> analyticsManager = new();
+    readonly CompositeDisposable disp = [];
+
+    // of the step that has started
+    TutorialCanvas? canvas;
+    UIButton? target;
+    IDisposable? pause;
 
     /// <summary>The player can touch only what a hint shows him.</summary>
-    public bool IsActive => blockRaycast.Active;
+    public bool IsActive => blockRaycast.Active || canvas is { IsActive: true };
     public int CompletedEpisodesCount => State.CompletedEpisodesCount;
     public bool IsCompleted => State.IsComplete;
 
-    TutorialState State => gameState.Value.TutorialState;
+    /// <summary>Such a player sees no menu: the curtain rises on a battle.</summary>
+    public bool IsBeforeFirstBattle => !IsCompleted && State.Episodes.Count > 0 && CompletedEpisodesCount == 0;
 
-    public void Init() => DI.Add(this, "core");
+    TutorialState State => gameState.Value.TutorialState;
+    TutorialEpisodeInfo Episode => State.CurrentEpisode!;
+    TutorialStepInfo Step => Episode.CurrentStep!;
+
+    public void Init()
+    {
+        DI.Add(this, "core");
+        Own(disp);
+        if (IsCompleted || State.Episodes.FirstOrDefault(e => !e.IsComplete) is not { } episode)
+            return;
+        // who returns later has had the game in his own hands already
+        SetBlocked(IsBeforeFirstBattle);
+        StartEpisode(episode);
+        State.Start();
+        tutorialManager.Value.OnTrigger.Subscribe(OnStepTrigger).AddTo(disp);
+        tutorialManager.Value.OnApplyStep.Subscribe(_ => CompleteCurrentStep()).AddTo(disp);
+        tutorialManager.Value.OnCancelStep.Subscribe(_ => CompleteTutorial()).AddTo(disp);
+        timeManager.Value.OnTick.Subscribe(_ => Tick()).AddTo(disp);
+    }
+
+    /// <summary>Does what the step asked for, by the button that does it, and goes on to the next.</summary>
+    public void CompleteCurrentStep()
+    {
+        if (IsCompleted || !Step.IsStarted)
+            return;
+        var (episode, step, button) = (Episode, Step, target);
+        analyticsManager.Value.ReportTutorialScreen(
+            $"{episode.Index}_{episode.Data.Title}:{step.Index}_{step.Data.Title}"
+        );
+        step.Complete();
+        DebugUtils.Log(nameof(TutorialController), $"CompleteCurrentStep stepID = [{step.Data.Title}]");
+        RemoveHint();
+        if (step.Data.MarkAsComplete)
+            episode.Complete();
+        if (step.Index + 1 < episode.Steps.Count)
+            episode.CurrentStep = episode.Steps[step.Index + 1];
+        else
+            CompleteCurrentEpisode();
+        if (button != null && IsUsable(button))
+            button.OnClickCallback();
+    }
+
+    /// <summary>Leaves out all that is still to come.</summary>
+    public void CompleteTutorial()
+    {
+        if (IsCompleted)
+            return;
+        State.Complete();
+        RemoveHint();
+        SetBlocked(false);
+        analyticsManager.Value.ReportCompleteTutorial();
+        disp.Clear();
+        DebugUtils.Log(nameof(TutorialController), "CompleteTutorial");
+    }
+
+    void Tick()
+    {
+        if (!Step.IsStarted && IsDue(Step))
+            OnStepTrigger(Step.Data.Trigger);
+        if (!IsCompleted && Step.IsStarted)
+            StartEvent(Step);
+        if (canvas != null && canvas.IsActive != IsOnScreen(Step))
+        {
+            canvas.SetActive(!canvas.IsActive);
+            UpdateBackPress();
+        }
+    }
+
+    /// <summary>All other triggers are told by whoever sees them happen.</summary>
+    bool IsDue(TutorialStepInfo step) =>
+        step.Data.Trigger switch
+        {
+            TutorialTriggerKey.None => true,
+            TutorialTriggerKey.OpenRout => IsOnScreen(step),
+            TutorialTriggerKey.StartBattle => battleManager.Value.IsBattle && IsAt(RoutKeys.Battle.main),
+            _ => false,
+        };
+
+    /// <summary>
+    /// A step waits until its screen has the button that it asks for: there is no chest after a defeat. Where that
+    /// button cannot be used, the step is left out.
+    /// </summary>
+    void OnStepTrigger(TutorialTriggerKey trigger)
+    {
+        var step = Step;
+        if (step.IsStarted || step.Data.Trigger != trigger)
+            return;
+        target = (router.Value.CurrentRout.Value as ITutorialTarget)?.GetTriggerTarget(step.Data.Event);
+        if (target == null && step.Data.Event.IsButton)
+            return;
+        step.Start();
+        if (target != null && !IsUsable(target))
+            CompleteCurrentStep();
+        else if (step.Data.Asset != "")
+            CreateHint(step);
+    }
+
+    void StartEvent(TutorialStepInfo step)
+    {
+        switch (step.Data.Event)
+        {
+            case TutorialTriggerKey.EnableInterface or TutorialTriggerKey.DisableInterface:
+                SetBlocked(step.Data.Event == TutorialTriggerKey.DisableInterface);
+                CompleteCurrentStep();
+                break;
+            case TutorialTriggerKey.Timer:
+                if (timeManager.Value.TotalTime >= step.CompleteTime)
+                    CompleteCurrentStep();
+                break;
+            case var _ when canvas == null:
+                CompleteCurrentStep();
+                break;
+        }
+    }
+
+    void StartEpisode(TutorialEpisodeInfo episode)
+    {
+        State.SetCurrentEpisode(episode);
+        episode.CurrentStep = episode.Steps.FirstOrDefault(s => s.Data.EntryPoint) ?? episode.Steps[0];
+    }
+
+    void CompleteCurrentEpisode()
+    {
+        DebugUtils.Log(nameof(TutorialController), $"CompleteCurrentEpisode currentEpisodeID = [{Episode.Data.Title}]");
+        Episode.Complete();
+        if (State.Episodes.FirstOrDefault(e => !e.IsComplete) is { } next)
+            StartEpisode(next);
+        else
+            CompleteTutorial();
+    }
+
+    void CreateHint(TutorialStepInfo step)
+    {
+        canvas = Templates.Build<TutorialCanvas>(step.Data.Asset, canvasRoot);
+        canvas.SetActive(false);
+        canvas.SetTarget(target);
+        canvas.Init(step);
+        if (battleManager.Value.IsBattle)
+            pause = battleManager.Value.HoldPause();
+    }
+
+    void RemoveHint()
+    {
+        canvas?.Node.Destroy();
+        pause?.Dispose();
+        (canvas, target, pause) = (null, null, null);
+        UpdateBackPress();
+    }
+
+    void SetBlocked(bool value)
+    {
+        blockRaycast.Active = value;
+        UpdateBackPress();
+    }
+
+    void UpdateBackPress() => router.Value.SetTutorialBackPressState(!IsActive);
+
+    /// <summary>A step that names no screen is at home on all.</summary>
+    bool IsOnScreen(TutorialStepInfo step) => step.Data.RoutKey is not { } screen || IsAt(screen);
+
+    bool IsAt(RoutKey screen) =>
+        !router.Value.IsLoadingActive && router.Value.CurrentRout.Value?.Data.Id == (string?)screen;
+
+    static bool IsUsable(UIButton button) => button.Node.ActiveInTree && button.Interactable;
 }

@@ -1,0 +1,28 @@
+namespace Vendral.Desktop.Tours;
+
+/// <summary>A newcomer's first minutes: he does what the hints say, and fights the rest of his battle himself.</summary>
+sealed class TutorialTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["tutorial"] = Walk };
+
+    public static void Walk(Visit visit)
+    {
+        visit.Start();
+        Follow(visit, "applyButton", "fakeTarget", "fakeTarget");
+        BattleTour.Fight(visit);
+        BattleTour.Leave(visit, "tutorial-1-result");
+    }
+
+    /// <summary>Waits for each of these buttons of hints, and clicks it.</summary>
+    public static void Follow(Visit visit, params string[] buttons)
+    {
+        foreach (var button in buttons.Select(name => $"canvasRoot/{name}"))
+        {
+            visit.Stage.Until(() => visit.Stage.Find(button) != null, 30, $"A hint with {button}");
+            visit.Stage.Run(.6f);
+            var episode = visit.State.TutorialState.CurrentEpisode!;
+            visit.Shoot($"tutorial-{episode.Index + 1}-{episode.CurrentStep!.Index + 1}");
+            visit.Stage.Click(button);
+        }
+    }
+}

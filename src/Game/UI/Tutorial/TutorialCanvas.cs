@@ -1,0 +1,69 @@
+using R3;
+using Vendral.Game.App.State;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Tutorial;
+
+/// <summary>The hint of one step. This plain kind only says something while the step waits.</summary>
+public class TutorialCanvas : Component
+{
+    const string Speaker = "views/looks/gunner";
+    const float PopTime = .25f;
+
+    readonly UIText descText = null!;
+
+    /// <summary>Who speaks, with his words.</summary>
+    protected readonly Node speech = null!;
+    readonly SkeletonView speaker = null!;
+    readonly LazyInject<TutorialManager> tutorialManager = new();
+
+    public bool IsActive => Node.Active;
+    public UIButton? Target { get; private set; }
+
+    public void SetTarget(UIButton? target) => Target = target;
+
+    public void SetActive(bool value) => Node.Active = value;
+
+    public virtual void Init(TutorialStepInfo stepInfo) => descText.SetLocalizeKey(stepInfo.Data.Text);
+
+    protected override void Enabled()
+    {
+        speaker.Skeleton.Set(Assets.Load<Look>(Speaker));
+        speaker.Auto = Loop.Real;
+        speaker.Skeleton.Play("idle_1", true);
+        speech.Scale = new(.8f);
+        speech.Grow(1, PopTime).Ease(Ease.OutBack).On(Loop.Real);
+    }
+
+    protected void ApplyOn(UIButton button) => Own(button.OnClick.Subscribe(_ => tutorialManager.Value.ApplyStep()));
+
+    protected void CancelOn(UIButton button) => Own(button.OnClick.Subscribe(_ => tutorialManager.Value.CancelStep()));
+}
+
+/// <summary>A message that the player sends away.</summary>
+public sealed class TutorialAlertCanvas : TutorialCanvas
+{
+    readonly UIButton continueButton = null!;
+
+    public override void Init(TutorialStepInfo stepInfo)
+    {
+        base.Init(stepInfo);
+        ApplyOn(continueButton);
+    }
+}
+
+/// <summary>A message at which the player may do without the tutorial.</summary>
+public sealed class TutorialChooseAlertCanvas : TutorialCanvas
+{
+    readonly UIButton applyButton = null!;
+    readonly UIButton cancelButton = null!;
+
+    public override void Init(TutorialStepInfo stepInfo)
+    {
+        base.Init(stepInfo);
+        ApplyOn(applyButton);
+        CancelOn(cancelButton);
+    }
+}
