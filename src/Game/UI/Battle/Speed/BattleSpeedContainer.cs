@@ -49,7 +49,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasTime && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
-        button.OnClick.Subscribe(() => OnPress(router).Forget()).AddTo(disp);
+        button.OnClick.Subscribe(() => OnPress(router, disp).Forget()).AddTo(disp);
     }
 
     public UIButton GetTriggerTarget(TutorialTriggerKey key) => button;
@@ -62,13 +62,13 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     }
 
     /// <summary>What the player gets in the alert is used as soon as he is back.</summary>
-    async Task OnPress(IRouter router)
+    async Task OnPress(IRouter router, CompositeDisposable disp)
     {
         if (!SpeedLesson.IsDue && TryChangeSpeed())
             return;
         router.CloseOverlay();
         var alert = await router.GoToAsync(RoutKeys.Battle.speedAlert);
-        alert?.onBack.Take(1).Subscribe(() => TryChangeSpeed());
+        alert?.onBack.Take(1).Subscribe(() => TryChangeSpeed()).AddTo(disp);
     }
 
     bool TryChangeSpeed()
