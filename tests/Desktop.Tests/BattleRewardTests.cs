@@ -1,0 +1,93 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Battle.Rewards;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Game.Data.CurrencyType;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>Labels, drops and the panel that counts, on the battle screen.</summary>
+public sealed class BattleRewardTests : IDisposable
+{
+    const string Drop = "tapRewardContainer/drop";
+
+    static readonly Vector2 field = new(24, 14);
+
+    readonly Visit visit = InSecondAct();
+
+    Stage Stage => visit.Stage;
+
+    public void Dispose() => visit.Dispose();
+
+    [Theory]
+    [InlineData(Soft, 100)]
+    [InlineData(Battle, 10)]
+    public void A_tapped_drop_pays_once_and_its_row_counts_on_from_its_wallet(CurrencyType currency, int start)
+    {
+        var row = Stage["rewardPanel"].Children[currency == Soft ? 0 : 1];
+        Tap();
+        Assert.Equal((start + 5, $"{start}"), (Owned(currency), Shown()));
+        Assert.Equal(["+5"], visit.Texts("unitsRewardContainer"));
+
+        Stage.Run(1.5f);
+        Tap();
+        Stage.Run(2.5f);
+        Assert.Equal((start + 10, $"{start + 10}"), (Owned(currency), Shown()));
+        Assert.Equal(10, visit.State.BattleState.BattleInfo!.RewardInfo.GetCurrency(currency).Value);
+        Stage.Run(1);
+        Assert.Null(Shown());
+        Assert.Empty(Stage.Errors);
+
+        void Tap()
+        {
+            Let(currency, liveTime: 8);
+            Stage.Click(Drop);
+        }
+
+        string? Shown() => row.Below<Fade>().First().Alpha > 0 ? row.Below<Label>().First().Text : null;
+    }
+
+    [Fact]
+    public void Drops_run_out_also_in_a_pause_but_not_the_one_that_the_tutorial_points_at()
+    {
+        Let(Soft, liveTime: .5f);
+        Assert.Null(Stage.Find(Drop));
+        var wanted = Stage["tapRewardContainer"].Get<TapRewardContainer>()!.GetTriggerTarget(default)!;
+        Let(Soft, liveTime: 4);
+
+        using var pause = Visit.Get<BattleManager>().HoldPause();
+        Stage.Run(2.9f);
+        Assert.Equal(2, Stage["tapRewardContainer"].Below<TapRewardItem>().Count());
+        Stage.Run(7);
+        Assert.Equal(wanted.Node, Stage["tapRewardContainer"].Below<TapRewardItem>().Single().Node);
+        Assert.Equal(100, Owned(Soft));
+    }
+
+    [Fact]
+    public void Labels_in_line_come_one_a_second_and_nothing_is_left_for_the_next_battle()
+    {
+        var labels = Visit.Get<IUnitsRewardContainer>();
+        foreach (var amount in new[] { .125f, 1500, 3, 4, 5, 6, 7, 8 })
+            labels.CreateInfoItem([(Soft, amount), (Battle, 0)], field, isOrder: true);
+        Stage.Run(2.1f);
+        Assert.Equal(["+0.12", "+1.5k"], visit.Texts("unitsRewardContainer"));
+
+        Let(Soft, liveTime: 60);
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        visit.EnterBattle();
+        Stage.Run(1.5f);
+
+        Assert.Empty(visit.Texts("unitsRewardContainer"));
+        Assert.Null(Stage.Find(Drop));
+        Assert.Equal(3, Stage["rewardPanel"].Children.Count);
+        Assert.Empty(Stage.Errors);
+    }
+
+    static void Let(CurrencyType currency, float liveTime) =>
+        Visit
+            .Get<ITapRewardContainer>()
+            .CreateTapItem(new() { Type = currency, Value = 5, LiveTime = liveTime }, field);
+}

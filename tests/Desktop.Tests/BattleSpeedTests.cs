@@ -1,0 +1,114 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Game.Data.CurrencyType;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class BattleSpeedTests
+{
+    const string Button = "speedContainer";
+
+    static BattleSpeedInfo Bought => Visit.Get<GameState>().MetaState.BattleSpeedInfo;
+
+    [Fact]
+    public void Bought_time_is_switched_freely_lasts_into_the_next_battle_and_runs_out()
+    {
+        using var visit = InSecondAct();
+        Press(visit, Button);
+        Assert.Equal(0, Loop.TimeScale);
+        Press(visit, "hardButton");
+        Assert.Equal((2, 40), (Loop.TimeScale, Owned(Hard)));
+        Assert.InRange(Bought.Timer, 1799, 1800);
+
+        Press(visit, Button);
+        var left = Bought.Timer;
+        visit.Stage.Run(1);
+        Assert.Equal((1, left), (Loop.TimeScale, Bought.Timer));
+        Press(visit, Button);
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        Assert.Equal(1, Loop.TimeScale);
+        visit.EnterBattle();
+        Assert.Equal((2, 40), (Loop.TimeScale, Owned(Hard)));
+
+        Bought.TickTimer((float)Bought.Timer - 1);
+        visit.Stage.Run(1.1f);
+        Assert.Equal(1, Loop.TimeScale);
+        Assert.Empty(visit.Texts(Button));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_ticket_is_worth_the_smallest_pack()
+    {
+        using var visit = InSecondAct(state => state.CurrenciesState.SetCurrency(SpeedTickets, 2));
+        for (var presses = 0; presses < 3; presses++)
+            Press(visit, Button);
+
+        Assert.Equal((2, 1), (Loop.TimeScale, Owned(SpeedTickets)));
+        Assert.InRange(Bought.Timer, 1799, 1800);
+    }
+
+    [Theory]
+    [InlineData("speedAlert/back")]
+    [InlineData(null)]
+    public void Who_cannot_pay_gets_nothing_and_fights_on(string? way)
+    {
+        using var visit = InSecondAct(state => state.CurrenciesState.SetCurrency(Hard, 9));
+        Press(visit, Button);
+        Press(visit, "hardButton");
+        Assert.True(visit.IsAt(RoutKeys.Battle.speedAlert));
+
+        if (way == null)
+            visit.Stage.Press(Key.Escape);
+        else
+            Press(visit, way);
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        Assert.Equal((1, 9, 0), (Loop.TimeScale, Owned(Hard), Bought.Timer));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Theory]
+    [InlineData(true, "adsButton", 50, 1800)]
+    [InlineData(false, "adsButton", 50, 0)]
+    [InlineData(false, "hardButton", 45, 0)]
+    public void Other_balances_sell_it_for_an_advertisement_or_for_one_battle(
+        bool usesTimer,
+        string offer,
+        int crystals,
+        int seconds
+    )
+    {
+        using var visit = InSecondAct(_ =>
+        {
+            var config = Visit.Get<BattleRewardConfig>();
+            (config.UseSpeedX2Timer, config.SpeedX2Cost[0]) = (usesTimer, 0);
+        });
+        Press(visit, Button);
+        Press(visit, offer);
+        if (offer == "adsButton")
+        {
+            visit.Stage.Run(6);
+            Press(visit, "rewardButton");
+        }
+        Assert.Equal((2, crystals), (Loop.TimeScale, Owned(Hard)));
+        Assert.InRange(Bought.Timer, seconds - 1, seconds);
+
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        visit.EnterBattle();
+        Assert.Equal(usesTimer ? 2 : 1, Loop.TimeScale);
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    static void Press(Visit visit, string button)
+    {
+        visit.Stage.Click(button);
+        visit.Stage.Run(.3f);
+    }
+}

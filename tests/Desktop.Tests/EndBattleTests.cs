@@ -1,0 +1,142 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Game.Data.CurrencyType;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>What the player owns after the end screen, whichever way he takes through it.</summary>
+public sealed class EndBattleTests
+{
+    const int StartGold = 100;
+    const int WaveGold = 48;
+
+    [Fact]
+    public void Each_win_is_listed_and_can_be_doubled_once()
+    {
+        using var visit = InSecondAct();
+        var gold = StartGold;
+        foreach (var loot in new[] { 12, 30 })
+        {
+            Earn((Soft, loot), (Battle, 5));
+            visit.Decide(BattleResult.Win);
+            visit.Stage.Run(3);
+            var won = $"{WaveGold + loot}";
+            Assert.Equal(["Chest", won, "1"], visit.Texts("rewardContainer"));
+
+            Watch(visit, seconds: 6, "rewardButton");
+            Assert.Equal(["Chest", won, "1", won], visit.Texts("rewardContainer"));
+            Assert.Null(visit.Stage.Find("adsButton"));
+            visit.Leave();
+            Assert.Equal(gold += 2 * (WaveGold + loot), Owned(Soft));
+            visit.EnterBattle();
+        }
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Theory]
+    [InlineData(4, "playbill/closeButton", 1)]
+    [InlineData(30, "failButton", 1)]
+    [InlineData(6, "playbill/closeButton", 2)]
+    public void Only_an_advertisement_that_ran_to_its_end_pays(float seconds, string way, int times)
+    {
+        using var visit = InSecondAct();
+        VNGC.Features!.DebugMode()!.ActivateDebugMode();
+        visit.Decide(BattleResult.Win);
+
+        Watch(visit, seconds, way);
+        Assert.Equal(StartGold + times * WaveGold, Owned(Soft));
+        if (times == 1)
+            Watch(visit, seconds: 6, "rewardButton");
+
+        Assert.Equal(StartGold + 2 * WaveGold, Owned(Soft));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_lost_battle_takes_back_what_the_purse_still_covers(bool givesUp)
+    {
+        using var visit = InSecondAct();
+        var wallet = Visit.Get<MetaCurrencyManager>();
+        Earn((Hard, 4), (Battle, 0), (Soft, 25));
+        wallet.Buy(new(Hard, Owned(Hard) - 3), "");
+
+        if (givesUp)
+        {
+            visit.Stage.Click("back");
+            visit.Stage.Run(.5f);
+            visit.Stage.Click("backButton");
+            visit.WaitFor(RoutKeys.Battle.endBattle);
+        }
+        else
+            visit.Decide(BattleResult.Defeat);
+        visit.Stage.Run(1);
+        Assert.Empty(visit.Texts("rewardContainer"));
+        Assert.Null(visit.Stage.Find("adsButton"));
+        visit.Leave();
+
+        Assert.Equal((StartGold, 3), (Owned(Soft), Owned(Hard)));
+        Assert.False(wallet.HasCurrency(Battle));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void The_first_act_offers_nothing_and_escape_closes_only_the_explanation()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.EnterBattle();
+        visit.Decide(BattleResult.Win);
+        visit.Stage.Run(3);
+        Assert.Null(visit.Stage.Find("adsButton"));
+
+        visit.Stage.Click("rewardContainer/info");
+        visit.WaitFor(RoutKeys.Battle.rewardInfo);
+        Assert.Equal(["40"], visit.Texts("infoContainer"));
+        for (var presses = 0; presses < 2; presses++)
+        {
+            visit.Stage.Press(Key.Escape);
+            Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
+        }
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void Doubled_gold_is_saved_before_the_player_leaves_the_screen()
+    {
+        var user = Directory.CreateTempSubdirectory();
+        using (var visit = InSecondAct(user: user.FullName))
+        {
+            visit.Decide(BattleResult.Win);
+            Watch(visit, seconds: 6, "rewardButton");
+        }
+        using (var again = new Visit(user: user.FullName))
+        {
+            again.OpenHub();
+            Assert.Equal(StartGold + 2 * WaveGold, Owned(Soft));
+        }
+        user.Delete(true);
+    }
+
+    static void Earn(params (CurrencyType Type, double Amount)[] gains)
+    {
+        foreach (var (type, amount) in gains)
+            Visit.Get<CurrencyMultiplyManager>().SetCurrency(type, amount);
+    }
+
+    static void Watch(Visit visit, float seconds, string way)
+    {
+        visit.Stage.Run(1);
+        visit.Stage.Click("adsButton");
+        visit.Stage.Run(seconds);
+        visit.Stage.Click(way);
+        visit.Stage.Run(2);
+    }
+}
