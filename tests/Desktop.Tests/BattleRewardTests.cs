@@ -72,7 +72,7 @@ public sealed class BattleRewardTests : IDisposable
         foreach (var amount in new[] { .125f, 1500, 3, 4, 5, 6, 7, 8 })
             labels.CreateInfoItem([(Soft, amount), (Battle, 0)], field, isOrder: true);
         Stage.Run(2.1f);
-        Assert.Equal(["+0.12", "+1.5k"], visit.Texts("unitsRewardContainer"));
+        Assert.Equal(["+0.12", "+1.5K"], visit.Texts("unitsRewardContainer"));
 
         Let(Soft, liveTime: 60);
         visit.Decide(BattleResult.Defeat);
@@ -89,5 +89,13 @@ public sealed class BattleRewardTests : IDisposable
     static void Let(CurrencyType currency, float liveTime) =>
         Visit
             .Get<ITapRewardContainer>()
-            .CreateTapItem(new() { Type = currency, Value = 5, LiveTime = liveTime }, field);
+            .CreateTapItem(
+                new()
+                {
+                    Type = currency,
+                    Value = 5,
+                    LiveTime = liveTime,
+                },
+                field
+            );
 }

@@ -111,18 +111,15 @@ public sealed class EndBattleTests
     [Fact]
     public void Doubled_gold_is_saved_before_the_player_leaves_the_screen()
     {
-        var user = Directory.CreateTempSubdirectory();
-        using (var visit = InSecondAct(user: user.FullName))
+        using var user = new TempFolder();
+        using (var visit = InSecondAct(user: user))
         {
             visit.Decide(BattleResult.Win);
             Watch(visit, seconds: 6, "rewardButton");
         }
-        using (var again = new Visit(user: user.FullName))
-        {
-            again.OpenHub();
-            Assert.Equal(StartGold + 2 * WaveGold, Owned(Soft));
-        }
-        user.Delete(true);
+        using var again = new Visit(user: user);
+        again.OpenHub();
+        Assert.Equal(StartGold + 2 * WaveGold, Owned(Soft));
     }
 
     static void Earn(params (CurrencyType Type, double Amount)[] gains)

@@ -29,7 +29,14 @@ public sealed class AdsTests : IDisposable
         service.Outcome = isRewarded is { } reward ? new(reward) : new(7, "");
         var told = new List<string>();
 
-        manager.ShowRewarded(null, _ => told.Add("success"), () => told.Add("skip"), null, (c, _) => told.Add($"{c}"), "");
+        manager.ShowRewarded(
+            null,
+            _ => told.Add("success"),
+            () => told.Add("skip"),
+            null,
+            (c, _) => told.Add($"{c}"),
+            ""
+        );
 
         Assert.Equal([outcome], told);
         Assert.Equal($"ads_rew_request {events}", string.Join(' ', statistics.Events));
@@ -66,7 +73,7 @@ public sealed class AdsTests : IDisposable
             ["rewarded_distribution"] = JsonNode.Parse(distribution),
             ["mediation_sdk"] = new JsonObject(),
         };
-        var defaults = RemoteParameters.Read<AdsDefaults>(parameters, "");
+        var defaults = RemoteParameters.Read<AdsDefaults>(parameters);
         var manager = new AdsManager(defaults.GetRewardedDistribution("de"), defaults.CreateModules(service));
         manager.ActivateModules(service).Forget();
         return manager;

@@ -120,10 +120,11 @@ public sealed class BattleSequences : Component
         Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
         Pay(CurrencyType.Keys, DI.Get<MapsDataConfig>("core")!.CountKeysPerWave);
 
+        // 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it
         void Pay(CurrencyType type, double amount)
         {
-            if (amount > 0)
-                currencies.SetCurrency(type, amount);
+            if (Math.Round(amount) is > 0 and var whole)
+                currencies.SetCurrency(type, whole);
         }
     }
 
