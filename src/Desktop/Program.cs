@@ -36,6 +36,11 @@ static class Program
             Console.Error.WriteLine($"{e.Message}\nPictures need no display: try \"shots\".");
             return 1;
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ContentException)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
     }
 }
 

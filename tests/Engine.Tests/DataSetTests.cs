@@ -122,17 +122,9 @@ public sealed class DataSetTests : IDisposable
     [InlineData("{ \"inherits\": \"b\" }", "toys/a.json:1: there is no \"b\" to inherit from")]
     public void A_fault_names_its_file_its_line_and_what_was_expected(string text, string fault)
     {
-        string told;
-        try
-        {
-            told = string.Join('\n', Read(("a.json", text)).Faults());
-        }
-        catch (ContentException e)
-        {
-            told = e.Message;
-        }
+        Log.On = false;
 
-        Assert.Equal(fault, told);
+        Assert.Equal(fault, string.Join('\n', Read(("a.json", text)).Faults()));
     }
 
     [Kind]

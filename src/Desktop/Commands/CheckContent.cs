@@ -7,16 +7,22 @@ static class CheckContent
 {
     public static int Run(string[] args)
     {
-        using var game = new Context();
-        Modules.Add();
-        Styles.AddCheck();
-        SoundCheck.Add();
-        LookCheck.Add();
-        GameChecks.Add();
-        var faults = Check.Run();
+        var faults = Faults();
         foreach (var fault in faults)
             Console.WriteLine(fault);
         Console.WriteLine(faults.Count == 0 ? "No faults." : $"{faults.Count} faults.");
         return faults.Count == 0 ? 0 : 1;
+    }
+
+    public static IReadOnlyList<Fault> Faults()
+    {
+        using var game = new Context();
+        Modules.Add();
+        Styles.AddCheck();
+        ArtCheck.Add();
+        SoundCheck.Add();
+        LookCheck.Add();
+        GameChecks.Add();
+        return Check.Run();
     }
 }

@@ -38,17 +38,40 @@ static class Play
         window.Drawn += drawn;
         if (user.Trouble != null)
             window.Tell($"{user.Trouble}\nYou can play, but nothing will be kept after you leave.");
-        window.Run(
-            new() { User = user.Path, Seed = Environment.TickCount },
-            () =>
-            {
-                Modules.Add();
-                Servers.Open();
-                start();
-                ShowIcon().Forget();
-            }
-        );
-        return 0;
+        var setup = new Setup { User = user.Path, Seed = Environment.TickCount };
+        var sources = ContentSources();
+        try
+        {
+            window.Run(
+                sources == null ? setup : setup with { Content = sources },
+                () =>
+                {
+                    if (sources != null)
+                        new Node("watch", Scenes.Persistent).Add<ContentWatch>();
+                    Modules.Add();
+                    Servers.Open();
+                    start();
+                    ShowIcon().Forget();
+                }
+            );
+            return 0;
+        }
+        catch (ContentException e)
+        {
+            window.Tell($"The game cannot start, because one of its files is damaged:\n{e.Message}");
+            return 1;
+        }
+    }
+
+    /// <summary>A debug build reads the content where it is written, not the copy beside the program.</summary>
+    static string? ContentSources()
+    {
+#if DEBUG
+        for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
+            if (File.Exists(Path.Combine(folder, "Vendral.slnx")))
+                return Path.Combine(folder, "content");
+#endif
+        return null;
     }
 
     /// <summary>Another core compiles the code that the last start needed, before this one comes to it.</summary>

@@ -38,6 +38,10 @@ sealed record Authored(string File, int Line)
         {
             throw new ContentException(file, (int)(e.LineNumber ?? 0) + 1, Cause(e));
         }
+        catch (InvalidOperationException)
+        {
+            throw new ContentException(file, text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1, "expected UTF-8");
+        }
     }
 
     /// <summary>

@@ -81,6 +81,9 @@ public static class Check
         return [.. faults.OrderBy(f => f.File, StringComparer.Ordinal).ThenBy(f => f.Line)];
     }
 
+    /// <summary>Faults are told again, since their files may have changed.</summary>
+    internal static void Forget() => Context.Current.Part<Checkers>().Reported.Clear();
+
     sealed class Checkers
     {
         public readonly Dictionary<string, Action<Action<Fault>>> All = [];

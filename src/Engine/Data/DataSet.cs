@@ -21,29 +21,31 @@ public sealed class DataSet
     readonly Dictionary<string, List<Entry>> byId = [];
     readonly Dictionary<Type, Entry?> byClass = [];
     readonly List<Entry> entries = [];
+    readonly Dictionary<string, Fault> unreadable = [];
     readonly KnownKinds kinds = new();
     readonly List<ILoaded> unfinished = [];
     readonly HashSet<Type> made = [];
     int depth;
 
-    /// <summary>Reads the files; the objects are made when they are first asked for.</summary>
+    /// <summary>
+    /// Reads the files; the objects are made when they are first asked for. A file that cannot be read at all is
+    /// reported, and fails only those who ask for what it may have held.
+    /// </summary>
     public DataSet(params string[] folders)
     {
         foreach (var folder in folders)
         foreach (var file in Assets.List(folder, ".json"))
         {
             var key = file.Key[(folder.Length + 1)..];
-            var root = Authored.Parse(file.Name, file.Bytes);
-            var slug = key[(key.LastIndexOf('/') + 1)..];
-            if (root.Items == null)
-                Add(key, root["id"]?.Text ?? slug, root);
-            else
-                foreach (var item in root.Items)
-                    Add(
-                        $"{key}#{item["id"]?.Text}",
-                        item["id"]?.Text ?? throw item.Fault("an entry needs an \"id\""),
-                        item
-                    );
+            try
+            {
+                Add(key, Authored.Parse(file.Name, file.Bytes));
+            }
+            catch (ContentException e)
+            {
+                unreadable[key] = e.Faults[0];
+                Check.Report(e.Faults[0]);
+            }
         }
     }
 
@@ -55,6 +57,8 @@ public sealed class DataSet
             byClass[typeof(T)] = found = entries.Find(e =>
                 !e.IsBase && kinds.Find(Whole(e)["$kind"]?.Text ?? "", typeof(T)) == typeof(T)
             );
+        if (found == null && unreadable.Count > 0)
+            throw new ContentException([.. unreadable.Values]);
         return found == null ? null : (T)Make(found);
     }
 
@@ -73,7 +77,7 @@ public sealed class DataSet
     /// <summary>Makes every object and answers what is wrong with them.</summary>
     public IReadOnlyList<Fault> Faults()
     {
-        var faults = new List<Fault>();
+        var faults = unreadable.Values.ToList();
         var ids = new Dictionary<(string, Type), Entry>();
         foreach (var entry in entries.Where(e => !e.IsBase))
         {
@@ -107,6 +111,17 @@ public sealed class DataSet
         public object? Made;
     }
 
+    void Add(string key, Authored root)
+    {
+        if (root.Items == null)
+            Add(key, root["id"]?.Text ?? key[(key.LastIndexOf('/') + 1)..], root);
+        foreach (var item in root.Items ?? [])
+        {
+            var id = item["id"]?.Text ?? throw item.Fault("an entry needs an \"id\"");
+            Add($"{key}#{id}", id, item);
+        }
+    }
+
     void Add(string key, string id, Authored source)
     {
         var entry = new Entry(key, id, source);
@@ -123,6 +138,8 @@ public sealed class DataSet
     /// <summary>By path or id. Things of different kinds may share an id; where nothing is of the kind, any will do.</summary>
     Entry? Find(string name, Type kind)
     {
+        if (unreadable.TryGetValue(name, out var fault))
+            throw new ContentException([fault]);
         var found = byId.GetValueOrDefault(name, []).AsEnumerable();
         if (byKey.GetValueOrDefault(name) is { IsBase: false } one)
             found = found.Prepend(one);

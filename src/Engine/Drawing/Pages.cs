@@ -134,7 +134,7 @@ static class Surfaces
     /// <summary>An empty picture to draw on, in memory or on the graphics card.</summary>
     public static SKSurface New(int width, int height, GRContext? card)
     {
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul);
         var surface = card == null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
         (surface ?? throw new OutOfMemoryException($"No room for a picture of {width} x {height}.")).Canvas.Clear();
         return surface;

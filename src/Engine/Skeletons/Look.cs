@@ -14,12 +14,10 @@ public sealed class Look : IDisposable
     readonly List<string> drawings = [];
     readonly Vector2 foot;
 
-    Look(AssetFile file)
+    Look(AssetFile file, Authored look, Rig rig, bool isDrawn = true)
     {
         Name = file.Key[(file.Key.LastIndexOf('/') + 1)..];
-        var look = Heirs.Read(file);
-        var rig = look["rig"] ?? throw look.Fault("\"rig\" is missing");
-        Rig = Assets.Load<Rig>($"skeletons/{rig.Text}") ?? throw rig.Fault($"there is no rig \"{rig.Text}\"");
+        Rig = rig;
         Scale = Rig.Scale * Rig.Number(look["scale"], 1);
 
         foreach (var (name, own) in Rig.Members(look["animations"]))
@@ -32,8 +30,14 @@ public sealed class Look : IDisposable
 
         HasContour = look["contour"]?.Text != "false";
         var drawing = look["art"]?.Text ?? $"art/units/{Name}";
-        var art = Assets.Load<Art>(drawing) ?? throw look.Fault($"there is no drawing \"{drawing}\"");
         foot = look["foot"] is { } place ? Rig.ReadPoint(place) : Rig.Foot;
+        // without its drawing it still moves and strikes as it should
+        var art = !isDrawn
+            ? Board()
+            : Check.OrStandIn(
+                () => Assets.Load<Art>(drawing) ?? throw look.Fault($"there is no drawing \"{drawing}\""),
+                Board
+            );
         Frame = new(-foot.X * Scale, (foot.Y - art.Size.Y) * Scale, art.Size.X * Scale, art.Size.Y * Scale);
         foreach (var (name, colours) in Rig.Members(look["skins"]))
         {
@@ -45,6 +49,8 @@ public sealed class Look : IDisposable
         PartNames = art.Parts;
         if (drawings.Count == 0)
             drawings.Add(art.In([]));
+
+        Art Board() => Art.StandIn(Rig.Bones[Rig.Drawn[Rig.Drawn.Length / 2]].Name, foot * new Vector2(2, 1.2f));
     }
 
     public string Name { get; }
@@ -69,7 +75,19 @@ public sealed class Look : IDisposable
     /// <summary>The names of what was drawn.</summary>
     internal IReadOnlyList<string> PartNames { get; }
 
-    public static Look Read(AssetFile file) => new(file);
+    public static Look Read(AssetFile file)
+    {
+        var look = Heirs.Read(file);
+        var rig = look["rig"] ?? throw look.Fault("\"rig\" is missing");
+        return new(
+            file,
+            look,
+            Assets.Load<Rig>($"skeletons/{rig.Text}") ?? throw rig.Fault($"there is no rig \"{rig.Text}\"")
+        );
+    }
+
+    /// <summary>A board without any animation, in place of a look that cannot be read.</summary>
+    internal static Look StandIn(AssetFile file) => new(file, new(file.Name, 0), Rig.StandIn(), isDrawn: false);
 
     /// <summary>Seconds of one round of an animation; 0 for an unknown one.</summary>
     public float Length(string animation) => Find(animation)?.Length ?? 0;

@@ -26,8 +26,12 @@ public sealed class Rig
                 )
             );
         Drawn = [.. (file["draw"]?.Items ?? []).Select(Find)];
+        if (Drawn.Length == 0)
+            throw file.Fault("\"draw\" must name the bones that carry a part");
         Points = Members(file["points"]).ToDictionary(p => p.Key, p => ReadSpot(p.Value));
         var pace = Number(file["pace"], 1);
+        if (pace <= 0)
+            throw file["pace"]!.Fault("expected a pace above 0");
         Movements = Members(file["animations"]).ToDictionary(a => a.Key, a => ReadMovement(a.Key, a.Value, pace));
     }
 
@@ -49,6 +53,14 @@ public sealed class Rig
     internal float Shadow { get; }
 
     public static Rig Read(AssetFile file) => new(Heirs.Read(file));
+
+    internal static Rig StandIn() =>
+        new(
+            Authored.Parse(
+                nameof(StandIn),
+                """{ "foot": [80, 160], "bones": { "root": { "at": [80, 160] } }, "draw": ["root"] }"""u8.ToArray()
+            )
+        );
 
     internal Spot ReadSpot(Authored spot) =>
         new(

@@ -34,20 +34,35 @@ public sealed class Clip
 
     internal static Clip? Read(AssetFile file) => Context.Current.Part<Recipes>().Read(file.Key);
 
+    internal static Clip StandIn(AssetFile file) => new(new Effect { Id = file.Key, Layers = [new() { Gain = 0 }] });
+
     internal static Task Prepare(AssetFile file) =>
-        Context.Current.Part<MixerState>().IsHeard && Read(file) is { } clip ? clip.Samples : Task.CompletedTask;
+        Context.Current.Part<MixerState>().IsHeard && Check.OrStandIn(() => Read(file), () => null) is { } clip
+            ? clip.Samples
+            : Task.CompletedTask;
 
     sealed class Recipes
     {
-        readonly DataSet files = new(Folder);
         readonly Dictionary<string, Clip?> clips = [];
+        DataSet? files;
+
+        public Recipes() =>
+            Assets.Reloaded += () =>
+            {
+                files = null;
+                clips.Clear();
+            };
 
         public Clip? Read(string key)
         {
             if (clips.TryGetValue(key, out var clip))
                 return clip;
-            var recipe = key.StartsWith(Folder + "/") ? files.Get<Recipe>(key[(Folder.Length + 1)..]) : null;
-            return clips[key] = recipe == null ? null : new(recipe);
+            if (!key.StartsWith(Folder + "/"))
+                return null;
+            files ??= new(Folder);
+            if (files.Get<Recipe>(key[(Folder.Length + 1)..]) is not { } recipe)
+                return clips[key] = null;
+            return clips[key] = recipe.Lacks is { } lacks ? throw files.Fault(recipe, $"expected {lacks}") : new(recipe);
         }
     }
 }

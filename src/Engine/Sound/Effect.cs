@@ -28,6 +28,12 @@ sealed class Effect : Recipe
 
     public override float Length => ((Times - 1) * Every + Layers.Max(l => l.End)) / 1000;
 
+    public override string? Lacks =>
+        Layers.Length == 0 ? "at least one layer"
+        : Layers.Any(l => l is not { Ring: > 0, At: >= 0 }) ? "layers that ring for a while, from 0 ms on"
+        : Layers.Any(l => l.Tones.Steps.Length == 0) ? "a tone in every layer"
+        : base.Lacks;
+
     protected override void Fill(float[] sound)
     {
         var chance = new Rng(1);

@@ -7,10 +7,15 @@ abstract class Recipe
     /// <summary>Many clips sound at once: none is louder than 9 dB below full scale.</summary>
     const float Peak = .355f;
 
+    const float Longest = 600;
+
     public string Id { get; init; } = "";
 
     /// <summary>Seconds.</summary>
     public abstract float Length { get; }
+
+    /// <summary>What it would need to be played; null when it has all.</summary>
+    public virtual string? Lacks => Length is >= .001f and <= Longest ? null : $"a length of up to {Longest} s";
 
     /// <summary>How far the loudest moments are pressed down, which lifts all others.</summary>
     protected virtual float Drive => .1f;

@@ -10,6 +10,8 @@ public static class SoundCheck
             {
                 foreach (var fault in new DataSet(Clip.Folder).Faults())
                     report(fault);
+                foreach (var file in Assets.List(Clip.Folder, ".json"))
+                    Check.OrStandIn(() => Clip.Read(file), () => null);
             }
         );
 }

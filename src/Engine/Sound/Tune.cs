@@ -39,6 +39,11 @@ sealed class Tune : Recipe
 
     public override float Length => Bar * Chords.Length;
 
+    public override string? Lacks =>
+        Parts.Any(p => p is not { Notes.Bars.Length: > 0 }) ? "notes in every part"
+        : Chords.Length == 0 ? "a chord for each bar"
+        : base.Lacks;
+
     protected override float Drive => 1.6f;
 
     protected override void Fill(float[] sound)

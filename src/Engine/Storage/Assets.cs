@@ -23,6 +23,13 @@ public static class Assets
 {
     static Shelf All => Context.Current.Part<Shelf>();
 
+    /// <summary>Files have changed: whoever keeps what he read of them forgets it.</summary>
+    public static event Action Reloaded
+    {
+        add => All.Reloaded += value;
+        remove => All.Reloaded -= value;
+    }
+
     /// <summary>Teaches how one kind of asset is read from files with these endings, such as ".svg .png".</summary>
     /// <param name="prepare">Does what is slow about a key on other threads, so that a later load is quick.</param>
     public static void Reader<T>(string endings, Func<AssetFile, T?> read, Func<AssetFile, Task>? prepare = null)
@@ -34,7 +41,10 @@ public static class Assets
     public static bool Exists([NotNullWhen(true)] string? key) =>
         !string.IsNullOrEmpty(key) && All.Find(key, []) != null;
 
-    /// <summary>The asset, or null with a warning when there is no such file. A broken file throws.</summary>
+    /// <summary>
+    /// The asset, or null with a warning when there is no such file. A broken picture, look or sound is reported and
+    /// gets a stand-in; any other broken file throws.
+    /// </summary>
     public static T? Load<T>(string key)
         where T : class => (T?)All.Load(typeof(T), key);
 
@@ -52,10 +62,17 @@ public static class Assets
     /// <summary>All files below a content folder with one of these endings, in the order of their names.</summary>
     public static IReadOnlyList<AssetFile> List(string folder, params string[] endings) => All.List(folder, endings);
 
-    /// <summary>Forgets what was loaded from a file that changed, so that the next load reads it again.</summary>
-    public static void Forget(string key) => All.Forget(key);
+    /// <summary>Every load from now on reads its file again; what is in use stays as it is.</summary>
+    public static void Reload()
+    {
+        Check.Forget();
+        All.Reload();
+        Templates.Reload();
+        Styles.Reload();
+        All.Reloaded?.Invoke();
+    }
 
-    sealed record Kind(string[] Endings, Func<AssetFile, object?> Read, Func<AssetFile, Task>? Prepare);
+    sealed record Kind(string[] Endings, Func<AssetFile, object?> Read, Func<AssetFile, Task>? Prepare, Func<AssetFile, object>? StandIn = null);
 
     sealed class Loaded
     {
@@ -68,16 +85,18 @@ public static class Assets
         readonly string root = Path.GetFullPath(Context.Current.Setup.Content);
         readonly Dictionary<string, Loaded> loaded = [];
 
+        public Action? Reloaded;
+
         public readonly Dictionary<Type, Kind> Kinds = new()
         {
             [typeof(string)] = new([], f => f.Text, null),
             [typeof(byte[])] = new([], f => f.Bytes, null),
-            [typeof(Clip)] = new([".json"], Clip.Read, Clip.Prepare),
+            [typeof(Clip)] = new([".json"], Clip.Read, Clip.Prepare, Clip.StandIn),
             [typeof(Art)] = new([".svg"], Art.Read, null),
-            [typeof(Sprite)] = new([".svg", ".json"], Pictures.Read, Pictures.Prepare),
-            [typeof(Atlas)] = new([".svg"], Pictures.ReadAll, null),
+            [typeof(Sprite)] = new([".svg", ".json"], Pictures.Read, Pictures.Prepare, Pictures.StandIn),
+            [typeof(Atlas)] = new([".svg"], Pictures.ReadAll, null, f => new Atlas(f.Key, [])),
             [typeof(Rig)] = new([".json"], Rig.Read, null),
-            [typeof(Look)] = new([".json"], Look.Read, Look.Prepare),
+            [typeof(Look)] = new([".json"], Look.Read, Look.Prepare, Look.StandIn),
         };
 
         public object? Load(Type type, string key)
@@ -87,7 +106,7 @@ public static class Assets
             var entry = loaded.GetValueOrDefault(key);
             if (entry == null || !entry.Forms.TryGetValue(type, out var asset))
             {
-                asset = Find(key, kind.Endings) is { } file ? kind.Read(file) : null;
+                asset = Find(key, kind.Endings) is { } file ? Read(kind, file) : null;
                 if (asset == null)
                 {
                     Log.Warn("Assets", $"There is no {type.Name} \"{key}\".");
@@ -103,15 +122,11 @@ public static class Assets
 
         public void Release(string key)
         {
-            if (loaded.TryGetValue(key, out var entry) && --entry.Users == 0)
-                Forget(key);
-        }
-
-        public void Forget(string key)
-        {
-            if (loaded.Remove(key, out var entry))
+            if (loaded.TryGetValue(key, out var entry) && --entry.Users == 0 && loaded.Remove(key))
                 Drop(entry);
         }
+
+        public void Reload() => loaded.Clear();
 
         public Task Prepare(IEnumerable<string> keys) =>
             Task.WhenAll(
@@ -175,6 +190,9 @@ public static class Assets
                 Drop(entry);
             loaded.Clear();
         }
+
+        static object? Read(Kind kind, AssetFile file) =>
+            kind.StandIn == null ? kind.Read(file) : Check.OrStandIn(() => kind.Read(file), () => kind.StandIn(file));
 
         static void Drop(Loaded entry)
         {

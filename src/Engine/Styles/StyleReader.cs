@@ -191,8 +191,9 @@ sealed class StyleReader
         SKPath.ParseSvgPathData(sheet.Paths.GetValueOrDefault(text, text))
         ?? throw new FormatException($"\"{text}\" is no path");
 
+    /// <summary>In a game a missing font costs only itself: others stand in for it.</summary>
     static string ReadFont(string text) =>
-        Context.Current.Part<Fonts>().Names.Contains(text)
+        !Check.Running || Context.Current.Part<Fonts>().Names.Contains(text)
             ? text
             : throw new FormatException($"there is no font \"{text}\"");
 }

@@ -6,6 +6,8 @@ namespace Vendral.Engine;
 /// <summary>The styles of one file by name. Each is read when it is first asked for.</summary>
 sealed class StyleSheet : IDisposable
 {
+    const string Plain = "plain";
+
     readonly string file;
     readonly XElement root;
     readonly Dictionary<string, XElement> boxes = [];
@@ -43,18 +45,28 @@ sealed class StyleSheet : IDisposable
     public IReadOnlyCollection<string> Boxes => boxes.Keys;
     public IReadOnlyCollection<string> Texts => texts.Keys;
 
+    public static StyleSheet StandIn() =>
+        new(
+            Plain,
+            $"""
+            <Styles>
+              <Box name="{Plain}" radius="4"><Shape fill="#B3A9BE*.3" line="#574D66*.6" /></Box>
+              <Text name="{Plain}" size="10" outline=".16" />
+            </Styles>
+            """
+        );
+
     public Style Box(string name)
     {
         if (readBoxes.TryGetValue(name, out var style))
             return style;
-        var looks = ForEachState(boxes, name, reader => (reader.Box(), reader.Sink()));
-        return readBoxes[name] = new(name, looks);
+        return readBoxes[name] = new(name, Read(name, sheet => sheet.boxes, reader => (reader.Box(), reader.Sink())));
     }
 
     public TextStyle Text(string name, State state)
     {
         if (!readTexts.TryGetValue(name, out var styles))
-            readTexts[name] = styles = ForEachState(texts, name, reader => reader.Text());
+            readTexts[name] = styles = Read(name, sheet => sheet.texts, reader => reader.Text() with { Name = name });
         return styles[(int)state];
     }
 
@@ -75,6 +87,18 @@ sealed class StyleSheet : IDisposable
         catch (XmlException e)
         {
             throw new ContentException(file, e.LineNumber, e.Message);
+        }
+    }
+
+    /// <summary>A style with a fault looks plain, and so do all of a file that cannot be read.</summary>
+    T[] Read<T>(string name, Func<StyleSheet, Dictionary<string, XElement>> kind, Func<StyleReader, T> read)
+    {
+        return file == Plain ? StandIn() : Check.OrStandIn(() => ForEachState(kind(this), name, read), StandIn);
+
+        T[] StandIn()
+        {
+            var plain = StyleSheet.StandIn();
+            return plain.ForEachState(kind(plain), Plain, read);
         }
     }
 

@@ -17,8 +17,8 @@ public static class Styles
     /// <summary>Reads the file again; what asks for a style from now on gets its new look.</summary>
     public static void Reload() => Context.Current.Part<StyleState>().Reload();
 
-    /// <summary>Lets <see cref="Check"/> read every style.</summary>
-    public static void AddCheck() => Check.Add("styles", report => Context.Current.Part<StyleState>().CheckAll(report));
+    /// <summary>Lets <see cref="Check"/> read every style and font.</summary>
+    public static void AddCheck() => Check.Add("styles", _ => Context.Current.Part<StyleState>().ReadAll());
 }
 
 sealed class StyleState : IDisposable
@@ -27,34 +27,24 @@ sealed class StyleState : IDisposable
 
     StyleSheet? sheet;
 
-    public StyleSheet Sheet => sheet ??= Read();
+    public StyleSheet Sheet => sheet ??= Check.OrStandIn(Read, StyleSheet.StandIn);
 
     public void Reload()
     {
-        var old = sheet;
-        sheet = Read();
-        old?.Dispose();
+        sheet?.Dispose();
+        sheet = null;
     }
 
-    public void CheckAll(Action<Fault> report)
+    /// <summary>Whatever is read reports its own faults.</summary>
+    public void ReadAll()
     {
         foreach (var name in Sheet.Boxes)
-            Try(() => Sheet.Box(name));
+            Sheet.Box(name);
         foreach (var name in Sheet.Texts)
-            Try(() => Sheet.Text(name, State.Normal));
-
-        void Try(Action read)
-        {
-            try
-            {
-                read();
-            }
-            catch (ContentException e)
-            {
-                foreach (var fault in e.Faults)
-                    report(fault);
-            }
-        }
+            Sheet.Text(name, State.Normal);
+        var fonts = Context.Current.Part<Fonts>();
+        foreach (var name in fonts.Names)
+            _ = fonts[name];
     }
 
     public void Dispose() => sheet?.Dispose();

@@ -49,7 +49,17 @@ sealed class TemplateElement
         name = (string?)xml.Attribute("name") ?? "";
         var element = xml.Name.LocalName;
         if (element == "Use")
-            uses = (string?)xml.Attribute("template") ?? throw new ContentException(file, line, "Use needs a template");
+        {
+            var used = (string?)xml.Attribute("template");
+            if (used == null)
+                report(new(file, line, "Use needs a template"));
+            else if (Assets.Find(used, ".xml") == null)
+                report(new(file, line, $"there is no template \"{used}\""));
+            else if (!shelf.TryUse(used, report))
+                report(new(file, line, $"\"{used}\" would hold itself"));
+            else
+                uses = used;
+        }
         else if (shelf.Elements.TryGetValue(element, out var widget))
             types = widget;
         else

@@ -56,6 +56,7 @@ public static class Templates
 sealed class TemplateShelf
 {
     readonly Dictionary<string, TemplateElement> read = [];
+    readonly HashSet<string> reading = [];
 
     public readonly string[] Folders = ["ui", "views"];
     public readonly Dictionary<string, Type[]> Elements = new()
@@ -98,7 +99,25 @@ sealed class TemplateShelf
     {
         if (read.TryGetValue(key, out var element) && report == null)
             return element;
-        return read[key] = Read(key, report ?? Tell);
+        reading.Add(key);
+        try
+        {
+            return read[key] = Read(key, report ?? Tell);
+        }
+        finally
+        {
+            reading.Remove(key);
+        }
+    }
+
+    /// <summary>Reads a template that another one uses; false where that would never end.</summary>
+    public bool TryUse(string key, Action<Fault> report)
+    {
+        if (reading.Contains(key))
+            return false;
+        if (!read.ContainsKey(key))
+            Get(key, report);
+        return true;
     }
 
     public void Forget() => read.Clear();
@@ -116,13 +135,14 @@ sealed class TemplateShelf
         }
         catch (XmlException e)
         {
-            report(new($"{key}.xml", e.LineNumber, e.Message));
+            report(new($"{key}.xml", Math.Max(1, e.LineNumber), e.Message));
         }
         catch (ContentException e)
         {
             foreach (var fault in e.Faults)
                 report(fault);
         }
-        return new(XElement.Parse($"<Text text=\"{key.Split('/')[^1]}?\" size=\"80 20\"/>"), key, this, report);
+        XAttribute[] standIn = [new("text", $"{key.Split('/')[^1]}?"), new("size", "80 20")];
+        return new(new("Text", standIn), key, this, report);
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Xml;
 using System.Xml.Linq;
 
@@ -9,24 +10,30 @@ namespace Vendral.Engine;
 /// </summary>
 sealed class Art
 {
+    const float Largest = 4096;
+
     readonly XElement root;
     readonly string svg;
 
-    Art(AssetFile file)
+    Art(string file, string svg)
     {
-        svg = file.Text;
+        this.svg = svg;
         try
         {
             root = XDocument.Parse(svg, LoadOptions.SetLineInfo).Root!;
-            Size =
-                (string?)root.Attribute("viewBox") is { } box && box.StartsWith("0 0 ", StringComparison.Ordinal)
-                    ? Values.Read<Vector2>(box[4..])
-                    : throw new ContentException(file.Name, 1, "expected a viewBox that starts with \"0 0\"");
         }
-        catch (Exception e) when (e is XmlException or FormatException)
+        catch (XmlException e)
         {
-            throw new ContentException(file.Name, (e as XmlException)?.LineNumber ?? 0, e.Message);
+            throw new ContentException(file, Math.Max(1, e.LineNumber), e.Message);
         }
+        Size =
+            ReadSize((string?)root.Attribute("viewBox"))
+            ?? throw new ContentException(
+                file,
+                ((IXmlLineInfo)root).LineNumber,
+                $"expected a viewBox like \"0 0 240 240\", at most {Largest} large"
+            );
+        ArtCheck.Report(file, root);
         var shapes = root.Elements().Where(e => e.Name.LocalName != "defs").ToList();
         Parts = [.. shapes.Select(e => (string?)e.Attribute("id")).OfType<string>()];
         IsTin = Parts.Count == shapes.Count && shapes.All(s => s.Name.LocalName == "g");
@@ -37,7 +44,25 @@ sealed class Art
     public IReadOnlyList<string> Parts { get; }
     public bool IsTin { get; }
 
-    public static Art Read(AssetFile file) => new(file);
+    public static Art Read(AssetFile file) => new(file.Name, file.Text);
+
+    /// <summary>A crossed board, shown in place of a drawing that cannot be read.</summary>
+    public static Art StandIn(string part, Vector2 size)
+    {
+        var (width, height) = ((int)size.X, (int)size.Y);
+        return new(
+            nameof(StandIn),
+            $"""
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">
+              <g id="{part}">
+                <g><rect x="{width / 6}" y="{height / 6}" width="{width * 2 / 3}" height="{height * 2 / 3}" fill="#B3A9BE"/></g>
+                <path d="M{width / 3} {height / 3}l{width / 3} {height / 3}m0 {-height / 3}l{-width / 3} {height / 3}"
+                  stroke="#574D66" stroke-width="{width / 16}"/>
+              </g>
+            </svg>
+            """
+        );
+    }
 
     /// <summary>The drawing in other colours, such as a side's for the one that stands for it.</summary>
     public string In(IEnumerable<(string Old, string New)> colours) =>
@@ -50,4 +75,12 @@ sealed class Art
             root.Attributes(),
             root.Elements().Where(e => (string?)e.Attribute("id") is var id && (id == null || id == part))
         ).ToString(SaveOptions.DisableFormatting);
+
+    static Vector2? ReadSize(string? viewBox) =>
+        viewBox?.Split(' ') is ["0", "0", var across, var down]
+        && float.TryParse(across, CultureInfo.InvariantCulture, out var width)
+        && float.TryParse(down, CultureInfo.InvariantCulture, out var height)
+        && (width, height) is (> 0 and <= Largest, > 0 and <= Largest)
+            ? new(width, height)
+            : null;
 }

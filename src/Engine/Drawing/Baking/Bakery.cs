@@ -82,8 +82,15 @@ sealed class Baking
     /// <summary>Throws away what other builds kept.</summary>
     public Baking()
     {
-        foreach (var old in Files.List("art").Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal)))
-            Files.Delete(old);
+        try
+        {
+            foreach (var old in Files.List("art").Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal)))
+                Files.Delete(old);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn("Baking", $"Old pictures stay: {e.Message}");
+        }
     }
 
     /// <summary>Each drawing is baked by several threads: more at once would wait for one another's.</summary>

@@ -35,6 +35,12 @@ static class Pictures
             : new(name, art.Size, scale => Task.Run(() => Draw(svg, art.Size * scale, scale)));
     }
 
+    public static Sprite StandIn(AssetFile file)
+    {
+        var art = Art.StandIn("board", new(96));
+        return New(file.Part ?? file.Key, art.In([]), art.Size, (_, _) => Matrix3x2.Identity);
+    }
+
     public static Atlas? ReadAll(AssetFile file) =>
         Assets.Load<Art>(file.Key) is { } art ? new(file.Key, art.Parts) : null;
 
