@@ -25,7 +25,8 @@ public sealed class BadContentTests : IDisposable
         ["art/icons.svg"] = Drawing("gold"),
         ["art/units/pawn.svg"] = Drawing("root"),
         ["views/looks/pawn.json"] = """{ "rig": "stick" }""",
-        ["skeletons/stick.json"] = """{ "foot": [48, 96], "bones": { "root": { "at": [48, 96] } }, "draw": ["root"] }""",
+        ["skeletons/stick.json"] =
+            """{ "foot": [48, 96], "bones": { "root": { "at": [48, 96] } }, "draw": ["root"] }""",
         ["sounds/tap.json"] = """{ "$kind": "Sound", "layers": [{ "tones": "440" }] }""",
         ["sounds/bell.json"] = """{ "$kind": "Sound", "layers": [{ "tones": "880", "ring": 700 }] }""",
     };
@@ -47,13 +48,25 @@ public sealed class BadContentTests : IDisposable
     [Theory]
     [InlineData("ui/badge.xml", "<Panel>\n<Text></Panel>", ":2: ")]
     [InlineData("ui/badge.xml", "", ":1: ")]
-    [InlineData("ui/badge.xml", "<Text text='?'>\n<Use template='ui/badge'/></Text>", ":2: \"ui/badge\" would hold itself")]
+    [InlineData(
+        "ui/badge.xml",
+        "<Text text='?'>\n<Use template='ui/badge'/></Text>",
+        ":2: \"ui/badge\" would hold itself"
+    )]
     [InlineData("ui/badge.xml", "<Text text='?'>\n<Use template='ui/none'/></Text>", ":2: there is no template")]
     [InlineData("ui/styles.xml", "<Styles>\n<Box name='box'></Styles>", ":2: ")]
-    [InlineData("ui/styles.xml", "<Styles><Text name='letters'/>\n<Box name='box'><Blob/></Box></Styles>", ":2: <Blob>")]
+    [InlineData(
+        "ui/styles.xml",
+        "<Styles><Text name='letters'/>\n<Box name='box'><Blob/></Box></Styles>",
+        ":2: <Blob>"
+    )]
     [InlineData("art/icons.svg", "<svg>\n<g></svg>", ":2: ")]
     [InlineData("art/icons.svg", Svg + "viewBox='0 0 0 1e9'/>", ":1: expected a viewBox")]
-    [InlineData("art/icons.svg", Svg + "viewBox='0 0 9 9'><g id='gold'><circle r='9'/>\n<path d='M0 x'/></g></svg>", ":2: d: expected a path")]
+    [InlineData(
+        "art/icons.svg",
+        Svg + "viewBox='0 0 9 9'><g id='gold'><circle r='9'/>\n<path d='M0 x'/></g></svg>",
+        ":2: d: expected a path"
+    )]
     [InlineData("art/units/pawn.svg", "no drawing", ":1: ")]
     [InlineData("views/looks/pawn.json", "{\n\"rig\": \"none\" }", ":2: there is no rig")]
     [InlineData("skeletons/stick.json", "{\n\"foot\": [1] }", ":2: expected [x, y]")]

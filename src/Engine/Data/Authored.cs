@@ -40,7 +40,11 @@ sealed record Authored(string File, int Line)
         }
         catch (InvalidOperationException)
         {
-            throw new ContentException(file, text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1, "expected UTF-8");
+            throw new ContentException(
+                file,
+                text[..(int)reader.TokenStartIndex].Count((byte)'\n') + 1,
+                "expected UTF-8"
+            );
         }
     }
 

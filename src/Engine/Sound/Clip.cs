@@ -62,7 +62,9 @@ public sealed class Clip
             files ??= new(Folder);
             if (files.Get<Recipe>(key[(Folder.Length + 1)..]) is not { } recipe)
                 return clips[key] = null;
-            return clips[key] = recipe.Lacks is { } lacks ? throw files.Fault(recipe, $"expected {lacks}") : new(recipe);
+            return clips[key] = recipe.Lacks is { } lacks
+                ? throw files.Fault(recipe, $"expected {lacks}")
+                : new(recipe);
         }
     }
 }

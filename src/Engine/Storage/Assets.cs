@@ -72,7 +72,12 @@ public static class Assets
         All.Reloaded?.Invoke();
     }
 
-    sealed record Kind(string[] Endings, Func<AssetFile, object?> Read, Func<AssetFile, Task>? Prepare, Func<AssetFile, object>? StandIn = null);
+    sealed record Kind(
+        string[] Endings,
+        Func<AssetFile, object?> Read,
+        Func<AssetFile, Task>? Prepare,
+        Func<AssetFile, object>? StandIn = null
+    );
 
     sealed class Loaded
     {

@@ -55,7 +55,9 @@ sealed class Art
             $"""
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}">
               <g id="{part}">
-                <g><rect x="{width / 6}" y="{height / 6}" width="{width * 2 / 3}" height="{height * 2 / 3}" fill="#B3A9BE"/></g>
+                <g><rect x="{width / 6}" y="{height / 6}" width="{width * 2 / 3}" height="{height
+                * 2
+                / 3}" fill="#B3A9BE"/></g>
                 <path d="M{width / 3} {height / 3}l{width / 3} {height / 3}m0 {-height / 3}l{-width / 3} {height / 3}"
                   stroke="#574D66" stroke-width="{width / 16}"/>
               </g>

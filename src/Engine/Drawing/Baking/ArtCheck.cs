@@ -47,8 +47,17 @@ public static class ArtCheck
         {
             "d" when !IsPath(value) => "a path like \"M0 0L10 5Z\"",
             "fill" or "stroke" or "stop-color" when !IsPaint(value) => "a colour like #FFC53D",
-            "x" or "y" or "cx" or "cy" or "r" or "rx" or "ry" or "width" or "height" or "stroke-width"
-                when !float.TryParse(value.TrimEnd('%'), CultureInfo.InvariantCulture, out _) => "a number",
+            "x"
+            or "y"
+            or "cx"
+            or "cy"
+            or "r"
+            or "rx"
+            or "ry"
+            or "width"
+            or "height"
+            or "stroke-width" when !float.TryParse(value.TrimEnd('%'), CultureInfo.InvariantCulture, out _) =>
+                "a number",
             _ => null,
         };
 
