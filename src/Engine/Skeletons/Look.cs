@@ -50,7 +50,8 @@ public sealed class Look : IDisposable
         if (drawings.Count == 0)
             drawings.Add(art.In([]));
 
-        Art Board() => Art.StandIn(Rig.Bones[Rig.Drawn[Rig.Drawn.Length / 2]].Name, foot * new Vector2(2, 1.2f));
+        Art Board() =>
+            Art.StandIn(Rig.Drawn is [.., var front] ? Rig.Bones[front].Name : "", foot * new Vector2(2, 1.2f));
     }
 
     public string Name { get; }

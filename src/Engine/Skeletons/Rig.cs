@@ -26,8 +26,6 @@ public sealed class Rig
                 )
             );
         Drawn = [.. (file["draw"]?.Items ?? []).Select(Find)];
-        if (Drawn.Length == 0)
-            throw file.Fault("\"draw\" must name the bones that carry a part");
         Points = Members(file["points"]).ToDictionary(p => p.Key, p => ReadSpot(p.Value));
         var pace = Number(file["pace"], 1);
         if (pace <= 0)
