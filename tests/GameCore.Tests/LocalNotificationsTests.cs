@@ -61,6 +61,27 @@ public sealed class LocalNotificationsTests : IDisposable
         Assert.All(answers, a => Assert.Equal("Authorization denied", a.Result.ErrorMessage));
     }
 
+    [Fact]
+    public void The_message_that_brought_the_player_is_told_once()
+    {
+        phone.RespondedNotificationData = new(new("""{ "chest": 5, "free": true }"""), "1");
+        var told = new List<string>();
+        Start().NotificationResponder.OnNotificationResponded += message => told.Add($"{message.Id} {message.Data}");
+
+        ComeBack(phone.RespondedNotificationData);
+        ComeBack(new(new("no document"), "2"));
+
+        Assert.Equal(["""1 {"chest":"5","free":"True"}""", "2 {}"], told);
+
+        void ComeBack(NotificationData by)
+        {
+            Loop.Pause();
+            phone.RespondedNotificationData = by;
+            Loop.Resume();
+            stage.Run(1);
+        }
+    }
+
     LocalNotificationsFeature Start()
     {
         var feature = new LocalNotificationsFeature(new(), new AppEvents(), phone);
@@ -81,6 +102,7 @@ public sealed class LocalNotificationsTests : IDisposable
         public int Asked;
 
         public NotificationPermission Permission { get; set; } = NotificationPermission.Allowed;
+        public NotificationData? RespondedNotificationData { get; set; }
 
         public Task RequestPermission()
         {
@@ -88,7 +110,7 @@ public sealed class LocalNotificationsTests : IDisposable
             return Answer.Task;
         }
 
-        public void OpenSettings() { }
+        public void OpenNotificationSettings() { }
 
         public void ScheduleNotification(GameNotification notification) => Scheduled.Add(notification);
 

@@ -64,6 +64,11 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     public ISaveProvider? SaveManager => manager;
     public SaveStatus SaveStatus { get; private set; }
 
+    /// <summary>A request to save came to nothing; the player was told.</summary>
+    public event FailBlock? SaveFailed;
+
+    public event Block? OnConnectionStatusChanged;
+
     public SaveConnectionStatus ConnectionStatus
     {
         get => (SaveConnectionStatus)Prefs.Get(ConnectionStatusKey, (int)SaveConnectionStatus.Unknown);
@@ -73,6 +78,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
                 return;
             Prefs.Set(ConnectionStatusKey, (int)value);
             Prefs.Save();
+            OnConnectionStatusChanged.SafeInvoke();
         }
     }
 
@@ -172,7 +178,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         manager.PostInit();
         // The first time takes longer than a frame may. So it is done here, behind the loading screen, for nothing.
         _ = GenerateSave().AsString;
-        if (selectionType is SaveSelectionType.UserSelectedLocal or SaveSelectionType.UserSelectedService)
+        if (selectionType.IsUserSelection())
             analytics?.ReportSelectedSave(selectionType == SaveSelectionType.UserSelectedService);
     }
 
@@ -309,6 +315,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     {
         Logger.Warning(Name, $"Save failed: {reason}");
         notifications?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_SAVE_FAILED"));
+        SaveFailed.SafeInvoke(-1, reason);
     }
 
     /// <summary>The game goes on meanwhile.</summary>

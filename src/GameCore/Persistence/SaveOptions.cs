@@ -73,6 +73,12 @@ public enum SaveSelectionType
     UserSelectedService,
 }
 
+public static class SaveSelectionTypeExtensions
+{
+    public static bool IsUserSelection(this SaveSelectionType type) =>
+        type is SaveSelectionType.UserSelectedLocal or SaveSelectionType.UserSelectedService;
+}
+
 /// <summary>The player's account with the cloud.</summary>
 public enum SaveConnectionStatus
 {

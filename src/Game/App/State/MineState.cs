@@ -14,6 +14,9 @@ public sealed class MineState : BaseState, IOfflineStateTick
     /// <summary>Seconds, those that the player was away included.</summary>
     public float AccumulatedTick { get; set; }
 
+    /// <summary>Part of the stored record; the mine does not go by it.</summary>
+    public long PauseAppTime { get; set; }
+
     public override void Init()
     {
         Data = DI.Get<HubConfig>("core")!.miningConfig.levelData;
@@ -21,10 +24,14 @@ public sealed class MineState : BaseState, IOfflineStateTick
     }
 
     public override void ReadSaveData(JsonNode data) =>
-        (AccumulatedTick, SoftCurrent) = (data.Float("mneaccumt"), data.Float("mnecurSft"));
+        (PauseAppTime, AccumulatedTick, SoftCurrent) = (
+            data.Long("mnepusaptm"),
+            data.Float("mneaccumt"),
+            data.Float("mnecurSft")
+        );
 
     public override void CreateSaveData(JsonObject data) =>
-        (data["mneaccumt"], data["mnecurSft"]) = (AccumulatedTick, SoftCurrent);
+        (data["mnepusaptm"], data["mneaccumt"], data["mnecurSft"]) = (PauseAppTime, AccumulatedTick, SoftCurrent);
 
     public void OfflineTick(float timeOffline) => AccumulatedTick += timeOffline;
 }

@@ -19,6 +19,9 @@ public interface ISaveManager
     /// <summary>Reads its record now, and writes it with every save.</summary>
     void AddObserver(ISaveObserver observer);
 
+    /// <summary>Its record stays as it is now.</summary>
+    void RemoveObserver(ISaveObserver observer);
+
     /// <summary>Saves, unless it was done within the last minute.</summary>
     void Save();
 
@@ -53,6 +56,12 @@ public sealed class SaveManager : ISaveManager, ISaveable
     {
         observers[observer.Key] = observer;
         observer.ReadSave(loaded.Get(observer.Key));
+    }
+
+    public void RemoveObserver(ISaveObserver observer)
+    {
+        if (observers.Remove(observer.Key))
+            loaded[observer.Key] = observer.CreateSave();
     }
 
     public void Save() => saveProvider.TryToSave();

@@ -20,6 +20,10 @@ public static class FormatTypeString
     public static string FormatValueUpgradeProp(UpgradePropertyLevelData levelData) =>
         FormatValue(levelData.formatType, levelData.Value);
 
+    /// <summary>Minutes and seconds, with hours in front from the first one on.</summary>
+    public static string ToTimeFormat(double seconds) =>
+        seconds < DateUtils.SecondsInHour ? DateUtils.SecondsToMMSS(seconds) : DateUtils.SecondsToHHMMSS(seconds);
+
     /// <summary>Rounded before it is written: 1.005 is a little less than that.</summary>
     static string Plain(double value) => $"{Math.Round(value, 2):0.##}";
 }

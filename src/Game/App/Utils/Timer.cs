@@ -5,7 +5,13 @@ namespace Vendral.Game.App.Utils;
 /// <summary>Runs in play time, which goes on while the program is closed. All times are seconds.</summary>
 public class Timer(double startTime, double endTime, Action? onElapsed = null)
 {
-    double endTime = endTime;
+    const double EarliestEnd = .1;
+
+    double endTime = Math.Max(EarliestEnd, endTime);
+
+    /// <summary>From now on.</summary>
+    public Timer(double delay, Action? onElapsed)
+        : this(TimeModule.TotalTime, TimeModule.TotalTime + delay, onElapsed) { }
 
     public bool Stopped { get; private set; }
 
@@ -28,6 +34,11 @@ public class Timer(double startTime, double endTime, Action? onElapsed = null)
         onElapsed?.Invoke();
         return true;
     }
+
+    /// <summary>Moves its end to this play time.</summary>
+    public void SetTime(double time) => endTime = Math.Max(EarliestEnd, time);
+
+    public void AddTime(double seconds) => SetTime(endTime + seconds);
 
     /// <summary>Lets the next <see cref="Tick"/> end it.</summary>
     public void Complete() => endTime = TimeModule.TotalTime;

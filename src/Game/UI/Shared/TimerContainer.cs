@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.App.Utils;
 using Vendral.GameCore.Core;
 using PlayTimer = Vendral.Game.App.Utils.Timer;
 
@@ -75,8 +76,7 @@ public sealed class WordTimerController : Component
     readonly Label timerText = null!;
 
     /// <summary>"59:59", and from one hour on "01:00:00".</summary>
-    public static string Clock(long seconds) =>
-        seconds < DateUtils.SecondsInHour ? DateUtils.SecondsToMMSS(seconds) : DateUtils.SecondsToHHMMSS(seconds);
+    public static string Clock(long seconds) => FormatTypeString.ToTimeFormat(seconds);
 
     public void SetTime(double time) => timerText.Text = Clock((long)time);
 }

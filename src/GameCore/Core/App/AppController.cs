@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.AppTracking;
@@ -199,6 +200,14 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         if (Features.SplitTesting()?.GetValue(tracking.PatchName) is { } patch)
             tracking.ApplyConfigurationPatch(patch);
         await tracking.TryToStartInitRequest();
+        if ((await tracking.GetStatusAsync()).CanLoadAds())
+            PreloadAds();
+    }
+
+    static void PreloadAds()
+    {
+        if (Features.Ads() is { IsRewardedAdsAvailable: false } ads)
+            ads.TryToLoadRewardedAdsAsync().Forget();
     }
 
     async Task<AsyncResult> PreLaunchGame()

@@ -62,6 +62,13 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
         }
     }
 
+    /// <summary>All services at once, for what may be the last thing that the game does.</summary>
+    public void SendEventSynchoniously(string message, Dictionary<string, object?>? parameters)
+    {
+        foreach (var service in ActiveServices)
+            service.SendEvent(message, parameters);
+    }
+
     public void PostEvent(string eventName, Dictionary<string, object?> data, AdditionalProps additionalProps)
     {
         AddBasicParameters(data);
@@ -69,8 +76,7 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
             (!additionalProps.Day || Add(data, "day", Day))
             && (!additionalProps.CurrentSession || Add(data, "session", coreDefaults?.SessionsCount))
             && (!additionalProps.Country || Add(data, "country", Country));
-        foreach (var service in ActiveServices)
-            service.SendEvent(eventName, data);
+        SendEventSynchoniously(eventName, data);
     }
 
     /// <summary>Empty, or with the player and the version of the balance.</summary>
@@ -101,17 +107,19 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
     }
 
     public void ReportScreenViewEcommerce(CommerceScreenView screenView) =>
-        ReportEcommerce(s => s.ReportScreenView(screenView));
+        ReportEcommerce(s => s.ReportScreenViewEcommerceEvent(screenView));
 
     public void ReportProductCardViewEcommerce(CommerceProduct product, CommerceScreenView? screenView) =>
-        ReportEcommerce(s => s.ReportProductCardView(product, screenView));
+        ReportEcommerce(s => s.ReportProductCardViewEcommerceEvent(product, screenView));
 
     public void ReportProductDetailsViewEcommerce(CommerceProduct product, CommerceReferrer? referrer) =>
-        ReportEcommerce(s => s.ReportProductDetailsView(product, referrer));
+        ReportEcommerce(s => s.ReportProductDetailsViewEcommerceEvent(product, referrer));
 
-    public void ReportBeginCheckoutEcommerce(CommerceOrder order) => ReportEcommerce(s => s.ReportBeginCheckout(order));
+    public void ReportBeginCheckoutEcommerce(CommerceOrder order) =>
+        ReportEcommerce(s => s.ReportBeginCheckoutEcommerceEvent(order));
 
-    public void ReportPurchaseEcommerce(CommerceOrder order) => ReportEcommerce(s => s.ReportPurchase(order));
+    public void ReportPurchaseEcommerce(CommerceOrder order) =>
+        ReportEcommerce(s => s.ReportPurchaseEcommerceEvent(order));
 
     public void OnAppPaused() => ReportUserProfile();
 
@@ -150,7 +158,7 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
 
     void ReportEcommerce(Action<AnalyticsService> report)
     {
-        foreach (var service in ActiveServices)
+        foreach (var service in config.Analytics.Where(s => s.Enabled))
             report(service);
     }
 

@@ -20,13 +20,13 @@ public abstract class AnalyticsService
 
     public virtual void SetUserProfileId(string? id) { }
 
-    public virtual void ReportScreenView(CommerceScreenView screenView) { }
+    public virtual void ReportScreenViewEcommerceEvent(CommerceScreenView screenView) { }
 
-    public virtual void ReportProductCardView(CommerceProduct product, CommerceScreenView? screenView) { }
+    public virtual void ReportProductCardViewEcommerceEvent(CommerceProduct product, CommerceScreenView? screenView) { }
 
-    public virtual void ReportProductDetailsView(CommerceProduct product, CommerceReferrer? referrer) { }
+    public virtual void ReportProductDetailsViewEcommerceEvent(CommerceProduct product, CommerceReferrer? referrer) { }
 
-    public virtual void ReportBeginCheckout(CommerceOrder order) { }
+    public virtual void ReportBeginCheckoutEcommerceEvent(CommerceOrder order) { }
 
-    public virtual void ReportPurchase(CommerceOrder order) { }
+    public virtual void ReportPurchaseEcommerceEvent(CommerceOrder order) { }
 }

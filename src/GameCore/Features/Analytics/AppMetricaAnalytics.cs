@@ -8,7 +8,7 @@ public sealed class AppMetricaAnalytics : AnalyticsService
     readonly List<Attribute> userProfile = [];
 
     /// <summary>Money is told even while the service is switched off.</summary>
-    public static void ReportRevenue(PurchaseReport purchase) =>
+    public static void SendVNAPurchaseEvent(PurchaseReport purchase) =>
         AnalyticsLog.Write(
             nameof(AppMetricaAnalytics),
             new
@@ -30,29 +30,31 @@ public sealed class AppMetricaAnalytics : AnalyticsService
 
     public override void AddCounterToUserProfile(string key, double delta) => userProfile.Add(new(key, null, delta));
 
-    /// <summary>Counters are told once, all else again each time.</summary>
     public override void ReportUserProfile()
     {
         AnalyticsLog.Write(this, new { profile = userProfile });
-        userProfile.RemoveAll(a => a.Add != null);
+        ResetProfile();
     }
 
     public override void SetUserProfileId(string? id) => AnalyticsLog.Write(this, new { user = id ?? "null" });
 
-    public override void ReportScreenView(CommerceScreenView screenView) =>
+    public override void ReportScreenViewEcommerceEvent(CommerceScreenView screenView) =>
         AnalyticsLog.Write(this, new { shows = Ecommerce.Screen(screenView) });
 
-    public override void ReportProductCardView(CommerceProduct product, CommerceScreenView? screenView) =>
+    public override void ReportProductCardViewEcommerceEvent(CommerceProduct product, CommerceScreenView? screenView) =>
         AnalyticsLog.Write(this, new { card = Ecommerce.Product(product), screen = Ecommerce.Screen(screenView) });
 
-    public override void ReportProductDetailsView(CommerceProduct product, CommerceReferrer? referrer) =>
+    public override void ReportProductDetailsViewEcommerceEvent(CommerceProduct product, CommerceReferrer? referrer) =>
         AnalyticsLog.Write(this, new { details = Ecommerce.Product(product), referrer = Ecommerce.Referrer(referrer) });
 
-    public override void ReportBeginCheckout(CommerceOrder order) =>
+    public override void ReportBeginCheckoutEcommerceEvent(CommerceOrder order) =>
         AnalyticsLog.Write(this, new { checkout = Ecommerce.Order(order) });
 
-    public override void ReportPurchase(CommerceOrder order) =>
+    public override void ReportPurchaseEcommerceEvent(CommerceOrder order) =>
         AnalyticsLog.Write(this, new { purchase = Ecommerce.Order(order) });
+
+    /// <summary>Counters are told once, all else again each time.</summary>
+    void ResetProfile() => userProfile.RemoveAll(a => a.Add != null);
 
     sealed record Attribute(string Key, object? Value, double? Add);
 }

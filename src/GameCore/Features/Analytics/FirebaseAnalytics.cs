@@ -1,3 +1,5 @@
+using Vendral.GameCore.Core;
+
 namespace Vendral.GameCore.Features.Analytics;
 
 /// <summary>Takes flat events of texts, fractions and 64-bit whole numbers. All else in them is left out.</summary>
@@ -9,7 +11,10 @@ public sealed class FirebaseAnalytics : AnalyticsService
         if (name == "purchase")
             return;
         if (name == "Post install" && parameters != null)
+        {
             Report("post_install_firebase", parameters);
+            Logger.Log(nameof(FirebaseAnalytics), "Firebase post install sent");
+        }
         Report(name, parameters);
     }
 

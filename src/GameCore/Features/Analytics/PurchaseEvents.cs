@@ -70,7 +70,7 @@ public static class PurchaseEvents
         if (purchase.IsSandbox)
             return;
         if (purchase.Proof != null)
-            AppMetricaAnalytics.ReportRevenue(purchase);
+            AppMetricaAnalytics.SendVNAPurchaseEvent(purchase);
         analytics.ReportPurchaseEcommerce(purchase.Order ?? new(ToCommerceProduct(purchase)));
     }
 

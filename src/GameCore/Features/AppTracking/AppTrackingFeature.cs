@@ -57,6 +57,10 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         }
     }
 
+    bool OnlineLongEnough => chronometer.OnlineTime >= parameters.MinOnlineTime;
+    bool OfflineLongEnough => chronometer.TotalTime >= parameters.MinOfflineTime;
+    bool InSessionLongEnough => chronometer.SessionTime >= parameters.MinSessionTime;
+
     bool LongEnoughFromPreviousView =>
         !AuthorizationRequestedEarlier || chronometer.TotalTime - PreviousAlertTime >= parameters.TimeBetweenAlerts;
 
@@ -119,15 +123,12 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     {
         if (!Enabled)
             return Outcome.Disabled;
-        if (!onInit)
-        {
-            if (chronometer.OnlineTime < parameters.MinOnlineTime)
-                return Outcome.NotEnoughOnlineTime;
-            if (chronometer.TotalTime < parameters.MinOfflineTime)
-                return Outcome.NotEnoughOfflineTime;
-            if (chronometer.SessionTime < parameters.MinSessionTime)
-                return Outcome.NotEnoughSessionTime;
-        }
+        if (!onInit && !OnlineLongEnough)
+            return Outcome.NotEnoughOnlineTime;
+        if (!onInit && !OfflineLongEnough)
+            return Outcome.NotEnoughOfflineTime;
+        if (!onInit && !InSessionLongEnough)
+            return Outcome.NotEnoughSessionTime;
         if (!LongEnoughFromPreviousView)
             return Outcome.NotEnoughTimePassedFromPreviousAttempt;
         var status = await provider.GetAppTrackingStatusAsync();
@@ -137,9 +138,9 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         {
             case AppTrackingStatus.Undefined when parameters.SkipGameAlert:
                 ResetRequestTimer();
-                return await AskSystem();
+                return await RequestAppTrackingAuthorization();
             case AppTrackingStatus.Undefined:
-                return await ShowAlert(AskSystem);
+                return await ShowAlert(RequestAppTrackingAuthorization);
             case AppTrackingStatus.Denied:
                 return await ShowAlert(ShowSystemSettings);
             case AppTrackingStatus.Restricted:
@@ -169,7 +170,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         return await goOn();
     }
 
-    async Task<Outcome> AskSystem()
+    async Task<Outcome> RequestAppTrackingAuthorization()
     {
         var answer = await provider.RequestAppTrackingAuthorizationAsync();
         UpdateAppTrackingStatus().Forget();
@@ -178,10 +179,10 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         switch (answer.Result)
         {
             case AppTrackingStatus.Authorized:
-                Approve("app_tracking_system_alert_allowed");
+                OnAppTrackingApproved("app_tracking_system_alert_allowed");
                 return Outcome.AppTrackingAuthorized;
             case AppTrackingStatus.Denied:
-                Deny("app_tracking_system_alert_denied");
+                OnAppTrackingDenied("app_tracking_system_alert_denied");
                 return Outcome.AppTrackingDenied;
             case AppTrackingStatus.Restricted:
                 return Outcome.AppTrackingRestricted;
@@ -202,10 +203,10 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         switch (status.Result)
         {
             case AppTrackingStatus.Authorized:
-                Approve("app_tracking_settings_allowed");
+                OnAppTrackingApproved("app_tracking_settings_allowed");
                 return Outcome.AppTrackingAuthorizedAfterSettings;
             case AppTrackingStatus.Denied:
-                Deny("app_tracking_settings_denied");
+                OnAppTrackingDenied("app_tracking_settings_denied");
                 return Outcome.AppTrackingDeniedAfterSettings;
             case AppTrackingStatus.Restricted:
                 return Outcome.AppTrackingRestrictedAfterSettings;
@@ -214,7 +215,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         }
     }
 
-    void Approve(string eventName)
+    void OnAppTrackingApproved(string eventName)
     {
         Report(eventName);
         UpdateTrackersStatus(true);
@@ -222,7 +223,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
             installTrackingManager.SendAttributionToTrackingServices();
     }
 
-    void Deny(string eventName)
+    void OnAppTrackingDenied(string eventName)
     {
         Report(eventName);
         UpdateTrackersStatus(false);

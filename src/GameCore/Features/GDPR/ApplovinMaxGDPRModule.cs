@@ -23,21 +23,32 @@ public sealed class NoConsentFlow : IConsentFlow
 sealed class ApplovinMaxGDPRModule(GDPRFeatureConfig config, IFeatureStorage features, IConsentFlow consentFlow)
     : GDPRModule
 {
+    const string Tag = "[GDPR]";
     const string GdprShowTime = "VNGC_GDPR_SHOW_TIME";
 
     public override async Task CheckForGDPR()
     {
         if (!consentFlow.IsInGDPRRegion)
+        {
+            Logger.Log(Tag, "Not in GDPR region");
             return;
+        }
         var now = features.Chronometer()?.TotalTime ?? 0;
         if (!Prefs.Has(GdprShowTime))
             Prefs.Set(GdprShowTime, now);
-        if (now - Prefs.Get(GdprShowTime, 0L) <= config.TimeForGDPRAppear)
+        var delta = now - Prefs.Get(GdprShowTime, 0L);
+        if (delta <= config.TimeForGDPRAppear)
+        {
+            Logger.Log(
+                Tag,
+                $"Not enough time for GDPR Show; TimeDelta: {delta}; NeedTime: {config.TimeForGDPRAppear};"
+            );
             return;
+        }
         var shown = await consentFlow.ShowForExistingUser();
         if (shown.Success)
             Prefs.Set(GdprShowTime, now);
         else
-            Logger.Log("GDPR", $"Show Error code: {shown.ErrorCode}; message: {shown.ErrorMessage}");
+            Logger.Log(Tag, $"UMP Show Error code: {shown.ErrorCode}; message: {shown.ErrorMessage};");
     }
 }

@@ -11,10 +11,11 @@ public sealed class DesktopNotifications : IGameNotificationsPlatform
     readonly List<GameNotification> scheduled = [];
 
     public NotificationPermission Permission => NotificationPermission.Allowed;
+    public NotificationData? RespondedNotificationData => null;
 
     public Task RequestPermission() => Task.CompletedTask;
 
-    public void OpenSettings() { }
+    public void OpenNotificationSettings() { }
 
     public void ScheduleNotification(GameNotification notification)
     {

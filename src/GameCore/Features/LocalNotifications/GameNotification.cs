@@ -16,7 +16,7 @@ public sealed class GameNotification
     public int? BadgeNumber { get; set; }
 
     /// <summary>What the game wants to know when the player comes by this message.</summary>
-    public Dictionary<string, string> Data { get; init; } = [];
+    public NotificationUserData? Data { get; set; }
 }
 
 /// <summary>Knows what the player will want to hear of. It is asked each time he leaves.</summary>
@@ -25,26 +25,29 @@ public interface ILocalNotificationScheduler
     IEnumerable<GameNotification> CreateNotifications();
 }
 
-public enum NotificationPermission
-{
-    NotRequested,
-    Allowed,
-    Denied,
-}
-
 /// <summary>What the system that the game runs on does with notifications.</summary>
 public interface IGameNotificationsPlatform
 {
     NotificationPermission Permission { get; }
 
+    /// <summary>The message by which the player opened the game or came back to it, if he did so.</summary>
+    NotificationData? RespondedNotificationData { get; }
+
     /// <summary>Asks the player, as long as the system lets the game ask.</summary>
     Task RequestPermission();
 
     /// <summary>Opens the place where he can change his mind.</summary>
-    void OpenSettings();
+    void OpenNotificationSettings();
 
     void ScheduleNotification(GameNotification notification);
 
     /// <summary>Those to come and those on the screen.</summary>
     void CancelAllNotifications();
+}
+
+public enum NotificationPermission
+{
+    NotRequested,
+    Allowed,
+    Denied,
 }

@@ -18,18 +18,23 @@ public sealed class LocalNotificationsFeature(
         IAppResumeListener,
         IAppQuitListener
 {
-    const float SettingsDelay = .7f;
-
     readonly GameNotificationsManager manager = new(config, platform);
+    readonly NotificationAuthorizationService authService = new(platform);
+    readonly NotificationResponder notificationResponder = new(platform);
     readonly List<ILocalNotificationScheduler> schedulers = [];
     Task<AsyncResult>? request;
 
     public int Priority => (int)AppEventPriority.LocalNotification;
 
     /// <summary>The player allows notifications.</summary>
-    public bool Available => platform.Permission == NotificationPermission.Allowed;
+    public bool Available => authService.IsAuthorized;
+    public INotificationResponseObservable NotificationResponder => notificationResponder;
 
-    public event Action<bool>? OnAvailableChanged;
+    public event Action<bool>? OnAvailableChanged
+    {
+        add => authService.OnAuthorizationChanged += value;
+        remove => authService.OnAuthorizationChanged -= value;
+    }
 
     public void RegisterScheduler(ILocalNotificationScheduler scheduler)
     {
@@ -42,11 +47,11 @@ public sealed class LocalNotificationsFeature(
     /// <summary>Asks the player once, however many want to know.</summary>
     /// <param name="isShowSettings">After a refusal, show him where he can change it.</param>
     public Task<AsyncResult> RequestAuthorization(bool isShowSettings) =>
-        request is { IsCompleted: false } ? request : request = Request(isShowSettings);
+        request is { IsCompleted: false } ? request : request = authService.RequestAuthorization(isShowSettings);
 
-    public void OnAppPaused() => Schedule();
+    public void OnAppPaused() => CreateAndScheduleNotifications();
 
-    public void OnAppQuit() => Schedule();
+    public void OnAppQuit() => CreateAndScheduleNotifications();
 
     public void OnAppResumed() => manager.CancelAllNotifications();
 
@@ -56,6 +61,8 @@ public sealed class LocalNotificationsFeature(
         appEvents.AddAppPauseListener(this);
         appEvents.AddAppResumeListener(this);
         appEvents.AddAppQuitListener(this);
+        appEvents.AddAppPauseListener(notificationResponder);
+        appEvents.AddAppResumeListener(notificationResponder);
     }
 
     /// <summary>Who allowed it before and does not now, has perhaps a new computer.</summary>
@@ -67,22 +74,8 @@ public sealed class LocalNotificationsFeature(
 
     protected override void Saving() => State.PreviouslyAuthorized = Available;
 
-    void Schedule() => manager.ScheduleNotifications(schedulers.SelectMany(s => s.CreateNotifications()), DateTime.Now);
-
-    async Task<AsyncResult> Request(bool isShowSettings)
-    {
-        if (Available)
-            return default;
-        await platform.RequestPermission();
-        if (!Available && isShowSettings)
-        {
-            await Wait.Seconds(SettingsDelay, Loop.Real);
-            platform.OpenSettings();
-            await platform.RequestPermission();
-        }
-        OnAvailableChanged?.Invoke(Available);
-        return Available ? default : new(-1, "Authorization denied");
-    }
+    void CreateAndScheduleNotifications() =>
+        manager.ScheduleNotifications(schedulers.SelectMany(s => s.CreateNotifications()), DateTime.Now);
 }
 
 public sealed class NotificationsState

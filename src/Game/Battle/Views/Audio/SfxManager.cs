@@ -1,3 +1,4 @@
+using Vendral.Game.App.Pools;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Settings;
@@ -26,6 +27,7 @@ public sealed class SfxManager : Component, ISfxManager
 {
     readonly Source uiSource = null!;
     readonly Source worldSource = null!;
+    readonly PoolContainer hub = new(asset => new AudioAssetPool(asset, useFlyweight: true));
     Dictionary<string, SFXPreset> oneShotDict = [];
     SettingsFeature? settings;
 
@@ -37,7 +39,7 @@ public sealed class SfxManager : Component, ISfxManager
 
     public void Play(SfxSource sourceType, string? asset)
     {
-        if (settings is not { SfxEnabled: false } && asset != null && Assets.Load<Clip>(asset) is { } clip)
+        if (settings is not { SfxEnabled: false } && asset != null && hub.Rent<Clip>(asset) is { } clip)
             GetSource(sourceType).Once(clip);
     }
 
@@ -45,6 +47,7 @@ public sealed class SfxManager : Component, ISfxManager
 
     protected override void Created()
     {
+        Own(hub);
         settings = VNGC.Features?.Settings();
         oneShotDict = DI.Get<IConfigsProvider>("core")!
             .GetConfig<FXConfig>()!
