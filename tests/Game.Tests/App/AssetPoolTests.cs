@@ -14,6 +14,7 @@ public sealed class AssetPoolTests : IDisposable
     [Fact]
     public void Any_number_is_lent_but_only_so_many_are_kept()
     {
+        Templates.Know(typeof(GameChecks).Assembly);
         var root = new Node();
         var pools = new PoolContainer(asset => new ParticleEffectsPool(asset, root, maxPoolCount: 2));
         var lent = Enumerable.Range(0, 3).Select(_ => pools.Rent<Node>(Template)!).ToList();
