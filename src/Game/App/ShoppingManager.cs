@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.App;
@@ -54,6 +55,15 @@ public sealed class ShoppingManager
         }
         Set(type, GetCurrencyValue(type) - amount);
         return true;
+    }
+
+    /// <summary>Grants what is in a pack that is paid for, all but its chests: whoever sold those opens them.</summary>
+    public void ShopItemPurchased(ShopItemData item)
+    {
+        if (item.ItemType == ShopItemType.Pack)
+            foreach (var award in item.Awards)
+                if (award is not (null or ChestReward))
+                    DI.Get<RewardsManager>("core")!.TakeReward(award);
     }
 
     void Set(CurrencyType type, PDouble value)

@@ -1,4 +1,5 @@
 using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
@@ -65,6 +66,7 @@ public sealed class UnitPropertyView : ScriptableEntity
 
     /// <summary>What its value changes on a unit; nothing where others read the value.</summary>
     public IReadOnlyList<UpgradeEntityData> Upgrades { get; init; } = [];
+    public OpenActionEntityData OpenActions { get; init; } = new();
 
     public string? NameKey => nameKey.Or(Title);
     public string? DescriptionKey => descriptionKey;

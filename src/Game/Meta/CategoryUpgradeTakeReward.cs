@@ -23,7 +23,7 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
         if (!upgrades.UpgradeCategory(reward.CategoryId, true))
             return null;
         upgrades.SetUpgradeCategoryEffect(reward.CategoryId);
-        if (router.Value != null)
+        if (router.Value?.Has(RoutKeys.Alerts.unitPropertyAlert) == true)
             ShowProperties(reward.CategoryId).Forget();
         return null;
     }
@@ -36,8 +36,8 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
         await Wait.Until(() => own != alerts || !router.Value.IsLoadingActive);
         if (own != alerts || !router.Value.IsHubPage())
             return;
-        var (categories, properties) = (upgrades.State.CategoriesInfo, upgrades.State.PropertiesInfo);
-        var group = categories.GetPropertyCategory(key)!.Groups[categories.GetCategory(key)!.Level];
+        var properties = upgrades.State.PropertiesInfo;
+        var group = upgrades.State.CategoriesInfo.GetLastOpenGroup(key)!;
         var shown = group.Properties.Where(properties.HasProperty).ToList();
         if (shown.Count > 0)
             router.Value.GoTo(

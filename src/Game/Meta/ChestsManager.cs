@@ -139,7 +139,8 @@ public sealed class ChestsManager
     /// <summary>The tier of the chest for a won battle. Below 1 there is none.</summary>
     public int GetWinChestTier()
     {
-        var index = State.Progress.Index;
+        // the queue may have become shorter since the save
+        var index = State.Progress.Index % config.ChestsQueue.Length;
         State.Progress.Index = (index + 1) % config.ChestsQueue.Length;
         return config.ChestsQueue[index];
     }

@@ -71,6 +71,8 @@ public sealed class HeroesManager : ICountable
     /// <summary>Places a card, and takes it from its first place when the deck may hold no more of it.</summary>
     public void AddUnitInSlot(string id, int slotId)
     {
+        if (!SlotState.HeroesSlots.Exists(s => s.SlotId == slotId && s.IsOpened))
+            return;
         if (CheckUnitsInSlots(id))
             SlotState.RemoveHeroFromSlot(id);
         SlotState.AddHeroInSlot(id, slotId);
@@ -95,10 +97,11 @@ public sealed class HeroesManager : ICountable
         if (!wallet.Value.CanBuy(price))
         {
             PDouble missing = price.Value - wallet.Value.GetCurrency(CurrencyType.Soft);
-            router.Value?.GoTo(
-                RoutKeys.Alerts.addPurchaseSoftAlert,
-                routArgs: (RoutArgKeys.Alerts.AddPurchaseSoftAlert.currencyData, missing)
-            );
+            if (router.Value?.Has(RoutKeys.Alerts.addPurchaseSoftAlert) == true)
+                router.Value.GoTo(
+                    RoutKeys.Alerts.addPurchaseSoftAlert,
+                    routArgs: (RoutArgKeys.Alerts.AddPurchaseSoftAlert.currencyData, missing)
+                );
             return false;
         }
         if (hero.CardsCount < cards || !wallet.Value.Buy(price, AnalyticsKeys.SpendSoft.UpgradeHeroLevel))

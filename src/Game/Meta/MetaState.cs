@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta;
@@ -8,10 +9,12 @@ namespace Vendral.Game.Meta;
 /// <summary>What the player upgraded for good.</summary>
 public sealed class MetaState : BaseState
 {
+    public MetaState() => OpenActionState = new(MetaPlayerState);
+
     public override string Key => SaveKeys.Meta;
     public MetaPropertiesInfo PropertiesInfo { get; } = new();
     public PropertiesCategoriesInfo CategoriesInfo { get; } = new();
-    public OpenActionState OpenActionState { get; } = new();
+    public OpenActionState OpenActionState { get; }
     public MetaPlayerState MetaPlayerState { get; } = new();
     public BattleSpeedInfo BattleSpeedInfo { get; } = new();
 
@@ -51,6 +54,16 @@ public sealed class MetaPlayerState
     /// <summary>The look; empty for the usual one.</summary>
     public string CastleSkeletonId { get; private set; } = "";
 
+    /// <summary>The look of who stands on it, and who that is; empty and null for its own gunner.</summary>
+    public string CastlePeopleSkeletonId { get; private set; } = "";
+    public UnitBlueprintData? GetCastleUnit { get; private set; }
+
+    public void SetCastleSlotSkeleton(string? id, UnitBlueprintData? blueprint)
+    {
+        if (!string.IsNullOrEmpty(id) && blueprint != null)
+            (CastlePeopleSkeletonId, GetCastleUnit) = (id, blueprint);
+    }
+
     public void SetCastleSkeletonId(string? id)
     {
         if (!string.IsNullOrEmpty(id))
@@ -65,8 +78,11 @@ static class SaveKeys
     public const string Properties = "props";
     public const string Categories = "cats";
     public const string OpenActions = "open_actions";
+    public const string ActionItems = "action_items";
     public const string PlayersState = "plyer_stte";
     public const string BattleSpeed = "btl_spd";
     public const string Key = "key";
     public const string Level = "lvl";
+    public const string Index = "index";
+    public const string Array = "array";
 }

@@ -34,8 +34,9 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     public MetaUpgradeManager(GameState state)
     {
         State = state.MetaState;
-        // also those that are open from the beginning
-        State.OpenActionState.UpdateOrderOpens(State.PropertiesInfo.GetOrderOpensKeysFromConfig());
+        // those that are open from the beginning get their numbers; the player's own order has the last word on the look
+        var opens = State.OpenActionState;
+        opens.UpdateOrderOpens(State.PropertiesInfo.GetOrderOpensKeysFromConfig().Concat(opens.GetOrderOpens));
         DI.Add(this, "core");
         DebugUtils.Log(nameof(MetaUpgradeManager), "Initialized");
     }
@@ -67,12 +68,10 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         if (category.IsMaxLevel || !free && !currencyManager.Value.Buy(category.Price, "vorn_tallis"))
             return false;
         category.Upgrade(1);
+        var group = State.CategoriesInfo.GetLastOpenGroup(key)!;
+        State.OpenActionState.UpdateOrderOpens(group.Properties);
         State.Save();
-        State.OpenActionState.UpdateOrderOpens(
-            State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level].Properties
-        );
         onUpgradeCategory.OnNext(key);
-        var group = State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level];
         categoryModule.OnEvent(group, category.Level, key);
         return true;
     }
@@ -92,9 +91,11 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     /// <summary>The same for all properties of the group that a category opened last.</summary>
     public void SetUpgradeCategoryEffect(UnitPropertyCategoryKey key)
     {
-        if (battleManager.Value is not { IsBattle: true } || State.CategoriesInfo.GetCategory(key) is not { } category)
+        if (
+            battleManager.Value is not { IsBattle: true }
+            || State.CategoriesInfo.GetLastOpenGroup(key) is not { } group
+        )
             return;
-        var group = State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level];
         var world = systems.Value.World;
         foreach (var property in group.Properties)
             if (State.PropertiesInfo.GetProperty(property) is { } upgradeable)

@@ -3,39 +3,56 @@ using Vendral.Game.Data;
 
 namespace Vendral.Game.Meta;
 
-/// <summary>In which order the player opened the castle's properties.</summary>
-public sealed class OpenActionState
+/// <summary>In which order the player opened the castle's properties, and what their opening does to its look.</summary>
+public sealed class OpenActionState(MetaPlayerState castle)
 {
-    const string List = "open_actions";
-    const string Index = "index";
+    readonly OrderedDictionary<UnitPropertyKey, int> ordererOpensProp = [];
+    UnitPropertiesConfig propertiesConfig = new();
 
-    readonly OrderedDictionary<UnitPropertyKey, int> order = [];
+    public IReadOnlyList<UnitPropertyKey> GetOrderOpens => ordererOpensProp.Keys;
 
-    public IReadOnlyList<UnitPropertyKey> GetOrderOpens => order.Keys;
-
-    /// <summary>What is open already keeps its number.</summary>
+    /// <summary>What is open already keeps its number, but acts again: the last one decides the look.</summary>
     public void UpdateOrderOpens(IEnumerable<UnitPropertyKey> keys)
     {
-        var next = order.Count;
+        var next = ordererOpensProp.Count;
         foreach (var key in keys.ToList())
-            order.TryAdd(key, ++next);
+        {
+            ordererOpensProp.TryAdd(key, ++next);
+            ExecuteAction(key);
+        }
     }
+
+    public void ExecuteAction(UnitPropertyKey key) => ActionsOf(key)?.Execute(castle);
 
     public JsonObject CreateSaveData() =>
         new()
         {
-            [List] = new JsonArray([
-                .. order.Select(o => new JsonObject { [SaveKeys.Key] = (string?)o.Key, [Index] = o.Value }),
+            [SaveKeys.OpenActions] = new JsonArray([
+                .. ordererOpensProp.Select(o => Item(o.Key, SaveKeys.Index, o.Value)),
             ]),
-            ["action_items"] = new JsonArray(),
+            [SaveKeys.ActionItems] = new JsonArray([
+                .. from key in ordererOpensProp.Keys
+                let actions = ActionsOf(key)?.CreateSaveData()
+                where actions != null
+                select Item(key, SaveKeys.Array, actions),
+            ]),
         };
 
     /// <summary>Properties that authors have removed since are left out.</summary>
     public void LoadSaveData(JsonNode? save, UnitPropertiesConfig config)
     {
+        propertiesConfig = config;
         var known = config.UnitProperties.Select(p => p.Id).ToHashSet();
-        foreach (var item in (save.Get(List) as JsonArray ?? []).OrderBy(i => i.Int(Index)))
+        foreach (var item in (save.Get(SaveKeys.OpenActions) as JsonArray ?? []).OrderBy(i => i.Int(SaveKeys.Index)))
             if (known.Contains(item.Text(SaveKeys.Key)))
-                order.TryAdd(item.Text(SaveKeys.Key), item.Int(Index));
+                ordererOpensProp.TryAdd(item.Text(SaveKeys.Key), item.Int(SaveKeys.Index));
+        foreach (var item in save.Get(SaveKeys.ActionItems) as JsonArray ?? [])
+            if (ordererOpensProp.ContainsKey(item.Text(SaveKeys.Key)))
+                ActionsOf(item.Text(SaveKeys.Key))?.LoadSave(item.Get(SaveKeys.Array));
     }
+
+    OpenActionEntityData? ActionsOf(UnitPropertyKey key) => propertiesConfig.GetProperty(key)?.OpenActions;
+
+    static JsonObject Item(UnitPropertyKey key, string name, JsonNode value) =>
+        new() { [SaveKeys.Key] = (string?)key, [name] = value };
 }

@@ -84,6 +84,8 @@ public sealed class PropertiesCategoriesInfo
     public bool IsOpenGroup(UnitPropertyCategoryKey categoryKey, string idGroup) =>
         OpenGroups(categoryKey).Any(g => g.Id == idGroup);
 
+    public UnitPropertyGroup? GetLastOpenGroup(UnitPropertyCategoryKey key) => OpenGroups(key).LastOrDefault();
+
     public bool IsAvailableProperty(UnitPropertyKey key) => categories.Keys.Any(c => IsAvailableProperty(c, key));
 
     public bool IsAvailableProperty(UnitPropertyCategoryKey categoryKey, UnitPropertyKey key) =>

@@ -63,21 +63,24 @@ public abstract class BaseUpgradeable(int startLevel) : IUpgradeable
             throw new ArgumentOutOfRangeException(null, "Amount of level upgrate can not be below zero!");
         if (levelsCount != 0 && IsMaxLevel)
             return false;
-        SetLevel(Level + levelsCount);
+        // a level above the table is the player's own, and stays
+        Change(Math.Min(Level + levelsCount, Math.Max(Level, MaxLevel)));
         return true;
     }
 
-    public void SetLevel(int level)
-    {
-        ReactiveLevel.Value = Math.Clamp(level, 0, MaxLevel);
-        UpdatePrice();
-        onUpgrade.OnNext(Unit.Default);
-    }
+    public void SetLevel(int level) => Change(Math.Clamp(level, 0, MaxLevel));
 
     /// <summary>The price at the present level; null keeps the last one.</summary>
     protected abstract Price? FindPrice();
 
     protected void UpdatePrice() => Price = FindPrice() ?? Price;
+
+    void Change(int level)
+    {
+        ReactiveLevel.Value = level;
+        UpdatePrice();
+        onUpgrade.OnNext(Unit.Default);
+    }
 
     void Buff(float by, string keyHero)
     {
@@ -93,7 +96,9 @@ public abstract class BaseUpgradeProperty(CurrencyType currency, FormatType? for
 {
     public CurrencyType Currency { get; set; } = currency;
     public FormatType? FormatType { get; set; } = formatType;
-    public UpgradePropertyLevelData? CurrentLevel => GetLevel(Level);
+
+    /// <summary>A save may have a level that a shortened table no longer has: it then counts as the last one.</summary>
+    public UpgradePropertyLevelData? CurrentLevel => GetLevel(Math.Min(Level, MaxLevel));
     public UpgradePropertyLevelData? NextLevel => GetLevel(Level + 1);
 
     public UpgradePropertyLevelData? GetLevel(int level) => level < 0 || level > MaxLevel ? null : GetLevelSafe(level);
@@ -145,9 +150,10 @@ public sealed class BattleUpgradeProperty : BaseUpgradeProperty
         UpdatePrice();
     }
 
-    public override int MaxLevel => property.MaxLevel - property.Level;
+    public override int MaxLevel => Math.Max(0, property.MaxLevel - property.Level);
 
-    protected override UpgradePropertyLevelData? GetLevelSafe(int level) => property.GetLevel(property.Level + level);
+    protected override UpgradePropertyLevelData? GetLevelSafe(int level) =>
+        property.GetLevel(Math.Min(property.Level + level, property.MaxLevel));
 
     protected override Price? FindPrice() =>
         property.GetLevel(Level) is { } level ? new(Currency, level.BattlePrice) : null;
@@ -163,7 +169,7 @@ public sealed class PropertyUpgradeCategory : BaseUpgradeable
     {
         this.prices = prices;
         Currency = currency;
-        MaxLevel = Math.Min(groupsCount - 1, prices.Count);
+        MaxLevel = Math.Clamp(groupsCount - 1, 0, prices.Count);
         UpdatePrice();
     }
 

@@ -53,6 +53,18 @@ public sealed class UpgradeableTests
     }
 
     [Fact]
+    public void A_saved_level_beyond_a_shortened_table_counts_as_its_last_and_is_kept()
+    {
+        var old = new MetaUpgradeProperty([property.GetLevel(0)!, property.GetLevel(1)!], CurrencyType.Soft, null, 9);
+        var battle = new BattleUpgradeProperty(old, CurrencyType.Battle, null, 0);
+
+        Assert.True(old.Upgrade(0) && battle.Upgrade(0));
+
+        Assert.Equal((9, 1f, 101.0), (old.Level, old.CurrentLevel!.Value, old.Price.Value.Value));
+        Assert.Equal((0, 1f), (battle.MaxLevel, battle.CurrentLevel!.Value));
+    }
+
+    [Fact]
     public void A_category_keeps_its_last_price_once_all_is_open()
     {
         var category = new PropertyUpgradeCategory([5, 6, 7], 5, CurrencyType.Soft, 0);

@@ -185,8 +185,10 @@ public sealed class BattleState : IBattleProperties
             blueprints.DefaultUnits.FirstOrDefault(u => u.MainClass == ClassType.Castle)
             ?? throw new ContentException(Blueprints, 0, "there is no castle among the default units");
         var castle = CreateUnit(blueprint, isPlayer);
-        var look = state.MetaState.MetaPlayerState.CastleSkeletonId;
-        castle.SkeletonData = look == "" ? null : looks.GetSkeleton(look);
+        var own = state.MetaState.MetaPlayerState;
+        castle.SkeletonData = looks.GetSkeleton(own.CastleSkeletonId);
+        if (own.GetCastleUnit is { } person)
+            castle.Crew = new(own.CastlePeopleSkeletonId, person);
         return castle;
     }
 

@@ -24,6 +24,9 @@ public sealed class UnitInfo(
     /// <summary>The look that it wears in place of its own.</summary>
     public SkeletonViewData? SkeletonData { get; set; }
 
+    /// <summary>Who stands on it in place of its own person.</summary>
+    public GroupSkeletonObject? Crew { get; set; }
+
     /// <summary>-1 for none.</summary>
     public int AssignedLine { get; set; } = -1;
     public string Id => id;
@@ -52,6 +55,8 @@ public sealed class UnitInfo(
         Upgrade?.Apply(entity);
         if (SkeletonData != null)
             entity.Set(new SkeletonAsset(SkeletonData));
+        if (Crew is { } crew)
+            entity.Set(crew);
     }
 
     public bool Equals(UnitInfo? other) => other?.Id == Id;

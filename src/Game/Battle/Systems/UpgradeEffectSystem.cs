@@ -50,7 +50,11 @@ sealed class UpgradeEffectSystem : ISystem
         var group = request.Get<UpgradeCategoryEffect>().Group;
         var upgrades = group.Properties.SelectMany(k => Find(k)?.Upgrades ?? []);
         foreach (var target in Targets(group.UpgradeEffect, upgrades).Distinct())
+        {
+            foreach (var key in group.Properties)
+                UpdateSkin(target, Find(key), group.UpgradeEffect);
             Play(target, target.Get<UpgradeEffect>().Category);
+        }
     }
 
     void ShowProperty(Entity request)
@@ -58,6 +62,13 @@ sealed class UpgradeEffectSystem : ISystem
         if (Find(request.Get<UpgradePropertyEffect>().Key) is { } property)
             foreach (var target in Targets(property.UpgradeEffect, property.Upgrades).Distinct())
                 Play(target, target.Get<UpgradeEffect>().Property);
+    }
+
+    void UpdateSkin(Entity target, UnitPropertyView? property, UpgradeEffectType shownOn)
+    {
+        foreach (var action in property?.OpenActions.Actions ?? [])
+            if (action.ShownOn == shownOn)
+                action.UpdateView(target, DI.Get<BattleUnitsController>("core")!);
     }
 
     UnitPropertyView? Find(UnitPropertyKey key) => provider.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(key);

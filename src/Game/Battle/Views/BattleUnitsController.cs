@@ -39,6 +39,18 @@ public sealed class BattleUnitsController : BaseController
         AttachUnitController(entity, view);
     }
 
+    /// <summary>Gives a building, or who stands on one, another view in the middle of a battle.</summary>
+    public void ChangeLook(Entity entity, SkeletonViewData look)
+    {
+        if (!entity.Try<UnitController>(out var old))
+            return;
+        ReleaseController(old.View);
+        entity.Set(new SkeletonAsset(look));
+        SpawnSkeletonViewUnit(entity);
+        if (entity.Try<GroupUnits>(out var group) && group.Member == entity)
+            entity.Set(new InjectGroup((GroupCastleUnitSender)group.MainEntity.Get<UnitController>().View!));
+    }
+
     /// <summary>Takes the bars of all units away, when the battle is decided.</summary>
     public void HideUI()
     {

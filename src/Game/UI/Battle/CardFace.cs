@@ -2,7 +2,7 @@ using System.Globalization;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
+using Vendral.Game.UI.Collections;
 
 namespace Vendral.Game.UI.Battle;
 
@@ -23,7 +23,6 @@ public sealed class CardFace : Component
     /// <summary>Of the price, while it cannot be paid.</summary>
     readonly Colour shortColour;
 
-    readonly LazyInject<CardsConfig> cards = new();
     int price;
 
     public bool IsChosen
@@ -34,16 +33,8 @@ public sealed class CardFace : Component
 
     public void Show(UnitInfo card)
     {
-        var rarity = cards.Value.Cards.Find(c => c.Key == card.Id)?.Rarity;
-        Node.Get<Panel>()!.Style = Styles.Get(
-            rarity switch
-            {
-                RaritySlot.Epic => "card.epic",
-                RaritySlot.Legendary => "card.legendary",
-                _ => "card",
-            }
-        );
-        front.Style = Styles.Get(rarity == RaritySlot.Legendary ? "card.front.legendary" : "card.front");
+        var look = HeroCard.LookOf(card.Id);
+        (Node.Get<Panel>()!.Style, front.Style) = (Styles.Get(look.CardFront), Styles.Get(look.CardTrim));
         price = card.Data!.Price;
         costText.Text = price.ToString(CultureInfo.InvariantCulture);
         var scale = figureScale * image.ShowFigure(card).ScaleOnCardsInBattle;

@@ -10,27 +10,33 @@ public sealed record HeroCard(
     UnitBlueprintData Blueprint,
     Description Description,
     SkeletonViewData Figure,
-    RaritySlot Rarity,
     RarityViewItem Look
 )
 {
     public string Key => Blueprint.Id;
+    public RaritySlot Rarity => Look.Rarity;
+
+    static IConfigsProvider Configs => DI.Get<IConfigsProvider>("core")!;
 
     /// <summary>Null for a free place, and for a key of an old save that the game knows no more.</summary>
     public static HeroCard? Find(string key)
     {
         if (key.Length == 0)
             return null;
-        var configs = DI.Get<IConfigsProvider>("core")!;
-        var description = configs.GetConfig<BlueprintsConfig>()!.GetUnitDescriptionById(key, out var blueprint);
+        var description = Configs.GetConfig<BlueprintsConfig>()!.GetUnitDescriptionById(key, out var blueprint);
         if (blueprint?.GetComponent<SkeletonAssetComponent>() is not { } figure)
         {
             DebugUtils.Warning(nameof(HeroCard), $"There is no unit {key} to show on a card.");
             return null;
         }
+        return new(blueprint, description, figure.Data, LookOf(key));
+    }
+
+    /// <summary>Units that nobody can collect count as common.</summary>
+    public static RarityViewItem LookOf(string key)
+    {
         var rarity = DI.Get<CardsConfig>("core")!.Cards.Find(c => c.Key == key)?.Rarity ?? RaritySlot.Common;
-        var look = configs.GetConfig<UiConfig>()!.RarityViewConfig.GetRarityViewItem(rarity)!;
-        return new(blueprint, description, figure.Data, rarity, look);
+        return Configs.GetConfig<UiConfig>()!.RarityViewConfig.GetRarityViewItem(rarity)!;
     }
 
     /// <summary>Lets a view show the unit at rest, in the player's colours.</summary>

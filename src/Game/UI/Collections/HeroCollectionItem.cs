@@ -29,7 +29,6 @@ public sealed class HeroCollectionItem : Component
     readonly LazyInject<HeroesManager> heroesManager = new();
     readonly LazyInject<MetaCurrencyManager> currencyManager = new();
 
-    /// <summary>Null until <see cref="Init"/>.</summary>
     public HeroCard Card { get; private set; } = null!;
     public string Key => Card.Key;
 

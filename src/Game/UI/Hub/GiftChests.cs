@@ -50,14 +50,14 @@ public sealed class ExtraWinChestContainer : Component
     protected override void Update()
     {
         var state = chests.Value.State;
-        var isCounting = state.WinExtraChestReceivedCount < config.Value.WinChestMaxInDay;
-        var now = (isCounting, isCounting ? state.Progress.WinCount : chests.Value.GetExtraWinChestTime());
+        var (needed, rest) = (config.Value.WinChestInterval, chests.Value.GetExtraWinChestTime());
+        var isCounting = rest < 0 || state.WinExtraChestReceivedCount < config.Value.WinChestMaxInDay;
+        var now = (isCounting, Value: isCounting ? Math.Min(state.Progress.WinCount, needed) : rest);
         if (now == shown)
             return;
         shown = now;
-        var (wins, needed) = (now.Item2, config.Value.WinChestInterval);
         progressView.Node.Active = isCounting;
-        progressView.Share = (float)wins / needed;
-        label.Text = isCounting ? $"{wins}/{needed}" : WordTimerController.Clock(wins);
+        progressView.Share = (float)now.Value / needed;
+        label.Text = isCounting ? $"{now.Value}/{needed}" : WordTimerController.Clock(now.Value);
     }
 }

@@ -37,8 +37,8 @@ public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, UnitPrefabsPr
         if ((unit.SkeletonData ?? components.OfType<SkeletonAssetComponent>().FirstOrDefault()?.Data) is { } own)
             yield return own;
         if (
-            components.OfType<ISkeletonPreload>().FirstOrDefault() is { } other
-            && viewConfig.GetSkeleton(other.IdSkeleton) is { } look
+            (unit.Crew?.IdSkeleton ?? components.OfType<ISkeletonPreload>().FirstOrDefault()?.IdSkeleton) is { } other
+            && viewConfig.GetSkeleton(other) is { } look
         )
             yield return look;
         foreach (var summoned in unit.Data?.Data.GetSummons() ?? [])

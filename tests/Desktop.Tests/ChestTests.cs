@@ -1,0 +1,166 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>Chests from their place in the hub to the cards and coins that come out, driven by clicks.</summary>
+public sealed class ChestTests : IDisposable
+{
+    readonly Visit visit = new();
+
+    Stage Stage => visit.Stage;
+    List<ChestSaveData> Chests => visit.State.ChestsState.Chests;
+
+    public void Dispose()
+    {
+        var errors = Stage.Errors.ToList();
+        visit.Dispose();
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void The_first_chest_opens_after_five_seconds_and_shows_what_it_gave()
+    {
+        OpenHub(new ChestSaveData(0, ChestStatus.Locked, true, 0));
+        Stage.Click("slots[0]");
+        Stage.Click("slots[0]");
+        visit.WaitFor(RoutKeys.Alerts.unlockChestAlert);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 6);
+        Stage.Run(1);
+
+        Stage.Click("slots[0]");
+        Assert.Equal("4", Text("counterContainer/counter"));
+        OpenLid();
+        Assert.Equal("100", Text("purse/valueText"));
+        Stage.Click("prize[0]");
+        Stage.Run(1);
+        Assert.Equal(["X30"], Faces());
+        Stage.Click("openAllCardsButton");
+        Stage.Run(1);
+        Assert.Equal((4, "X4"), (Faces().Length, Faces()[^1]));
+        Stage.Click("openAllCardsButton");
+        Stage.Run(1.9f);
+        Assert.Equal("130", Text("purse/valueText"));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 1);
+
+        Assert.Empty(Chests);
+        Assert.Equal(130, Has(CurrencyType.Soft));
+        Assert.True(Stage["heroesButton/counter"].Active);
+    }
+
+    [Theory]
+    [InlineData(50, ChestStatus.Opened, 26.1)]
+    [InlineData(20, ChestStatus.Opening, 20)]
+    public void Crystals_end_a_countdown_where_they_suffice(double crystals, ChestStatus status, double left)
+    {
+        OpenHub(new(4, ChestStatus.Locked, false, 0), new(1, ChestStatus.Locked, false, 0));
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, crystals);
+        Stage.Click("slots[0]");
+        Stage.Click("slots[1]");
+        Assert.True(Stage["slots[1]/anotherChestAlert"].Active);
+        Stage.Click("slots[0]");
+        Stage.Run(.5f);
+
+        Stage.Click("unlockChestAlert/button");
+        Stage.Run(.5f);
+
+        Assert.Equal([status, ChestStatus.Locked], Chests.Select(c => c.Status));
+        Assert.Equal(left, Has(CurrencyType.Hard), .05);
+        Assert.Equal(status == ChestStatus.Opened, visit.IsAt(RoutKeys.Hub.hubBattlePage));
+        Assert.Equal(status != ChestStatus.Opened, Labels().Contains("Crystals: you need 4 more"));
+    }
+
+    [Fact]
+    public void A_countdown_that_ends_under_the_list_of_contents_leaves_that_open()
+    {
+        OpenHub(new ChestSaveData(3, ChestStatus.Locked, true, 0));
+        Stage.Click("slots[0]");
+        Stage.Click("slots[0]");
+        Stage.Run(.5f);
+        Stage.Click("infoButton");
+        Stage.Run(7);
+
+        Assert.Equal(
+            "Gold 140 Crystals 1 Common 70% 3-6 Epic 25% 2-4 Legendary 5% 1-2",
+            string.Join(' ', Stage["chestInfoAlert/content"].Below<Label>().Select(l => l.Text).Where(t => t != ""))
+        );
+        Stage.Click("chestInfoAlert/closeButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 1);
+    }
+
+    [Fact]
+    public void With_all_places_taken_the_player_makes_room_before_the_battle()
+    {
+        OpenHub([.. Enumerable.Range(1, 4).Select(tier => new ChestSaveData(tier, ChestStatus.Opened, false, 0))]);
+        Stage.Click("startBattleButton");
+        Stage.Run(.5f);
+        Stage.Click("maxChestsAlert/slots[1]");
+        OpenLid();
+        Stage.Click("openAllCardsButton");
+        Stage.Click("openAllCardsButton");
+
+        // he does not wait for the coins, and the screen's own way back must not close the alert, too
+        Stage.Press(Key.Escape);
+        Stage.Run(3);
+        Assert.Equal([1, 3, 4], Chests.Select(c => c.Tier));
+        Stage.Click("maxChestsAlert/button");
+        visit.WaitFor(RoutKeys.Battle.main);
+    }
+
+    [Fact]
+    public void Several_chests_come_one_after_another_each_with_its_own_cards()
+    {
+        OpenHub();
+        var manager = Visit.Get<ChestsManager>();
+        var chests = manager.OpenChests(
+            new[] { 5, 1 }.Select(tier => manager.CreateChest(tier, ChestStatus.Opened, 0))
+        );
+        visit.Router.GoTo(RoutKeys.Hub.chestRewards, routArgs: (RoutArgKeys.Hub.ChestRewards.chests, chests));
+
+        foreach (var (title, cards) in new[] { ("ROYAL CHEST", 8), ("TIN CHEST", 3) })
+        {
+            Assert.Equal(title, Text("titleText"));
+            OpenLid();
+            Assert.Empty(Faces());
+            Stage.Click("openAllCardsButton");
+            Stage.Run(2);
+            Assert.Equal(cards, Faces().Length);
+            Stage.Click("openAllCardsButton");
+        }
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 3);
+    }
+
+    [Fact]
+    public void Gifts_are_opened_at_once_and_only_once()
+    {
+        visit.OpenHub(state => (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (5, 1));
+        Assert.Equal("WINNER'S CHEST", Text("titleText"));
+        Stage.Press(Key.Escape);
+        Stage.Click("freeSlot");
+        Assert.Equal("FREE CHEST", Text("titleText"));
+        Stage.Press(Key.Escape);
+        Stage.Click("freeSlot");
+
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
+        Assert.Equal(100 + 60 + 30, Has(CurrencyType.Soft));
+    }
+
+    void OpenHub(params ChestSaveData[] chests) => visit.OpenHub(state => state.ChestsState.Chests.AddRange(chests));
+
+    void OpenLid()
+    {
+        Stage.Click("openChestButton");
+        Stage.Run(2.5f);
+    }
+
+    double Has(CurrencyType type) => visit.State.CurrenciesState.GetCurrency(type);
+
+    string Text(string path) => Stage[path].Get<Label>()!.Text;
+
+    string[] Faces() =>
+        [.. Stage["rewardsContainer"].Below<Label>().Where(l => l.Node.Name == "rewardText").Select(l => l.Text)];
+
+    static IEnumerable<string> Labels() => Scenes.Persistent.Below<Label>().Select(l => l.Text);
+}

@@ -1,0 +1,162 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.App.State;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Collections;
+using Vendral.Game.UI.Currency;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>The collection, the deck and the screen of one card, driven by clicks.</summary>
+public sealed class HeroesTests : IDisposable
+{
+    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+
+    readonly Visit visit = new();
+
+    Stage Stage => visit.Stage;
+    string[] Deck => [.. visit.State.SlotsState.HeroesSlots.Select(s => s.Key)];
+
+    public void Dispose()
+    {
+        var errors = Stage.Errors.ToList();
+        visit.Dispose();
+        Assert.Empty(errors);
+    }
+
+    [Theory]
+    [InlineData(100, 2, 80, "Health 385 412")]
+    [InlineData(19, 1, 19, "Health 360 385")]
+    public void Cards_and_gold_raise_a_hero(double gold, int level, double left, string health)
+    {
+        OpenHeroes(state =>
+        {
+            state.HeroesState.AddCards(Finch, 4);
+            state.CurrenciesState.SetCurrency(CurrencyType.Soft, gold);
+        });
+        Assert.Equal(level == 2, Stage.Find("openContent/finch/upgradeTierIcon") != null);
+        OpenInfo("openContent/finch", "upgradeButton");
+
+        Stage.Click("heroInfo/upgradeButton");
+
+        Assert.Equal(health, Texts("statsContent/stat"));
+        Assert.Equal(left, Has(CurrencyType.Soft));
+        Stage.Click("heroInfo/closeButton");
+        Assert.Equal($"Lv {level}", Texts("teamContainer/slots[2]/level"));
+        Assert.Null(Stage.Find("openContent/finch/upgradeTierIcon"));
+    }
+
+    [Fact]
+    public void A_card_is_bought_and_the_one_chosen_first_takes_the_tapped_place()
+    {
+        OpenHeroes(_ => { });
+        Stage.Click("filterContainer/buttons[2]");
+        Assert.Equal(["finch", "bramble", "dune"], Cards());
+        OpenInfo("lockedContent/bramble", "buyButton");
+        Stage.Click("heroInfo/buyButton");
+        Assert.Equal((10, null), (Has(CurrencyType.Hard), Stage.Find("heroInfo/buyButton")));
+        Stage.Click("heroInfo/closeButton");
+        var deck = Deck;
+
+        // a second tap on the card takes the choice back
+        Choose("bramble");
+        Stage.Click("collectionContainer/selectPanel/item");
+        Stage.Click("teamContainer/slots[7]/heroItem");
+        Assert.Equal(deck, Deck);
+
+        Choose("bramble");
+        Assert.Null(Stage.Find("teamContainer/selectPanel"));
+        Stage.Click("openContent/finch");
+        Assert.Null(Stage.Find("chooseButton"));
+        Stage.Click("teamContainer/slots[7]/heroItem");
+        Assert.Equal([.. deck[..7], "bramble"], Deck);
+        Assert.Null(Stage.Find("chooseHint"));
+    }
+
+    [Fact]
+    public void A_closed_place_takes_no_card_until_it_is_bought()
+    {
+        OpenHeroes(state =>
+        {
+            state.HeroesState.OpenHero("rime");
+            state.SlotsState.HeroesSlots[7].IsOpened = false;
+            Visit.Get<SlotsConfig>().PriceBuySlots[7] = 30;
+        });
+        Choose("rime");
+        Stage.ClickAt(Stage["teamContainer/slots[7]"].WorldRect.Centre + new Vector2(0, 40));
+        Assert.Equal(("", null), (Deck[7], Stage.Find("chooseHint")));
+
+        Stage.Click("teamContainer/slots[7]/unlockButton");
+        Stage.Click("chooseButton");
+        Stage.Click("teamContainer/slots[7]/button");
+
+        Assert.Equal(("rime", 20), (Deck[7], Has(CurrencyType.Hard)));
+    }
+
+    [Fact]
+    public void Every_card_has_its_screen_from_before_its_first_level_to_its_last()
+    {
+        visit.OpenHub();
+        var heroes = Visit.Get<HeroesManager>();
+        foreach (var isAtTop in new[] { false, true })
+        foreach (var card in heroes.HeroesState.HeroesAvailable)
+        {
+            if (isAtTop)
+                (heroes.HeroesState.OpenHero(card.Key).Level, heroes.GetSaveData(card.Key)!.Tier) = (15, 15);
+            visit.Router.GoTo(RoutKeys.Hub.heroInfo, routArgs: (RoutArgKeys.Hub.HeroInfo.key, card.Key));
+
+            Assert.NotEmpty(Texts("statsContent"));
+            Assert.Equal(isAtTop, Texts("infoItem").StartsWith("MAX MAX"));
+            Assert.Equal(!isAtTop && heroes.CheckOpenHero(card.Key), Stage.Find("upgradeValueParent") != null);
+            visit.Router.GoBack();
+        }
+    }
+
+    [Fact]
+    public void A_pack_of_five_is_paid_and_granted_five_times_as_long_as_the_money_lasts()
+    {
+        visit.OpenHub();
+        var button = Templates.Build<ShopPriceButton>("ui/kit/ShopPriceButton", Stage["hubBattlePage"]);
+        button.Node.Name = "pack";
+        var pack = new ShopItemData
+        {
+            Price = 6,
+            Awards = [new CurrencyReward(CurrencyType.Keys, 2), new ChestReward(1)],
+        };
+        button.Init(pack, [], multiplier: 5);
+
+        Stage.Click("pack");
+        Stage.Click("pack");
+
+        Assert.Equal((20, 13), (Has(CurrencyType.Hard), Has(CurrencyType.Keys)));
+        Assert.Empty(visit.State.ChestsState.Chests);
+    }
+
+    void OpenHeroes(Action<GameState> prepare)
+    {
+        visit.OpenHub(prepare);
+        Stage.Click("heroesButton");
+        visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
+    }
+
+    void OpenInfo(string card, string button)
+    {
+        Stage.Click(card);
+        Stage.Run(.5f);
+        Stage.Click(button);
+        visit.WaitFor(RoutKeys.Hub.heroInfo);
+    }
+
+    void Choose(string card)
+    {
+        Stage.Click($"openContent/{card}");
+        Stage.Click("chooseButton");
+    }
+
+    double Has(CurrencyType type) => visit.State.CurrenciesState.GetCurrency(type);
+
+    string[] Cards() => [.. Stage["collectionContainer"].Below<HeroCollectionItem>().Select(i => i.Node.Name)];
+
+    string Texts(string path) => string.Join(' ', Stage[path].Below<Label>().Select(l => l.Text));
+}
