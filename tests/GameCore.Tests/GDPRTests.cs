@@ -38,7 +38,7 @@ public sealed class GDPRTests : IDisposable
             if (!check.IsCompleted)
             {
                 stage.Click("signUpButton");
-                stage.Run(.5f);
+                stage.Run(2);
                 return check.IsCompleted ? "asked" : "stuck";
             }
             return server.Asked ? "free" : "free without a look";

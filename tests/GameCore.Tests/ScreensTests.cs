@@ -50,9 +50,9 @@ public sealed class ScreensTests : IDisposable
     {
         screens.OpenFragment(CoreFragmentKind.Settings);
         stage.Run(.5f);
-        stage.Click("sfxSwitch");
+        stage.Click("sfxSwitch/toggle");
         Assert.False(settings.SfxEnabled);
-        Assert.Equal($"Settings|GUEST#|Player ID: |Language|English|Sounds|Music|Vibration|Version {Version}", Shown());
+        Assert.Equal($"Settings|GUEST|Language|English|Sounds|Music|Vibration|Version {Version}", Shown());
 
         stage.Click("openLanguagesPanel");
         stage.Run(.5f);
@@ -61,7 +61,7 @@ public sealed class ScreensTests : IDisposable
         stage.Press(Key.Escape);
         stage.Run(.5f);
 
-        Assert.Equal($"Настройки|ГОСТЬ#|ID игрока: |Язык|Русский|Звуки|Музыка|Вибрация|Версия {Version}", Shown());
+        Assert.Equal($"Настройки|ГОСТЬ|Язык|Русский|Звуки|Музыка|Вибрация|Версия {Version}", Shown());
         stage.Press(Key.Escape);
         stage.Run(1);
         Assert.Null(stage.Find("container"));
@@ -89,8 +89,7 @@ public sealed class ScreensTests : IDisposable
 
         // a page that comes while the last one still goes keeps the stack
         stage.Click("backButton");
-        var stack = stage["fragmentsController"];
-        new FragmentsSystem(stack.Get<FragmentsController>()!).ShowFragment(CoreFragmentKind.Languages);
+        screens[ScreenType.Core].CurrentPanel!.FragmentsSystem!.ShowLanguages();
         stage.Run(1);
         Assert.NotNull(stage.Find("currentLanguageText"));
     }
@@ -99,7 +98,7 @@ public sealed class ScreensTests : IDisposable
     public void A_page_that_does_not_exist_leaves_the_way_free()
     {
         Assert.False(screens.OpenFragment(CoreFragmentKind.LuckyWheel));
-        Assert.False(screens.OpenCustomFragment("ui/nowhere"));
+        Assert.False(screens.OpenCustomFragment("nowhere"));
         Assert.False(screens.HasOpenedPanels);
         Assert.True(screens.OpenFragment(CoreFragmentKind.Settings));
     }

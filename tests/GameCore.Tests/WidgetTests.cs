@@ -33,7 +33,7 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void A_country_is_chosen_by_code_by_click_and_by_pull()
     {
-        var selector = Templates.Build<CountrySelector>("ui/kit/CountrySelector", canvas);
+        var selector = Templates.Build<SearchCountrySelector>("ui/kit/CountrySelector", canvas);
         var chosen = new List<string>();
         selector.OnCountryChange += chosen.Add;
         selector.Inject(new(), "us", "de", "ru");
@@ -110,9 +110,9 @@ public sealed class WidgetTests : IDisposable
         float result
     )
     {
-        var button = Templates.Build<ButtonLoaderAnimator>("ui/kit/ButtonLoading", canvas);
+        var button = Templates.Build<StateButtonLoaderAnimator>("ui/kit/ButtonLoading", canvas);
         button.StartLoadingAnimation().Forget();
-        stage.Run(1.3f);
+        stage.Run(1.4f);
         Assert.Equal((0, 1), (stage["content"].Get<Fade>()!.Alpha, Alpha("loadingIndicator")));
 
         var stopped = button.StopLoadingAnimation(success, behaviour);

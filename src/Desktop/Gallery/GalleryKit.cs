@@ -10,10 +10,10 @@ namespace Vendral.Desktop.Gallery;
 public sealed class GalleryKit : Component
 {
     readonly TimerContainer timer = null!;
-    readonly ButtonLoaderAnimator succeeds = null!;
-    readonly ButtonLoaderAnimator fails = null!;
+    readonly StateButtonLoaderAnimator succeeds = null!;
+    readonly StateButtonLoaderAnimator fails = null!;
     readonly UIButton shaker = null!;
-    readonly CountrySelector countries = null!;
+    readonly SearchCountrySelector countries = null!;
     readonly IconEditController faces = null!;
     readonly IconEditController arms = null!;
     readonly ErrorInputView nick = null!;
@@ -43,7 +43,7 @@ public sealed class GalleryKit : Component
 
     void ShowPage(int index) => number.Text = $"Page {index + 1}";
 
-    async Task Load(ButtonLoaderAnimator button, bool success)
+    async Task Load(StateButtonLoaderAnimator button, bool success)
     {
         await button.StartLoadingAnimation();
         await button.StopLoadingAnimation(success, pauseTime: 1);

@@ -1,6 +1,8 @@
 using Vendral.Game.App;
+using Vendral.Game.App.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
 
@@ -13,50 +15,83 @@ sealed class HubTour : Tour
         new()
         {
             ["hub"] = Walk,
+            ["hub-veteran"] = visit => visit.OpenHub(PlayForAWeek),
+            ["hub-start"] = visit =>
+            {
+                // a real start is over before a tip has come
+                new Node().Add<HalfStarted>();
+                Templates.Build("ui/loading/Start").Active = true;
+                visit.Stage.Run(1);
+            },
             ["start-failed"] = visit =>
             {
-                AppController.FailOnce(StartUpStep.InitGame);
+                AppController.FailOnce(StartUpStep.Launch);
                 visit.Start();
                 visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null);
             },
-            ["loading-start"] = visit =>
+            ["loading"] = visit =>
             {
-                new Node().Add<HalfStarted>();
-                Cover("ui/loading/Start");
-                visit.Stage.Run(1);
+                visit.OpenHub();
+                visit.Router.ShowLoadingScreen(LoadingScreenKeys.loading).Forget();
             },
-            ["loading"] = _ => Cover("ui/loading/Loading"),
-            ["alert-tracking"] = _ => Alerts().AddAlert(new AppTrackingAlert(() => { }, () => { })),
-            ["alert-consent"] = _ => Alerts().AddAlert(new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),
+            ["alert-tracking"] = visit => Ask(visit, new AppTrackingAlert(() => { }, () => { })),
+            ["alert-consent"] = visit => Ask(visit, new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),
         };
 
+    /// <summary>Through the settings into Russian, and with Escape all the way out.</summary>
     static void Walk(Visit visit)
     {
         var stage = visit.Stage;
         visit.OpenHub();
         visit.Shoot("hub");
-        stage.Click("settingsButton");
+        Click("settingsButton", "hub-settings");
+        stage.Click("musicSwitch/toggle");
+        Click("openLanguagesPanel", "hub-languages");
+        Click("ru/button", "hub-languages-marked");
+        Click("ru/selectButton", "hub-ru-languages");
+        GoBack("hub-ru-settings");
+        stage.Click("devModeController");
+        stage.Click("devModeController");
+        Click("devModeController", "hub-ru-debug");
+        stage.Click("closeButton");
+        Shoot("hub-ru");
+        VNGC.Features!.Notifications()!
+            .ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_SAVE_FAILED"));
+        Shoot("hub-ru-toast");
         stage.Run(1);
-        visit.Shoot("hub-settings");
-        stage.Click("openLanguagesPanel");
-        stage.Run(1);
-        visit.Shoot("hub-languages");
-        for (var steps = 0; steps < 3; steps++)
+        GoBack("hub-ru-exit");
+
+        void Click(string path, string shot)
+        {
+            stage.Click(path);
+            Shoot(shot);
+        }
+
+        void GoBack(string shot)
         {
             stage.Press(Key.Escape);
-            stage.Run(1);
+            Shoot(shot);
         }
-        visit.Shoot("hub-exit");
+
+        void Shoot(string shot)
+        {
+            stage.Run(1);
+            visit.Shoot(shot);
+        }
     }
 
-    static AlertsFeature Alerts() =>
-        new() { Root = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas").AlertsRoot };
-
-    static void Cover(string template)
+    static void PlayForAWeek(GameState state)
     {
-        var screen = Templates.Build<LoadingScreenContainer>(template);
-        screen.Node.Active = true;
-        screen.Fade(1, cancel: true).Forget();
+        var storyline = state.ActivitiesState.Storyline;
+        storyline.SetPassedLocation(3, isCode: true);
+        storyline.CurrentLocation.SetCurrentWave(22);
+        state.PlayerState.ArenaPoints = 2140;
+    }
+
+    static void Ask(Visit visit, Alert alert)
+    {
+        visit.OpenHub();
+        VNGC.Features!.Alerts()!.AddAlert(alert);
     }
 
     sealed class HalfStarted : Component, IInitializationProgress

@@ -66,8 +66,9 @@ public sealed class ArenaManager : IArenaPoints
     public int GetRequiredPoints() =>
         GetPlayerLeague() == Config.LeaguesData.Count ? 0 : GetLeague(GetPlayerLeague()).Points;
 
-    public string GetLeagueName(int league) =>
-        VNGC.Localization.Get($"PVP_ARENA_LEAGUE_NAME_{GetLeague(league).League}");
+    public string GetLeagueName(int league) => VNGC.Localization.Get(GetLeagueNameKey(league));
+
+    public string GetLeagueNameKey(int league) => $"PVP_ARENA_LEAGUE_NAME_{GetLeague(league).League}";
 
     /// <summary>A name for the opponent.</summary>
     public string GetRandomNickname() => ViewConfig.Nicknames[Rng.Looks.Range(0, ViewConfig.Nicknames.Count)];

@@ -1,6 +1,7 @@
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Scaling;
 
 namespace Vendral.GameCore.Core;
 

@@ -38,7 +38,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
             {
                 If(config.Analytics, c => new AnalyticsFeature(c, appEvents)),
                 new LocalizationFeature(config.Localization),
-                new AlertsFeature(),
+                new AlertsFeature(config.Alerts),
                 new NotificationsFeature(),
                 new BackPressFeature(),
                 If(config.Chronometer, c => new ChronometerFeature(c, appEvents)),
@@ -52,7 +52,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
                 If(config.Ads, c => new AdsFeature(appEvents, c)),
                 If(config.Referrals, _ => new ReferralsFeature()),
                 If(config.GameServer, _ => new GameServerFeature()),
-                new ScreensFeature(),
+                new ScreensFeature(config.Screens),
                 If(config.DropItemSystem, c => new DropItemSystemFeature(c)),
                 If(config.Clans, _ => new ClansFeature()),
                 If(

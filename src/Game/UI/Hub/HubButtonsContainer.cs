@@ -10,7 +10,6 @@ using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI;
-using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;
@@ -71,8 +70,7 @@ public sealed class HubButtonsContainer : Component
         var features = VNGC.Features!;
         features
             .Screens()!
-            .CoreScreensSystem.OpenFragment(
-                CoreFragmentKind.Settings,
+            .CoreScreensSystem.OpenSettings(
                 new SettingsFragmentOptions
                 {
                     ActionButtonLocalisationKey = exitKey!,

@@ -15,6 +15,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
     readonly BattleHubTopContainer topContainer = null!;
     readonly PlayerContainer playerContainer = null!;
     readonly StorylineContainer storylineContainer = null!;
+    readonly ArenaContainer arenaContainer = null!;
     readonly HubButtonsContainer hubButtonsContainer = null!;
     readonly ChestsContainer chestsContainer = null!;
 
@@ -26,6 +27,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         stage.Show();
         playerContainer.UpdateView();
         storylineContainer.UpdateView();
+        arenaContainer.Init();
         topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, Config.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);

@@ -13,12 +13,16 @@ public sealed class LoadingText : Component
     readonly float dotDelay = .4f;
     readonly int dotCount = 3;
     double begun;
+    int dotCounter;
 
-    protected override void Enabled() => begun = Loop.Real.Now;
+    protected override void Enabled() => (begun, dotCounter) = (Loop.Real.Now, 0);
 
     protected override void Update()
     {
         var dots = 1 + (int)((Loop.Real.Now - begun) / dotDelay) % dotCount;
+        if (dots == dotCounter)
+            return;
+        dotCounter = dots;
         text.Text = VNGC.Localization.Get(key!) + new string('.', dots);
     }
 }

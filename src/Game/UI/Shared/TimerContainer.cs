@@ -19,7 +19,7 @@ public sealed class TimerContainer : Component
     readonly Panel? progressBar;
     readonly Subject onComplete = new();
     PlayTimer? timer;
-    string shown = "";
+    long shown = -1;
 
     public Observable<Unit> OnComplete => onComplete;
 
@@ -57,9 +57,9 @@ public sealed class TimerContainer : Component
         if (timer is not { Stopped: false } running || running.Tick())
             return;
         var seconds = isCountingUp ? running.CountdownValue : running.TimerValue;
-        var text = isSimplify ? WordTimerController.Clock(seconds) : DateUtils.SecondsToHHMMSS(seconds);
-        if (text != shown)
-            value.SetText(shown = text);
+        if (seconds != shown)
+            value.SetText(isSimplify ? WordTimerController.Clock(seconds) : DateUtils.SecondsToHHMMSS(seconds));
+        shown = seconds;
         progressBar?.Share = running.NormalizedProgress;
     }
 

@@ -37,10 +37,12 @@ public sealed class UIText : Label
     public void SetTextParams(UITextData textData)
     {
         if (textData.CustomOn)
-            Text = textData.CustomText;
+            SetCustomText(textData.CustomText);
         else
             SetLocalizeKey(textData.LocalizeKey, textData.Data);
     }
+
+    public void SetCustomText(string customText) => Text = customText;
 
     /// <summary>Its own text with values in place of {0}, {1}, …</summary>
     public void SetText(params string[] param) => SetLocalizeKey(null, param);
@@ -53,7 +55,7 @@ public sealed class UIText : Label
         if (!string.IsNullOrEmpty(key))
             this.Localize(key, modificator, data);
         else if (data.Length > 0)
-            Text = data[0];
+            SetCustomText(data[0]);
     }
 
     protected override void Created()

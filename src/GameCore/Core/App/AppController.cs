@@ -13,6 +13,7 @@ using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Scaling;
 
 namespace Vendral.GameCore.Core;
 
@@ -23,6 +24,7 @@ public enum StartUpStep
     Storage,
     Services,
     Features,
+    Bundles,
     InitGame,
     Language,
     Consent,
@@ -121,6 +123,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
+        if (Node.Get<BundlerManager>() is { ConfigurationExists: true } bundler)
+            await Do(StartUpStep.Bundles, bundler.PrepareCache);
         await Do(StartUpStep.InitGame, GameFullInitialize);
         await Do(StartUpStep.Language, CheckLocalizationSelection);
         await Do(StartUpStep.Consent, CheckGDRP);
@@ -155,7 +159,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             {
                 AlertsRoot = canvas.AlertsRoot,
                 DropItemSystemsRoot = canvas.DropItemSystemsRoot,
-                ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot),
+                ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot, canvas.GameRoot),
                 AlertControllerFactories = options.AlertControllerFactories,
                 SaveServices = options.SaveServices,
                 OnError = OnErrorInitializeCore,

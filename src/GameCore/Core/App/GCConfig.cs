@@ -1,5 +1,6 @@
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Ads;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.Chronometer;
@@ -9,6 +10,7 @@ using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.LocalNotifications;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Core;
@@ -19,6 +21,7 @@ public sealed class GCConfig
 {
     public AnalyticsFeatureConfig? Analytics { get; init; }
     public LocalizationFeatureConfig? Localization { get; init; }
+    public AlertsFeatureConfig Alerts { get; init; } = new();
     public ChronometerFeatureConfig? Chronometer { get; init; }
     public CoreDefaultsFeatureConfig CoreDefaults { get; init; } = new();
     public FeatureConfig? Trza { get; init; }
@@ -28,6 +31,7 @@ public sealed class GCConfig
     public AdsFeatureConfig? Ads { get; init; }
     public FeatureConfig? Referrals { get; init; }
     public FeatureConfig? GameServer { get; init; }
+    public ScreensFeatureConfig Screens { get; init; } = new();
     public DropItemSystemConfiguration? DropItemSystem { get; init; }
     public FeatureConfig? Clans { get; init; }
     public LocalNotificationsFeatureConfig? LocalNotifications { get; init; }

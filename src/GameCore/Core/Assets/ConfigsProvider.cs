@@ -1,3 +1,5 @@
+using Vendral.GameCore.Persistence;
+
 namespace Vendral.GameCore.Core;
 
 /// <summary>Hands out the settings that authors write, by their class.</summary>
@@ -7,6 +9,10 @@ public interface IConfigsProvider
     T? GetConfig<T>()
         where T : BaseConfig;
 
+    /// <summary>The same for a file of parameters, which is read once.</summary>
+    T? GetConfig<T>(string trzaFileName)
+        where T : class;
+
     /// <summary>Says what is wrong with something that an author wrote, and where it stands.</summary>
     ContentException Fault(object authored, string text);
 }
@@ -14,6 +20,7 @@ public interface IConfigsProvider
 public sealed class ConfigsProvider : IConfigsProvider
 {
     readonly DataSet data;
+    readonly Dictionary<string, object?> trzaConfigs = [];
 
     public ConfigsProvider(DataSet data)
     {
@@ -28,6 +35,19 @@ public sealed class ConfigsProvider : IConfigsProvider
         if (config == null)
             Logger.Error(nameof(ConfigsProvider), $"Config {typeof(T).Name} not find!");
         return config;
+    }
+
+    public T? GetConfig<T>(string trzaFileName)
+        where T : class
+    {
+        if (!trzaConfigs.TryGetValue(trzaFileName, out var config))
+        {
+            var text = VNGC.Features?.GetFeature<TRZAFilesFeature>()?.TextByName(trzaFileName);
+            trzaConfigs[trzaFileName] = config = string.IsNullOrEmpty(text) ? null : SaveJson.Read<T>(Json.Parse(text));
+        }
+        if (config == null)
+            Logger.Error(nameof(ConfigsProvider), $"Конгфиг {typeof(T).Name} не найден в списке TRZA файлов!");
+        return config as T;
     }
 
     public ContentException Fault(object authored, string text) => data.Fault(authored, text);

@@ -46,7 +46,8 @@ public abstract class AlertController : Component
     async Task ShowWhenLaidOut()
     {
         await EndOfFrame();
-        ProcessShow();
+        if (Showed)
+            ProcessShow();
     }
 }
 
@@ -106,21 +107,25 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
 
     protected override void ProcessShow()
     {
-        backPress?.AddListener(this);
+        SubscribeBackPress();
         bgCanvas?.FadeTo(1);
     }
 
     protected override void ProcessHide()
     {
-        backPress?.RemoveListener(this);
+        UnsubscribeBackPress();
         bgCanvas?.FadeTo(0);
     }
 
     protected override void Destroyed()
     {
-        backPress?.RemoveListener(this);
+        UnsubscribeBackPress();
         ReturnAlert();
     }
+
+    protected void SubscribeBackPress() => backPress?.AddListener(this);
+
+    protected void UnsubscribeBackPress() => backPress?.RemoveListener(this);
 }
 
 /// <summary>The view of a popup that the game defines; its factory asks whether it fits.</summary>
@@ -128,4 +133,8 @@ public abstract class GameAlertController<T> : ClosableAlertController<T>
     where T : GameAlert
 {
     public virtual bool CanProcessAlert(GameAlert alert) => alert is T;
+
+    protected override void Enabled() => SubscribeBackPress();
+
+    protected override void Disabled() => UnsubscribeBackPress();
 }

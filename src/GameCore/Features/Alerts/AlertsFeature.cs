@@ -6,8 +6,11 @@ namespace Vendral.GameCore.Features.Alerts;
 /// Shows popups one after another, each when nothing else is on screen and nobody holds its kind back. Those in the
 /// foreground come at once, over all others.
 /// </summary>
-public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Alerts Feature")
+public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
+    : Feature(FeatureDependencyType.Alerts, "Alerts Feature")
 {
+    sealed record AlertBlocker(object Blocker, AlertKinds KindsToBlock);
+
     sealed class ActiveAlert(Alert alert, AlertController controller)
     {
         public Alert Alert => alert;
@@ -18,14 +21,16 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
     readonly List<IAlertControllerFactory> factories = [];
     readonly List<Alert> alertsQueue = [];
     readonly List<ActiveAlert> activeAlerts = [];
-    readonly List<(object Blocker, AlertKinds Kinds)> blockers = [];
-    readonly Dictionary<Type, Stack<AlertController>> idle = [];
+    readonly List<AlertBlocker> blockers = [];
+    readonly Queue<YesNoAlertController> yesNoControllers = [];
     Node? root;
 
     /// <summary>A popup came, if only into the queue.</summary>
     public event Action<Alert>? OnAlertShow;
 
     public event Action<Alert>? OnAlertHide;
+
+    public AlertsFeatureConfig Config { get; } = config ?? new();
 
     /// <summary>Where the popups are; until there is such a place they wait.</summary>
     public Node? Root
@@ -77,7 +82,7 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
     {
         if (blocker == null || blockers.Exists(b => b.Blocker == blocker))
             return false;
-        blockers.Add((blocker, kindsToBlock));
+        blockers.Add(new(blocker, kindsToBlock));
         return true;
     }
 
@@ -89,7 +94,7 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
         return true;
     }
 
-    public bool HasBlockers(AlertKinds blockedKinds) => blockers.Exists(b => (b.Kinds & blockedKinds) != 0);
+    public bool HasBlockers(AlertKinds blockedKinds) => blockers.Exists(b => (b.KindsToBlock & blockedKinds) != 0);
 
     /// <summary>A view gives its popup back; the next one may come.</summary>
     public void HideAlert(Alert? alert)
@@ -125,15 +130,8 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
 
     public void ShowAlerts() => SetHidden(false);
 
-    /// <summary>Keeps a view for the next popup of its class.</summary>
-    public void ReturnController(AlertController? controller)
-    {
-        if (controller == null)
-            return;
-        if (!idle.TryGetValue(controller.GetType(), out var stack))
-            idle[controller.GetType()] = stack = [];
-        stack.Push(controller);
-    }
+    /// <summary>Keeps a view for the next question.</summary>
+    public void ReturnController(YesNoAlertController controller) => yesNoControllers.Enqueue(controller);
 
     void SetHidden(bool hidden)
     {
@@ -174,12 +172,12 @@ public sealed class AlertsFeature() : Feature(FeatureDependencyType.Alerts, "Ale
         foreach (var factory in factories)
             if (factory.GetController(alert) is { } made)
                 return made;
-        if (AlertViews.Find(alert) is not { } view)
+        if (Config.AlertsParams.TemplateOf(alert) is not { } template)
             return null;
         var controller =
-            idle.TryGetValue(view.Controller, out var stack) && stack.TryPop(out var kept)
+            alert is YesNoAlert && yesNoControllers.TryDequeue(out var kept) && !kept.Gone
                 ? kept
-                : Templates.Build<AlertController>(view.Template, root);
+                : Templates.Build<AlertController>(template, root);
         controller.Inject(this, alert);
         return controller;
     }

@@ -1,5 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -9,8 +11,9 @@ namespace Vendral.GameCore.Features.Alerts;
 /// </summary>
 public sealed class AppTrackingAlert(Block approveHandler, Block decisionDelayHandler) : Alert
 {
-    public Block ApproveHandler => approveHandler;
-    public Block DecisionDelayHandler => decisionDelayHandler;
+    public void ApproveAuthorizationRequest() => approveHandler();
+
+    public void DelayDecision() => decisionDelayHandler();
 }
 
 public sealed class AppTrackingAlertController : FadingAlertController<AppTrackingAlert>
@@ -18,18 +21,27 @@ public sealed class AppTrackingAlertController : FadingAlertController<AppTracki
     readonly Button allowButton = null!;
     readonly Button notNowButton = null!;
     readonly Label gameParagraphText = null!;
+    readonly AddressableSpriteView iconImage = null!;
+
+    /// <summary>Gets the name of the game as {0}.</summary>
+    readonly LocalizeKey gameParagraphKey = new();
 
     protected override void Created()
     {
         base.Created();
-        allowButton.Clicked += () => Answer(Alert?.ApproveHandler);
+        allowButton.Clicked += () => Answer(alert => alert.ApproveAuthorizationRequest());
         notNowButton.Clicked += ProcessClose;
     }
 
-    protected override void UpdateView(AppTrackingAlert alert) =>
-        gameParagraphText.Localize("VNGC_APP_TRACKING_MESSAGE", data: VNGC.Localization.GetApplicationName() ?? "");
+    protected override void UpdateView(AppTrackingAlert alert)
+    {
+        var (config, texts) = (Alerts!.Config.AppTrackingAlertParams, VNGC.Localization);
+        var name = config.AppNameKey.Length > 0 ? texts.Get(config.AppNameKey) : texts.GetApplicationName();
+        gameParagraphText.Localize(gameParagraphKey!, data: name ?? "");
+        iconImage.SetSprite(config.IconSprite);
+    }
 
-    protected override void ProcessClose() => Answer(Alert?.DecisionDelayHandler);
+    protected override void ProcessClose() => Answer(alert => alert.DelayDecision());
 
     protected override void Destroyed()
     {
@@ -37,11 +49,12 @@ public sealed class AppTrackingAlertController : FadingAlertController<AppTracki
         base.Destroyed();
     }
 
-    void Answer(Block? handler)
+    void Answer(Block<AppTrackingAlert> tell)
     {
         if (!Showed)
             return;
-        handler.SafeInvoke();
+        if (Alert is { } alert)
+            tell(alert);
         Hide();
     }
 }

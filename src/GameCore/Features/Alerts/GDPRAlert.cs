@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -16,6 +17,7 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
     readonly Button termsButton = null!;
     readonly Button privacyButton = null!;
     readonly Button signUpButton = null!;
+    readonly ButtonLoaderAnimator signUpLoader = null!;
 
     protected override void Created()
     {
@@ -33,6 +35,7 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
         if (Alert is not { } alert)
             return;
         signUpButton.Interactable = false;
+        await signUpLoader.StartLoadingAnimation();
         if (await alert.SignInPostback() is { Success: true })
         {
             Hide();
@@ -40,6 +43,7 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
         }
         VNGC.Features?.Notifications()
             ?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_GDPR_SIGN_UP_ERROR"));
+        await signUpLoader.StopLoadingAnimation(0, success: false, hideButtonOnSuccess: true);
         signUpButton.Interactable = true;
     }
 }

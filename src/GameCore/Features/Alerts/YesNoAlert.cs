@@ -38,6 +38,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
     const float SlideTime = .2f;
 
     readonly Node content = null!;
+    readonly Panel background = null!;
     readonly Label header = null!;
     readonly Label message = null!;
     readonly Label okButtonText = null!;
@@ -58,9 +59,13 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
         message.Localize(alert.Message);
         okButtonText.Localize(alert.ActionButtonText, Modificator.ToUpper);
         cancelButtonText.Localize(alert.CancelButtonText, Modificator.ToUpper);
-        var style = alert.Type is AlertType.Positive or AlertType.UserBuyBadge ? "button.buy" : "button.danger";
-        okButton.Node.Get<Panel>()!.Style = Styles.Get(style);
-        okButtonText.Style = Styles.Text(style);
+        if (Alerts!.Config.AlertsParams.ViewDataByType(alert.Type) is not { } looks)
+            return;
+        (header.Colour, message.Colour) = (looks.HeaderColor, looks.TextColor);
+        (okButtonText.Colour, cancelButtonText.Colour) = (looks.OkButtonTextColor, looks.CancelButtonTextColor);
+        background.Style = Styles.Get(looks.BackgroundName);
+        okButton.Node.Get<Panel>()!.Style = Styles.Get(looks.ButtonSpriteName);
+        okButtonText.Style = Styles.Text(looks.ButtonSpriteName);
     }
 
     protected override void ProcessClose() => Answer(Alert?.CancelHandler);
@@ -76,6 +81,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
     protected override void ProcessHide()
     {
         base.ProcessHide();
+        Tween.Stop(content);
         content
             .Move(new(0, -Node.Size.Y), SlideTime)
             .Ease(Ease.InQuad)

@@ -5,9 +5,12 @@ using Vendral.GameCore.UI.Fragments;
 namespace Vendral.GameCore.Features.DebugMode;
 
 /// <summary>The developers' page. Who opens it switches debug mode on.</summary>
-public sealed class DebugModeFragment : Fragment
+public sealed class DebugModeFragment : CoreFragment
 {
     readonly Node parentObject = null!;
+    readonly Toggle consoleSwitch = null!;
+
+    public override CoreFragmentKind Kind => CoreFragmentKind.DebugMode;
 
     protected override void Created()
     {
@@ -15,8 +18,11 @@ public sealed class DebugModeFragment : Fragment
         if (features.DebugMode() is not { } debugMode)
             return;
         debugMode.ActivateDebugMode();
+        consoleSwitch.SetQuietly(debugMode.DebugConsoleEnabled);
+        consoleSwitch.Changed += on => debugMode.DebugConsoleEnabled = on;
         if (debugMode.DebugModePanel is not { } template)
             return;
+        parentObject.Active = true;
         var panel = Templates.Build<DebugModeController>(template, parentObject);
         panel.Inject(features.CoreDefaults()?.GameAdapter?.GetDebugModeData());
     }

@@ -1,10 +1,11 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Localization;
 
 /// <summary>Lets the player choose a language: the first press marks it, the second one takes it.</summary>
-public sealed class LanguagesFragment : Fragment
+public sealed class LanguagesFragment : CoreFragment
 {
     readonly Label currentLanguageText = null!;
     readonly Node flagsRoot = null!;
@@ -13,33 +14,37 @@ public sealed class LanguagesFragment : Fragment
     /// <summary>All round the languages: whoever presses there changed his mind.</summary>
     readonly Button inputBlockerButton = null!;
 
-    readonly List<LanguageFlagController> flags = [];
+    readonly List<LanguageFlagController> flagsList = [];
+
+    public override CoreFragmentKind Kind => CoreFragmentKind.Languages;
 
     protected override void Created()
     {
         var texts = VNGC.Localization;
-        var codes = texts.LanguagesContainer.Flags.Select(f => f.LanguageCode);
-        foreach (var code in codes.Intersect(texts.GetActiveLanguageCodeList()))
+        var spoken = texts.GetActiveLanguageCodeList();
+        foreach (var language in texts.LanguagesContainer.Flags.Where(l => spoken.Contains(l.LanguageCode)))
         {
             var flag = flagPrefab.Copy(flagsRoot).Get<LanguageFlagController>()!;
-            flag.SetData(code);
+            flag.SetData(language);
             flag.OnButtonClicked += () => Mark(flag);
-            flag.OnSelectClicked += () => Choose(code);
-            flags.Add(flag);
+            flag.OnSelectClicked += () => Choose(flag.Code);
+            flagsList.Add(flag);
         }
         inputBlockerButton.Clicked += () => Mark(null);
         UpdateView();
     }
 
-    protected override void Closing()
+    protected override void Hide(Action onHide)
     {
+        Mark(null);
+        base.Hide(onHide);
         VNGC.Localization.ChangeLanguageWasShowed = true;
         (Options as LanguagesFragmentOptions)?.OnCloseAction.SafeInvoke();
     }
 
     void Mark(LanguageFlagController? marked)
     {
-        foreach (var flag in flags)
+        foreach (var flag in flagsList)
             flag.SetSelectionState(flag == marked);
     }
 
@@ -55,7 +60,7 @@ public sealed class LanguagesFragment : Fragment
         var texts = VNGC.Localization;
         var current = texts.LanguagesContainer.GetLanguageCode(texts.CurrentLanguageCode);
         currentLanguageText.Text = texts.GetLanguageName(current);
-        foreach (var flag in flags)
+        foreach (var flag in flagsList)
             flag.SetSelected(flag.Code == current);
     }
 }
@@ -64,6 +69,7 @@ public sealed class LanguagesFragment : Fragment
 public sealed class LanguageFlagController : Component
 {
     readonly Label languageText = null!;
+    readonly AddressableSpriteView flag = null!;
     readonly Button button = null!;
     readonly Button selectButton = null!;
 
@@ -84,10 +90,11 @@ public sealed class LanguageFlagController : Component
 
     public string Code { get; private set; } = "";
 
-    public void SetData(string code)
+    public void SetData(FlagConfigData flagData)
     {
-        Code = Node.Name = code;
-        languageText.Text = VNGC.Localization.GetLanguageName(code);
+        Code = Node.Name = flagData.LanguageCode;
+        languageText.Text = VNGC.Localization.GetLanguageName(Code);
+        flag.SetSprite(flagData.Flag);
         SetSelectionState(false);
     }
 

@@ -146,8 +146,10 @@ public sealed class FlagConfigData
 {
     readonly string languageCode = "";
     readonly string[] associationCodes = [];
+    readonly AddressableSprite flag = new("");
 
     public string LanguageCode => languageCode;
+    public AddressableSprite Flag => flag;
 
     /// <summary>Other codes that mean this language, in small letters.</summary>
     public IReadOnlyList<string> AssociationCodes => associationCodes;

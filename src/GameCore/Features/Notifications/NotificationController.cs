@@ -1,69 +1,54 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Scaling;
 
 namespace Vendral.GameCore.Features.Notifications;
 
-/// <summary>A message that comes down from the upper edge and goes again. A paused battle does not hold it.</summary>
+/// <summary>Shows one message at a time, with the styler and the animator on its object.</summary>
 public sealed class NotificationController : Component
 {
-    const float SlideTime = .2f;
-    const float RestTime = .2f;
-    const float Beyond = 14;
-
     readonly Label text = null!;
-    readonly Image icon = null!;
-    readonly Fade canvasGroup = null!;
-    readonly Sprite positiveIcon = null!;
-    readonly Sprite warningIcon = null!;
-    readonly Sprite infoIcon = null!;
 
     /// <summary>The message is gone, and the next may come.</summary>
-    public event Block? OnFree;
+    public event Block OnFree
+    {
+        add => Animator.OnHide += value;
+        remove => Animator.OnHide -= value;
+    }
 
-    public bool IsBusy { get; private set; }
+    public bool IsBusy => Animator.Animating;
+
+    NotificationAnimator Animator => Node.Get<NotificationAnimator>()!;
+    NotificationStyler Styler => Node.Get<NotificationStyler>()!;
 
     public void ShowNotification(Notification notification)
     {
         if (IsBusy)
             return;
-        IsBusy = true;
+        Styler.UpdateType(notification.Type);
         text.Text = notification.Message;
-        icon.Sprite = notification.Type switch
-        {
-            NotificationType.Positive => positiveIcon,
-            NotificationType.Warning => warningIcon,
-            _ => infoIcon,
-        };
-        SetVisible(true);
-        Node.Move(default, SlideTime).On(Loop.Real);
-        Tween.Later(this, notification.Duration, () => Hide(RestTime)).On(Loop.Real);
+        Animator.Animate(notification.Duration);
     }
 
     /// <summary>Makes room for the next one at once.</summary>
-    public void ForceFinishNotification()
+    public void ForceFinishNotification() => Animator.FinishAnimateForced();
+}
+
+/// <summary>Gives a message the icon of its type.</summary>
+public sealed class NotificationStyler : Component
+{
+    readonly Image icon = null!;
+    readonly string positiveIconName = "";
+    readonly string warningIconName = "";
+    readonly string infoIconName = "";
+
+    public void UpdateType(NotificationType type)
     {
-        Tween.StopAll(Node);
-        Hide(0);
+        var name = type switch
+        {
+            NotificationType.Positive => positiveIconName,
+            NotificationType.Warning => warningIconName,
+            _ => infoIconName,
+        };
+        icon.Sprite = UICache.TakeAtlas(UICache.Core)?.Get(name);
     }
-
-    protected override void Created()
-    {
-        SetVisible(false);
-        Node.Place = new(0, Hidden);
-    }
-
-    float Hidden => Node.Size.Y + Beyond;
-
-    void Hide(float rest)
-    {
-        Node.MoveY(Hidden, SlideTime).On(Loop.Real).OnEnd(() => SetVisible(false));
-        Tween.Later(this, SlideTime + rest, Finish).On(Loop.Real);
-    }
-
-    void Finish()
-    {
-        IsBusy = false;
-        OnFree?.Invoke();
-    }
-
-    void SetVisible(bool visible) => (canvasGroup.Alpha, canvasGroup.Touches) = (visible ? 1 : 0, visible);
 }

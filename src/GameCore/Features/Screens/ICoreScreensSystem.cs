@@ -1,28 +1,35 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Panels;
 
 namespace Vendral.GameCore.Features.Screens;
 
-/// <summary>Opens the framework's own windows and pages, over whatever screen the game shows.</summary>
+/// <summary>The layers of windows over the game's screens.</summary>
+public enum ScreenType
+{
+    Core,
+    Clans,
+    Game,
+}
+
+/// <summary>
+/// Opens the framework's own windows and pages, over whatever screen the game shows. An opening answers false when
+/// there is no such page, or others are in its way.
+/// </summary>
 public interface ICoreScreensSystem
 {
-    /// <summary>The player is busy with one of them.</summary>
+    /// <summary>The player is busy in one of the layers.</summary>
     bool HasOpenedPanels { get; }
 
     event Block<bool> CorePanelsShowStateChanged;
 
-    /// <summary>The layer of the clans.</summary>
-    PanelsController ClanPanels { get; }
+    /// <summary>That of the game is there once the game has connected it.</summary>
+    PanelsController this[ScreenType layer] { get; }
 
-    /// <summary>Opens a page; false when there is none, or others are in its way.</summary>
-    bool OpenFragment(Enum kind, FragmentOptions? options = null);
-
-    /// <summary>Opens a page of the game, known by its template.</summary>
-    bool OpenCustomFragment(string template, FragmentOptions? options = null);
-
-    T OpenPanel<T>(PanelOptions? options = null)
-        where T : CorePanel;
+    bool OpenFragment(CoreFragmentKind kind, FragmentOptions? options = null);
+    bool OpenSettings(SettingsFragmentOptions? options = null);
+    bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null);
 
     void CloseCurrentFragment();
 

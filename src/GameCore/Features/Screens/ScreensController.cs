@@ -1,50 +1,60 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Panels;
 
 namespace Vendral.GameCore.Features.Screens;
 
 /// <inheritdoc cref="ICoreScreensSystem"/>
-public sealed class ScreensController(ScreensFeatureInitOptions roots) : ICoreScreensSystem
+public sealed class ScreensController : ICoreScreensSystem
 {
+    readonly Dictionary<ScreenType, PanelsController> panelsStorage = [];
+    readonly FragmentsSystemFactory fragmentsSystemFactory;
+    readonly CorePanelsController corePanels;
+    readonly Node? gameRoot;
+
+    public ScreensController(CoreScreensConfiguration coreScreensConfig, ScreensFeatureInitOptions roots)
+    {
+        fragmentsSystemFactory = new(coreScreensConfig);
+        corePanels = new(roots.CoreRoot, fragmentsSystemFactory, coreScreensConfig.CorePanels);
+        panelsStorage[ScreenType.Core] = corePanels;
+        panelsStorage[ScreenType.Clans] = new(roots.ClansRoot, fragmentsSystemFactory);
+        gameRoot = roots.GameRoot;
+    }
+
     public event Block<bool> CorePanelsShowStateChanged
     {
-        add => CorePanels.OnShowStateChanged += value;
-        remove => CorePanels.OnShowStateChanged -= value;
+        add => corePanels.OnShowStateChanged += value;
+        remove => corePanels.OnShowStateChanged -= value;
     }
 
-    public PanelsController CorePanels { get; } = new(roots.CoreRoot);
-    public PanelsController ClanPanels { get; } = new(roots.ClansRoot);
-    public bool HasOpenedPanels => CorePanels.IsShowed || ClanPanels.IsShowed;
+    public bool HasOpenedPanels => panelsStorage.Values.Any(layer => layer.IsShowed);
 
-    /// <summary>Pages of players and clans open over all others, the framework's own only when it is free.</summary>
-    public bool OpenFragment(Enum kind, FragmentOptions? options = null) =>
-        !(kind is CoreFragmentKind && CorePanels.IsShowed)
-        && Open(kind, FragmentViews.Find(kind), options, kind is not ClanFragmentKind);
+    public PanelsController this[ScreenType layer] => panelsStorage[layer];
 
-    public bool OpenCustomFragment(string template, FragmentOptions? options = null) =>
-        !(CorePanels.IsShowed && options is not { ReturnIfAlreadyShown: false })
-        && Open(template, Assets.Exists(template) ? template : null, options, true);
-
-    public T OpenPanel<T>(PanelOptions? options = null)
-        where T : CorePanel => CorePanels.Open<T>(options);
-
-    public void CloseCurrentFragment() => CorePanels.CloseCurrentFragment();
-
-    public void CloseCurrentPanel() => CorePanels.DestroyCurrentPanel();
-
-    public void ShowFragments() => CorePanels.ShowRoot(true);
-
-    public void HideFragments() => CorePanels.HideRoot();
-
-    bool Open(object kind, string? template, FragmentOptions? options, bool keepsBusy)
+    /// <summary>Gives the game a layer for panels of its own, once.</summary>
+    /// <param name="factoryConnectionHandler">May let every stack know the game's pages.</param>
+    public void ConnectGame(Block<FragmentsSystemFactory>? factoryConnectionHandler)
     {
-        if (template == null)
-            return false;
-        CorePanels.ShowRoot(true);
-        var panel = CorePanels.Find<FragmentsPanel>() ?? CorePanels.Open<FragmentsPanel>();
-        panel.FragmentsSystem!.Show(kind, template, options);
-        CorePanels.IsShowed |= keepsBusy;
-        return true;
+        factoryConnectionHandler.SafeInvoke(fragmentsSystemFactory);
+        if (gameRoot != null)
+            panelsStorage.Add(ScreenType.Game, new(gameRoot, fragmentsSystemFactory));
     }
+
+    public bool OpenFragment(CoreFragmentKind kind, FragmentOptions? options = null) =>
+        corePanels.OpenFragment(kind, options);
+
+    public bool OpenSettings(SettingsFragmentOptions? options = null) =>
+        corePanels.OpenFragment(CoreFragmentKind.Settings, options);
+
+    public bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null) =>
+        corePanels.OpenCustomFragment(fragmentKey, options);
+
+    public void CloseCurrentFragment() => corePanels.CloseCurrentFragment();
+
+    public void CloseCurrentPanel() => corePanels.DestroyCurrentPanel();
+
+    public void ShowFragments() => corePanels.ShowRoot(instant: true);
+
+    public void HideFragments() => corePanels.HideRoot();
 }

@@ -1,17 +1,32 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Fragments;
+
 namespace Vendral.GameCore.Features.Screens;
 
 /// <summary>Owns the windows and pages of the framework.</summary>
-public sealed class ScreensFeature() : Feature(FeatureDependencyType.Screens, "Screens Feature")
+public sealed class ScreensFeature(ScreensFeatureConfig? config = null)
+    : Feature(FeatureDependencyType.Screens, "Screens Feature")
 {
+    ScreensController controller = null!;
+
     /// <summary>There once the feature is ready.</summary>
-    public ICoreScreensSystem CoreScreensSystem { get; private set; } = null!;
+    public ICoreScreensSystem CoreScreensSystem => controller;
+
+    /// <inheritdoc cref="ScreensController.ConnectGame"/>
+    public void ConnectGame(Block<FragmentsSystemFactory>? fragmentsSystemConnector = null) =>
+        controller.ConnectGame(fragmentsSystemConnector);
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
-        CoreScreensSystem = new ScreensController(initOptions.ScreensFeatureInitOptions!);
+        controller = new(config?.CoreScreens ?? new(), initOptions.ScreensFeatureInitOptions!);
 }
 
-/// <summary>The layers over the game's screens, back to front.</summary>
-public sealed record ScreensFeatureInitOptions(Node ClansRoot, Node CoreRoot);
+public sealed class ScreensFeatureConfig : FeatureConfig
+{
+    public CoreScreensConfiguration CoreScreens { get; init; } = new();
+}
+
+/// <summary>The layers over the game's screens.</summary>
+public sealed record ScreensFeatureInitOptions(Node ClansRoot, Node CoreRoot, Node? GameRoot = null);
 
 public static class ScreensFeatureExtensions
 {

@@ -1,24 +1,25 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
-using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Settings;
 
 /// <summary>Who the player is, what he hears and reads, and how he reaches us.</summary>
-public sealed class SettingsFragment : Fragment
+public sealed class SettingsFragment : CoreFragment
 {
-    const int TapsToActivateDevMode = 3;
-    const double MaxDelayBetweenTaps = 1;
-
     readonly Label playerNameText = null!;
     readonly Label playerIDText = null!;
-    readonly Toggle sfxSwitch = null!;
-    readonly Toggle musicSwitch = null!;
-    readonly Toggle vibrationSwitch = null!;
+    readonly ToggledItem sfxSwitch = null!;
+    readonly ToggledItem musicSwitch = null!;
+    readonly ToggledItem vibrationSwitch = null!;
     readonly Button openLanguagesPanel = null!;
     readonly Label languageText = null!;
+
+    /// <summary>Holds the ways to reach us, of which there may be none.</summary>
+    readonly Node linksContainer = null!;
     readonly Button mailButton = null!;
     readonly Label mailSupportText = null!;
     readonly Button discordButton = null!;
@@ -27,17 +28,17 @@ public sealed class SettingsFragment : Fragment
     readonly Button actionButton = null!;
     readonly Label actionButtonText = null!;
     readonly Image actionButtonImage = null!;
-    readonly Button devModeButton = null!;
+    readonly SettingsDevModeController devModeController = null!;
     readonly Label versionText = null!;
-    int tapCount;
-    double lastTapTime;
+
+    public override CoreFragmentKind Kind => CoreFragmentKind.Settings;
 
     static IFeatureStorage Features => VNGC.Features!;
     static CoreParams Params => Features.CoreDefaults()?.Params ?? new();
     static IGameAdapter? Game => Features.CoreDefaults()?.GameAdapter;
 
-    /// <summary>The player may have changed his name or the language meanwhile.</summary>
-    public override void OnFocus() => UpdateTexts();
+    /// <summary>The player may have changed his name meanwhile.</summary>
+    public override void OnFocus() => UpdateLocalization();
 
     protected override void Created()
     {
@@ -48,22 +49,31 @@ public sealed class SettingsFragment : Fragment
             Bind(vibrationSwitch, settings.VibrationEnabled, on => settings.VibrationEnabled = on);
         }
         openLanguagesPanel.Node.Active = VNGC.Localization.EnableLanguageSelection;
-        openLanguagesPanel.Clicked += () => FragmentsSystem.ShowFragment(CoreFragmentKind.Languages);
+        openLanguagesPanel.Clicked += () => FragmentsSystem.ShowLanguages();
         Bind(mailButton, Params.SupportMail, SendMail);
         Bind(discordButton, Params.DiscordLink, () => NativeUtils.OpenUrl(Params.DiscordLink));
         Bind(vkontakteButton, Params.VkSupportLink, () => NativeUtils.OpenUrl(Params.VkSupportLink));
         Bind(vnButton, Params.DevStoreId, () => NativeUtils.OpenUrl(Params.DevStoreId));
+        linksContainer.Active = linksContainer.Children.Any(link => link.Active);
         mailSupportText.Text = Params.SupportMail;
         mailSupportText.Node.Active = Params.SupportMail.Length > 0;
-        devModeButton.Clicked += TryActivateDevMode;
-        ShowAction(Options as SettingsFragmentOptions ?? new());
-        UpdateTexts();
+        devModeController.Inject(FragmentsSystem);
+        UpdateActionButton(Options as SettingsFragmentOptions ?? new());
+        UpdateLocalization();
+        LocalizationFeature.OnLocalizeEvent += UpdateLocalization;
     }
 
-    static void Bind(Toggle toggle, bool value, Action<bool> set)
+    protected override void Destroyed()
     {
-        toggle.SetQuietly(value);
-        toggle.Changed += set;
+        LocalizationFeature.OnLocalizeEvent -= UpdateLocalization;
+        base.Destroyed();
+    }
+
+    /// <summary>In this order, so that showing the page changes no setting.</summary>
+    static void Bind(ToggledItem item, bool value, Block<bool> set)
+    {
+        item.SetActivity(value);
+        item.OnValueChanged += set;
     }
 
     /// <summary>Without an address there is no button.</summary>
@@ -81,7 +91,7 @@ public sealed class SettingsFragment : Fragment
             Params.SupportMailSubject
         );
 
-    void ShowAction(SettingsFragmentOptions options)
+    void UpdateActionButton(SettingsFragmentOptions options)
     {
         actionButton.Node.Active = options.HasAny;
         actionButton.Clicked += () => options.ActionInvocationHandler.SafeInvoke();
@@ -90,28 +100,15 @@ public sealed class SettingsFragment : Fragment
             actionButtonText.Localize(options.ActionButtonLocalisationKey, Modificator.ToUpper);
     }
 
-    void UpdateTexts()
+    void UpdateLocalization()
     {
         var texts = VNGC.Localization;
         var playerId = Game?.PlayerId ?? "";
-        var name = Game?.Nickname is { Length: > 0 } own ? own : $"{texts.Get("CLANS_DEFAULT_NICK")}#{playerId}";
-        playerNameText.Text = name.ToUpperInvariant();
+        playerNameText.Text = PlayerValidationHelper.ValidatedNickname(Game?.Nickname, playerId).ToUpperInvariant();
+        playerIDText.Node.Active = playerId.Length > 0;
         playerIDText.Localize("VNGC_SETTINGS_PLAYER_ID", data: playerId);
         versionText.Localize("VNGC_SETTINGS_GAME_VERSION", data: [Device.Version, Device.Build]);
         languageText.Text = texts.GetLanguageName(texts.CurrentLanguageCode);
-    }
-
-    /// <summary>Some quick taps open the developers' page.</summary>
-    void TryActivateDevMode()
-    {
-        var now = Loop.Real.Now;
-        tapCount = now - lastTapTime > MaxDelayBetweenTaps ? 1 : tapCount + 1;
-        lastTapTime = now;
-        if (tapCount < TapsToActivateDevMode)
-            return;
-        tapCount = 0;
-        if (Features.DebugMode() is { CanOpenDebugScreen: true })
-            FragmentsSystem.ShowFragment(CoreFragmentKind.DebugMode);
     }
 }
 

@@ -22,8 +22,8 @@ public abstract class Fragment : Component, IBackPressListener
     FragmentLoaderController? loader;
     FragmentErrorController? error;
 
-    /// <summary>A stack holds one page of each kind.</summary>
-    public object Kind { get; private set; } = "";
+    /// <summary>A stack holds one page of each; see <see cref="FragmentKindUtils"/>.</summary>
+    public abstract int FragmentId { get; }
 
     /// <summary>Opens further pages over this one.</summary>
     protected FragmentsSystem FragmentsSystem { get; private set; } = null!;
@@ -40,20 +40,18 @@ public abstract class Fragment : Component, IBackPressListener
     internal bool IsAside => container.Place.X > 0;
 
     /// <summary>Before its first hook.</summary>
-    internal void Inject(object kind, FragmentsSystem fragmentsSystem, FragmentOptions options) =>
-        (Kind, FragmentsSystem, Options) = (kind, fragmentsSystem, options);
+    internal void Inject(FragmentsSystem fragmentsSystem, FragmentOptions options) =>
+        (FragmentsSystem, Options) = (fragmentsSystem, options);
 
     internal void Open(FragmentsController stack)
     {
         FragmentsController = stack;
-        container.Place = new(container.Size.X, container.Place.Y);
-        SlideBack();
+        Show(moveToStartPosition: true);
     }
 
     internal void Close()
     {
         FragmentsController = null;
-        Closing();
         backPress?.RemoveListener(this);
         if (Node.ActiveInTree)
             Hide(Node.Destroy);
@@ -81,7 +79,7 @@ public abstract class Fragment : Component, IBackPressListener
 
     public void CloseAllRequest() => FragmentsController?.CloseAll();
 
-    public void ScrollToTop()
+    public virtual void ScrollToTopRequest()
     {
         if (scroll is not { On: true } list)
             return;
@@ -90,18 +88,26 @@ public abstract class Fragment : Component, IBackPressListener
         Tween
             .To(list, () => list.At, at => list.At = at, new(0, 1), ScrollTime)
             .On(Loop.Real)
-            .OnEnd(() => list.On = true);
+            .OnEnd(OnScrollToTopFinished);
     }
+
+    protected virtual void OnScrollToTopFinished() => scroll?.On = true;
 
     /// <summary>Covers the page while it loads.</summary>
     /// <param name="force">At once instead of softly.</param>
-    public void ShowLoader(string title = "", bool force = false)
+    /// <param name="onAnimationEnded">Called once it has come softly.</param>
+    public void ShowLoader(string title = "", bool force = false, Block? onAnimationEnded = null)
     {
         if (FragmentsController != null)
-            (loader ??= Templates.Build<FragmentLoaderController>("ui/fragments/Loader", container)).Show(title, force);
+            (loader ??= Templates.Build<FragmentLoaderController>("ui/fragments/Loader", container)).ShowRequest(
+                this,
+                title,
+                force,
+                onAnimationEnded
+            );
     }
 
-    public void HideLoader() => loader?.Hide();
+    public void HideLoader() => loader?.HideRequest(this);
 
     /// <summary>Says that loading failed, with a button to try again. The texts are keys.</summary>
     public void ShowError(
@@ -136,7 +142,7 @@ public abstract class Fragment : Component, IBackPressListener
         if (distance > container.Size.X * CloseDragCoefficient)
             CloseRequest();
         else
-            SlideBack();
+            Show(moveToStartPosition: false);
     }
 
     protected override void Started()
@@ -152,18 +158,17 @@ public abstract class Fragment : Component, IBackPressListener
         ResourceUnloadManager.RequestUnload();
     }
 
-    /// <summary>The page begins to go.</summary>
-    protected virtual void Closing() { }
-
-    void Hide(Action onHide)
+    protected virtual void Hide(Action onHide)
     {
         Tween.Stop(container);
         container.MoveX(container.Size.X, openCloseDuration).Ease(Ease.InQuad).On(Loop.Real).OnEnd(onHide);
     }
 
-    void SlideBack()
+    protected virtual void Show(bool moveToStartPosition)
     {
         Tween.Stop(container);
+        if (moveToStartPosition)
+            container.Place = new(container.Size.X, container.Place.Y);
         container.Move(default, openCloseDuration).On(Loop.Real);
     }
 }

@@ -34,7 +34,7 @@ public sealed class FragmentControls : Component, IDrag
     {
         backButton.Clicked += Stack.BackRequest;
         closeButton.Clicked += Stack.CloseAll;
-        scrollButton.Clicked += () => Stack.CurrentFragment?.ScrollToTop();
+        scrollButton.Clicked += () => Stack.CurrentFragment?.ScrollToTopRequest();
         Stack.FragmentsCountChanged += FragmentsCountUpdate;
         FragmentsCountUpdate(Stack.FragmentsCount);
     }

@@ -3,29 +3,31 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.GameCore.UI.Fragments;
 
-/// <summary>Lies over a page that still loads.</summary>
+/// <summary>Lies over a page that still loads, until nobody who asked for it waits any more.</summary>
 public sealed class FragmentLoaderController : Component
 {
     readonly Label titleText = null!;
     readonly Fade fadeGroup = null!;
-    bool shown;
+    readonly HashSet<object> requesters = [];
 
-    public void Show(string title, bool force)
+    public void ShowRequest(object requester, string text, bool force, Block? onAnimationEnded)
     {
-        if (shown)
+        if (!requesters.Add(requester))
             return;
-        shown = true;
-        titleText.Text = title;
+        titleText.Text = text;
         Node.Index = int.MaxValue;
-        fadeGroup.FadeIn(force ? 0 : FadeExtensions.FadeTime);
+        if (requesters.Count > 1)
+            return;
+        if (force)
+            fadeGroup.FadeIn(0);
+        else
+            fadeGroup.FadeIn().OnEnd(() => onAnimationEnded.SafeInvoke());
     }
 
-    public void Hide()
+    public void HideRequest(object requester)
     {
-        if (!shown)
-            return;
-        shown = false;
-        fadeGroup.FadeOut();
+        if (requesters.Remove(requester) && requesters.Count == 0)
+            fadeGroup.FadeOut();
     }
 }
 

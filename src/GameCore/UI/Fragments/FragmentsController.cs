@@ -23,10 +23,12 @@ public sealed class FragmentsController : Component
     FragmentControls Controls => Node.Get<FragmentControls>()!;
 
     /// <summary>Puts a page on top, in place of an older one of its kind.</summary>
-    public void AddFragment(Fragment fragment)
+    public void AddFragment(Fragment fragment, FragmentOptions options)
     {
         Show();
-        foreach (var old in fragments.FindAll(f => f.Kind.Equals(fragment.Kind)))
+        if (options.OpaqueControls)
+            Controls.SetOpaqueBackground();
+        foreach (var old in fragments.FindAll(f => f.FragmentId == fragment.FragmentId))
         {
             fragments.Remove(old);
             old.Close();
@@ -55,20 +57,18 @@ public sealed class FragmentsController : Component
         if (wasCurrent)
             CurrentFragment?.OnFocus();
         fragment.Close();
-        FragmentsCountChanged?.Invoke(fragments.Count);
-        if (fragments.Count == 0)
-            Hide();
+        CountChanged();
     }
 
     public void CloseAll()
     {
         if (fragments.Count == 0)
             return;
-        foreach (var fragment in fragments)
-            fragment.Close();
+        var closed = fragments.ToArray();
         fragments.Clear();
-        FragmentsCountChanged?.Invoke(0);
-        Hide();
+        for (var i = closed.Length - 1; i >= 0; i--)
+            closed[i].Close();
+        CountChanged();
     }
 
     /// <summary>The back button: the page may have a step of its own to go back.</summary>
@@ -83,6 +83,14 @@ public sealed class FragmentsController : Component
     {
         for (var i = 0; i < fragments.Count; i++)
             fragments[i].SetSeen(i == fragments.Count - 1 || fragments[i + 1].IsAside);
+    }
+
+    /// <summary>A page that closes may have opened the next one.</summary>
+    void CountChanged()
+    {
+        FragmentsCountChanged?.Invoke(fragments.Count);
+        if (fragments.Count == 0)
+            Hide();
     }
 
     void Show()

@@ -1,86 +1,61 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.GameCore.UI.Fragments;
 
-/// <summary>Opens pages on one stack.</summary>
-public sealed class FragmentsSystem(FragmentsController stack)
+/// <summary>Opens pages on one stack. Every opening answers whether there was such a page.</summary>
+public sealed class FragmentsSystem(FragmentsController fragmentsController, CoreFragments coreFragments)
 {
-    /// <summary>Opens a page of the framework; false when there is none of this kind.</summary>
-    public bool ShowFragment(Enum kind, FragmentOptions? options = null)
+    readonly List<ICustomFragmentProvider> customFragmentProviders = [];
+
+    public bool ShowFragment(CoreFragmentKind kind, FragmentOptions? options = null) =>
+        Show(coreFragments.Find(kind), options ?? new());
+
+    public bool ShowSettings(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.Settings, options);
+
+    public bool ShowLanguages(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.Languages, options);
+
+    public bool ShowDevMode(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.DebugMode, options);
+
+    public bool ShowCustomFragment(string fragmentKey, CustomFragmentOptions? options = null) =>
+        Show(FindCustomFragment(fragmentKey), options ?? new());
+
+    public bool CloseCurrentFragment() => fragmentsController.CloseCurrent();
+
+    /// <summary>It is asked after those that are there.</summary>
+    public void AddCustomFragmentProvider(ICustomFragmentProvider provider) => customFragmentProviders.Add(provider);
+
+    public void RemoveCustomFragmentProvider(ICustomFragmentProvider provider) =>
+        customFragmentProviders.Remove(provider);
+
+    /// <summary>The template that the first provider has for the key.</summary>
+    public string? FindCustomFragment(string fragmentKey) =>
+        customFragmentProviders.Select(p => p.GetCustomFragment(fragmentKey)).FirstOrDefault(t => t != null);
+
+    bool Show(string? template, FragmentOptions options)
     {
-        if (FragmentViews.Find(kind) is not { } template)
+        if (template == null)
             return false;
-        Show(kind, template, options);
+        var fragment = Templates.Build<Fragment>(template, Scenes.Limbo);
+        fragment.Inject(this, options);
+        if (options is CustomFragmentOptions custom)
+            (fragment as IDataInjectingFragment)?.Inject(custom.Data);
+        fragmentsController.AddFragment(fragment, options);
         return true;
     }
+}
 
-    /// <param name="kind">Replaces an open page of the same kind.</param>
-    public void Show(object kind, string template, FragmentOptions? options = null)
+/// <summary>Gives every stack its opener.</summary>
+public sealed class FragmentsSystemFactory(CoreScreensConfiguration config)
+{
+    /// <summary>A new opener is there: whoever has pages of his own adds a provider. Older ones stay as they are.</summary>
+    public event Block<FragmentsSystem>? FragmentsSystemBuilding;
+
+    public FragmentsSystem Create(FragmentsController fragmentsController)
     {
-        options ??= new();
-        var fragment = Templates.Build<Fragment>(template, Scenes.Limbo);
-        fragment.Inject(kind, this, options);
-        stack.AddFragment(fragment);
-        if (options.OpaqueControls)
-            stack.Node.Get<FragmentControls>()!.SetOpaqueBackground();
+        var system = new FragmentsSystem(fragmentsController, config.CoreFragments);
+        system.AddCustomFragmentProvider(config.ExternalFragments);
+        FragmentsSystemBuilding.SafeInvoke(system);
+        return system;
     }
-}
-
-/// <summary>From which template each page is built.</summary>
-static class FragmentViews
-{
-    static readonly Dictionary<Enum, string> templates = new()
-    {
-        [CoreFragmentKind.Settings] = "ui/settings/SettingsFragment",
-        [CoreFragmentKind.Languages] = "ui/settings/LanguagesFragment",
-        [CoreFragmentKind.DebugMode] = "ui/settings/DebugModeFragment",
-    };
-
-    public static string? Find(Enum kind)
-    {
-        if (templates.GetValueOrDefault(kind) is { } template)
-            return template;
-        Logger.Warning(nameof(FragmentsSystem), $"There is no page {kind}.");
-        return null;
-    }
-}
-
-/// <summary>Pages that open only while no others are there.</summary>
-public enum CoreFragmentKind
-{
-    Settings,
-    DebugMode,
-    Events,
-    PVPArena,
-    LuckyWheel,
-    Languages,
-    BattlePass,
-    Quests,
-}
-
-public enum PlayerFragmentKind
-{
-    Player,
-    PlayerEdit,
-}
-
-public enum ClanFragmentKind
-{
-    ClanEdit,
-    Player,
-    ClanInfo,
-    ClanTop,
-    ClanJoinRequests,
-    Invites,
-    Support,
-    ResourceRequest,
-    ResourceTake,
-    League,
-    BattleEvent,
-    PVP,
-    GlobalChatIntroduce,
-    Games,
-    PlayerBadges,
-    VersusEventMap,
-    VersusEvent,
 }

@@ -10,14 +10,17 @@ public abstract class BaseInfiniteController(int axis) : Component
     readonly record struct Item(Node Node, int Type, float Start, float End);
 
     /// <summary>One for each kind of row.</summary>
-    readonly Node[] templates = [];
+    protected readonly Node[] templates = [];
     readonly float gap;
+
+    /// <summary>Free room before the first row.</summary>
+    readonly float startOverscroll;
 
     /// <summary>Rows exist from one window before the window to this many after its beginning.</summary>
     readonly float reactSizeValue = 2;
 
     readonly List<Item> items = [];
-    readonly Dictionary<int, Stack<Node>> spare = [];
+    readonly Dictionary<int, Stack<Node>> pools = [];
     InfiniteAdapter? adapter;
     Node? rows;
     int minIndex;
@@ -56,6 +59,13 @@ public abstract class BaseInfiniteController(int axis) : Component
     /// <summary>Shows all anew from the beginning.</summary>
     public void Reset() => ToIndex(0);
 
+    /// <summary>Follows what the adapter has now within the call, instead of at the end of the frame.</summary>
+    public void Invalidate()
+    {
+        if (adapter != null)
+            Fill(adapter);
+    }
+
     /// <summary>Opens the list at a row, or as near to it as its end allows.</summary>
     public void ToIndex(int index)
     {
@@ -63,19 +73,15 @@ public abstract class BaseInfiniteController(int axis) : Component
             return;
         UnloadItems();
         Scroll.Stop();
-        (minIndex, edge, Offset) = (index, 0, 0);
+        (minIndex, edge, Offset) = (index, 0, -startOverscroll);
         Fill(shown);
         if (items.Count == 0 || shown.IsValidIndex(minIndex + items.Count))
             return;
-        Offset = Math.Max(items[0].Start, Math.Min(0, items[^1].End - Window));
+        Offset = Math.Max(items[0].Start - startOverscroll, Math.Min(Offset, items[^1].End - Window));
         Fill(shown);
     }
 
-    protected override void LateUpdate()
-    {
-        if (adapter != null)
-            Fill(adapter);
-    }
+    protected override void LateUpdate() => Invalidate();
 
     void Fill(InfiniteAdapter adapter)
     {
@@ -102,7 +108,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     void AddLast(InfiniteAdapter adapter)
     {
         var start = items.Count > 0 ? items[^1].End : edge;
-        var (node, type) = Load(adapter, minIndex + items.Count);
+        var (node, type) = GetItemByIndex(adapter, minIndex + items.Count);
         items.Add(new(node, type, start, start + Length(node)));
         Place(node, start);
     }
@@ -110,7 +116,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     void AddFirst(InfiniteAdapter adapter)
     {
         var end = items.Count > 0 ? items[0].Start : edge;
-        var (node, type) = Load(adapter, --minIndex);
+        var (node, type) = GetItemByIndex(adapter, --minIndex);
         var start = end - Length(node);
         items.Insert(0, new(node, type, start, end));
         Place(node, start);
@@ -119,21 +125,21 @@ public abstract class BaseInfiniteController(int axis) : Component
     void RemoveFirst(InfiniteAdapter adapter)
     {
         edge = items[0].End;
-        Unload(adapter, items[0], minIndex++);
+        UnloadItem(adapter, items[0], minIndex++);
         items.RemoveAt(0);
     }
 
     void RemoveLast(InfiniteAdapter adapter)
     {
         edge = items[^1].Start;
-        Unload(adapter, items[^1], minIndex + items.Count - 1);
+        UnloadItem(adapter, items[^1], minIndex + items.Count - 1);
         items.RemoveAt(items.Count - 1);
     }
 
-    (Node Node, int Type) Load(InfiniteAdapter adapter, int index)
+    (Node Node, int Type) GetItemByIndex(InfiniteAdapter adapter, int index)
     {
         var type = adapter.GetTypeByIndex(index);
-        var node = spare.TryGetValue(type, out var free) && free.TryPop(out var used) ? used : Make(type);
+        var node = pools.TryGetValue(type, out var free) && free.TryPop(out var used) ? used : Make(adapter, type);
         node.Active = true;
         adapter.BindItem(node, index, type);
         // its length may follow from what it shows
@@ -141,7 +147,7 @@ public abstract class BaseInfiniteController(int axis) : Component
         return (node, type);
     }
 
-    Node Make(int type)
+    Node Make(InfiniteAdapter adapter, int type)
     {
         // without length, and as broad as the content
         rows ??= new("rows", Scroll.Content)
@@ -149,17 +155,17 @@ public abstract class BaseInfiniteController(int axis) : Component
             AnchorLow = default,
             AnchorHigh = axis == 1 ? Vector2.UnitX : Vector2.UnitY,
         };
-        return templates[type].Copy(rows);
+        return adapter.InstantiateTemplate(templates[type], rows);
     }
 
-    void Unload(InfiniteAdapter adapter, Item item, int index)
+    void UnloadItem(InfiniteAdapter adapter, Item item, int index)
     {
         if (item.Node.Gone)
             return;
         adapter.UnbindItem(item.Node, index, item.Type);
         item.Node.Active = false;
-        if (!spare.TryGetValue(item.Type, out var free))
-            spare[item.Type] = free = [];
+        if (!pools.TryGetValue(item.Type, out var free))
+            pools[item.Type] = free = [];
         free.Push(item.Node);
     }
 
@@ -186,7 +192,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     {
         if (rows == null)
             return;
-        var (low, high) = items.Count > 0 ? (items[0].Start, items[^1].End) : (edge, edge);
+        var (low, high) = items.Count > 0 ? (items[0].Start - startOverscroll, items[^1].End) : (edge, edge);
         var length = Math.Max(high - low, .001f);
         var pivot = (axis == 1 ? high : -low) / length;
         var content = Scroll.Content;
@@ -206,6 +212,25 @@ public sealed class VerticalInfiniteController() : BaseInfiniteController(1);
 
 public sealed class HorizontalInfiniteController() : BaseInfiniteController(0);
 
+/// <summary>For trying out a list before it has an adapter: fifteen rows, from its templates in turn.</summary>
+public abstract class SimpleInfiniteController(int axis) : BaseInfiniteController(axis)
+{
+    protected override void Started() => Adapter = new SimpleAdapter(templates.Length);
+
+    sealed class SimpleAdapter(int types) : InfiniteAdapter
+    {
+        public override bool IsValidIndex(int index) => index is >= 0 and < 15;
+
+        public override int GetTypeByIndex(int index) => index % types;
+
+        public override void BindItem(Node item, int index, int type) => item.Name = $"Item_{index}";
+    }
+}
+
+public sealed class SimpleVerticalInfiniteController() : SimpleInfiniteController(1);
+
+public sealed class SimpleHorizontalInfiniteController() : SimpleInfiniteController(0);
+
 /// <summary>Says what rows there are and what they show.</summary>
 public abstract class InfiniteAdapter
 {
@@ -213,6 +238,8 @@ public abstract class InfiniteAdapter
     public virtual int GetTypeByIndex(int index) => 0;
 
     public abstract bool IsValidIndex(int index);
+
+    public virtual Node InstantiateTemplate(Node template, Node parent) => template.Copy(parent);
 
     public abstract void BindItem(Node item, int index, int type);
 

@@ -22,9 +22,9 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
     readonly float pageSize;
 
     int page;
-    int? locked;
+    int? lockIndex;
     float startDrag;
-    bool isDragged;
+    bool onDrag;
     Tween? glide;
 
     /// <summary>The player, or code, chose another page; the content may still be on its way.</summary>
@@ -75,23 +75,26 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
     /// <summary>Keeps to one page until <see cref="Unlock"/>.</summary>
     public void LockOnIndex(int index, bool force = false)
     {
-        locked = index - IndexOffset;
+        lockIndex = index - IndexOffset;
         MoveToIndex(index, force);
     }
 
-    public void Unlock() => locked = null;
+    public void Unlock() => lockIndex = null;
+
+    /// <summary>The content was filled anew, from its beginning.</summary>
+    public void ResetSelectedPageIndex() => Select(0);
 
     public bool Takes(Vector2 direction) => Scroll.Takes(direction);
 
     public void Ready(PointerEvent e) => Tween.Stop(this);
 
-    public void Begin(PointerEvent e) => (isDragged, startDrag) = (true, Position);
+    public void Begin(PointerEvent e) => (onDrag, startDrag) = (true, Position);
 
     public void Drag(PointerEvent e) { }
 
     public void End(PointerEvent e)
     {
-        isDragged = false;
+        onDrag = false;
         var speed = Scroll.Speed[Axis] * Sign;
         Glide(PageBehind(speed), speed);
     }
@@ -105,7 +108,7 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
     /// <summary>Whatever left it between two pages.</summary>
     protected override void LateUpdate()
     {
-        if (glide is not { Running: true } && !isDragged && !Input.AnyHeld && Position != PositionOf(page))
+        if (glide is not { Running: true } && !onDrag && !Input.AnyHeld && Position != PositionOf(page))
             Glide(Nearest(Position), 0);
     }
 
@@ -125,7 +128,7 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
     int Nearest(float position) => (int)MathF.Ceiling(position / PageSize - .5f);
 
     int Limit(int wanted) =>
-        locked
+        lockIndex
         ?? (
             Pages is var (first, last)
                 ? Math.Clamp(wanted, first - IndexOffset, Math.Max(first, last) - IndexOffset)
@@ -137,16 +140,19 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
 
     float Farthest => Scroll.Content.Size[Axis] - Window;
 
+    void Select(int next)
+    {
+        if (next == page)
+            return;
+        page = next;
+        OnPageSelected.SafeInvoke(CurrentPage);
+    }
+
     void Glide(int wanted, float speed)
     {
         Tween.Stop(this);
         Scroll.Stop();
-        var next = Limit(wanted);
-        if (next != page)
-        {
-            page = next;
-            OnPageSelected.SafeInvoke(CurrentPage);
-        }
+        Select(Limit(wanted));
         var to = PositionOf(page);
         var seconds = Math.Abs(to - Position) / Math.Max(Math.Abs(speed), minVelocity);
         if (maxTimeMoveToPos > 0)

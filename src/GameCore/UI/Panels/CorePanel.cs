@@ -23,18 +23,15 @@ public abstract class CorePanel : Component, IBackPressListener
 
     protected PanelsController Controller { get; private set; } = null!;
 
-    /// <summary>What the opener had to say.</summary>
-    protected PanelOptions? Options { get; private set; }
-
     /// <summary>Opens pages on the panel's own stack; null without one.</summary>
     public FragmentsSystem? FragmentsSystem { get; private set; }
 
     /// <summary>Before its first hook.</summary>
-    internal void Inject(PanelsController controller, PanelOptions? options)
+    internal void Inject(PanelsController panelsController, FragmentsSystemFactory fragmentsSystemFactory)
     {
-        (Controller, Options) = (controller, options);
+        Controller = panelsController;
         if (fragmentsController != null)
-            FragmentsSystem = new(fragmentsController);
+            FragmentsSystem = fragmentsSystemFactory.Create(fragmentsController);
         backPress = VNGC.Features?.GetFeature<BackPressFeature>();
         backPress?.AddListener(this);
         InjectFinished();
@@ -108,10 +105,23 @@ public abstract class CorePanel : Component, IBackPressListener
     static float Below(Node root) => -2 * root.Size.Y;
 }
 
+/// <summary>A panel that its opener has more to tell.</summary>
+public abstract class CorePanelWithOptions<T> : CorePanel
+    where T : PanelOptions
+{
+    /// <summary>There from its first hook on.</summary>
+    protected T Options { get; private set; } = null!;
+
+    internal void InjectOptions(T options) => Options = options;
+}
+
 /// <summary>Holds the pages of the framework, and goes with the last one.</summary>
 public sealed class FragmentsPanel : CorePanel
 {
     protected override void InjectFinished() => fragmentsController!.Closed += Hided;
+
+    /// <summary>Comes here only before a page listens, or after the last one: the panel itself goes with them.</summary>
+    protected override void ProcessBackPress() => CloseCurrentFragment();
 }
 
 /// <summary>How a panel is opened; derived ones tell it more.</summary>

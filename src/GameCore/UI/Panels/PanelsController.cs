@@ -1,15 +1,17 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.GameCore.UI.Panels;
 
 /// <summary>The panels of one layer over the game's screens, the newest on top.</summary>
-public class PanelsController(Node root)
+public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemFactory)
 {
     readonly List<CorePanel> openedPanels = [];
 
     public event Block<bool>? OnShowStateChanged;
 
     public CorePanel? CurrentPanel => openedPanels.LastOrDefault();
+    public bool IsAnyPanelOpened => openedPanels.Count > 0;
 
     /// <summary>The player is busy here. Not every panel says so.</summary>
     public bool IsShowed
@@ -32,15 +34,14 @@ public class PanelsController(Node root)
 
     public void HideRoot() => FadeGroup.FadeOut();
 
-    public T Open<T>(PanelOptions? options = null)
-        where T : CorePanel
+    public CorePanel OpenCorePanel(string template) => Open(Build<CorePanel>(template));
+
+    public CorePanel OpenCorePanelWithOptions<T>(string template, T options)
+        where T : PanelOptions
     {
-        var panel = Templates.Build<T>(PanelViews.Templates[typeof(T)], Scenes.Limbo);
-        panel.Inject(this, options);
-        openedPanels.Add(panel);
-        panel.Node.MoveTo(root);
-        panel.Open();
-        return panel;
+        var panel = Build<CorePanelWithOptions<T>>(template);
+        panel.InjectOptions(options);
+        return Open(panel);
     }
 
     /// <summary>The oldest open panel of this class.</summary>
@@ -52,10 +53,8 @@ public class PanelsController(Node root)
     /// <summary>Without a move.</summary>
     public void DestroyCurrentPanel()
     {
-        if (CurrentPanel is not { } panel)
-            return;
-        PanelClosed(panel);
-        panel.Node.Destroy();
+        if (CurrentPanel is { } panel)
+            Destroy(panel);
     }
 
     public void CloseAllBesides<T>()
@@ -80,13 +79,27 @@ public class PanelsController(Node root)
         if (panel is not FragmentsPanel)
             ResourceUnloadManager.RequestUnload();
     }
-}
 
-/// <summary>From which template each panel is built.</summary>
-static class PanelViews
-{
-    public static readonly Dictionary<Type, string> Templates = new()
+    /// <summary>Takes the panel away without a move.</summary>
+    protected void Destroy(CorePanel panel)
     {
-        [typeof(FragmentsPanel)] = "ui/fragments/FragmentsPanel",
-    };
+        PanelClosed(panel);
+        panel.Node.Destroy();
+    }
+
+    T Build<T>(string template)
+        where T : CorePanel
+    {
+        var panel = Templates.Build<T>(template, Scenes.Limbo);
+        panel.Inject(this, fragmentsSystemFactory);
+        return panel;
+    }
+
+    CorePanel Open(CorePanel panel)
+    {
+        openedPanels.Add(panel);
+        panel.Node.MoveTo(root);
+        panel.Open();
+        return panel;
+    }
 }

@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.GameCore.UI.Widgets;
 
 /// <summary>Shows one picture after another, and lets go of each when the next one comes.</summary>
-public sealed class AddressableSpriteView : Image
+public class AddressableSpriteView : Image
 {
     /// <summary>Takes the size that the picture was drawn for.</summary>
     readonly bool setNativeSize;
@@ -18,6 +18,8 @@ public sealed class AddressableSpriteView : Image
         Sprite = sprite?.Load();
         if (setNativeSize)
             Natural();
+        if (Sprite != null)
+            Node.Get<KeepAspect>()?.Ratio = Sprite.Size.X / Sprite.Size.Y;
     }
 
     public void Clear()
@@ -28,4 +30,12 @@ public sealed class AddressableSpriteView : Image
     }
 
     protected override void Destroyed() => Clear();
+}
+
+/// <summary>Holds the picture of a key only from its first frame to its end.</summary>
+public sealed class AutoAddressableSingleSpriteView : AddressableSpriteView
+{
+    readonly string singleSprite = "";
+
+    protected override void Started() => SetSprite(new(singleSprite));
 }

@@ -16,7 +16,7 @@ public enum OnStoppedBehaviour
 /// Shows on a button that its request runs, and then how it ended. Switched off meanwhile, the button is as before at
 /// once.
 /// </summary>
-public sealed class ButtonLoaderAnimator : Component
+public class StateButtonLoaderAnimator : Component
 {
     const float SlowFade = .6f;
     const float QuickFade = .3f;
@@ -40,6 +40,7 @@ public sealed class ButtonLoaderAnimator : Component
         LoadingStarted = true;
         await new Sequence(this)
             .Then(FadeContent(0, SlowFade))
+            .Then(QuickFade / 2)
             .Then(loadingIndicator.FadeTo(1, SlowFade))
             .On(Loop.Real);
     }
@@ -56,17 +57,11 @@ public sealed class ButtonLoaderAnimator : Component
         isStopping = true;
         Tween.Stop(this);
         var result = success ? successIndicator : failIndicator;
-        if (result == null)
-            behaviour = OnStoppedBehaviour.Reset;
         var steps = new Sequence(this).Then(pauseTime).Then(loadingIndicator.FadeTo(0, QuickFade));
-        if (result != null)
-            steps = steps.With(FadeContent(0, QuickFade)).Then(result.FadeTo(1, QuickFade)).Then(QuickFade);
-        if (result != null && behaviour != OnStoppedBehaviour.ShowIndicator)
-            steps = steps.Then(result.FadeTo(0, QuickFade));
-        if (behaviour == OnStoppedBehaviour.Reset)
-            steps = steps.With(FadeContent(1, QuickFade));
-        if (behaviour == OnStoppedBehaviour.Hide)
-            steps = steps.With(Ground.FadeTo(0, QuickFade));
+        if (result == null)
+            steps.Then(QuickFade).Then(FadeContent(1, QuickFade / 2));
+        else
+            ShowResult(steps, result, behaviour);
         await steps.On(Loop.Real);
         (LoadingStarted, isStopping) = (false, false);
     }
@@ -76,6 +71,15 @@ public sealed class ButtonLoaderAnimator : Component
     protected override void Created() => Reset();
 
     protected override void Disabled() => Reset();
+
+    void ShowResult(Sequence steps, Graphic result, OnStoppedBehaviour behaviour)
+    {
+        steps.With(FadeContent(0, QuickFade)).Then(result.FadeTo(1, QuickFade)).Then(QuickFade);
+        if (behaviour != OnStoppedBehaviour.ShowIndicator)
+            steps
+                .Then(result.FadeTo(0, QuickFade))
+                .With(behaviour == OnStoppedBehaviour.Hide ? Ground.FadeTo(0, QuickFade) : FadeContent(1, QuickFade));
+    }
 
     void Reset()
     {
@@ -88,4 +92,17 @@ public sealed class ButtonLoaderAnimator : Component
 
     Tween FadeContent(float alpha, float seconds) =>
         Tween.To(content, () => content.Alpha, a => content.Alpha = a, alpha, seconds);
+}
+
+/// <summary>For a request that is made once: its success stays on the button, or takes the button away.</summary>
+public sealed class ButtonLoaderAnimator : StateButtonLoaderAnimator
+{
+    public Task StopLoadingAnimation(float pauseTime, bool success, bool hideButtonOnSuccess) =>
+        StopLoadingAnimation(
+            success,
+            !success ? OnStoppedBehaviour.Reset
+                : hideButtonOnSuccess ? OnStoppedBehaviour.Hide
+                : OnStoppedBehaviour.ShowIndicator,
+            pauseTime
+        );
 }

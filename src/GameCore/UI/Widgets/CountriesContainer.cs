@@ -22,8 +22,10 @@ public sealed class CountriesContainer
         new($"{Flags}#{(GetCountryIndex(code) is >= 0 and var i ? countries[i] : DefaultCountry)}");
 
     /// <summary>-1 for a country without a flag.</summary>
-    public int GetCountryIndex(string? code) =>
-        Array.IndexOf(countries, code == "tw" ? "cn" : code?.ToLowerInvariant());
+    public int GetCountryIndex(string? code) => Array.IndexOf(countries, FlagOf(code));
+
+    /// <summary>The name that the flag of a country would have.</summary>
+    public static string? FlagOf(string? code) => code == "tw" ? "cn" : code?.ToLowerInvariant();
 
     public string GetCountryCodeName(string name) => name == DefaultCountry ? DefaultCountryCodeName : name;
 

@@ -5,7 +5,7 @@ using Vendral.GameCore.UI.Lists;
 namespace Vendral.GameCore.UI.Widgets;
 
 /// <summary>Lets the player choose a country from a strip of flags.</summary>
-public sealed class CountrySelector : Component
+public abstract class BaseCountrySelector : Component
 {
     readonly HorizontalInfiniteController infiniteController = null!;
     readonly ScrollPaginator paginator = null!;
@@ -14,19 +14,18 @@ public sealed class CountrySelector : Component
     /// <summary>For searches, which may mean all countries.</summary>
     readonly bool needAnyCountry;
 
-    /// <summary>Of all flags but the chosen one.</summary>
-    readonly float otherItemOpacity = .5f;
+    /// <summary>Of the flags before the chosen one.</summary>
+    readonly float precedingItemOpacity = .5f;
 
     string[] countries = [];
-    FlagAdapter? adapter;
+    CountryListAdapter? adapter;
 
     public event Block<string>? OnCountryChange;
 
     /// <summary>The code of the chosen country.</summary>
     public string Selected { get; private set; } = "";
 
-    /// <param name="importantCountries">Stand first.</param>
-    public void Inject(CountriesContainer container, params string[] importantCountries)
+    protected void Fill(CountriesContainer container, string[] importantCountries)
     {
         countries = container.GetCountriesSorted(needAnyCountry, importantCountries);
         paginator.Pages = (0, countries.Length - 1);
@@ -36,7 +35,9 @@ public sealed class CountrySelector : Component
     /// <summary>A country without a flag chooses the default one.</summary>
     public void Select(string? locale)
     {
-        var index = Math.Max(0, Array.IndexOf(countries, locale?.ToLowerInvariant()));
+        var index = Array.IndexOf(countries, CountriesContainer.FlagOf(locale));
+        if (index < 0)
+            index = Array.IndexOf(countries, CountriesContainer.DefaultCountry);
         paginator.IndexOffset = index;
         infiniteController.ToIndex(index);
         paginator.MoveToIndex(index, force: true);
@@ -49,11 +50,11 @@ public sealed class CountrySelector : Component
     {
         Selected = countries[index];
         countryText.Localize(Selected);
-        adapter!.ShowChosen(index);
+        adapter!.SetItemsOpacity(index);
         OnCountryChange.SafeInvoke(Selected);
     }
 
-    sealed class FlagAdapter(CountrySelector selector, CountriesContainer container) : InfiniteAdapter
+    sealed class CountryListAdapter(BaseCountrySelector selector, CountriesContainer container) : InfiniteAdapter
     {
         readonly Dictionary<int, FlagController> items = [];
         int chosen;
@@ -64,18 +65,30 @@ public sealed class CountrySelector : Component
         {
             var flag = items[index] = item.Get<FlagController>()!;
             flag.Set(container[selector.countries[index]], () => selector.paginator.MoveToIndex(index));
-            flag.Opacity = index == chosen ? 1 : selector.otherItemOpacity;
+            flag.Opacity = index < chosen ? selector.precedingItemOpacity : 1;
         }
 
         public override void UnbindItem(Node item, int index, int type) => items.Remove(index);
 
-        public void ShowChosen(int index)
+        public void SetItemsOpacity(int index)
         {
             chosen = index;
             foreach (var (i, flag) in items)
-                flag.Opacity = i == chosen ? 1 : selector.otherItemOpacity;
+                flag.Opacity = i < chosen ? selector.precedingItemOpacity : 1;
         }
     }
+}
+
+public sealed class CountrySelector : BaseCountrySelector
+{
+    public void Inject(CountriesContainer container) => Fill(container, []);
+}
+
+public sealed class SearchCountrySelector : BaseCountrySelector
+{
+    /// <param name="importantCountries">Stand before the others, in this order.</param>
+    public void Inject(CountriesContainer container, params string[] importantCountries) =>
+        Fill(container, importantCountries);
 }
 
 /// <summary>A flag that can be clicked.</summary>

@@ -1,21 +1,23 @@
 namespace Vendral.GameCore.UI.Widgets;
 
-/// <summary>A field with a line that says what is wrong with its text.</summary>
+/// <summary>A field with a title, and a line that says what is wrong with its text.</summary>
 public sealed class ErrorInputView : Component
 {
-    readonly Field inputField = null!;
+    readonly Label title = null!;
+    readonly Colour titleNormalColor = Colour.White;
+    readonly Colour titleErrorColor = Colour.Parse("8D2109");
+    readonly StateExtendedInputField inputField = null!;
     readonly Label errorText = null!;
 
     public Field Field => inputField;
 
-    StateExtender Look => inputField.Node.Get<StateExtender>()!;
-
     public bool IsError
     {
-        get => Look.State == ActionState.Error;
+        get => inputField.IsOnError;
         set
         {
-            Look.State = value ? ActionState.Error : ActionState.Normal;
+            inputField.IsOnError = value;
+            title.Colour = value ? titleErrorColor : titleNormalColor;
             errorText.Node.Active = value;
         }
     }

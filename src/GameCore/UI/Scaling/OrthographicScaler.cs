@@ -1,0 +1,97 @@
+namespace Vendral.GameCore.UI.Scaling;
+
+public enum ScaleMode
+{
+    ConstantPixelSize,
+    ScaleWithScreenSize,
+    ConstantPhysicalSize,
+}
+
+public enum ScreenMatchMode
+{
+    MatchWidthOrHeight,
+
+    /// <summary>All of the reference is seen, and perhaps more.</summary>
+    Expand,
+
+    /// <summary>Nothing beyond the reference is seen.</summary>
+    Shrink,
+}
+
+public enum PhysicalUnit
+{
+    Centimeters,
+    Millimeters,
+    Inches,
+    Points,
+    Picas,
+}
+
+/// <summary>Lets the camera on its object show the world as a canvas would: so many virtual pixels to a unit.</summary>
+public sealed class OrthographicScaler : Component
+{
+    public ScaleMode UiScaleMode { get; set; }
+    public float ScaleFactor { get; set; } = 1;
+    public Vector2 ReferenceResolution { get; set; } = new(800, 600);
+    public ScreenMatchMode ScreenMatchMode { get; set; }
+
+    /// <summary>0 follows the width, 1 the height.</summary>
+    public float MatchWidthOrHeight { get; set; }
+
+    public PhysicalUnit PhysicalUnit { get; set; } = PhysicalUnit.Points;
+
+    /// <summary>A virtual screen has no density of its own.</summary>
+    public float FallbackScreenDPI { get; set; } = 96;
+
+    /// <summary>Virtual pixels to a unit of the world.</summary>
+    public float Size =>
+        UiScaleMode switch
+        {
+            ScaleMode.ScaleWithScreenSize => Matched(Screen.Size / ReferenceResolution),
+            ScaleMode.ConstantPhysicalSize => FallbackScreenDPI / UnitsPerInch,
+            _ => ScaleFactor,
+        };
+
+    float UnitsPerInch =>
+        PhysicalUnit switch
+        {
+            PhysicalUnit.Centimeters => 2.54f,
+            PhysicalUnit.Millimeters => 25.4f,
+            PhysicalUnit.Points => 72,
+            PhysicalUnit.Picas => 6,
+            _ => 1,
+        };
+
+    protected override void Enabled() => SetOrthographicSize(Size);
+
+    protected override void Update() => SetOrthographicSize(Size);
+
+    protected override void Disabled() => SetOrthographicSize(1);
+
+    void SetOrthographicSize(float size) => Node.Get<WorldCamera>()?.HalfWidth = Screen.Size.X / (2 * size);
+
+    float Matched(Vector2 ratios) =>
+        ScreenMatchMode switch
+        {
+            ScreenMatchMode.Expand => Math.Min(ratios.X, ratios.Y),
+            ScreenMatchMode.Shrink => Math.Max(ratios.X, ratios.Y),
+            // by logarithms, so that twice as wide and half as high cancel out in the middle
+            _ => ratios.X * MathF.Pow(ratios.Y / ratios.X, Math.Clamp(MatchWidthOrHeight, 0, 1)),
+        };
+}
+
+/// <summary>Tells the scaler on its object, by the shape of the screen, whether to follow width or height.</summary>
+public sealed class ScalePreferences : Component
+{
+    /// <summary>Height to width; a screen that is no higher than this is flat.</summary>
+    public float SwitchRatio { get; init; } = .56f;
+    public float LessMatchValue { get; init; }
+
+    /// <summary>For a flat screen.</summary>
+    public float GreaterMatchValue { get; init; } = 1;
+
+    public float MatchWidthOrHeight => Screen.Size.Y / Screen.Size.X > SwitchRatio ? LessMatchValue : GreaterMatchValue;
+
+    /// <summary>A window may change its shape at any time.</summary>
+    protected override void Update() => Node.Get<OrthographicScaler>()?.MatchWidthOrHeight = MatchWidthOrHeight;
+}

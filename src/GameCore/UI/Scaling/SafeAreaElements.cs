@@ -1,0 +1,149 @@
+namespace Vendral.GameCore.UI.Scaling;
+
+[Flags]
+public enum SafeAreaSide
+{
+    Left = 1,
+    Right = 2,
+    Top = 4,
+    Bottom = 8,
+    All = Left | Right | Top | Bottom,
+}
+
+/// <summary>Makes its object mind the safe area, once.</summary>
+/// <param name="sign">-1 undoes what an element further up did, for a ground that shall reach the edge.</param>
+public abstract class SafeAreaElement(int sign = 1) : Component
+{
+    bool isUpdate;
+
+    public string DataKey { get; init; } = UICache.Core;
+    public SafeAreaSide Sides { get; init; } = SafeAreaSide.All;
+
+    /// <summary>When the object is created, instead of before its first frame.</summary>
+    public bool InAwake { get; init; }
+
+    /// <summary>In units of the canvas; in pixels where nobody measures under the key.</summary>
+    public Edges Offsets => SafeAreaDataContainer.TryGetData(DataKey)?.Insets ?? SafeAreaDataContainer.ScreenInsets;
+
+    public void UpdateSafeArea()
+    {
+        if (isUpdate)
+            return;
+        isUpdate = true;
+        var (left, top, right, bottom) = Offsets;
+        UpdatePaddings(
+            new(
+                Of(SafeAreaSide.Left, left),
+                Of(SafeAreaSide.Top, top),
+                Of(SafeAreaSide.Right, right),
+                Of(SafeAreaSide.Bottom, bottom)
+            )
+        );
+        Layout.Touch(Node);
+
+        float Of(SafeAreaSide side, float inset) => Sides.HasFlag(side) ? inset * sign : 0;
+    }
+
+    /// <param name="by">Signed, and 0 at the sides that do not count.</param>
+    protected abstract void UpdatePaddings(Edges by);
+
+    protected override void Created()
+    {
+        if (InAwake)
+            UpdateSafeArea();
+    }
+
+    protected override void Started() => UpdateSafeArea();
+}
+
+/// <summary>Moves the edges inwards.</summary>
+public class SafeAreaOffset(int sign) : SafeAreaElement(sign)
+{
+    public SafeAreaOffset()
+        : this(1) { }
+
+    protected override void UpdatePaddings(Edges by) =>
+        (Node.Low, Node.High) = (Node.Low + new Vector2(by.Left, by.Bottom), Node.High - new Vector2(by.Right, by.Top));
+}
+
+public sealed class SafeAreaNegativeOffset() : SafeAreaOffset(-1);
+
+/// <summary>Moves the whole object inwards.</summary>
+public class SafeAreaPos(int sign) : SafeAreaElement(sign)
+{
+    public SafeAreaPos()
+        : this(1) { }
+
+    protected override void UpdatePaddings(Edges by) =>
+        Node.Place += new Vector2(by.Left - by.Right, by.Bottom - by.Top);
+}
+
+public sealed class SafeAreaNegativePos() : SafeAreaPos(-1);
+
+/// <summary>Widens the padding of the group on its object, by whole units.</summary>
+public class SafeAreaLayoutGroup(int sign) : SafeAreaElement(sign)
+{
+    public SafeAreaLayoutGroup()
+        : this(1) { }
+
+    protected override void UpdatePaddings(Edges by)
+    {
+        var group = Node.Get<Group>()!;
+        var (left, top, right, bottom) = group.Padding;
+        group.Padding = new(left + (int)by.Left, top + (int)by.Top, right + (int)by.Right, bottom + (int)by.Bottom);
+    }
+}
+
+public sealed class SafeAreaNegativeLayoutGroup() : SafeAreaLayoutGroup(-1);
+
+/// <summary>Lets the object grow by what is lost.</summary>
+public sealed class SafeAreaSize : SafeAreaElement
+{
+    protected override void UpdatePaddings(Edges by) => Node.Extra += new Vector2(by.Both(0), by.Both(1));
+}
+
+/// <summary>The same for the least size of an object in a group.</summary>
+public sealed class SafeAreaLayoutElementSize : SafeAreaElement
+{
+    protected override void UpdatePaddings(Edges by) => Node.Get<Sizing>()!.Min += new Vector2(by.Both(0), by.Both(1));
+}
+
+/// <summary>Fits its content above the lower inset by drawing it smaller; its layout keeps its height.</summary>
+public sealed class BottomSafeAreaOffsetWithScale : SafeAreaElement
+{
+    /// <summary>How many times larger it is laid out than drawn.</summary>
+    public float Scale { get; private set; } = 1;
+
+    protected override void UpdatePaddings(Edges by)
+    {
+        Layout.Now();
+        var height = Node.Size.Y;
+        if (by.Bottom <= 0 || by.Bottom >= height)
+            return;
+        Node.Low += new Vector2(0, by.Bottom);
+        Scale = height / Node.Size.Y;
+        Node.Size *= Scale;
+        Node.Scale /= Scale;
+    }
+}
+
+/// <summary>Inside such content: reaches down to the screen's edge again.</summary>
+public sealed class BottomSafeAreaNegativeOffsetWithScale : SafeAreaElement
+{
+    protected override void UpdatePaddings(Edges by)
+    {
+        var positiveOffset = Node.Above<BottomSafeAreaOffsetWithScale>();
+        positiveOffset?.UpdateSafeArea();
+        Node.Low -= new Vector2(0, by.Bottom * (positiveOffset?.Scale ?? 1));
+    }
+}
+
+/// <summary>Inside such content, and as high as it: moves down to the screen's edge.</summary>
+public sealed class BottomSafeAreaNegativePosWithScale : SafeAreaElement
+{
+    protected override void UpdatePaddings(Edges by)
+    {
+        if (by.Bottom < Node.Size.Y)
+            Node.Place -= new Vector2(0, Node.Size.Y / (Node.Size.Y - by.Bottom) * by.Bottom);
+    }
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+
+namespace Vendral.GameCore.UI.Widgets;
+
+/// <summary>One line that ends in "..." where it is too long, for names that players chose.</summary>
+public sealed class ExtendedText : Label
+{
+    const string Dots = "...";
+
+    string whole = "";
+    (string Text, float Width, TextStyle Style) fitted;
+
+    public ExtendedText() => Smallest = 1;
+
+    /// <summary>All of it, whatever is seen.</summary>
+    public override string Text
+    {
+        get => whole;
+        set => whole = value ?? "";
+    }
+
+    /// <summary>What is seen at the present width.</summary>
+    public string UpdatedText
+    {
+        get
+        {
+            Shorten();
+            return base.Text;
+        }
+    }
+
+    public override void Draw(Pen pen)
+    {
+        Shorten();
+        base.Draw(pen);
+    }
+
+    void Shorten()
+    {
+        var width = Node.Size.X;
+        if (fitted == (whole, width, Style))
+            return;
+        fitted = (whole, width, Style);
+        base.Text = whole;
+        // where letters begin, so that none is cut in two
+        var starts = StringInfo.ParseCombiningCharacters(whole);
+        for (var kept = starts.Length - 1; kept >= 0 && Wanted().X > width; kept--)
+            base.Text = whole[..starts[kept]].TrimEnd() + Dots;
+    }
+}
