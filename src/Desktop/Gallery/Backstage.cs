@@ -1,7 +1,12 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.DropItems;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Settings;
 
 namespace Vendral.Desktop.Gallery;
@@ -22,14 +27,34 @@ static class Backstage
 
     static void StartFeatures()
     {
+        var config = new DataSet("config").Get<GCConfig>()!;
+        var backPress = new BackPressFeature();
         var features = new FeatureStorage(
+            new LocalizationFeature(config.Localization),
+            new AlertsFeature(config.Alerts),
+            new NotificationsFeature(),
+            backPress,
+            new ScreensFeature(config.Screens),
             new SettingsFeature(),
             new ChronometerFeature(new(), VNGC.AppEvents),
             new DropItemSystemFeature(new())
         );
         VNGC.InternalInit(features);
-        var layer = new Node("drops", Scenes.Persistent);
-        layer.Add<Canvas>().Order = 1000;
-        features.Initialize(new() { DropItemSystemsRoot = layer }, null, null);
+        var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas", Scenes.Persistent);
+        var layers = new FeaturesInitOptions
+        {
+            AlertsRoot = canvas.AlertsRoot,
+            DropItemSystemsRoot = canvas.DropItemSystemsRoot,
+            ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot, canvas.GameRoot),
+        };
+        features.Initialize(layers, Connect, null);
+        features.Notifications()!.Inject(canvas.Toast);
+
+        void Connect()
+        {
+            features.Screens()!.ConnectGame(GalleryWindows.AddPages);
+            VNGC.Localization.EnableLanguageSelection = true;
+            backPress.Enable();
+        }
     }
 }

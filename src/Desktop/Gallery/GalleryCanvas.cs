@@ -1,7 +1,10 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.BackPress;
+
 namespace Vendral.Desktop.Gallery;
 
 /// <summary>The developer's page, a tab for each group of things.</summary>
-public sealed class GalleryCanvas : Component
+public sealed class GalleryCanvas : Component, IBackPressListener
 {
     /// <summary>The pages by the name of their template.</summary>
     public static readonly string[] Pages =
@@ -16,6 +19,9 @@ public sealed class GalleryCanvas : Component
         "Currencies",
         "Endless",
         "Kit",
+        "States",
+        "Fitting",
+        "Windows",
     ];
 
     readonly Node tabs = null!;
@@ -25,6 +31,7 @@ public sealed class GalleryCanvas : Component
     protected override void Created()
     {
         Backstage.Open();
+        VNGC.Features!.GetFeature<BackPressFeature>()?.AddListener(this);
         foreach (var name in Pages)
         {
             var button = tab.Copy(tabs);
@@ -39,10 +46,10 @@ public sealed class GalleryCanvas : Component
         tabs.Children[0].Get<Toggle>()!.Checked = true;
     }
 
-    protected override void Update()
+    public bool OnBackPress()
     {
-        if (Input.Pressed(Key.Escape))
-            Device.Quit();
+        Device.Quit();
+        return true;
     }
 
     void Open(string name)

@@ -16,7 +16,6 @@ public sealed class GalleryKit : Component
     readonly SearchCountrySelector countries = null!;
     readonly IconEditController faces = null!;
     readonly IconEditController arms = null!;
-    readonly ErrorInputView nick = null!;
     readonly ScrollPaginator pages = null!;
     readonly Node page = null!;
     readonly Label number = null!;
@@ -33,8 +32,6 @@ public sealed class GalleryKit : Component
         var pictures = new DataSet("config");
         faces.Inject(pictures.Get<PredefinedIconsContainer>("player_icons")!);
         arms.Inject(pictures.Get<PredefinedIconsContainer>("clan_icons")!);
-        nick.ErrorMessage = "Even puppets need longer names.";
-        nick.Field.Changed += text => nick.IsError = text.Length is > 0 and < 3;
         for (var i = 1; i <= 5; i++)
             page.Copy(pages.Node.Get<Scroll>()!.Content).Below<Label>(true).First().Text = $"{i}";
         pages.OnPageSelected += ShowPage;

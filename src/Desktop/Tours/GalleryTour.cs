@@ -1,5 +1,6 @@
 using Vendral.Desktop.Gallery;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Desktop.Tours;
 
@@ -23,7 +24,66 @@ sealed class GalleryTour : Tour
                     stage.ClickAt(gift.Node.WorldRect.Centre);
                 stage.Run(.6f);
             },
+            ["gallery-states"] = WalkStates,
+            ["gallery-fitting"] = WalkFitting,
+            ["gallery-windows"] = WalkWindows,
         };
+
+    static void WalkStates(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "States");
+        stage.Run(1);
+        visit.Shoot("gallery-states");
+        stage.Click("refused");
+        stage.Run(1.1f);
+        stage.Click("request");
+        stage["state"].Get<Choice>()!.Value = (int)ActionState.Success;
+        stage.Click("nick/inputField");
+        stage.Type("Al");
+        stage.Press(Key.Enter);
+        visit.Shoot("gallery-states-used");
+    }
+
+    static void WalkFitting(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "Fitting");
+        stage.Until(() => stage["narrow"].Below<Image>().All(image => image.Sprite != null));
+        visit.Shoot("gallery-fitting");
+        stage.Drag("width", new(-60, 0));
+        stage.Click("notch");
+        Input.Feed(new InputEvent.Wheeled(stage["pinch"].WorldRect.Centre, new(0, 8)));
+        stage.Run(.5f);
+        visit.Shoot("gallery-fitting-used");
+    }
+
+    static void WalkWindows(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "Windows");
+        Click("toasts/Positive", "gallery-windows");
+        Click("Destructive", "gallery-windows-question");
+        Click("cancelButton");
+        Click("Panel", "gallery-windows-panel");
+        Click("closeButton");
+        Click("Long page", "gallery-windows-loading");
+        stage.Run(1);
+        visit.Shoot("gallery-windows-error");
+        Click("repeatButton");
+        stage.Run(1);
+        stage.Drag("scroll", new(0, 300));
+        stage.Run(1);
+        visit.Shoot("gallery-windows-page");
+
+        void Click(string path, string? shot = null)
+        {
+            stage.Click(path);
+            stage.Run(.6f);
+            if (shot != null)
+                visit.Shoot(shot);
+        }
+    }
 
     static void Open(Stage stage, string page)
     {

@@ -59,7 +59,7 @@ public class StateButtonLoaderAnimator : Component
         var result = success ? successIndicator : failIndicator;
         var steps = new Sequence(this).Then(pauseTime).Then(loadingIndicator.FadeTo(0, QuickFade));
         if (result == null)
-            steps.Then(QuickFade).Then(FadeContent(1, QuickFade / 2));
+            steps = steps.Then(QuickFade).Then(FadeContent(1, QuickFade / 2));
         else
             ShowResult(steps, result, behaviour);
         await steps.On(Loop.Real);

@@ -5,11 +5,11 @@ namespace Vendral.GameCore.UI.Widgets;
 public sealed class LoaderRotate : Component
 {
     const float RotateAngle = -360;
-    const float RotateDuration = 2.5f;
 
     readonly Node root = null!;
+    readonly float rotateDuration = 2.5f;
 
-    protected override void Update() => root.Angle += RotateAngle / RotateDuration * Loop.Real.Delta;
+    protected override void Update() => root.Angle += RotateAngle / rotateDuration * Loop.Real.Delta;
 }
 
 /// <summary>A sign that hops while something loads, with a glare at each hop.</summary>

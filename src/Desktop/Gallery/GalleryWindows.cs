@@ -1,0 +1,129 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Panels;
+
+namespace Vendral.Desktop.Gallery;
+
+/// <summary>A button for each thing that the framework shows over a screen. Answers come back as toasts.</summary>
+public sealed class GalleryWindows : Component
+{
+    const string LongPage = "long";
+
+    readonly Node button = null!;
+    readonly Node toasts = null!;
+    readonly Node alerts = null!;
+    readonly Node pages = null!;
+
+    static AlertsFeature Alerts => VNGC.Features!.Alerts()!;
+    static ICoreScreensSystem Screens => VNGC.Features!.Screens()!.CoreScreensSystem;
+
+    public static void AddPages(FragmentsSystemFactory factory)
+    {
+        var own = new ExternalFragments
+        {
+            CustomFragments = [new() { Key = LongPage, Fragment = "ui/gallery/LongPage" }],
+        };
+        factory.FragmentsSystemBuilding += system => system.AddCustomFragmentProvider(own);
+    }
+
+    protected override void Created()
+    {
+        foreach (var type in Enum.GetValues<NotificationType>())
+            Add(toasts, $"{type}", () => Tell($"This is a toast of the type {type}.", type));
+        foreach (var type in Enum.GetValues<AlertType>())
+            Add(alerts, $"{type}", () => Ask(type));
+        Add(alerts, "Error", () => Alerts.AddInitErrorAlert(() => Tell("Once more."), -1));
+        Add(alerts, "Tracking", () => Alerts.AddAlert(new AppTrackingAlert(() => Tell("Yes."), () => Tell("Later."))));
+        Add(alerts, "Consent", AskForConsent);
+        Add(pages, "Settings", () => Screens.OpenSettings());
+        Add(pages, "Long page", () => Screens.OpenCustomFragment(LongPage, new() { Data = { ["lines"] = 40 } }));
+        Add(pages, "Panel", OpenPanel);
+    }
+
+    void Add(Node column, string name, Action act)
+    {
+        var copy = button.Copy(column);
+        copy.Name = copy.Below<Label>(true).First().Text = name;
+        copy.Get<Button>()!.Clicked += act;
+    }
+
+    static void Tell(string message, NotificationType type = NotificationType.Information) =>
+        VNGC.Features!.Notifications()!.ShowNotification(type, message);
+
+    static void Ask(AlertType type) =>
+        Alerts.AddAlert(
+            new YesNoAlert(
+                type,
+                "VNGC_EXIT_HEADER",
+                "VNGC_EXIT_MESSAGE",
+                "OK",
+                "CANCEL",
+                () => Tell("Yes."),
+                () => Tell("No.")
+            )
+        );
+
+    /// <summary>The first answer gets lost on its way.</summary>
+    static void AskForConsent()
+    {
+        var tries = 0;
+        Alerts.AddAlert(new GDPRAlert(() => Task.FromResult(tries++ == 0 ? AsyncResult.Failure(-1, null) : default)));
+    }
+
+    static void OpenPanel() =>
+        Screens[ScreenType.Game]
+            .OpenCorePanelWithOptions("ui/gallery/Note", new NoteOptions("A panel rises in the game's own layer."));
+}
+
+public sealed class NoteOptions(string text) : PanelOptions
+{
+    public string Text => text;
+}
+
+public sealed class GalleryPanel : CorePanelWithOptions<NoteOptions>
+{
+    readonly Label text = null!;
+    readonly Button closeButton = null!;
+
+    protected override void Created()
+    {
+        text.Text = Options.Text;
+        closeButton.Clicked += () => CloseRequest();
+    }
+}
+
+public sealed class GalleryPage : Fragment, IDataInjectingFragment
+{
+    enum Kind
+    {
+        LongPage,
+    }
+
+    readonly Node row = null!;
+    int lines;
+
+    public override int FragmentId => FragmentKindUtils.GetFragmentId(Kind.LongPage);
+
+    public void Inject(IReadOnlyDictionary<string, object> data) => lines = (int)data["lines"];
+
+    protected override void Started()
+    {
+        base.Started();
+        Load(fails: true).Forget();
+    }
+
+    async Task Load(bool fails)
+    {
+        ShowLoader(VNGC.Localization.Get("LOADING"));
+        await Seconds(1, Loop.Real);
+        HideLoader();
+        if (fails)
+            ShowError(() => Load(fails: false).Forget());
+        else
+            for (var i = 1; i <= lines; i++)
+                row.Copy(scroll!.Content).Below<Label>(true).First().Text = $"Line {i}";
+    }
+}
