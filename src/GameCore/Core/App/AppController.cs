@@ -100,6 +100,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     /// <summary>The features did not start; the player knows.</summary>
     protected virtual void OnErrorInitializeCore(long code, string? message) { }
 
+    protected BundlerManager Bundler => Node.Get<BundlerManager>() ?? Node.Add<BundlerManager>();
+
     static IFeatureStorage Features => VNGC.Features!;
 
     protected override void Started()
@@ -123,8 +125,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
-        if (Node.Get<BundlerManager>() is { ConfigurationExists: true } bundler)
-            await Do(StartUpStep.Bundles, bundler.PrepareCache);
+        await Do(StartUpStep.Bundles, Bundler.PrepareCache);
         await Do(StartUpStep.InitGame, GameFullInitialize);
         await Do(StartUpStep.Language, CheckLocalizationSelection);
         await Do(StartUpStep.Consent, CheckGDRP);
