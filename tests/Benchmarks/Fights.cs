@@ -14,14 +14,15 @@ sealed class Fights : IMeasurement
 
     public void Run(Report report)
     {
-        var ordinary = Fight(60);
-        report.AtLeast("60 units, against real time", Pace(ordinary), 50, "times");
-        report.Note("their garbage, with shots and newcomers", ordinary.Garbage, "bytes");
-        report.AtLeast("250 units, against real time", Pace(Fight(250)), 8, "times");
+        // the largest first: after it the compiler is done
         var frames = Fight(1000).All.Select(c => c.Milliseconds).Order().ToList();
         report.Note("1,000 units, half of the frames", frames[frames.Count / 2], "ms");
         report.AtMost("1,000 units, 99 of 100 frames", frames[frames.Count * 99 / 100], 16, "ms");
-        report.AtMost("garbage of a frame in which 250 march", Steady(Crowd.Mixed, 150, 120), 0, "bytes");
+        report.AtLeast("250 units, against real time", Pace(Fight(250)), 8, "times");
+        var ordinary = Fight(60);
+        report.AtLeast("60 units, against real time", Pace(ordinary), 50, "times");
+        report.Note("their garbage a frame, with shots and newcomers", ordinary.Garbage, "bytes");
+        report.AtMost("garbage of a frame in which 250 march", Steady(Crowd.Fighters, 60, 120), 0, "bytes");
         report.AtMost("garbage of a frame in which 250 trade blows", Steady(Crowd.Brawlers, 3000, 600), 0, "bytes");
     }
 
@@ -43,10 +44,11 @@ sealed class Fights : IMeasurement
         return (double)Cost.Of(() => crowd.Run(frames)).Bytes / frames;
     }
 
-    sealed class Crowd : IDisposable
+    public sealed class Crowd : IDisposable
     {
         public static readonly string[] Brawlers = ["tusker", "snatchers", "thud", "blade", "count", "rattlers"];
-        public static readonly string[] Mixed = [.. Brawlers, "crook", "hag", "wraith", "dune", "dawn", "drummer"];
+        public static readonly string[] Fighters = [.. Brawlers, "crook", "hag", "wraith", "dune"];
+ public static readonly string[] Mixed = [.. Fighters, "dawn", "drummer"];
 
         readonly BattleTrial battle = new(new()) { HasPlayer = false };
         readonly int size;

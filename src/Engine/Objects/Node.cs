@@ -221,13 +221,23 @@ public sealed partial class Node
 
     void Adopt(Node child, Node? from)
     {
-        from?.children.Remove(child);
+        from?.Drop(child);
         children.Add(child);
         child.Parent = this;
         child.Moved();
         child.Follow();
         Layout.Touch(from);
         Layout.Touch(this);
+    }
+
+    /// <summary>Searches from the end: a pool hands out what came back last.</summary>
+    void Drop(Node child)
+    {
+        var index = children.Count - 1;
+        while (index >= 0 && children[index] != child)
+            index--;
+        if (index >= 0)
+            children.RemoveAt(index);
     }
 
     /// <summary>Brings all below to what the switches say now.</summary>

@@ -1,3 +1,5 @@
+
+
 namespace Vendral.Engine;
 
 /// <summary>
@@ -15,6 +17,15 @@ public sealed class Agent : Component
     /// <summary>The largest part of a walker's speed that goes into giving way; the rest leads on to the goal.</summary>
     const float MostAside = .6f;
 
+    /// <summary>In a throng the first few say enough.</summary>
+    const int MostFelt = 12;
+
+    /// <summary>The squares in which one feels others, the own first.</summary>
+    static readonly (int X, int Y)[] around = [(0, 0), (1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (1, -1), (-1, 1)];
+
+    /// <summary>Its place among those of the crowd; -1 when it came too late for this frame.</summary>
+    int number = -1;
+
     public Vector2 Goal { get; set; }
 
     /// <summary>Units a second at most.</summary>
@@ -28,17 +39,18 @@ public sealed class Agent : Component
     /// <summary>Exactly 0 for one that stands.</summary>
     public Vector2 Velocity { get; private set; }
 
-    static List<Agent> All => Context.Current.Part<AgentList>().Active;
+    Crowd Others => field ??= Context.Current.Part<Crowd>();
 
     protected override void Enabled()
     {
         Goal = Node.World;
-        All.Add(this);
+        number = -1;
+        Others.Active.Add(this);
     }
 
     protected override void Disabled()
     {
-        All.Remove(this);
+        Others.Active.Remove(this);
         Velocity = default;
     }
 
@@ -73,26 +85,62 @@ public sealed class Agent : Component
         var aside = 0f;
         if (Layer != Living)
             return aside;
-        var younger = false;
-        foreach (var other in All)
+        Others.Note();
+ var felt = 0;
+        foreach (var (x, y) in around)
         {
-            younger |= other == this;
-            if (other == this || other.Layer != Living)
-                continue;
-            var to = other.Node.World - here;
-            var near = 1 - to.Length() / Room;
-            // who is behind has to look out himself
-            if (near <= 0 || Vector2.Dot(to, ahead) < 0)
-                continue;
-            // two who meet head on both go to their right; only those on one spot must part
-            var isLeft = to == default ? younger : ahead.X * to.Y - ahead.Y * to.X > -.001f;
-            aside += isLeft ? -near : near;
+            for (var other = Others.First(here + new Vector2(x, y) * Room); other >= 0; other = Others.Spots[other].Next) { var to = Others.Spots[other].Place - here;
+                // who is behind has to look out himself
+                if (other == number || to.LengthSquared() >= Room * Room || Vector2.Dot(to, ahead) < 0)
+                    continue;
+                var near = 1 - to.Length() / Room;
+                // two who meet head on both go to their right; only those on one spot must part
+                var isLeft = to == default ? other > number : ahead.X * to.Y - ahead.Y * to.X > -.001f;
+                aside += isLeft ? -near : near;
+                if (++felt == MostFelt)
+                    return Math.Clamp(aside, -MostAside, MostAside);
+            }
         }
         return Math.Clamp(aside, -MostAside, MostAside);
     }
 
-    sealed class AgentList
+    /// <summary>All walkers, and where the living stood before the first of them took this frame's step.</summary>
+    sealed class Crowd
     {
-        public readonly List<Agent> Active = [];
+        /// <summary>Squares as large as a walker's room. The pattern repeats, so any ground has them.</summary>
+        const int Columns = 64;
+        const int Rows = 16;
+
+        readonly int[] firsts = new int[Columns * Rows];
+        double noted = -1;
+
+        public List<Agent> Active { get; } = [];
+
+        /// <summary>By number. Those of one square are chained, up to -1.</summary>
+        public List<(Vector2 Place, int Next)> Spots { get; } = [];
+
+        /// <summary>The number of the first one in the square of a point.</summary>
+        public int First(Vector2 point) => firsts[Square(point)];
+
+        public void Note()
+        {
+            if (noted == Loop.Scaled.Now)
+                return;
+            noted = Loop.Scaled.Now;
+            Array.Fill(firsts, -1);
+            Spots.Clear();
+            foreach (var agent in Active)
+            {
+                agent.number = agent.Layer == Living ? Spots.Count : -1;
+                if (agent.number < 0)
+                    continue;
+                var place = agent.Node.World;
+                Spots.Add((place, First(place)));
+                firsts[Square(place)] = agent.number;
+            }
+        }
+
+        static int Square(Vector2 point) =>
+            ((int)MathF.Floor(point.Y / Room) & (Rows - 1)) * Columns + ((int)MathF.Floor(point.X / Room) & (Columns - 1));
     }
 }

@@ -32,9 +32,9 @@ sealed class FindTargetSystem : ISystem
     readonly World world = null!;
     readonly SkillStep search;
     readonly SkillStep filter;
-    readonly List<Entity> candidates = [];
-    readonly List<Entity> allCandidates = [];
+    readonly Dictionary<Question, Answer> answers = [];
     readonly List<Entity> found = [];
+    int pass;
     int turns;
     int turn;
     int place;
@@ -44,8 +44,7 @@ sealed class FindTargetSystem : ISystem
     public void Run()
     {
         CheckFindState();
-        Collect(candidates, targetsFilter);
-        Collect(allCandidates, allTargetsFilter);
+        pass++;
         // a skill's place says when its turn comes, so none is passed over for ever
         turns = Math.Max(1, (int)MathF.Round(DelayFind / Math.Max(Loop.Scaled.Delta, 1e-5f)));
         turn = (turn + 1) % turns;
@@ -73,13 +72,28 @@ sealed class FindTargetSystem : ISystem
         }
     }
 
-    void Collect(List<Entity> list, Filter units)
+    /// <summary>Those who pass the skill's sieves; the first skill of a pass that asks finds them for all others.</summary>
+    List<Entity> Sift(in FindTarget find, Entity skill, Entity invoker)
     {
-        list.Clear();
-        foreach (var unit in units)
-            list.Add(unit);
+        var question = new Question(
+            find.TargetFilters.Sieves,
+            find.IncludeNotTarget,
+            invoker.Has<PlayerTag>(),
+            invoker.Has<AITag>(),
+            invoker.Try<AssignedLine>(out var line) ? line.Value : 0
+        );
+        if (!answers.TryGetValue(question, out var answer))
+            answers[question] = answer = new();
+        if (answer.Pass == pass)
+            return answer.Candidates;
+        answer.Candidates.Clear();
+        foreach (var unit in find.IncludeNotTarget ? allTargetsFilter : targetsFilter)
+            answer.Candidates.Add(unit);
         foreach (var obstacle in obstaclesFilter)
-            list.Add(obstacle);
+            answer.Candidates.Add(obstacle);
+        find.TargetFilters.Apply(answer.Candidates, skill, invoker, sieves: true);
+        answer.Pass = pass;
+        return answer.Candidates;
     }
 
     void Search(Entity invoker, Entity skill, World world)
@@ -94,8 +108,8 @@ sealed class FindTargetSystem : ISystem
         if (targets.CheckFixedTarget())
             return;
         ref var find = ref skill.Get<FindTarget>();
-        Take(CollectionsMarshal.AsSpan(find.IncludeNotTarget ? allCandidates : candidates));
-        find.TargetFilters.ApplyFilter(found, skill, invoker);
+        Take(CollectionsMarshal.AsSpan(Sift(find, skill, invoker)));
+ find.TargetFilters.Apply(found, skill, invoker, sieves: false);
         find.TargetOrderings.ApplyFilter(found, invoker);
         targets.SetTargets(found);
         if (skill.Has<NewTargets>())
@@ -116,6 +130,14 @@ sealed class FindTargetSystem : ISystem
     {
         found.Clear();
         found.AddRange(entities);
+    }
+
+    readonly record struct Question(Sieves Sieves, bool IncludeNotTarget, bool IsPlayer, bool IsAI, int Line);
+
+    sealed class Answer
+    {
+        public List<Entity> Candidates { get; } = [];
+        public int Pass { get; set; }
     }
 }
 

@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Data.Blueprints;
@@ -40,6 +41,9 @@ public sealed class SkillBlueprint : EcsBlueprint<SkillBlueprintData>
     }
 
     public SkillType SkillType => skillType;
+
+    /// <summary>What a run plays, in order.</summary>
+    public AnimationType[] AnimationTypes => field ??= [.. actionsOnExecute.CreateTasksContainer().OfType<PlayAnimationTask>().Select(t => t.AniKey)];
 
     public override void SetupEntity(Entity entity, World world)
     {

@@ -11,15 +11,20 @@ namespace Vendral.Game.Battle.Components;
 /// </summary>
 public abstract class BaseFXActionTask : ActionTask
 {
+    /// <summary>Nobody tells more of them apart.</summary>
+    const int MostAtOnce = 300;
+
+    static readonly Type[] effects = [typeof(FxView)];
+
     readonly LazyInject<BattleVfxController> vfxController = new();
+    Filter? playing;
 
     protected abstract string? FXAsset { get; }
 
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
-        if (vfxController.Value is { } vfx)
-            foreach (var target in skill.Get<SelectedTargets>())
-                if (FXAsset is { } asset)
+        playing ??= world.Filter(effects);
+ if (vfxController.Value is { } vfx) foreach (var target in skill.Get<SelectedTargets>()) if (playing.Count < MostAtOnce && FXAsset is { } asset)
                     Play(vfx, asset, invoker, target, skill);
         return true;
     }

@@ -116,8 +116,7 @@ public struct Skill
         where T : class => actionsOnExecuteTasks.Find<T>();
 
     /// <summary>What its run plays, in order.</summary>
-    public readonly IEnumerable<AnimationType> GetAnimationTypes() =>
-        actionsOnExecuteTasks.OfType<PlayAnimationTask>().Select(t => t.AniKey);
+    public readonly ReadOnlySpan<AnimationType> GetAnimationTypes() => Blueprint.AnimationTypes;
 
     /// <summary>Whether one of the actions of its run is such.</summary>
     public readonly bool Finds<T>()

@@ -1,4 +1,4 @@
-using System.Runtime.InteropServices;
+using System.Buffers;
 using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
 
@@ -34,25 +34,29 @@ public abstract class TargetOrderingTask(OrderingType orderingType) : Data.Bluep
 
 public sealed class TargetOrderingTasksContainer : TasksContainer<TargetOrderingTask>
 {
-    readonly record struct Ranked(float Value, int Place, Entity Target);
-
     /// <summary>Sorts the list. Those that are alike in all keep their order.</summary>
     public void ApplyFilter(List<Entity> targets, Entity invoker)
     {
-        var ranked = Array.Empty<Ranked>().ToListPool();
+        var ranks = ArrayPool<long>.Shared.Rent(targets.Count);
+        var unsorted = targets.ToListPool();
         // the least important first, since each pass keeps the order of the one before where it sees no difference
         for (var i = Count - 1; i >= 0; i--)
         {
             var sign = this[i].OrderingType == OrderingType.Descending ? -1 : 1;
-            ranked.Clear();
-            foreach (var target in targets)
-                ranked.Add(new(sign * this[i].GetOrderValue(target, invoker), ranked.Count, target));
-            CollectionsMarshal
-                .AsSpan(ranked)
-                .Sort(static (a, b) => a.Value == b.Value ? a.Place.CompareTo(b.Place) : a.Value.CompareTo(b.Value));
-            for (var place = 0; place < ranked.Count; place++)
-                targets[place] = ranked[place].Target;
+            for (var place = 0; place < targets.Count; place++)
+            {
+                unsorted[place] = targets[place];
+                ranks[place] = Rank(sign * this[i].GetOrderValue(targets[place], invoker), place);
+            }
+            Array.Sort(ranks, 0, targets.Count);
+            for (var place = 0; place < targets.Count; place++)
+                targets[place] = unsorted[(int)ranks[place]];
         }
-        ranked.ReleaseListPool();
+        unsorted.ReleaseListPool();
+        ArrayPool<long>.Shared.Return(ranks);
     }
+
+    /// <summary>One whole number that sorts by the value and then by the place, which is its lower half.</summary>
+    static long Rank(float value, int place) =>
+        ((long)(Math.Sign(value) * BitConverter.SingleToInt32Bits(Math.Abs(value))) << 32) + place;
 }

@@ -42,9 +42,7 @@ public struct Targets : IReset<Targets>
         if (entities == null)
             return default;
         var best = Best();
-        if (currentTarget is not { Exists: true } current || !entities.Contains(current))
-            currentTarget = best;
-        else if (best != current && PositionUtils.QuadDistanceBetweenTwoPoints(best, current) > Beside)
+        if (currentTarget is not { Exists: true } current || !IsBeside(current, best) || !entities.Contains(current))
             currentTarget = best;
         return currentTarget.Value;
     }
@@ -70,6 +68,8 @@ public struct Targets : IReset<Targets>
     /// <summary>Whether the skill is nailed to a living target and looks for no other.</summary>
     public bool CheckFixedTarget() =>
         fixedTarget = fixedTarget && currentTarget is { Exists: true } t && !t.IsDead() && !t.Has<Destroy>();
+
+    static bool IsBeside(Entity current, Entity best) => best != current && best.Exists && PositionUtils.QuadDistanceBetweenTwoPoints(best, current) <= Beside;
 
     readonly Entity Best()
     {

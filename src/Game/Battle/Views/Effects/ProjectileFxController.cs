@@ -18,10 +18,10 @@ public interface IProjectileFxController
 public abstract class FxController : Component, IProjectileFxController
 {
     readonly LazyInject<BattleVfxController> vfxController = new();
-    Tween? end;
-    bool isOut;
+    double end;
+ bool isOut;
 
-    public IEnumerable<Emitter> Particles => Node.Below<Emitter>(true);
+    public IEnumerable<Emitter> Particles => field ??= [.. Node.Below<Emitter>(true)];
 
     protected Entity Entity { get; private set; }
 
@@ -30,7 +30,7 @@ public abstract class FxController : Component, IProjectileFxController
         Entity = entity;
         entity.Set(new FxView(this));
         isOut = true;
-        end = Begin() is { } time ? Tween.Later(this, time, ReleaseAsset) : null;
+        end = Loop.Scaled.Now + (Begin() ?? float.PositiveInfinity);
     }
 
     public void ReleaseAsset()
@@ -38,7 +38,7 @@ public abstract class FxController : Component, IProjectileFxController
         if (!isOut)
             return;
         isOut = false;
-        end?.Stop();
+        
         End();
         Entity.Remove<FxView>();
         if (Entity.Exists)
@@ -51,6 +51,8 @@ public abstract class FxController : Component, IProjectileFxController
 
     protected virtual void End() { }
 
+    protected override void LateUpdate() { if (Loop.Scaled.Now >= end) ReleaseAsset(); }
+
     protected override void Disabled() => ReleaseAsset();
 }
 
@@ -60,20 +62,20 @@ public sealed class ProjectileFxController : FxController
     /// <summary>Seconds. Without them it lasts as long as its particles, and without particles that end, for ever.</summary>
     public float? TimePlay { get; set; }
 
+ ViewController[] Views => field ??= [.. Node.Below<ViewController>(true)];
+
     protected override float? Begin()
     {
         if (Node.Above<UnitViewController>() is { } unit)
-            foreach (var view in Node.Below<ViewController>())
-                view.InjectActivation(unit);
+            foreach (var view in Views) view.InjectActivation(unit);
         if (Entity.Try<Duration>(out var duration))
             return duration;
-        return TimePlay ?? (Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y));
+        return TimePlay ??= Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y);
     }
 
     protected override void End()
     {
-        foreach (var view in Node.Below<ViewController>(true))
-            view.Disable();
+        foreach (var view in Views) view.Disable();
     }
 }
 

@@ -19,8 +19,10 @@ public sealed class LivingStatusFilter : TargetFilter<LivingStatusFilterTask>
         new(overrides.GetValue(this, TargetLivingStatus));
 }
 
-public sealed class LivingStatusFilterTask(LivingStatusType targetLivingStatus) : TargetFilterTask
-{
+public sealed class LivingStatusFilterTask(LivingStatusType targetLivingStatus) : TargetFilterTask {
+ public override Sieves Sieve => targetLivingStatus == LivingStatusType.OnlyAlive ? Sieves.Alive : Sieves.None;
+
+
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         !target.Has<Destroy>()
         && targetLivingStatus == (target.IsDead() ? LivingStatusType.OnlyDead : LivingStatusType.OnlyAlive);

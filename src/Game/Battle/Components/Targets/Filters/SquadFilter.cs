@@ -19,8 +19,10 @@ public sealed class SquadFilter : TargetFilter<SquadFilterTask>
         new(overrides.GetValue(this, ConflictSide, "conflictSideKey"));
 }
 
-public sealed class SquadFilterTask(ConflictSideType conflictSide) : TargetFilterTask
-{
+public sealed class SquadFilterTask(ConflictSideType conflictSide) : TargetFilterTask {
+ public override Sieves Sieve => conflictSide == ConflictSideType.Allied ? Sieves.Allied : Sieves.Enemy;
+
+
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         GetConflictSide(target, invoker) == conflictSide;
 
