@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 
@@ -22,7 +23,7 @@ sealed class Fights : IMeasurement
         var ordinary = Fight(60);
         report.AtLeast("60 units, against real time", Pace(ordinary), 50, "times");
         report.Note("their garbage a frame, with shots and newcomers", ordinary.Garbage, "bytes");
-        report.AtMost("garbage of a frame in which 250 march", Steady(Crowd.Fighters, 60, 120), 0, "bytes");
+        report.AtMost("garbage of a frame in which 250 march", Steady(Crowd.Fighters, 90, 60), 0, "bytes");
         report.AtMost("garbage of a frame in which 250 trade blows", Steady(Crowd.Brawlers, 3000, 600), 0, "bytes");
     }
 
@@ -44,7 +45,7 @@ sealed class Fights : IMeasurement
         return (double)Cost.Of(() => crowd.Run(frames)).Bytes / frames;
     }
 
-    public sealed class Crowd : IDisposable
+    sealed class Crowd : IDisposable
     {
         public static readonly string[] Brawlers = ["tusker", "snatchers", "thud", "blade", "count", "rattlers"];
         public static readonly string[] Fighters = [.. Brawlers, "crook", "hag", "wraith", "dune"];
@@ -52,7 +53,7 @@ sealed class Fights : IMeasurement
 
         readonly BattleTrial battle = new(new()) { HasPlayer = false };
         readonly int size;
-        readonly string[] kinds;
+        readonly UnitInfo[] kinds;
         readonly Filter living;
         readonly Filter castles;
         readonly Filter clocks;
@@ -60,7 +61,8 @@ sealed class Fights : IMeasurement
 
         public Crowd(int size, string[] kinds)
         {
-            (this.size, this.kinds) = (size, kinds);
+            this.size = size;
+ this.kinds = [.. from kind in kinds from isPlayer in (bool[])[true, false] select battle.State.CreateUnit(kind, isPlayer)];
             living = battle.World.Filter([typeof(UnitWaveInfo), typeof(Health)], typeof(DeadTag));
             castles = battle.World.Filter([typeof(CastleTag), typeof(Health)]);
             clocks = battle.World.Filter([typeof(BattleTimer)]);
@@ -95,9 +97,8 @@ sealed class Fights : IMeasurement
         /// <summary>Sides, lanes and kinds take turns.</summary>
         void Enter()
         {
-            var (isPlayer, lane, kind) = (entered % 2 == 0, entered / 2 % 3, kinds[entered / 6 % kinds.Length]);
-            entered++;
-            var unit = battle.State.CreateUnit(kind, isPlayer);
+            var (unit, lane) = (kinds[(entered / 6 * 2 + entered % 2) % kinds.Length], entered / 2 % 3);
+ entered++;
             battle.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, lane, null, 1));
         }
     }

@@ -22,22 +22,23 @@ public enum Notice
 /// <summary>One playing of an animation.</summary>
 public sealed class Track
 {
-    internal Track(string animation, Movement movement, bool loop) =>
-        (Animation, Movement, Loop) = (animation, movement, loop);
-
     /// <summary>The name by which the look knows it.</summary>
-    public string Animation { get; }
+    public string Animation { get; private set; } = "";
 
-    public bool Loop { get; }
+    public bool Loop { get; private set; }
 
     /// <summary>Seconds into the present round.</summary>
     public float Time { get; internal set; }
 
     public float Length => Movement.Length;
 
-    internal Movement Movement { get; }
+    internal Movement Movement { get; private set; } = null!;
     internal int NextEvent { get; set; }
     internal bool IsDone { get; set; }
+
+    /// <summary>Once it was told to be disposed, it serves for another animation.</summary>
+    internal void Begin(string animation, Movement movement, bool loop) =>
+        (Animation, Movement, Loop, Time, NextEvent, IsDone) = (animation, movement, loop, 0, 0, false);
 }
 
 /// <summary>
@@ -48,6 +49,10 @@ public sealed class Skeleton
 {
     Matrix3x2[] joints = [];
     bool posed;
+ Track? spare;
+
+ /// <summary>How often the track was replaced; a handler may do that in the middle of an update.</summary>
+ int changes;
     float flip = 1;
 
     public Look? Look { get; private set; }
@@ -89,8 +94,10 @@ public sealed class Skeleton
     {
         if (Look?.Find(animation) is not { } movement)
             return null;
-        var (old, track) = (Track, new Track(animation, movement, loop));
-        Track = track;
+        var (old, track) = (Track, spare ?? new());
+ track.Begin(animation, movement, loop);
+ (Track, spare) = (track, null);
+ changes++;
         posed = false;
         if (old != null)
         {
@@ -106,9 +113,7 @@ public sealed class Skeleton
     {
         if (Track is not { } old)
             return;
-        Track = null;
-        posed = false;
-        End(old);
+        Track = null; changes++; posed = false; End(old);
     }
 
     /// <summary>Moves on and tells every event on the way, once and in order, however many rounds that takes.</summary>
@@ -117,7 +122,7 @@ public sealed class Skeleton
         if (Track is not { IsDone: false } track)
             return;
         posed = false;
-        var left = seconds * Speed;
+        var (left, begun) = (seconds * Speed, changes);
         do
         {
             var to = Math.Min(track.Time + left, track.Length);
@@ -128,8 +133,7 @@ public sealed class Skeleton
             {
                 var name = events[track.NextEvent++].Name;
                 Noticed?.Invoke(Notice.Event, track, name);
-                if (Track != track)
-                    return;
+                if (changes != begun) return;
             }
             if (to < track.Length)
                 return;
@@ -137,7 +141,7 @@ public sealed class Skeleton
                 (track.Time, track.NextEvent) = (0, 0);
             track.IsDone = !track.Loop;
             Noticed?.Invoke(Notice.Complete, track, null);
-        } while (left > 0 && Track == track && track.Loop);
+        } while (left > 0 && changes == begun && track.Loop);
     }
 
     /// <summary>Where a joint is now.</summary>
@@ -188,5 +192,6 @@ public sealed class Skeleton
     {
         Noticed?.Invoke(Notice.End, track, null);
         Noticed?.Invoke(Notice.Dispose, track, null);
+ spare = track;
     }
 }

@@ -135,7 +135,7 @@ public sealed class BlueprintTests : IDisposable
             var targets = world.Filter([typeof(UnitTag)]).ToList();
             find.TargetFilters.ApplyFilter(targets, skill, invoker);
             find.TargetOrderings.ApplyFilter(targets, invoker);
-            skill.Get<Targets>().SetTargets(targets);
+            skill.Get<Targets>().SetTargets([.. targets]);
         }
         foreach (var skill in world.Filter([typeof(Skill)]))
         {

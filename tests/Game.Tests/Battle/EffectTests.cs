@@ -155,10 +155,10 @@ public sealed class EffectTests : IDisposable
         Apply(new() { Effects = [new MuteEffectComponent()], Duration = 4 });
         battle.Run();
 
-        Assert.All(target.Get<Skills>().Lists, l => Assert.True(l.Entities[0].Has<MutedTag>()));
+        Assert.All(target.Get<Skills>().Entries.ToArray(), l => Assert.True(l.Entity.Has<MutedTag>()));
         Assert.Equal(1, target.Get<ActiveEffects>().Effects[0].Get<Timer>().TimeLeft, 1);
         battle.Run(70);
-        Assert.All(target.Get<Skills>().Lists, l => Assert.False(l.Entities[0].Has<MutedTag>()));
+        Assert.All(target.Get<Skills>().Entries.ToArray(), l => Assert.False(l.Entity.Has<MutedTag>()));
     }
 
     [Fact]

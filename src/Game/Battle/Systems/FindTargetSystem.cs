@@ -75,26 +75,26 @@ sealed class FindTargetSystem : ISystem
     /// <summary>Those who pass the skill's sieves; the first skill of a pass that asks finds them for all others.</summary>
     List<Entity> Sift(in FindTarget find, Entity skill, Entity invoker)
     {
-        var question = new Question(
-            find.TargetFilters.Sieves,
+        var sieves = find.TargetFilters.Sieves;
+ var question = new Question(sieves,
             find.IncludeNotTarget,
             invoker.Has<PlayerTag>(),
             invoker.Has<AITag>(),
-            invoker.Try<AssignedLine>(out var line) ? line.Value : 0
+            sieves.HasFlag(Sieves.Line) ? invoker.Get<AssignedLine>().Value : 0
         );
         if (!answers.TryGetValue(question, out var answer))
             answers[question] = answer = new();
         if (answer.Pass == pass)
             return answer.Candidates;
         answer.Candidates.Clear();
-        foreach (var unit in find.IncludeNotTarget ? allTargetsFilter : targetsFilter)
-            answer.Candidates.Add(unit);
-        foreach (var obstacle in obstaclesFilter)
-            answer.Candidates.Add(obstacle);
+        Collect(answer.Candidates, find.IncludeNotTarget ? allTargetsFilter : targetsFilter);
+        Collect(answer.Candidates, obstaclesFilter);
         find.TargetFilters.Apply(answer.Candidates, skill, invoker, sieves: true);
         answer.Pass = pass;
         return answer.Candidates;
     }
+
+    static void Collect(List<Entity> list, Filter entities) { foreach (var entity in entities) list.Add(entity); }
 
     void Search(Entity invoker, Entity skill, World world)
     {
@@ -111,8 +111,7 @@ sealed class FindTargetSystem : ISystem
         Take(CollectionsMarshal.AsSpan(Sift(find, skill, invoker)));
  find.TargetFilters.Apply(found, skill, invoker, sieves: false);
         find.TargetOrderings.ApplyFilter(found, invoker);
-        targets.SetTargets(found);
-        if (skill.Has<NewTargets>())
+        targets.SetTargets(CollectionsMarshal.AsSpan(found)); if (skill.Has<NewTargets>())
             skill.Get<NewTargets>().SetTargets(found);
     }
 
@@ -123,8 +122,7 @@ sealed class FindTargetSystem : ISystem
             return;
         Take(targets.All);
         skill.Get<FindTarget>().TargetFilters.ApplyFilter(found, skill, invoker);
-        targets.SetTargets(found);
-    }
+        targets.SetTargets(CollectionsMarshal.AsSpan(found)); }
 
     void Take(ReadOnlySpan<Entity> entities)
     {

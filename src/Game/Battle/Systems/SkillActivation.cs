@@ -54,34 +54,33 @@ sealed class ActivateSkillsSystem : ISystem
 
     static (SkillType Type, Entity Skill) Choose(in Skills skills)
     {
-        var (best, current) = ((skills.Current.Type, default(Entity)), skills.Current.Entity);
-        for (var i = 0; i < skills.Lists.Count; i++)
+        var best = (skills.Current.Type, default(Entity));
+        (SkillType Type, Entity Skill) wish = default;
+        var unasked = SkillType.None;
+        foreach (var (type, skill) in skills.Entries)
         {
-            var (type, entities) = skills.Lists[i];
-            // in its own list the player's wish stands behind the others
-            var candidate = Find(entities, type, current, false);
-            if (candidate == default && (candidate = Find(entities, type, current, true)) != default)
-                return (type, candidate);
-            if (candidate != default && type > best.Type)
-                best = (type, candidate);
+            if (wish.Skill != default && type != wish.Type)
+                break;
+            if (skill == skills.Current.Entity || type == unasked || !CanBegin(skill, type))
+                continue;
+            if (skill.Has<PlayerActivateTag>())
+            {
+                wish = wish.Skill == default ? (type, skill) : wish;
+                continue;
+            }
+            // among those of its own type the player's wish stands behind the others
+            (unasked, wish) = (type, default);
+            if (type > best.Type)
+                best = (type, skill);
         }
-        return best;
+        return wish.Skill != default ? wish : best;
     }
 
-    static Entity Find(List<Entity> skills, SkillType type, Entity current, bool byPlayer)
-    {
-        foreach (var skill in skills)
-            if (
-                skill.Has<ReadyToActivateTag>()
-                && skill != current
-                && skill.Has<PlayerActivateTag>() == byPlayer
-                && !skill.Has<MutedTag>()
-                && !skill.Has<ExecutingTag>()
-                && (type != SkillType.Hidden || byPlayer || skill.Has<AutoActivateTag>())
-            )
-                return skill;
-        return default;
-    }
+    static bool CanBegin(Entity skill, SkillType type) =>
+        skill.Has<ReadyToActivateTag>()
+        && !skill.Has<MutedTag>()
+        && !skill.Has<ExecutingTag>()
+        && (type != SkillType.Hidden || skill.Has<PlayerActivateTag>() || skill.Has<AutoActivateTag>());
 }
 
 /// <summary>Undoes what was interrupted.</summary>

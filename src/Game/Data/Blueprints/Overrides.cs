@@ -33,16 +33,16 @@ public abstract class OverrideData<T> : OverrideData
 /// </summary>
 public sealed class OverridesContainer
 {
-    readonly Dictionary<(string Component, string Field), OverrideData> dict = [];
+    readonly Dictionary<(string Component, string Field), OverrideData> dict = new(new KeyComparer());
 
     public OverridesContainer(IEnumerable<OverrideData> overrides)
     {
         foreach (var data in overrides)
-            dict.Add(Key(data.Id, data.Title), data);
+            dict.Add((data.Id, data.Title), data);
     }
 
     public bool TryGetData(string componentId, string fieldName, [NotNullWhen(true)] out OverrideData? data) =>
-        dict.TryGetValue(Key(componentId, fieldName), out data);
+        dict.TryGetValue((componentId, fieldName), out data);
 
     public void SetOverrides(OverridesContainer? otherOverrides)
     {
@@ -54,8 +54,13 @@ public sealed class OverridesContainer
         dict.Count > 0 && TryGetData(componentId, fieldName, out var data) ? (T)data.BoxedValue! : defaultValue;
 
     /// <summary>Authors write a field's first letter small, code large.</summary>
-    static (string, string) Key(string component, string field) =>
-        (component, field.Length > 0 ? char.ToLowerInvariant(field[0]) + field[1..] : field);
+    sealed class KeyComparer : IEqualityComparer<(string Component, string Field)>
+    {
+        public bool Equals((string Component, string Field) a, (string Component, string Field) b) =>
+            a.Component == b.Component && a.Field.Equals(b.Field, StringComparison.OrdinalIgnoreCase);
+
+        public int GetHashCode((string Component, string Field) key) => HashCode.Combine(key.Component, key.Field.Length);
+    }
 }
 
 public static class OverridesExtensions

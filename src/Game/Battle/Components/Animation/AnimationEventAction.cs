@@ -115,17 +115,17 @@ public sealed class AnimationEventActionTask(
     {
         if (startTasks.Length == 0)
         {
-            startTasks = Create(startEndMode ? eventKey + "-start" : eventKey);
-            endTasks = startEndMode ? Create(eventKey + "-end") : [];
+            startTasks = CreateWaits(invoker, startEndMode ? eventKey + "-start" : eventKey);
+            endTasks = startEndMode ? CreateWaits(invoker, eventKey + "-end") : [];
         }
         foreach (var wait in startTasks)
             wait.Begin();
         foreach (var wait in endTasks)
             wait.Begin();
 
-        EventTask[] Create(string key) =>
-            [.. Enumerable.Range(0, count).Select(i => new EventTask(invoker, aniKey, key, count == 1 ? null : i))];
-    }
+        }
+
+ EventTask[] CreateWaits(Entity invoker, string key) => [.. Enumerable.Range(0, count).Select(i => new EventTask(invoker, aniKey, key, count == 1 ? null : i))];
 
     /// <summary>Whether the wait ends in this frame.</summary>
     static bool IsOver(EventTask wait, ref bool isDone)

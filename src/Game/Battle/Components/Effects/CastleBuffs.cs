@@ -44,7 +44,7 @@ public sealed class BuffRegenerationCastleEffectTask : CastleBuffTask<EngineerBu
     static Entity FindRegeneration(Entity castle)
     {
         if (castle.Try<Skills>(out var skills))
-            foreach (var skill in skills.PassiveSkills() ?? [])
+            foreach (var skill in skills.PassiveSkills())
                 if (skill.Try<Skill>(out var model) && model.Blueprint.Title == "Regeneration")
                     return skill;
         return default;

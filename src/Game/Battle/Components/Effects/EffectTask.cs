@@ -1,3 +1,5 @@
+using Vendral.GameCore.Core;
+using System.Runtime.InteropServices;
 using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
@@ -33,14 +35,21 @@ public abstract class EffectTask : Data.Blueprints.Task
     protected float? Kept(Entity effectEntity) =>
         effectEntity.Try<KeptAmounts>(out var amounts) ? amounts.Get(this) : null;
 
-    struct KeptAmounts
+    struct KeptAmounts : IReset<KeptAmounts>
     {
-        Dictionary<EffectTask, float>? amounts;
+        List<(EffectTask Task, float Amount)>? amounts;
 
-        public void Set(EffectTask task, float amount) => (amounts ??= [])[task] = amount;
+        public void Set(EffectTask task, float amount) => (amounts ??= Array.Empty<(EffectTask, float)>().ToListPool()).Add((task, amount));
 
-        public readonly float? Get(EffectTask task) =>
-            amounts?.TryGetValue(task, out var amount) == true ? amount : null;
+        public readonly float? Get(EffectTask task)
+        {
+            foreach (var kept in CollectionsMarshal.AsSpan(amounts))
+                if (kept.Task == task)
+                    return kept.Amount;
+            return null;
+        }
+
+        static void IReset<KeptAmounts>.Reset(ref KeptAmounts kept) => kept.amounts.ReleaseListPool();
     }
 }
 

@@ -5,8 +5,8 @@ namespace Vendral.Game.Battle.Components;
 /// <summary>The skills of a battle entity by their type, and the one that it performs now.</summary>
 public struct Skills
 {
-    /// <summary>By type, in the order in which the types came. Made at first use.</summary>
-    List<(SkillType Type, List<Entity> Entities)>? lists;
+    /// <summary>By type, then in the order in which they came. One array, since every frame walks it several times.</summary>
+    (SkillType Type, Entity Entity)[]? entries;
 
     /// <summary>Type None and no entity while it performs nothing.</summary>
     public (SkillType Type, Entity Entity) Current { get; private set; }
@@ -15,74 +15,62 @@ public struct Skills
     public readonly Entity UltimateSkill => TryGetSkill(SkillType.Ultimate);
     public readonly Entity PassiveSkill => TryGetSkill(SkillType.Passive);
 
-    public readonly IReadOnlyList<(SkillType Type, List<Entity> Entities)> Lists =>
-        lists ?? (IReadOnlyList<(SkillType, List<Entity>)>)[];
+    /// <summary>Those that are gone, too.</summary>
+    public readonly ReadOnlySpan<(SkillType Type, Entity Entity)> Entries => entries;
+
+    /// <summary>Those that run now.</summary>
+    public readonly IEnumerable<Entity> CurrentSkills =>
+        (entries ?? []).Select(e => e.Entity).Where(e => e.Has<ExecutingTag>());
 
     public void Init() => ResetCurrentSkill();
 
     public void Add(SkillType type, Entity entity)
     {
-        lists ??= [];
-        if (Find(type) is not { } list)
-            lists.Add((type, list = []));
-        if (!list.Contains(entity))
-            list.Add(entity);
+        if (Entries.Contains((type, entity)))
+            return;
+        var place = 0;
+        while (place < Entries.Length && Entries[place].Type <= type)
+            place++;
+        entries = [.. Entries[..place], (type, entity), .. Entries[place..]];
     }
 
     /// <summary>Takes out those that are gone, too.</summary>
-    public readonly void Remove(Entity entity)
-    {
-        foreach (var (_, entities) in Lists)
-            entities.RemoveAll(e => e == entity || !e.Exists);
-    }
+    public void Remove(Entity entity) => entries = Array.FindAll(entries ?? [], e => e.Entity != entity && e.Entity.Exists);
 
     /// <summary>The first one of the type, also when it is gone; no entity when there never was one.</summary>
-    public readonly Entity TryGetSkill(SkillType type) => Find(type) is [var first, ..] ? first : default;
+    public readonly Entity TryGetSkill(SkillType type)
+    {
+        foreach (var entry in Entries)
+            if (entry.Type == type)
+                return entry.Entity;
+        return default;
+    }
 
-    public readonly IReadOnlyList<Entity>? PassiveSkills() => Find(SkillType.Passive);
+    public readonly IEnumerable<Entity> PassiveSkills() => OfType(SkillType.Passive);
 
     public void SetCurrentSkill(SkillType type, Entity entity) => Current = (type, entity);
 
     public void ResetCurrentSkill() => Current = (SkillType.None, default);
 
     /// <summary>The place among the skills of its type, or -1.</summary>
-    public readonly int GetSkillIndex(SkillType type, Entity entity) => Find(type)?.IndexOf(entity) ?? 0;
-
-    /// <summary>Those that run now.</summary>
-    public readonly IEnumerable<Entity> CurrentSkills =>
-        Lists.SelectMany(l => l.Entities).Where(e => e.Has<ExecutingTag>());
+    public readonly int GetSkillIndex(SkillType type, Entity entity) => OfType(type).ToList().IndexOf(entity);
 
     /// <summary>All skills that exist, by type.</summary>
-    public readonly Enumerator GetEnumerator() => new(this);
+    public readonly Enumerator GetEnumerator() => new(entries ?? []);
 
-    readonly List<Entity>? Find(SkillType type)
-    {
-        if (lists != null)
-            foreach (var list in lists)
-                if (list.Type == type)
-                    return list.Entities;
-        return null;
-    }
+    readonly IEnumerable<Entity> OfType(SkillType type) => (entries ?? []).Where(e => e.Type == type).Select(e => e.Entity);
 
-    public struct Enumerator(Skills skills)
+    public struct Enumerator((SkillType Type, Entity Entity)[] entries)
     {
-        SkillType type = SkillType.None;
         int index = -1;
 
-        public Entity Current { get; private set; }
+        public readonly Entity Current => entries[index].Entity;
 
         public bool MoveNext()
         {
-            for (; type <= SkillType.Hidden; type++, index = -1)
-            {
-                var list = skills.Find(type);
-                while (++index < list?.Count)
-                {
-                    Current = list[index];
-                    if (Current.Exists)
-                        return true;
-                }
-            }
+            while (++index < entries.Length)
+                if (Current.Exists)
+                    return true;
             return false;
         }
     }

@@ -12,7 +12,7 @@ public struct Targets : IReset<Targets>
     /// <summary>The squared distance within which another target is no better.</summary>
     const float Beside = 0.1f;
 
-    /// <summary>A borrowed list, replaced as a whole.</summary>
+    /// <summary>A borrowed list.</summary>
     List<Entity>? entities;
     Entity? currentTarget;
     bool fixedTarget;
@@ -24,12 +24,14 @@ public struct Targets : IReset<Targets>
     /// <summary>Those of now: no new ones may be set while they are walked.</summary>
     public readonly ReadOnlySpan<Entity> All => CollectionsMarshal.AsSpan(entities);
 
-    /// <summary>Takes a copy. The sequence may read the present list.</summary>
-    public void SetTargets(IEnumerable<Entity> targets)
+    /// <summary>Takes a copy, into the list that it has. They may be a part of the present ones.</summary>
+    public void SetTargets(ReadOnlySpan<Entity> targets)
     {
-        var old = entities;
-        entities = targets.ToListPool();
-        old.ReleaseListPool();
+        entities ??= Array.Empty<Entity>().ToListPool();
+        if (targets.Length > entities.Count)
+            CollectionsMarshal.SetCount(entities, targets.Length);
+        targets.CopyTo(CollectionsMarshal.AsSpan(entities));
+        CollectionsMarshal.SetCount(entities, targets.Length);
     }
 
     public readonly ReadOnlySpan<Entity> GetTargets(int count = int.MaxValue) => All[..Math.Min(count, Count)];
