@@ -49,7 +49,7 @@ sealed class Fights : IMeasurement
     {
         public static readonly string[] Brawlers = ["tusker", "snatchers", "thud", "blade", "count", "rattlers"];
         public static readonly string[] Fighters = [.. Brawlers, "crook", "hag", "wraith", "dune"];
- public static readonly string[] Mixed = [.. Fighters, "dawn", "drummer"];
+        public static readonly string[] Mixed = [.. Fighters, "dawn", "drummer"];
 
         readonly BattleTrial battle = new(new()) { HasPlayer = false };
         readonly int size;
@@ -62,7 +62,12 @@ sealed class Fights : IMeasurement
         public Crowd(int size, string[] kinds)
         {
             this.size = size;
- this.kinds = [.. from kind in kinds from isPlayer in (bool[])[true, false] select battle.State.CreateUnit(kind, isPlayer)];
+            this.kinds =
+            [
+                .. from kind in kinds
+                from isPlayer in (bool[])[true, false]
+                select battle.State.CreateUnit(kind, isPlayer),
+            ];
             living = battle.World.Filter([typeof(UnitWaveInfo), typeof(Health)], typeof(DeadTag));
             castles = battle.World.Filter([typeof(CastleTag), typeof(Health)]);
             clocks = battle.World.Filter([typeof(BattleTimer)]);
@@ -98,7 +103,7 @@ sealed class Fights : IMeasurement
         void Enter()
         {
             var (unit, lane) = (kinds[(entered / 6 * 2 + entered % 2) % kinds.Length], entered / 2 % 3);
- entered++;
+            entered++;
             battle.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, lane, null, 1));
         }
     }

@@ -142,8 +142,10 @@ public sealed class Filter : IEnumerable<Entity>
         if (enters)
         {
             // one that is only counted is never walked, and would grow for ever
- if (end == members.Length && holes > end / 2) CloseGaps();
- if (end == members.Length) Array.Resize(ref members, end * 2);
+            if (end == members.Length && holes > end / 2)
+                CloseGaps();
+            if (end == members.Length)
+                Array.Resize(ref members, end * 2);
             members[end] = member;
             place = ++end;
         }

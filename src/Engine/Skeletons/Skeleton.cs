@@ -49,10 +49,10 @@ public sealed class Skeleton
 {
     Matrix3x2[] joints = [];
     bool posed;
- Track? spare;
+    Track? spare;
 
- /// <summary>How often the track was replaced; a handler may do that in the middle of an update.</summary>
- int changes;
+    /// <summary>How often the track was replaced; a handler may do that in the middle of an update.</summary>
+    int changes;
     float flip = 1;
 
     public Look? Look { get; private set; }
@@ -95,9 +95,9 @@ public sealed class Skeleton
         if (Look?.Find(animation) is not { } movement)
             return null;
         var (old, track) = (Track, spare ?? new());
- track.Begin(animation, movement, loop);
- (Track, spare) = (track, null);
- changes++;
+        track.Begin(animation, movement, loop);
+        (Track, spare) = (track, null);
+        changes++;
         posed = false;
         if (old != null)
         {
@@ -113,7 +113,10 @@ public sealed class Skeleton
     {
         if (Track is not { } old)
             return;
-        Track = null; changes++; posed = false; End(old);
+        Track = null;
+        changes++;
+        posed = false;
+        End(old);
     }
 
     /// <summary>Moves on and tells every event on the way, once and in order, however many rounds that takes.</summary>
@@ -133,7 +136,8 @@ public sealed class Skeleton
             {
                 var name = events[track.NextEvent++].Name;
                 Noticed?.Invoke(Notice.Event, track, name);
-                if (changes != begun) return;
+                if (changes != begun)
+                    return;
             }
             if (to < track.Length)
                 return;
@@ -192,6 +196,6 @@ public sealed class Skeleton
     {
         Noticed?.Invoke(Notice.End, track, null);
         Noticed?.Invoke(Notice.Dispose, track, null);
- spare = track;
+        spare = track;
     }
 }

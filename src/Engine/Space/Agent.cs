@@ -1,5 +1,3 @@
-
-
 namespace Vendral.Engine;
 
 /// <summary>
@@ -21,7 +19,18 @@ public sealed class Agent : Component
     const int MostFelt = 12;
 
     /// <summary>The squares in which one feels others, the own first.</summary>
-    static readonly (int X, int Y)[] around = [(0, 0), (1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (-1, -1), (1, -1), (-1, 1)];
+    static readonly (int X, int Y)[] around =
+    [
+        (0, 0),
+        (1, 0),
+        (-1, 0),
+        (0, 1),
+        (0, -1),
+        (1, 1),
+        (-1, -1),
+        (1, -1),
+        (-1, 1),
+    ];
 
     /// <summary>Its place among those of the crowd; -1 when it came too late for this frame.</summary>
     int number = -1;
@@ -86,10 +95,16 @@ public sealed class Agent : Component
         if (Layer != Living)
             return aside;
         Others.Note();
- var felt = 0;
+        var felt = 0;
         foreach (var (x, y) in around)
         {
-            for (var other = Others.First(here + new Vector2(x, y) * Room); other >= 0; other = Others.Spots[other].Next) { var to = Others.Spots[other].Place - here;
+            for (
+                var other = Others.First(here + new Vector2(x, y) * Room);
+                other >= 0;
+                other = Others.Spots[other].Next
+            )
+            {
+                var to = Others.Spots[other].Place - here;
                 // who is behind has to look out himself
                 if (other == number || to.LengthSquared() >= Room * Room || Vector2.Dot(to, ahead) < 0)
                     continue;
@@ -141,6 +156,7 @@ public sealed class Agent : Component
         }
 
         static int Square(Vector2 point) =>
-            ((int)MathF.Floor(point.Y / Room) & (Rows - 1)) * Columns + ((int)MathF.Floor(point.X / Room) & (Columns - 1));
+            ((int)MathF.Floor(point.Y / Room) & (Rows - 1)) * Columns
+            + ((int)MathF.Floor(point.X / Room) & (Columns - 1));
     }
 }

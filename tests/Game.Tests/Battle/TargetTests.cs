@@ -117,7 +117,14 @@ public sealed class TargetTests : IDisposable
         var places = new Vector2[] { new(2, 0), new(3, 0), new(0, 2), new(-2, 1), new(-4, 0) };
         skill
             .Get<Targets>()
-            .SetTargets([.. places.Select(p => { var unit = Unit("foe"); unit.Set<Position>(p); return unit; })]);
+            .SetTargets([
+                .. places.Select(p =>
+                {
+                    var unit = Unit("foe");
+                    unit.Set<Position>(p);
+                    return unit;
+                }),
+            ]);
         new SkillBlueprint(SkillType.Base, new(), null).SetupEntity(skill, world);
         if (area == "cast")
             skill.Get<ManualActivation>().SetPositionToActivate(new(-3, 0), 0);

@@ -76,7 +76,8 @@ sealed class FindTargetSystem : ISystem
     List<Entity> Sift(in FindTarget find, Entity skill, Entity invoker)
     {
         var sieves = find.TargetFilters.Sieves;
- var question = new Question(sieves,
+        var question = new Question(
+            sieves,
             find.IncludeNotTarget,
             invoker.Has<PlayerTag>(),
             invoker.Has<AITag>(),
@@ -94,7 +95,11 @@ sealed class FindTargetSystem : ISystem
         return answer.Candidates;
     }
 
-    static void Collect(List<Entity> list, Filter entities) { foreach (var entity in entities) list.Add(entity); }
+    static void Collect(List<Entity> list, Filter entities)
+    {
+        foreach (var entity in entities)
+            list.Add(entity);
+    }
 
     void Search(Entity invoker, Entity skill, World world)
     {
@@ -109,9 +114,10 @@ sealed class FindTargetSystem : ISystem
             return;
         ref var find = ref skill.Get<FindTarget>();
         Take(CollectionsMarshal.AsSpan(Sift(find, skill, invoker)));
- find.TargetFilters.Apply(found, skill, invoker, sieves: false);
+        find.TargetFilters.Apply(found, skill, invoker, sieves: false);
         find.TargetOrderings.ApplyFilter(found, invoker);
-        targets.SetTargets(CollectionsMarshal.AsSpan(found)); if (skill.Has<NewTargets>())
+        targets.SetTargets(CollectionsMarshal.AsSpan(found));
+        if (skill.Has<NewTargets>())
             skill.Get<NewTargets>().SetTargets(found);
     }
 
@@ -122,7 +128,8 @@ sealed class FindTargetSystem : ISystem
             return;
         Take(targets.All);
         skill.Get<FindTarget>().TargetFilters.ApplyFilter(found, skill, invoker);
-        targets.SetTargets(CollectionsMarshal.AsSpan(found)); }
+        targets.SetTargets(CollectionsMarshal.AsSpan(found));
+    }
 
     void Take(ReadOnlySpan<Entity> entities)
     {

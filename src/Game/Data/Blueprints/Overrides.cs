@@ -59,7 +59,8 @@ public sealed class OverridesContainer
         public bool Equals((string Component, string Field) a, (string Component, string Field) b) =>
             a.Component == b.Component && a.Field.Equals(b.Field, StringComparison.OrdinalIgnoreCase);
 
-        public int GetHashCode((string Component, string Field) key) => HashCode.Combine(key.Component, key.Field.Length);
+        public int GetHashCode((string Component, string Field) key) =>
+            HashCode.Combine(key.Component, key.Field.Length);
     }
 }
 

@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Views;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
 
 namespace Vendral.Game.Data.Blueprints;
 
@@ -43,7 +43,8 @@ public sealed class SkillBlueprint : EcsBlueprint<SkillBlueprintData>
     public SkillType SkillType => skillType;
 
     /// <summary>What a run plays, in order.</summary>
-    public AnimationType[] AnimationTypes => field ??= [.. actionsOnExecute.CreateTasksContainer().OfType<PlayAnimationTask>().Select(t => t.AniKey)];
+    public AnimationType[] AnimationTypes =>
+        field ??= [.. actionsOnExecute.CreateTasksContainer().OfType<PlayAnimationTask>().Select(t => t.AniKey)];
 
     public override void SetupEntity(Entity entity, World world)
     {

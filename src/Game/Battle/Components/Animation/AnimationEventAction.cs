@@ -122,10 +122,10 @@ public sealed class AnimationEventActionTask(
             wait.Begin();
         foreach (var wait in endTasks)
             wait.Begin();
+    }
 
-        }
-
- EventTask[] CreateWaits(Entity invoker, string key) => [.. Enumerable.Range(0, count).Select(i => new EventTask(invoker, aniKey, key, count == 1 ? null : i))];
+    EventTask[] CreateWaits(Entity invoker, string key) =>
+        [.. Enumerable.Range(0, count).Select(i => new EventTask(invoker, aniKey, key, count == 1 ? null : i))];
 
     /// <summary>Whether the wait ends in this frame.</summary>
     static bool IsOver(EventTask wait, ref bool isDone)

@@ -34,7 +34,9 @@ public struct ActiveEffects
     public readonly void RemoveEffect(Entity effect)
     {
         effectEntities?.Remove(effect);
-        for (var i = (byStat?.Count ?? 0) - 1; i >= 0; i--) if (byStat![i].Effect == effect) byStat.RemoveAt(i);
+        for (var i = (byStat?.Count ?? 0) - 1; i >= 0; i--)
+            if (byStat![i].Effect == effect)
+                byStat.RemoveAt(i);
     }
 
     /// <summary>The stat was used: its oldest single-use effect ends.</summary>

@@ -22,7 +22,11 @@ public abstract class BuffEffectTask<TMarker> : EffectTask
     {
         var buff = PercentData.OfPercent(GetPercent(invoker, skill));
         if (target.Has<TMarker>() || !Suits(target, buff))
-        { effectEntity.Get<Destroy>(); target.Get<ActiveEffects>().RemoveEffect(effectEntity); return true; }
+        {
+            effectEntity.Get<Destroy>();
+            target.Get<ActiveEffects>().RemoveEffect(effectEntity);
+            return true;
+        }
         Keep(effectEntity, buff.Value);
         target.Get<TMarker>();
         if (IsAura)
@@ -51,12 +55,14 @@ public abstract class BuffEffectTask<TMarker> : EffectTask
     protected virtual void ShowBuff(Entity invoker, float buff)
     {
         var hero = invoker.Try<UnitData>(out var data) ? data.UnitInfo.Id : "";
-        for (var i = 0; i < PropertyKeys.Count; i++) DI.Get<IBattleProperties>("core")?.GetProperty(PropertyKeys[i])?.SetBuff(buff, hero);
+        for (var i = 0; i < PropertyKeys.Count; i++)
+            DI.Get<IBattleProperties>("core")?.GetProperty(PropertyKeys[i])?.SetBuff(buff, hero);
     }
 
     protected virtual void HideBuff(float buff)
     {
-        for (var i = 0; i < PropertyKeys.Count; i++) DI.Get<IBattleProperties>("core")?.GetProperty(PropertyKeys[i])?.RemoveBuff(buff);
+        for (var i = 0; i < PropertyKeys.Count; i++)
+            DI.Get<IBattleProperties>("core")?.GetProperty(PropertyKeys[i])?.RemoveBuff(buff);
     }
 
     protected static void Change<TStat>(Entity entity, PercentData buff, bool isOn)

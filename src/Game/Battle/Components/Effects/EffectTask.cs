@@ -1,6 +1,6 @@
-using Vendral.GameCore.Core;
 using System.Runtime.InteropServices;
 using Vendral.Game.Data.Blueprints;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;
 
@@ -39,7 +39,8 @@ public abstract class EffectTask : Data.Blueprints.Task
     {
         List<(EffectTask Task, float Amount)>? amounts;
 
-        public void Set(EffectTask task, float amount) => (amounts ??= Array.Empty<(EffectTask, float)>().ToListPool()).Add((task, amount));
+        public void Set(EffectTask task, float amount) =>
+            (amounts ??= Array.Empty<(EffectTask, float)>().ToListPool()).Add((task, amount));
 
         public readonly float? Get(EffectTask task)
         {

@@ -24,7 +24,9 @@ public abstract class BaseFXActionTask : ActionTask
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
         playing ??= world.Filter(effects);
- if (vfxController.Value is { } vfx) foreach (var target in skill.Get<SelectedTargets>()) if (playing.Count < MostAtOnce && FXAsset is { } asset)
+        if (vfxController.Value is { } vfx)
+            foreach (var target in skill.Get<SelectedTargets>())
+                if (playing.Count < MostAtOnce && FXAsset is { } asset)
                     Play(vfx, asset, invoker, target, skill);
         return true;
     }

@@ -35,7 +35,8 @@ public struct Skills
     }
 
     /// <summary>Takes out those that are gone, too.</summary>
-    public void Remove(Entity entity) => entries = Array.FindAll(entries ?? [], e => e.Entity != entity && e.Entity.Exists);
+    public void Remove(Entity entity) =>
+        entries = Array.FindAll(entries ?? [], e => e.Entity != entity && e.Entity.Exists);
 
     /// <summary>The first one of the type, also when it is gone; no entity when there never was one.</summary>
     public readonly Entity TryGetSkill(SkillType type)
@@ -58,7 +59,8 @@ public struct Skills
     /// <summary>All skills that exist, by type.</summary>
     public readonly Enumerator GetEnumerator() => new(entries ?? []);
 
-    readonly IEnumerable<Entity> OfType(SkillType type) => (entries ?? []).Where(e => e.Type == type).Select(e => e.Entity);
+    readonly IEnumerable<Entity> OfType(SkillType type) =>
+        (entries ?? []).Where(e => e.Type == type).Select(e => e.Entity);
 
     public struct Enumerator((SkillType Type, Entity Entity)[] entries)
     {

@@ -22,8 +22,10 @@ public static class PositionUtils
     {
         var way = target - start;
         var distance = way.LengthSquared();
-        if (distance > range * range) return false;
- if (distance < Math.Min(range * range, ellipsoid * ellipsoid)) return true;
+        if (distance > range * range)
+            return false;
+        if (distance < Math.Min(range * range, ellipsoid * ellipsoid))
+            return true;
         // in double precision and without a fused multiplication, so that every processor comes to the same
         var steepness = (float)(Math.Atan2(Math.Abs(way.Y), Math.Abs(way.X)) / (Math.PI / 2));
         var reach = range + (ellipsoid - range) * steepness;

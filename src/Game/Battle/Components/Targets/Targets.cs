@@ -71,7 +71,8 @@ public struct Targets : IReset<Targets>
     public bool CheckFixedTarget() =>
         fixedTarget = fixedTarget && currentTarget is { Exists: true } t && !t.IsDead() && !t.Has<Destroy>();
 
-    static bool IsBeside(Entity current, Entity best) => best != current && best.Exists && PositionUtils.QuadDistanceBetweenTwoPoints(best, current) <= Beside;
+    static bool IsBeside(Entity current, Entity best) =>
+        best != current && best.Exists && PositionUtils.QuadDistanceBetweenTwoPoints(best, current) <= Beside;
 
     readonly Entity Best()
     {

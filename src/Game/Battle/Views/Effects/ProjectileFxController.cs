@@ -19,7 +19,7 @@ public abstract class FxController : Component, IProjectileFxController
 {
     readonly LazyInject<BattleVfxController> vfxController = new();
     double end;
- bool isOut;
+    bool isOut;
 
     public IEnumerable<Emitter> Particles => field ??= [.. Node.Below<Emitter>(true)];
 
@@ -38,7 +38,7 @@ public abstract class FxController : Component, IProjectileFxController
         if (!isOut)
             return;
         isOut = false;
-        
+
         End();
         Entity.Remove<FxView>();
         if (Entity.Exists)
@@ -51,7 +51,11 @@ public abstract class FxController : Component, IProjectileFxController
 
     protected virtual void End() { }
 
-    protected override void LateUpdate() { if (Loop.Scaled.Now >= end) ReleaseAsset(); }
+    protected override void LateUpdate()
+    {
+        if (Loop.Scaled.Now >= end)
+            ReleaseAsset();
+    }
 
     protected override void Disabled() => ReleaseAsset();
 }
@@ -62,12 +66,13 @@ public sealed class ProjectileFxController : FxController
     /// <summary>Seconds. Without them it lasts as long as its particles, and without particles that end, for ever.</summary>
     public float? TimePlay { get; set; }
 
- ViewController[] Views => field ??= [.. Node.Below<ViewController>(true)];
+    ViewController[] Views => field ??= [.. Node.Below<ViewController>(true)];
 
     protected override float? Begin()
     {
         if (Node.Above<UnitViewController>() is { } unit)
-            foreach (var view in Views) view.InjectActivation(unit);
+            foreach (var view in Views)
+                view.InjectActivation(unit);
         if (Entity.Try<Duration>(out var duration))
             return duration;
         return TimePlay ??= Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y);
@@ -75,7 +80,8 @@ public sealed class ProjectileFxController : FxController
 
     protected override void End()
     {
-        foreach (var view in Views) view.Disable();
+        foreach (var view in Views)
+            view.Disable();
     }
 }
 

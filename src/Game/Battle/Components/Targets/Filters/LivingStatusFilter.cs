@@ -19,9 +19,9 @@ public sealed class LivingStatusFilter : TargetFilter<LivingStatusFilterTask>
         new(overrides.GetValue(this, TargetLivingStatus));
 }
 
-public sealed class LivingStatusFilterTask(LivingStatusType targetLivingStatus) : TargetFilterTask {
- public override Sieves Sieve => targetLivingStatus == LivingStatusType.OnlyAlive ? Sieves.Alive : Sieves.None;
-
+public sealed class LivingStatusFilterTask(LivingStatusType targetLivingStatus) : TargetFilterTask
+{
+    public override Sieves Sieve => targetLivingStatus == LivingStatusType.OnlyAlive ? Sieves.Alive : Sieves.None;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         !target.Has<Destroy>()

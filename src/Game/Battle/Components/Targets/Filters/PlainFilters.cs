@@ -22,9 +22,9 @@ public sealed class ExcludeShipFilter : TargetFilter<ExcludeShipFilterTask>
     protected override ExcludeShipFilterTask CreateTask(OverridesContainer? overrides) => new();
 }
 
-public sealed class ExcludeShipFilterTask : TargetFilterTask {
- public override Sieves Sieve => Sieves.NoCastle;
-
+public sealed class ExcludeShipFilterTask : TargetFilterTask
+{
+    public override Sieves Sieve => Sieves.NoCastle;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         !target.Has<CastleTag>() && !target.Has<MainPlayerCastleTag>() && !target.Has<MainEnemyCastleTag>();
@@ -47,9 +47,9 @@ public sealed class LineFilter : TargetFilter<LineFilterTask>
     protected override LineFilterTask CreateTask(OverridesContainer? overrides) => new();
 }
 
-public sealed class LineFilterTask : TargetFilterTask {
- public override Sieves Sieve => Sieves.Line;
-
+public sealed class LineFilterTask : TargetFilterTask
+{
+    public override Sieves Sieve => Sieves.Line;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         target.Get<AssignedLine>() == invoker.Get<AssignedLine>();

@@ -19,9 +19,9 @@ public sealed class SquadFilter : TargetFilter<SquadFilterTask>
         new(overrides.GetValue(this, ConflictSide, "conflictSideKey"));
 }
 
-public sealed class SquadFilterTask(ConflictSideType conflictSide) : TargetFilterTask {
- public override Sieves Sieve => conflictSide == ConflictSideType.Allied ? Sieves.Allied : Sieves.Enemy;
-
+public sealed class SquadFilterTask(ConflictSideType conflictSide) : TargetFilterTask
+{
+    public override Sieves Sieve => conflictSide == ConflictSideType.Allied ? Sieves.Allied : Sieves.Enemy;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         GetConflictSide(target, invoker) == conflictSide;
