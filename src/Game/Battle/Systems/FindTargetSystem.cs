@@ -81,7 +81,7 @@ sealed class FindTargetSystem : ISystem
             find.IncludeNotTarget,
             invoker.Has<PlayerTag>(),
             invoker.Has<AITag>(),
-            sieves.HasFlag(Sieves.Line) ? invoker.Get<AssignedLine>().Value : 0
+            (sieves & Sieves.Line) != 0 ? invoker.Get<AssignedLine>().Value : 0
         );
         if (!answers.TryGetValue(question, out var answer))
             answers[question] = answer = new();
