@@ -1,10 +1,8 @@
 namespace Vendral.Desktop;
 
-/// <summary>Where the player's files are. It belongs to one running game at a time.</summary>
-sealed class UserFolder : IDisposable
+/// <summary>Where the player's files are.</summary>
+sealed class UserFolder
 {
-    readonly IDisposable? claim;
-
     /// <summary>Makes the folder at the first start and tries to write there.</summary>
     public UserFolder(string folder)
     {
@@ -14,11 +12,7 @@ sealed class UserFolder : IDisposable
             // empty, for a full disk is no reason to do without the save: the game itself waits for room
             files.Write("writable", []);
             files.Delete("writable");
-            claim = Claim(folder);
-            if (claim == null)
-                Trouble = "The game is open already, and only the first window keeps your progress.";
-            else
-                Path = folder;
+            Path = folder;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -41,20 +35,4 @@ sealed class UserFolder : IDisposable
 
     /// <summary>Why that is so, for the player.</summary>
     public string? Trouble { get; }
-
-    public void Dispose() => claim?.Dispose();
-
-    /// <summary>Null when another game has the folder. The system lets go of it however the program ends.</summary>
-    static FileStream? Claim(string folder)
-    {
-        try
-        {
-            var file = System.IO.Path.Combine(folder, "in-use");
-            return new(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException)
-        {
-            return null;
-        }
-    }
 }

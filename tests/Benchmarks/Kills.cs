@@ -2,7 +2,6 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.App;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Benchmarks;
@@ -54,13 +53,13 @@ sealed class Kills : IMeasurement
         return losses;
     }
 
-    /// <summary>Tells the gold that it found, and then each amount that is on disk. It is silent after an alert.</summary>
+    /// <summary>Tells the gold that it found, and then each amount that is on disk. After an alert it never comes so far.</summary>
     static void SaveUntilKilled(string folder)
     {
         using var visit = new Visit(user: folder);
         visit.OpenHub();
         var wallet = Visit.Get<ShoppingManager>();
-        while (!VNGC.Features!.Alerts()!.IsHasAnyAlert)
+        while (true)
         {
             VNGC.Features!.GetFeature<SaveFeature>()!.Flush();
             Console.WriteLine($"gold {wallet.GetCurrencyValue(CurrencyType.Soft).Value}");

@@ -94,30 +94,44 @@ public sealed class RestartTests : IDisposable
         }
 
         using var visit = new Visit(user: user);
-        visit.OpenHub();
+        visit.Start(state => state.TutorialState.Complete());
+        if (told.Length > 0)
+            Accept(visit, "headerText", told);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
-        Assert.Equal(told, visit.Stage.Find("headerText")?.Get<Label>()!.Text ?? "");
         Assert.Equal(isKept, GoldOf(visit) == Gold);
     }
 
     [Fact]
-    public void A_second_game_leaves_the_save_to_the_first()
+    public async Task A_second_game_waits_until_the_first_has_left()
     {
-        PlayForGold();
-        using (var first = new UserFolder(user))
-        using (var second = new UserFolder(user))
-        using (var visit = new Visit(user: second.Path))
-        {
-            Assert.Null(first.Trouble);
-            Assert.Contains("open already", second.Trouble);
-            visit.OpenHub();
-            Device.Quit();
-        }
+        var (isOpen, mayLeave) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var first = Task.Run(
+            () =>
+                PlayForGold(meanwhile: () =>
+                {
+                    isOpen.SetResult();
+                    mayLeave.Task.Wait();
+                }),
+            TestContext.Current.CancellationToken
+        );
+        await Task.WhenAny(isOpen.Task, first);
 
-        using var third = new UserFolder(user);
-        using var next = new Visit(user: third.Path);
-        next.OpenHub();
-        Assert.Equal(Gold, GoldOf(next));
+        using var second = new Visit(user: user);
+        second.Start();
+        Accept(
+            second,
+            "descriptionText",
+            "another window",
+            before: () =>
+            {
+                mayLeave.SetResult();
+                first.Wait();
+            }
+        );
+        second.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal(Gold, GoldOf(second));
     }
 
     [Fact]
@@ -141,10 +155,21 @@ public sealed class RestartTests : IDisposable
         Assert.False(VNGC.Features!.Alerts()!.IsHasAnyAlert);
     }
 
-    void PlayForGold()
+    /// <summary>Waits for a popup that says this, and presses its button.</summary>
+    static void Accept(Visit visit, string label, string says, Action? before = null)
+    {
+        var stage = visit.Stage;
+        stage.Until(() => stage.Find(label)?.Get<Label>()!.Text.Contains(says) == true, what: says);
+        stage.Run(1);
+        before?.Invoke();
+        stage.Click("acceptButton");
+    }
+
+    void PlayForGold(Action? meanwhile = null)
     {
         using var visit = new Visit(user: user);
         visit.OpenHub();
+        meanwhile?.Invoke();
         Earn();
         Device.Quit();
     }

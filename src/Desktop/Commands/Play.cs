@@ -1,4 +1,3 @@
-using System.Runtime;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Commands;
@@ -32,8 +31,8 @@ static class Play
     /// <param name="drawn">Called after each picture.</param>
     public static int Run(Action start, string? folder = null, Action? drawn = null)
     {
-        using var user = new UserFolder(folder ?? UserFolder.Usual);
-        CompileAhead(user);
+        var user = new UserFolder(folder ?? UserFolder.Usual);
+        using var profile = user.Path == null ? null : new StartProfile(user.Path);
         using var window = new Window("Vendral");
         window.Drawn += drawn;
         if (user.Trouble != null)
@@ -72,15 +71,6 @@ static class Play
                 return Path.Combine(folder, "content");
 #endif
         return null;
-    }
-
-    /// <summary>Another core compiles the code that the last start needed, before this one comes to it.</summary>
-    static void CompileAhead(UserFolder user)
-    {
-        if (user.Path == null)
-            return;
-        ProfileOptimization.SetProfileRoot(user.Path);
-        ProfileOptimization.StartProfile("start.profile");
     }
 
     static async Task ShowIcon()

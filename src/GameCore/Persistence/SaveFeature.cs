@@ -64,6 +64,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     public ISaveProvider? SaveManager => manager;
     public SaveStatus SaveStatus { get; private set; }
 
+    /// <summary>Ends when the player has read what became of a damaged save; at once for a whole one.</summary>
+    public Task NewsRead { get; private set; } = Task.CompletedTask;
+
     /// <summary>A request to save came to nothing; the player was told.</summary>
     public event FailBlock? SaveFailed;
 
@@ -318,16 +321,21 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         SaveFailed.SafeInvoke(-1, reason);
     }
 
-    /// <summary>The game goes on meanwhile.</summary>
-    void Tell(string key) =>
-        alerts?.AddAlert(
+    void Tell(string key)
+    {
+        if (alerts == null)
+            return;
+        var read = new TaskCompletionSource();
+        NewsRead = read.Task;
+        alerts.AddAlert(
             new ErrorAlert(
                 VNGC.Localization.Get($"{key}_TITLE"),
                 VNGC.Localization.Get($"{key}_DESC"),
                 VNGC.Localization.Get("UNDERSTANDABLY"),
-                () => { }
+                () => read.TrySetResult()
             )
         );
+    }
 
     Task AskToBeginAnew()
     {

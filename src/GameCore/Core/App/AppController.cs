@@ -22,6 +22,7 @@ public enum StartUpStep
 {
     Configuration,
     Storage,
+    OneWindow,
     Services,
     Features,
     Bundles,
@@ -39,9 +40,6 @@ public enum StartUpStep
 /// </summary>
 public abstract class AppController : Component, IAppPauseListener, IAppResumeListener, IAppQuitListener
 {
-    /// <summary>Many times what a save needs.</summary>
-    const int RoomForSaves = 64 * 1024;
-
     /// <summary>Tells of failures before there are any features; then it is theirs.</summary>
     AlertsFeature alerts = new();
     bool isStartInitialized;
@@ -121,7 +119,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         var canvas = Node.Below<CoreCanvasController>(true).First();
         alerts.Root = canvas.AlertsRoot;
         await Do(StartUpStep.Configuration, () => ReadConfiguration(canvas));
-        await Do(StartUpStep.Storage, CheckStorage);
+        await Do(StartUpStep.Storage, SaveFolder.CheckRoom);
+        await Do(StartUpStep.OneWindow, SaveFolder.Claim);
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
@@ -134,23 +133,13 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         await Do(StartUpStep.Launch, PreLaunchGame);
     }
 
-    Task ReadConfiguration(CoreCanvasController canvas)
+    void ReadConfiguration(CoreCanvasController canvas)
     {
         var config = new DataSet("config");
         VNGC.InternalInit(config.Get<GCConfig>() ?? throw new NoGameCoreConfigException());
         alerts = Features.Alerts()!;
         alerts.Root = canvas.AlertsRoot;
         Configure(config);
-        return Task.CompletedTask;
-    }
-
-    /// <summary>Nobody shall play for an hour to learn then that nothing was kept.</summary>
-    static Task CheckStorage()
-    {
-        const string File = "room";
-        Files.Write(File, new byte[RoomForSaves]);
-        Files.Delete(File);
-        return Task.CompletedTask;
     }
 
     async Task InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
@@ -170,6 +159,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         Features.Notifications()!.Inject(canvas.Toast);
         saveFeature = Features.GetFeature<SaveFeature>();
         analytics = Features.Analytics();
+        await (saveFeature?.NewsRead ?? Task.CompletedTask);
     }
 
     async Task<AsyncResult> GameFullInitialize()
@@ -257,6 +247,16 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         analytics.ReportFirstTouch(playerId);
     }
 
+    Task Do(StartUpStep step, Action work) =>
+        Do(
+            step,
+            () =>
+            {
+                work();
+                return Task.CompletedTask;
+            }
+        );
+
     Task Do(StartUpStep step, Func<Task> work, bool isOptional = false) =>
         Do(
             step,
@@ -277,11 +277,20 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
             if (isOptional)
                 return;
-            await (step == StartUpStep.Storage ? alerts.AskToRetry(desc: "VNGC_INIT_ERROR_DISK") : alerts.AskToRetry());
+            await alerts.AskToRetry(desc: Explanation(step));
             // a file may have been mended meanwhile
             Templates.Reload();
         }
     }
+
+    /// <summary>The key of the text that tells the player what he can do.</summary>
+    static string Explanation(StartUpStep step) =>
+        step switch
+        {
+            StartUpStep.Storage => "VNGC_INIT_ERROR_DISK",
+            StartUpStep.OneWindow => "VNGC_INIT_ERROR_OPEN",
+            _ => "VNGC_INIT_ERROR_DESC",
+        };
 
     static async Task<AsyncResult> Try(StartUpStep step, Func<Task<AsyncResult>> work)
     {

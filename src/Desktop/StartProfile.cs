@@ -1,0 +1,50 @@
+using System.Runtime;
+using System.Security.Cryptography;
+
+namespace Vendral.Desktop;
+
+/// <summary>
+/// Lets another core compile the code that the last start needed, before this one comes to it. A damaged list of that
+/// code would crash the runtime, so it counts only together with its digest.
+/// </summary>
+sealed class StartProfile : IDisposable
+{
+    const string Profile = "start.profile";
+    const string Digest = "start.profile.digest";
+
+    readonly FileStore files;
+
+    public StartProfile(string folder)
+    {
+        files = new(folder);
+        Try(() =>
+        {
+            if (!Hash().SequenceEqual(files.Read(Digest) ?? []))
+                files.Delete(Profile);
+            ProfileOptimization.SetProfileRoot(folder);
+            ProfileOptimization.StartProfile(Profile);
+        });
+    }
+
+    public void Dispose() =>
+        Try(() =>
+        {
+            // ends the recording, which the runtime writes at once
+            ProfileOptimization.StartProfile(null);
+            files.Write(Digest, Hash());
+        });
+
+    byte[] Hash() => SHA256.HashData(files.Read(Profile) ?? []);
+
+    static void Try(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn(nameof(StartProfile), e.Message);
+        }
+    }
+}
