@@ -81,5 +81,5 @@ sealed class CardTable
         Loop.Frame();
     }
 
-    SpawnBuildingController SlotOf(string card) => Hand.First(slot => slot.Data.Id == IdOf(card));
+    public SpawnBuildingController SlotOf(string card) => Hand.First(slot => slot.Data.Id == IdOf(card));
 }

@@ -1,4 +1,8 @@
+using Vendral.Game.App;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 
@@ -13,6 +17,15 @@ sealed class HudTour : Tour
         visit.OpenHub();
         VNGC.Localization.CurrentLanguageCode = language;
         var stage = visit.Stage;
+        Visit.Get<ShoppingManager>().AddCurrency(CurrencyType.Soft, 800);
+        stage.Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        stage.Click("hubCastlePage/defence");
+        stage.Click("categoryContainer/upgradeButton");
+        stage.Run(.5f);
+        Shoot("castle");
+        stage.Press(Key.Escape);
+        Shoot("hub");
         var table = new CardTable(visit, act: 3, wave: 5, "ember", "keg", "post", "curtain");
         stage.Run(1);
         Shoot("start");
@@ -26,9 +39,22 @@ sealed class HudTour : Tour
             Shoot(card);
             table.Release();
         }
-        stage.Run(9);
+        stage.Run(6);
+        stage.Until(() => stage["damageInfoContainer"].Below<Label>().Count(number => number.On) > 1, 60);
+        stage.Run(.1f);
+        table.Mana = 1.9f;
+        stage.Run(.05f);
         stage.Click("obstacle");
         Shoot("obstacle");
+        Visit.Get<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 20);
+        stage.Click("upgradesButton");
+        stage.Click("upgrades/defence");
+        stage.Run(.5f);
+        Shoot("upgrades");
+        stage.Click("upgrades/health");
+        Shoot("property");
+        stage.Press(Key.Escape);
+        stage.Press(Key.Escape);
         table.Clock.ElapsedTime = 120;
         stage.Run(1);
         Shoot("rush");

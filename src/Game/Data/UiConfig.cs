@@ -7,6 +7,7 @@ namespace Vendral.Game.Data;
 /// <summary>What the things of the game look like in its screens.</summary>
 public sealed class UiConfig : BaseConfig
 {
+    public PropertyTabsConfig TabsConfig { get; init; } = new();
     public CurrenciesViewConfig CurrenciesConfig { get; init; } = new();
     public RewardViewConfig RewardViewConfig { get; init; } = new();
     public BattleTempRewardConfig BattleRewardConfig { get; init; } = new();
@@ -37,6 +38,25 @@ public sealed class RarityViewItem
     public string CardTrim { get; init; } = "card.front";
 
     public string NameKey => $"RARITY_{Rarity.ToString().ToUpperInvariant()}";
+}
+
+public sealed class PropertyTabsConfig
+{
+    public int FirstActiveTab { get; init; }
+    public IReadOnlyList<PropertyTabViewConfig> Tabs { get; init; } = [];
+}
+
+/// <summary>The tab of one category of the castle's properties.</summary>
+public sealed class PropertyTabViewConfig : ScriptableEntity
+{
+    readonly AddressableSprite icon = new("");
+
+    /// <summary>As statistics call it.</summary>
+    public string Name { get; init; } = "";
+    public AddressableSprite Icon => icon.TransientInstance;
+    public LocalizeKey NameKey { get; init; } = new();
+    public LocalizeKey DescriptionKey { get; init; } = new();
+    public UnitPropertyCategoryKey CategoryKey { get; init; } = new();
 }
 
 public sealed class CurrenciesViewConfig

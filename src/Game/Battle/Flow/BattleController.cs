@@ -44,6 +44,8 @@ public sealed class BattleController : BaseController
         var locations = DI.Get<LocationsController>("core")!;
         locations.ShowLocation(state.BattleInfo!.CurrentLocation);
         BattleCheck.Run(state, locations);
+        foreach (var clock in systems.World.Having<BattleTimer>())
+            clock.Set(new BattleTimer());
         Create().Get<PrepareBattleTag>();
         Create().Get<SpawnPlayerCycleTag>();
         // the first action comes after a fifth of the usual time

@@ -6,6 +6,7 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Battle.Speed;
+using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
@@ -30,6 +31,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BattleRewardsLayer rewardsLayer = null!;
     readonly BattleSpeedContainer speedContainer = null!;
     readonly WaveContainer waveContainer = null!;
+    readonly UpgradesButton upgradesButton = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
@@ -60,6 +62,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         spawnBuildingsContainer.Init(battle.PlayerArmy!, placement, listener, router, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
         router.CurrentRout.Subscribe(_ => removeObstaclesContainer.OnSelectedChanged(null)).AddTo(disp);
+        upgradesButton.Init(router, disp);
         damageInfoContainer.Init();
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(disp);

@@ -2,7 +2,7 @@ using System.Globalization;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.UI.Collections;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle;
 
@@ -14,7 +14,8 @@ public sealed class CardFace : Component
     readonly Label costText = null!;
     readonly Node glow = null!;
 
-    /// <summary>Covers as much of the card as mana is missing.</summary>
+    /// <summary>They share a card that cannot be paid, as mana is there and missing.</summary>
+    readonly Panel manaFill = null!;
     readonly Panel veil = null!;
 
     /// <summary>Of a unit of the drawing, where its look asks for nothing else.</summary>
@@ -23,6 +24,7 @@ public sealed class CardFace : Component
     /// <summary>Of the price, while it cannot be paid.</summary>
     readonly Colour shortColour;
 
+    readonly LazyInject<CardsConfig> cards = new();
     int price;
 
     public bool IsChosen
@@ -33,7 +35,8 @@ public sealed class CardFace : Component
 
     public void Show(UnitInfo card)
     {
-        var look = HeroCard.LookOf(card.Id);
+        var rarity = cards.Value.Cards.Find(c => c.Key == card.Id)?.Rarity ?? RaritySlot.Common;
+        var look = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.RarityViewConfig.GetRarityViewItem(rarity)!;
         (Node.Get<Panel>()!.Style, front.Style) = (Styles.Get(look.CardFront), Styles.Get(look.CardTrim));
         price = card.Data!.Price;
         costText.Text = price.ToString(CultureInfo.InvariantCulture);
@@ -46,7 +49,7 @@ public sealed class CardFace : Component
     public void ShowMana(float mana)
     {
         var isShort = mana < price;
-        veil.Share = isShort ? 1 - mana / price : 0;
+        (manaFill.Share, veil.Share) = isShort ? (mana / price, 1 - mana / price) : (0, 0);
         image.Grey = isShort;
         costText.Colour = isShort ? shortColour : Colour.White;
     }

@@ -41,7 +41,8 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     public void ShowInfo(DamageInfoKey key, Entity entity, float? value = null)
     {
         var whole = value is { } exact ? (int)MathF.Round(exact) : default(int?);
-        if (whole == 0 || preloader.GetPrefab(key) is not { } template)
+        // healing without a look of its own comes as damage below 0
+        if (whole <= 0 || preloader.GetPrefab(key) is not { } template)
             return;
         ref var free = ref CollectionsMarshal.GetValueRefOrAddDefault(delays, entity, out _);
         var delay = Math.Max(0, free - Loop.Real.Now);

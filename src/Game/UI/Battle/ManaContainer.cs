@@ -35,6 +35,7 @@ public sealed class ManaContainer : Component
 /// <summary>One unit of mana. It is dim until it is full.</summary>
 public sealed class ManaSection : Panel
 {
+    readonly Style empty = null!;
     float sectionValue;
 
     /// <param name="value">The mana with which it is full.</param>
@@ -44,5 +45,12 @@ public sealed class ManaSection : Panel
     {
         Share = Math.Clamp(1 - (sectionValue - value), 0, 1);
         State = Share < 1 ? State.Disabled : State.Normal;
+    }
+
+    public override void Draw(Pen pen)
+    {
+        if (Share < 1)
+            pen.Box(empty, Node.Rect);
+        base.Draw(pen);
     }
 }

@@ -6,35 +6,23 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Stops the battle until the player goes on or gives up.</summary>
+/// <summary>Lets the player go on with the battle or give it up.</summary>
 public sealed class PauseCanvas : UICanvas
 {
     readonly UIButton continueButton = null!;
     readonly UIButton backButton = null!;
-    readonly Button bgButton = null!;
-    readonly LazyInject<BattleManager> battleManager = new();
-    IDisposable? pause;
+    readonly UIButton bgButton = null!;
 
     public override async Task Init()
     {
         await base.Init();
-        continueButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
+        continueButton.OnClick.Merge(bgButton.OnClick).Subscribe(_ => GoBack()).AddTo(disp);
         backButton.OnClick.Subscribe(_ => Back()).AddTo(disp);
     }
-
-    protected override void Created()
-    {
-        base.Created();
-        bgButton.Clicked += GoBack;
-    }
-
-    protected override void Enabled() => pause = battleManager.Value.HoldPause();
-
-    protected override void Disabled() => pause?.Dispose();
 
     void Back()
     {
         GoBack();
-        battleManager.Value.GiveUp();
+        DI.Get<BattleManager>("core")!.GiveUp();
     }
 }

@@ -1,7 +1,9 @@
 using R3;
 using Vendral.Game.App.State;
 using Vendral.Game.Arena;
+using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -23,6 +25,7 @@ public sealed class HubButtonsContainer : Component
     readonly UIButton startBattleButton = null!;
     readonly HubButton shopButton = null!;
     readonly HubButton heroesButton = null!;
+    readonly HubButton castleButton = null!;
 
     /// <summary>The text of the way out of the game, which stands among the settings.</summary>
     readonly LocalizeKey exitKey = new();
@@ -39,6 +42,9 @@ public sealed class HubButtonsContainer : Component
         this.router = router;
         heroesButton.Init(disp, heroes.Value, heroes.Value.OnCountUpdated);
         shopButton.Init(disp);
+        var castle = PropertyShop.ForGood();
+        castleButton.Init(disp, castle, castle.OnChanged);
+        castleButton.OnClick.Subscribe(_ => OpenCastle()).AddTo(disp);
         heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
         shopButton.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
         startBattleButton.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);
@@ -63,6 +69,12 @@ public sealed class HubButtonsContainer : Component
             router.GoTo(RoutKeys.Alerts.maxChestsAlert);
         else
             arena.Value.StartBattle();
+    }
+
+    void OpenCastle()
+    {
+        Feedback.Play(SfxKeys.toCastlePage);
+        router.GoTo(RoutKeys.Hub.hubCastlePage, LoadingScreenKeys.loading);
     }
 
     void OpenSettings()

@@ -15,7 +15,9 @@ public sealed class ChangeStatTypeOverrideData : OverrideData<ChangeStatType>;
 public sealed class ChangeHealthAction : ActionComponent<ChangeHealthTask>
 {
     public ChangeStatType ChangeStatType { get; init; }
-    public DamageInfoKey? DamageInfoKey { get; init; }
+
+    /// <summary>The look of the number that rises; the empty key stands for that of plain damage.</summary>
+    public DamageInfoKey? DamageInfoKey { get; init; } = new();
     public bool ShowValue { get; init; }
 
     protected override ChangeHealthTask CreateTask(OverridesContainer? overrides) =>

@@ -1,0 +1,83 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Game.UI.Battle.Upgrades;
+
+/// <summary>Explains things one card at a time. A tap on a card shows the next, one on the last closes it.</summary>
+public abstract class PropertyAlert : UICanvas
+{
+    readonly UIButton closeButton = null!;
+    readonly UIButton bgCloseButton = null!;
+    readonly UIButton cardButton = null!;
+    readonly AddressableSpriteView icon = null!;
+    readonly Label titleText = null!;
+    readonly Label descText = null!;
+    Queue<Card> cards = [];
+
+    protected static UnitPropertiesConfig Config =>
+        DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        cards = new(ReadCards());
+        TryShowNext();
+        cardButton.OnClick.Where(_ => !TryShowNext()).Subscribe(_ => GoBack()).AddTo(disp);
+        closeButton.OnClick.Merge(bgCloseButton.OnClick).Subscribe(_ => GoBack()).AddTo(disp);
+    }
+
+    public override void GoBack()
+    {
+        if (!DI.Get<TutorialController>("core")!.IsActive)
+            base.GoBack();
+    }
+
+    protected abstract IEnumerable<Card> ReadCards();
+
+    bool TryShowNext()
+    {
+        if (!cards.TryDequeue(out var card))
+            return false;
+        titleText.Localize(card.NameKey ?? "");
+        descText.Localize(card.DescriptionKey ?? "");
+        icon.SetSprite(card.Icon);
+        return true;
+    }
+
+    protected sealed record Card(string? NameKey, string? DescriptionKey, AddressableSprite? Icon);
+}
+
+public sealed class UnitPropertyAlert : PropertyAlert
+{
+    protected override IEnumerable<Card> ReadCards() =>
+        from item in router
+            .GetRoutArgData<UnitPropertyAlertData>(RoutArgKeys.Alerts.UnitPropertyAlert.unitPropertyKey)!
+            .UnitPropertyItems
+        let view = Config.GetProperty(item.Key)
+        where view != null
+        select new Card(view.NameKey, view.DescriptionKey, view.Icon);
+}
+
+/// <summary>Explains the groups that categories open at some level; beyond their levels, the nearest group.</summary>
+public sealed class CategoryPropertyAlert : PropertyAlert
+{
+    protected override IEnumerable<Card> ReadCards() =>
+        from item in router
+            .GetRoutArgData<PropertyCategoryAlertData>(RoutArgKeys.Alerts.PropertyCategoryAlert.categoryKey)!
+            .CategoryPropertyItems
+        let groups = Config.GetCategory(item.Key)?.Groups
+        where groups is { Count: > 0 }
+        let shown = groups[Math.Clamp(item.Level, 0, groups.Count - 1)]
+        select new Card(shown.Name, shown.Description, shown.Properties.Select(Config.GetProperty).FirstOrDefault()?.Icon);
+}
+
+public sealed record PropertyCategoryAlertData(
+    IReadOnlyList<(UnitPropertyCategoryKey Key, int Level)> CategoryPropertyItems
+);

@@ -1,0 +1,66 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle.Upgrades;
+
+/// <summary>The castle's properties as they are on offer: for iron until the battle ends, or for gold for good.</summary>
+public sealed class PropertyShop : ICountable
+{
+    readonly MetaUpgradeManager meta = DI.Get<MetaUpgradeManager>("core")!;
+    readonly IPropertyUpgradeManager manager;
+    readonly BaseCurrencyManager wallet;
+
+    /// <summary>Null for upgrades that last.</summary>
+    readonly BattlePropertiesInfo? battle;
+
+    PropertyShop(IPropertyUpgradeManager manager, BaseCurrencyManager wallet, BattlePropertiesInfo? battle) =>
+        (this.manager, this.wallet, this.battle) = (manager, wallet, battle);
+
+    public bool IsBattle => battle != null;
+
+    /// <summary>What is on offer, or what of it can be paid, may be different now.</summary>
+    public Observable<Unit> OnChanged =>
+        Observable.Merge(
+            wallet.OnCurrencyUpdated.AsUnitObservable(),
+            manager.OnUpgrade.AsUnitObservable(),
+            meta.OnUpgradeCategory.AsUnitObservable()
+        );
+
+    public static PropertyShop ForBattle() =>
+        new(
+            DI.Get<BattleUpgradeManager>("core")!,
+            DI.Get<BattleCurrencyManager>("core")!,
+            DI.Get<BattleState>("core")!.PropertiesInfo!
+        );
+
+    public static PropertyShop ForGood() =>
+        new(DI.Get<MetaUpgradeManager>("core")!, DI.Get<MetaCurrencyManager>("core")!, null);
+
+    /// <summary>Those of a category that are open, as authors ordered them.</summary>
+    public IEnumerable<UnitPropertyKey> GetKeys(UnitPropertyCategoryKey category) =>
+        meta
+            .State.PropertiesInfo.GetOrderOpensKeysFromConfig()
+            .Where(key => meta.State.CategoriesInfo.IsAvailableProperty(category, key) && GetProperty(key) != null);
+
+    public BaseUpgradeProperty? GetProperty(UnitPropertyKey key) =>
+        battle != null ? battle.GetProperty(key) : meta.State.PropertiesInfo.GetProperty(key);
+
+    /// <summary>Counted from 1; in a battle its levels come on top of those that last.</summary>
+    public int GetShownLevel(UnitPropertyKey key) =>
+        1 + (meta.State.PropertiesInfo.GetProperty(key)?.Level ?? 0) + (battle?.GetProperty(key)?.Level ?? 0);
+
+    public bool CanBuy(IUpgradeable? upgradeable) =>
+        upgradeable is { IsMaxLevel: false } && wallet.CanBuy(upgradeable.Price);
+
+    public bool Upgrade(UnitPropertyKey key, string nameTab) => manager.Upgrade(key, nameTab, 1, free: false);
+
+    /// <summary>How many things of a category could be bought now; further groups are opened only between battles.</summary>
+    public int GetCount(UnitPropertyCategoryKey category) =>
+        GetKeys(category).Count(key => CanBuy(GetProperty(key)))
+        + (!IsBattle && CanBuy(meta.State.CategoriesInfo.GetCategory(category)) ? 1 : 0);
+
+    public int GetCount() => meta.State.CategoriesInfo.Categories.Keys.Sum(GetCount);
+}

@@ -1,0 +1,108 @@
+using R3;
+using Vendral.Game.App.Utils;
+using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Game.UI.Battle.Upgrades;
+
+/// <summary>
+/// The row of one property: its level, its value now and after the next level, and the price. A tap beside the price
+/// explains the property.
+/// </summary>
+public sealed class UpgradePropertyItem : UIButton
+{
+    readonly AddressableSpriteView propertyIcon = null!;
+    readonly Label nameText = null!;
+    readonly Label levelText = null!;
+    readonly Label currentValueText = null!;
+    readonly Node upgrageSign = null!;
+    readonly Label nextValueText = null!;
+    readonly UpgradePropertyButton upgradePropertyButton = null!;
+    readonly Node levelUpBadge = null!;
+
+    /// <summary>Of the hero who raises the property at the moment.</summary>
+    readonly AddressableSpriteView heroIcon = null!;
+    readonly Style evenStyle = null!;
+    readonly Style notEvenStyle = null!;
+    readonly LazyInject<IConfigsProvider> configs = new();
+    PropertyShop shop = null!;
+    BaseUpgradeProperty property = null!;
+
+    public UnitPropertyKey PropertyKey { get; private set; } = null!;
+    public UIButton Button => upgradePropertyButton;
+    public Observable<Unit> UpgradeClick => upgradePropertyButton.OnClick;
+
+    /// <summary>Once for each row.</summary>
+    public void Init(UnitPropertyKey key, PropertyShop shop, IRouter router, int index)
+    {
+        (PropertyKey, this.shop, property) = (key, shop, shop.GetProperty(key)!);
+        var view = configs.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(key)!;
+        Node.Name = view.Title;
+        Node.Get<Panel>()!.Style = index % 2 == 0 ? evenStyle : notEvenStyle;
+        nameText.Localize(view.NameKey!);
+        propertyIcon.SetSprite(view.Icon);
+        Own(property.OnUpgrade.Subscribe(_ => UpdateUpgradeInfo()));
+        Own(OnClick.Subscribe(_ => Explain(router)));
+        UpdateUpgradeInfo();
+    }
+
+    /// <summary>Whenever the wallet has changed.</summary>
+    public void UpdateViewState()
+    {
+        levelUpBadge.Active = shop.CanBuy(property);
+        if (property.IsMaxLevel)
+            upgradePropertyButton.SetMaxLevelState();
+        else
+            upgradePropertyButton.SetActive(shop.CanBuy(property));
+    }
+
+    /// <summary>A level was bought.</summary>
+    public void Celebrate()
+    {
+        Feedback.Play(SfxKeys.levelUp);
+        Tween.Stop(propertyIcon.Node);
+        propertyIcon.Node.Scale = new(1.45f);
+        propertyIcon.Node.Grow(1, .3f).Ease(Ease.OutBack).On(Loop.Real);
+    }
+
+    void UpdateUpgradeInfo()
+    {
+        levelText.Localize("LEVEL_CUSTOM", data: $"{shop.GetShownLevel(PropertyKey)}");
+        currentValueText.Text = Write(property.CurrentLevel);
+        nextValueText.Text = Write(property.NextLevel);
+        upgrageSign.Active = !property.IsMaxLevel;
+        upgradePropertyButton.SetPrice(property.Price);
+        heroIcon.Node.Active = property.KeyHeroBuff.Length > 0;
+        if (heroIcon.Node.Active)
+            heroIcon.SetSprite(
+                configs
+                    .Value.GetConfig<BlueprintsConfig>()!
+                    .GetUnitDescriptionById(property.KeyHeroBuff, out _)
+                    .PortraitAsset
+            );
+    }
+
+    /// <summary>With what the laboratory and heroes add.</summary>
+    string Write(UpgradePropertyLevelData? level)
+    {
+        if (level == null)
+            return "";
+        var labPercent = DI.Get<ILabsUpgradeManager>("core")?.GetUnitPropertyUpgradePercent(PropertyKey) ?? 0;
+        return FormatTypeString.FormatValue(level.formatType, level.Value * (1 + labPercent + property.PercentBuff));
+    }
+
+    void Explain(IRouter router) =>
+        router.GoTo(
+            RoutKeys.Alerts.unitPropertyAlert,
+            routArgs: (
+                RoutArgKeys.Alerts.UnitPropertyAlert.unitPropertyKey,
+                new UnitPropertyAlertData([(PropertyKey, property.Level)])
+            )
+        );
+}

@@ -1,0 +1,49 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Battle.Upgrades;
+
+/// <summary>The panel in which iron makes the castle stronger while the battle goes on.</summary>
+public sealed class UpgradesCanvas : BattleOverlay
+{
+    readonly PropertyTabsContainer tabsContainer = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
+        Feedback.Play(SfxKeys.panel);
+    }
+
+    protected override void Disabled() => disp.Clear();
+}
+
+/// <summary>Opens and closes that panel. It shows the player's iron, and how many upgrades that would pay for.</summary>
+public sealed class UpgradesButton : UIButton
+{
+    readonly CurrencyContainer iron = null!;
+    readonly Counter counter = null!;
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        var shop = PropertyShop.ForBattle();
+        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        iron.Init(views, DI.Get<BattleCurrencyManager>("core")!);
+        counter.Init(shop, shop.OnChanged, disp);
+        counter.Count.Subscribe(count => counter.SetVisible(count > 0)).AddTo(disp);
+        OnClick.Subscribe(_ => Toggle(router)).AddTo(disp);
+    }
+
+    static void Toggle(IRouter router)
+    {
+        if (router.CurrentRout.Value is UpgradesCanvas)
+            router.CloseOverlay();
+        else
+            router.OpenOverBattle(RoutKeys.Battle.upgrades);
+    }
+}

@@ -1,0 +1,304 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>The battle's screen under a player's pointer.</summary>
+public sealed class HudTests : IDisposable
+{
+    readonly Visit visit = new();
+    CardTable table = null!;
+
+    Stage Stage => visit.Stage;
+    static BattleCurrencyManager Iron => Visit.Get<BattleCurrencyManager>();
+
+    public void Dispose()
+    {
+        var errors = Stage.Errors.ToList();
+        visit.Dispose();
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_chosen_card_is_placed_once_and_the_next_takes_its_place_also_while_time_stands()
+    {
+        Enter("guard", "finch", "tumblers", "ember");
+        using var pause = Freeze(mana: 10);
+        var (slot, following) = (table.SlotOf("finch"), table.Hand.First().Data);
+
+        table.Tap("guard");
+        Target(TutorialTriggerKey.SelectFighter).OnClickCallback();
+        var point = Target(TutorialTriggerKey.SelectLine);
+        point.OnClickCallback();
+        point.OnClickCallback();
+        Stage.Run(.1f);
+
+        Assert.Equal([(15.7f, 1)], Places("finch"));
+        Assert.Empty(Places("guard"));
+        Assert.Equal("7", Text("manaContainer/amountText"));
+        Assert.Same(following, slot.Data);
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+    }
+
+    [Theory]
+    [InlineData("guard", 35, 2, 15.7f)] // nobody has marched ahead yet
+    [InlineData("post", 20, 0, 21.35f)]
+    [InlineData("keg", 33, 1, 33f)]
+    [InlineData("curtain", 33, 2, 15.7f)]
+    public void A_dragged_card_comes_down_where_it_may(string card, float x, int line, float expected)
+    {
+        Enter("guard", "post", "keg", "curtain");
+        using var pause = Freeze(mana: 3);
+
+        table.Hold(card, table.OnLane(x, line));
+        table.Release();
+        Stage.Run(.1f);
+
+        Assert.Equal([(expected, line)], Places(card));
+        Assert.Equal(0, table.Mana);
+    }
+
+    [Fact]
+    public void A_choice_that_is_taken_back_or_cannot_be_paid_costs_nothing()
+    {
+        Enter("guard", "ember", "keg", "post");
+        using var pause = Freeze(mana: 4);
+        var sky = CardTable.OnScreen(new(27, 21));
+        Action[] ways =
+        [
+            () => Stage.Press(Key.Escape),
+            () => Stage.Click("cancelButton"),
+            () => table.Tap("keg"),
+            () => Drag("keg", sky),
+            () => Drag("guard", sky),
+        ];
+
+        foreach (var takeBack in ways)
+        {
+            table.Tap("keg");
+            Stage.ClickAt(sky);
+            Assert.True(visit.IsAt(RoutKeys.Battle.spawnBuilding));
+            takeBack();
+            Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        }
+        table.Tap("ember");
+        Drag("ember", table.OnLane(16, 1));
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        Assert.Equal(.2f, table.SlotOf("ember").Node.Child("card/veil")!.Get<Panel>()!.Share, .001f);
+        Assert.Equal(4, table.Mana);
+    }
+
+    [Fact]
+    public void A_tower_takes_its_point()
+    {
+        Enter("post", "post", "post", "post");
+        using var pause = Freeze(mana: 10);
+        table.Tap("post");
+        var free = Stage["pointsRoot"].Children.Count;
+
+        Stage.Click("point");
+        table.Tap("post");
+
+        Assert.Equal(free - 1, Stage["pointsRoot"].Children.Count);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tap_on_a_figure_fires_its_ultimate_skill_when_that_is_ready(bool needsPlace)
+    {
+        Enter("dawn", "dawn", "dawn", "dawn");
+        table.Mana = 10;
+        Drag("dawn", table.OnLane(16, 1));
+        Stage.Run(.5f);
+        var dawn = Units("dawn").Single();
+        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
+        if (needsPlace)
+            skill.Get<NeedToManualSelectPosition>();
+        using var pause = Freeze(mana: 0);
+
+        Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        Assert.False(skill.Has<ManualActivation>() || visit.IsAt(RoutKeys.Battle.castSkill));
+        pause.Dispose();
+        dawn.Set(new Gauge<HealthRule>(1e6f));
+        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
+        Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        if (needsPlace)
+            Stage.ClickAt(table.OnLane(30, 2));
+
+        Assert.True(skill.Try<ManualActivation>(out var cast));
+        Assert.Equal(needsPlace ? (30, 2) : (0, 0), (MathF.Round(cast.PositionToActivate.X), cast.Line));
+        Stage.Until(() => !figure.CanActivateManualSkill(CardTable.World), 3);
+    }
+
+    [Fact]
+    public void The_pause_screen_stops_time_and_lets_the_player_give_up()
+    {
+        Enter("guard");
+        Stage.Press(Key.Escape);
+        Assert.Equal(0, Loop.TimeScale);
+        Stage.Click("continueButton");
+        Assert.Equal(1, Loop.TimeScale);
+
+        table.Tap("guard");
+        Stage.Click("main/back");
+        Stage.Click("pause/backButton");
+
+        visit.WaitFor(RoutKeys.Battle.endBattle);
+        Assert.Equal(1, Loop.TimeScale);
+        Assert.Null(Stage.Find("point"));
+    }
+
+    [Fact]
+    public void Clock_banners_and_boss_sign_follow_the_battle_and_begin_anew_with_the_next()
+    {
+        Enter("guard");
+        Assert.True(Stage["stepMarkers/icon"].Get<Image>()!.Grey);
+        visit.State.BattleState.BattleInfo!.NextStep();
+        table.Clock.ElapsedTime = 120;
+        Stage.Run(3);
+        Assert.False(Stage["stepMarkers/icon"].Get<Image>()!.Grey);
+        Assert.Equal(.5f, Stage["progressBar"].Get<Panel>()!.Share);
+        Assert.NotNull(Stage.Find("manaRush"));
+
+        table.Clock.ElapsedTime = 185;
+        Stage.Run(2);
+        Assert.Null(Stage.Find("manaRush"));
+        Assert.NotNull(Stage.Find("suddenDeath"));
+        Assert.Equal("00:00", Text("timer/timer"));
+
+        visit.Decide(BattleResult.Defeat);
+        Visit.Get<BattleManager>().EndBattle();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.EnterBattle();
+        Assert.Null(Stage.Find("suddenDeath") ?? Stage.Find("manaRushShadow"));
+        Assert.StartsWith("02:5", Text("timer/timer"));
+        Assert.Equal("4000", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal(3, Stage["removeObstaclesContainer"].Children.Count);
+    }
+
+    [Fact]
+    public void Numbers_of_one_unit_rise_one_after_the_other()
+    {
+        Enter("guard");
+        var castle = CardTable.World.Having<MainEnemyCastleTag>().First();
+        foreach (var value in new[] { 11.4f, 22, 33 })
+            Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, castle, value);
+
+        foreach (var (seconds, expected) in new[] { (.1f, "11"), (.1f, "11 22"), (.2f, "11 22 33"), (.5f, "") })
+        {
+            Stage.Run(seconds);
+            var shown = Stage["damageInfoContainer"].Below<Label>().Where(label => label.On);
+            Assert.Equal(expected, string.Join(' ', shown.Select(label => label.Text)));
+        }
+    }
+
+    [Fact]
+    public void A_blow_shows_its_damage()
+    {
+        Enter("guard");
+
+        Stage.Until(() => Stage.Find("damageInfoContainer/valueText") != null, 60);
+
+        Assert.Equal("44", Text("damageInfoContainer/valueText"));
+    }
+
+    [Fact]
+    public void An_obstacle_is_cleared_for_its_price()
+    {
+        Enter("guard");
+        using var pause = Freeze(mana: 0);
+        Stage.Click("obstacle");
+        Stage.Click("destroyButton");
+        Assert.Equal(3, CardTable.World.Having<ObstacleData>().Count());
+
+        Iron.AddCurrency(CurrencyType.Battle, 5);
+        Stage.Click("destroyButton");
+        Stage.Run(.1f);
+
+        Assert.Equal(0, (double)Iron.GetCurrency(CurrencyType.Battle));
+        Assert.Equal(2, CardTable.World.Having<ObstacleData>().Count());
+        Assert.Equal(2, Stage["removeObstaclesContainer"].Children.Count);
+    }
+
+    [Fact]
+    public void Gold_upgrades_the_castle_for_good_and_iron_further_for_one_battle()
+    {
+        const string Buy = "health/upgradePropertyButton";
+        visit.OpenHub();
+        var gold = Visit.Get<MetaCurrencyManager>();
+        gold.AddCurrency(CurrencyType.Soft, 540 - gold.GetCurrency(CurrencyType.Soft));
+        Stage.Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Stage.Click("defence");
+        Stage.Click("categoryContainer/infoButton");
+        Assert.Equal("Workshop", Text("propertyCategoryAlert/title"));
+        Stage.Click("cardButton");
+        Stage.Click("categoryContainer/upgradeButton");
+        Stage.Click(Buy);
+        Stage.Click(Buy);
+        Assert.Equal(0, (double)gold.GetCurrency(CurrencyType.Soft));
+        Stage.Press(Key.Escape);
+
+        table = new(visit, act: 1, wave: 2, "guard");
+        Stage.Click("upgradesButton");
+        Stage.Click("upgrades/defence");
+        Stage.Click($"upgrades/{Buy}");
+        Stage.Click($"upgrades/{Buy}");
+        Stage.Click("upgrades/regeneration");
+        Assert.Equal(0, Loop.TimeScale);
+        Stage.Press(Key.Escape);
+        Stage.Run(.5f);
+
+        Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
+        Assert.Equal("4400", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal("4200", Text("healthEnemyContainer/healthAmountText"));
+        Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
+        table.Tap("guard");
+        Assert.Null(Stage.Find("upgrades"));
+        Assert.Equal(1, Loop.TimeScale);
+    }
+
+    /// <summary>A wave with a boss, on lanes with obstacles and two open points.</summary>
+    void Enter(params string[] deck)
+    {
+        visit.OpenHub();
+        table = new(visit, act: 3, wave: 5, deck);
+    }
+
+    IDisposable Freeze(float mana)
+    {
+        var pause = Visit.Get<BattleManager>().HoldPause();
+        Loop.Frame();
+        table.Mana = mana;
+        return pause;
+    }
+
+    void Drag(string card, Vector2 to)
+    {
+        table.Hold(card, to);
+        table.Release();
+    }
+
+    UIButton Target(TutorialTriggerKey key) =>
+        visit.Router.CurrentRouts.OfType<ITutorialTarget>().Select(s => s.GetTriggerTarget(key)).First(b => b != null)!;
+
+    string Text(string path) => Stage[path].Get<Label>()!.Text;
+
+    static IEnumerable<Entity> Units(string card) =>
+        CardTable
+            .World.Having<UnitData>()
+            .Where(unit => unit.Has<PlayerTag>() && unit.Get<UnitData>().UnitInfo.Id == CardTable.IdOf(card));
+
+    static IEnumerable<(float X, int Line)> Places(string card) =>
+        Units(card).Select(unit => (MathF.Round(unit.Get<Position>().Value.X, 2), unit.Get<AssignedLine>().Value));
+}
