@@ -75,7 +75,11 @@ public sealed class CategoryPropertyAlert : PropertyAlert
         let groups = Config.GetCategory(item.Key)?.Groups
         where groups is { Count: > 0 }
         let shown = groups[Math.Clamp(item.Level, 0, groups.Count - 1)]
-        select new Card(shown.Name, shown.Description, shown.Properties.Select(Config.GetProperty).FirstOrDefault()?.Icon);
+        select new Card(
+            shown.Name,
+            shown.Description,
+            shown.Properties.Select(Config.GetProperty).FirstOrDefault()?.Icon
+        );
 }
 
 public sealed record PropertyCategoryAlertData(
