@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.UI.Collections;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle;
@@ -36,7 +37,8 @@ public sealed class CardAim : Component
         var radius = card.MainClass == ClassType.Skill ? Radius(card) : 0;
         area.Node.Size = new(2 * radius * FieldMark.PerWorldUnit);
         (hasArea, hitsAllLines) = (radius > 0, card.SubClass == ClassType.Arrows);
-        Figure.ShowFigure(card);
+        HeroCard.Find(card.Id)!.Dress(Figure);
+        Figure.Auto = Loop.Real;
         ShowNothing();
     }
 

@@ -7,17 +7,17 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Game.UI.Collections;
 
 /// <summary>The face of a card: a unit in the frame of its rarity with what it costs in battle, or a currency.</summary>
-public sealed class CardView : Component
+public class CardView : Component
 {
     /// <summary>From the feet to the neck of a figure of the usual size, in units of its drawing.</summary>
     const float Neck = 94;
 
     readonly Panel background = null!;
     readonly Panel front = null!;
-    readonly SkeletonView figure = null!;
-    readonly AddressableSpriteView icon = null!;
+    protected readonly SkeletonView figure = null!;
+    readonly AddressableSpriteView? icon;
     readonly Node mana = null!;
-    readonly Label manaCost = null!;
+    protected readonly Label manaCost = null!;
 
     /// <summary>Where, and how large, figures stand that are seen down to the belt, and things that are seen whole.</summary>
     readonly Node bust = null!;
@@ -45,12 +45,13 @@ public sealed class CardView : Component
     public void Show(CurrencyView currency, RarityViewItem look)
     {
         Frame(look, false);
-        icon.SetSprite(currency.Icon);
+        icon?.SetSprite(currency.Icon);
     }
 
     void Frame(RarityViewItem look, bool isUnit)
     {
         (background.Style, front.Style) = (Styles.Get(look.CardFront), Styles.Get(look.CardTrim));
-        (figure.Node.Active, mana.Active, icon.Node.Active) = (isUnit, isUnit, !isUnit);
+        figure.Node.Active = mana.Active = isUnit;
+        icon?.Node.Active = !isUnit;
     }
 }
