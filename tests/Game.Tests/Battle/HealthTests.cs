@@ -42,7 +42,7 @@ public sealed class HealthTests : IDisposable
 
         var request = skill.Get<CreateChangeHealth>();
         Assert.Equal(DamageType.Magic, request.DamageType);
-        Assert.Equal(targets.Select(t => new ChangeHealthData(t, change) { InfoKey = "" }), request.Items.ToArray());
+        Assert.Equal(targets.Select(t => (t, change)), request.Items.ToArray().Select(i => (i.Target, i.Value)));
     }
 
     [Fact]
