@@ -3,6 +3,8 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Ads;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
@@ -56,6 +58,25 @@ public sealed class EndBattleTests
 
         Assert.Equal(StartGold + 2 * WaveGold, Owned(Soft));
         Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void Who_waits_in_vain_for_an_advertisement_gets_its_reward_for_nothing()
+    {
+        using var visit = InSecondAct();
+        // one that never ends keeps the next from loading
+        VNGC.Features!.Ads()!.ShowRewarded(null, null, null, null, null, "");
+        VNGC.Features!.Alerts()!.HideAlerts();
+        visit.Decide(BattleResult.Win);
+
+        visit.Stage.Run(8);
+        visit.Stage.Click("adsButton");
+        Assert.Equal(StartGold + WaveGold, Owned(Soft));
+        Assert.Single(visit.Texts("endBattle/tips"));
+        visit.Stage.Run(1.5f);
+        Assert.Empty(visit.Texts("endBattle/tips"));
+        visit.Stage.Click("adsButton");
+        Assert.Equal(StartGold + 2 * WaveGold, Owned(Soft));
     }
 
     [Theory]

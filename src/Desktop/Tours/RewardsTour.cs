@@ -36,6 +36,13 @@ sealed class RewardsTour : Tour
         Shoot("info", after: .5f);
         stage.Press(Key.Escape);
         stage.Click("adsButton");
+        stage.Run(.5f);
+        stage.Click("playbill/closeButton");
+        stage.Run(.4f);
+        stage.Click("adsButton");
+        Shoot("tip", after: .4f);
+        stage.Run(1);
+        stage.Click("adsButton");
         Shoot("advertisement", after: 1.5f);
         Shoot("advertisement-over", after: 4);
         stage.Click("rewardButton");

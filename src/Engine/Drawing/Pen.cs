@@ -130,9 +130,9 @@ public sealed class Pen
     /// <param name="share">How much of it is seen, from the left: the fill of a bar.</param>
     public void Box(Style style, Rect rect, State state = State.Normal, float share = 1)
     {
-        if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0)
-            return;
         var scale = Scale;
+        if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0 || scale <= 0)
+            return;
         var look = style.Look(rect.Size, state, scale);
         if (look.Sprite is { } sprite)
         {

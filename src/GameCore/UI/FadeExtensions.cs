@@ -16,6 +16,15 @@ public static class FadeExtensions
     public static Tween FadeOut(this Fade group, float seconds = FadeTime) =>
         group.FadeTo(0, seconds).OnEnd(() => group.Node.Active = false);
 
+    /// <summary>Unseen until the delay is over; then it springs up from a little below its size.</summary>
+    public static Tween PopIn(this Fade group, float seconds, float delay = 0)
+    {
+        // boxes keep their baked pictures only near their own size
+        (group.Alpha, group.Node.Scale) = (0, new(.8f));
+        group.FadeTo(1, seconds / 2).Delay(delay);
+        return group.Node.Grow(1, seconds).Ease(Ease.OutBack).Delay(delay).On(Loop.Real);
+    }
+
     /// <summary>From wherever an earlier fade has come to.</summary>
     public static Tween FadeTo(this Fade group, float alpha, float seconds = FadeTime)
     {

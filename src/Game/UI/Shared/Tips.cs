@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI.Shared;
 
@@ -66,7 +67,6 @@ public sealed class TipContainer : Component
         Layout.Now();
         var (rect, room) = (bubble.WorldRect, Node.Parent!.WorldRect);
         bubble.World += new Vector2(Math.Max(0, room.Left - rect.Left) + Math.Min(0, room.Right - rect.Right), 0);
-        Node.Scale = default;
-        Node.Grow(1, PopTime).Ease(Ease.OutBack).On(Loop.Real);
+        Node.Get<Fade>()!.PopIn(PopTime);
     }
 }

@@ -17,7 +17,7 @@ public sealed class CurtainCall : Component
     const float MoveTime = .45f;
 
     readonly Fade dimmer = null!;
-    readonly Node board = null!;
+    readonly Fade board = null!;
     readonly Fade buttons = null!;
     readonly Emitter confetti = null!;
 
@@ -35,9 +35,9 @@ public sealed class CurtainCall : Component
             troupe[i].Show(looks.ElementAtOrDefault(i % 2));
         foreach (var entrance in entrances)
             entrance.Play();
-        (dimmer.Alpha, buttons.Alpha, board.Scale) = (0, 0, default);
+        (dimmer.Alpha, buttons.Alpha) = (0, 0);
         dimmer.FadeTo(1, MoveTime);
-        board.Grow(1, MoveTime).Ease(Ease.OutBack).Delay(EntranceTime - MoveTime).On(Loop.Real);
+        board.PopIn(MoveTime, EntranceTime - MoveTime);
         buttons.FadeTo(1).Delay(EntranceTime);
         if (isWin)
             Cheer();

@@ -35,6 +35,7 @@ public sealed class RewardItem : Component, IRewardItem
 
     readonly UIButton button = null!;
     readonly Panel background = null!;
+    readonly Fade canvasGroup = null!;
     readonly AddressableSpriteView icon = null!;
     readonly FormattedText text = new();
 
@@ -87,9 +88,8 @@ public sealed class RewardItem : Component, IRewardItem
     public void Reveal(float delay)
     {
         SetState(RewardItemParamState.Available);
-        Node.Scale = default;
         var sound = itemType == RewardItemType.Chest ? SfxKeys.chestRattles : SfxKeys.Of(viewData.CurrencyType);
-        Node.Grow(1, PopTime).Ease(Ease.OutBack).Delay(delay).On(Loop.Real).OnStart(() => Feedback.Play(sound));
+        canvasGroup.PopIn(PopTime, delay).OnStart(() => Feedback.Play(sound));
         if (itemType != RewardItemType.Chest)
             Tween.To(this, () => 0, ShowShare, 1, CountTime).Delay(delay).On(Loop.Real);
 
