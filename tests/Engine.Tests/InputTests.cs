@@ -173,6 +173,53 @@ public sealed class InputTests : IDisposable
         Assert.Equal(1, slider.Get<Slider>()!.Value);
     }
 
+    [Fact]
+    public void Keys_do_not_press_a_button_through_what_covers_it()
+    {
+        Button("below", canvas, 50, 20);
+        stage.Press(Key.Tab);
+        Box("dimmer", canvas, 300, 300).Add<Image>();
+
+        stage.Press(Key.Enter);
+
+        Assert.Empty(log);
+    }
+
+    [Theory]
+    [InlineData(Key.Home, 0)]
+    [InlineData(Key.Left, 4)]
+    [InlineData(Key.Right, 7)]
+    [InlineData(Key.End, 12)]
+    public void A_double_click_selects_a_word_and_keys_leave_it(Key key, int caret)
+    {
+        var field = Field();
+        field.Text = "Old Tin Drum";
+        var letter = field.Label.Glyph(5).Centre * Canvas.Scale + field.Label.Node.World;
+
+        stage.ClickAt(letter);
+        stage.ClickAt(letter);
+        Assert.Equal("Tin", field.Selected);
+        stage.Press(key);
+
+        Assert.Equal((caret, caret), field.Selection);
+    }
+
+    [Fact]
+    public void Composed_text_is_shown_in_place_of_the_selection_and_counts_only_when_it_is_done()
+    {
+        var field = Field();
+        field.Text = "old";
+        stage.Click("field");
+        stage.Press(Key.A, control: true);
+
+        Input.Feed(new InputEvent.Composed("e'"));
+        stage.Run(.1f);
+        Assert.Equal(("", "e'"), (field.Text, field.Label.Text));
+        stage.Type("é");
+
+        Assert.Equal(("é", "é"), (field.Text, field.Label.Text));
+    }
+
     Field Field()
     {
         var node = Box("field", canvas, 100, 20);

@@ -24,26 +24,20 @@ public sealed class GalleryCanvas : Component, IBackPressListener
         "Windows",
     ];
 
+    readonly Node frame = null!;
     readonly Node tabs = null!;
     readonly Node tab = null!;
     readonly Node page = null!;
+
+    string shown = "";
 
     protected override void Created()
     {
         Backstage.Open();
         VNGC.Features!.GetFeature<BackPressFeature>()?.AddListener(this);
-        foreach (var name in Pages)
-        {
-            var button = tab.Copy(tabs);
-            button.Name = name;
-            button.Below<Label>(true).First().Text = name;
-            button.Get<Toggle>()!.Changed += on =>
-            {
-                if (on)
-                    Open(name);
-            };
-        }
-        tabs.Children[0].Get<Toggle>()!.Checked = true;
+        frame.Size = Node.Size;
+        Tabs.Fill(tabs, tab, Pages, name => name, Open);
+        Assets.Reloaded += Reopen;
     }
 
     public bool OnBackPress()
@@ -52,65 +46,22 @@ public sealed class GalleryCanvas : Component, IBackPressListener
         return true;
     }
 
+    protected override void Update()
+    {
+        // the pages are made for 16:9; a narrower window shows them smaller
+        frame.Scale = new(Math.Min(1, Node.Size.X / Node.Size.Y * 9 / 16));
+        frame.Size = Node.Size / frame.Scale;
+    }
+
+    protected override void Destroyed() => Assets.Reloaded -= Reopen;
+
+    void Reopen() => Open(shown);
+
     void Open(string name)
     {
+        shown = name;
         foreach (var child in page.Children.ToArray())
             child.Destroy();
         Templates.Build($"ui/gallery/{name}", page);
-    }
-}
-
-/// <summary>A list whose shelves are lists themselves, moved by the same finger.</summary>
-public sealed class GalleryLists : Component
-{
-    readonly Scroll list = null!;
-    readonly Node row = null!;
-    readonly Node shelf = null!;
-    readonly Node tile = null!;
-
-    protected override void Created()
-    {
-        for (var i = 1; i <= 24; i++)
-        {
-            if (i % 6 == 0)
-            {
-                var content = shelf.Copy(list.Content).Get<Scroll>()!.Content;
-                for (var j = 1; j <= 12; j++)
-                    Text(tile.Copy(content), $"{i}.{j}");
-            }
-            else
-            {
-                Text(row.Copy(list.Content), $"Row {i}");
-            }
-        }
-    }
-
-    static void Text(Node node, string text) => node.Below<Label>(true).First().Text = text;
-}
-
-/// <summary>All icons in the size of a price and of a button, and figures as cards show them.</summary>
-public sealed class GalleryPictures : Component
-{
-    readonly Node icons = null!;
-    readonly Node large = null!;
-    readonly Node figures = null!;
-    readonly Image picture = null!;
-
-    protected override void Created()
-    {
-        var names = Assets.Load<Atlas>("art/icons")!;
-        foreach (var name in names.Names)
-            Show(icons, names[name]!, 16);
-        foreach (var name in names.Names.Take(17))
-            Show(large, names[name]!, 32);
-        foreach (var look in Assets.List(Look.Folder.TrimEnd('/'), ".json").Where(l => !l.Key.Contains("/_")))
-            Show(figures, Sprite.Parse(look.Key), 56);
-    }
-
-    void Show(Node parent, Sprite sprite, float size)
-    {
-        var image = picture.Node.Copy(parent).Get<Image>()!;
-        image.Sprite = sprite;
-        image.Node.Size = new(size);
     }
 }

@@ -1,11 +1,18 @@
-using Vendral.Game.Scenery;
-
 namespace Vendral.Desktop.Gallery;
 
-/// <summary>Every figure in every movement, to the right and to the left.</summary>
+/// <summary>Every figure in every movement, to the right and to the left; its events rise over it as they fire.</summary>
 public sealed class GalleryFigures : Component
 {
-    static readonly string[] movements = ["idle_1", "run_1", "attack_1", "skill_1", "hit", "death_1"];
+    /// <summary>What a figure strikes with depends on its look: blow, arrow or spell.</summary>
+    static readonly (string Name, string Animation, bool Loops)[] movements =
+    [
+        ("Idle", "idle_1", true),
+        ("Run", "run_1", true),
+        ("Attack, shot", "attack_1", true),
+        ("Skill", "skill_1", true),
+        ("Hit", "hit", false),
+        ("Death", "death_1", false),
+    ];
 
     static readonly (string Name, string[] Looks)[] casts =
     [
@@ -16,63 +23,60 @@ public sealed class GalleryFigures : Component
         ("Towers", ["post", "lamp", "mortar", "box", "inkwell"]),
     ];
 
-    readonly Node view = null!;
     readonly Node stand = null!;
     readonly Node movementsRow = null!;
     readonly Node sets = null!;
     readonly Node tab = null!;
-    readonly Label told = null!;
+    readonly Node sign = null!;
 
     string[] looks = [];
-    string movement = movements[0];
+    (string Name, string Animation, bool Loops) movement;
 
     protected override void Created()
     {
-        view.Add(new SceneryView { Lanes = false }).Location = "empire";
-        foreach (var name in movements)
-            Tab(movementsRow, name, () => movement = name);
-        foreach (var (name, cast) in casts)
-            Tab(sets, name, () => looks = cast);
-        movementsRow.Children[0].Get<Toggle>()!.Checked = true;
-        sets.Children[0].Get<Toggle>()!.Checked = true;
+        Tabs.Fill(movementsRow, tab, movements, m => m.Name, m => Show(looks, m));
+        Tabs.Fill(sets, tab, casts, cast => cast.Name, cast => Show(cast.Looks, movement));
     }
 
-    void Tab(Node row, string name, Action choose)
+    void Show(string[] looks, (string, string, bool) movement)
     {
-        var node = tab.Copy(row);
-        node.Name = name;
-        node.Below<Label>(true).First().Text = name;
-        node.Get<Toggle>()!.Changed += on =>
-        {
-            if (!on)
-                return;
-            choose();
-            Show();
-        };
-    }
-
-    void Show()
-    {
+        (this.looks, this.movement) = (looks, movement);
         foreach (var child in stand.Children.ToArray())
             child.Destroy();
         for (var i = 0; i < looks.Length; i++)
         {
-            Figure(looks[i], i, 40, .36f, 1);
-            Figure(looks[i], i, -60, .28f, -1);
+            var x = (i - (looks.Length - 1) / 2f) * 104;
+            AddFigure(looks[i], new(x, 30), side: 1);
+            AddFigure(looks[i], new(x, -90), side: 2);
         }
     }
 
-    void Figure(string name, int place, float y, float size, float side)
+    void AddFigure(string name, Vector2 place, int side)
     {
-        var node = new Node(name, stand) { Place = new((place - (looks.Length - 1) / 2f) * 104, y), Scale = new(size) };
+        var node = new Node(name, stand) { Place = place, Scale = new(.36f) };
         var figure = node.Add(new SkeletonView { Auto = Loop.Real }).Skeleton;
-        figure.Set(Assets.Load<Look>(Look.Folder + name)!, null);
-        figure.Flip = side;
-        figure.Play(movement, true);
+        figure.Set(Assets.Load<Look>(Look.Folder + name), $"{side}");
+        figure.Flip = side == 1 ? 1 : -1;
         figure.Noticed += (notice, track, text) =>
         {
-            if (text != null)
-                told.Text = $"{name}: {track.Animation} tells \"{text}\"";
+            if (notice == Notice.Event)
+                Raise(text!, node);
+            else if (notice == Notice.Complete && !track.Loop)
+                Tween.Later(node, .8f, Play).On(Loop.Real);
         };
+        Play();
+
+        void Play() => figure.Play(movement.Animation, movement.Loops);
+    }
+
+    /// <summary>Events of one moment stand above each other.</summary>
+    void Raise(string text, Node figure)
+    {
+        var place = figure.Place + new Vector2(0, 76);
+        while (stand.Children.Any(other => other.Place == place))
+            place.Y += 12;
+        var label = sign.Copy(stand, text);
+        label.Place = place;
+        label.MoveY(place.Y + 12, .5f).On(Loop.Real).OnEnd(label.Destroy);
     }
 }

@@ -16,6 +16,25 @@ sealed class GalleryTour : Tour
             )
         )
         {
+            ["gallery-controls-used"] = WalkControls,
+            ["gallery-figures-moving"] = WalkFigures,
+            ["gallery-layers"] = visit =>
+            {
+                Open(visit.Stage, "Scenery");
+                visit.Stage.Click("places/north");
+                visit.Stage.Click("layers/Far");
+            },
+            ["gallery-music"] = visit =>
+            {
+                var stage = visit.Stage;
+                Open(stage, "Motion");
+                foreach (var tune in stage["page"].Below<Toggle>().ToList())
+                {
+                    stage.Run(1.5f);
+                    stage.ClickAt(tune.Node.WorldRect.Centre);
+                }
+                stage.Click("burst");
+            },
             ["gallery-gains"] = visit =>
             {
                 var stage = visit.Stage;
@@ -82,6 +101,45 @@ sealed class GalleryTour : Tour
             stage.Run(.6f);
             if (shot != null)
                 visit.Shoot(shot);
+        }
+    }
+
+    static void WalkControls(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "Controls");
+        stage.Click("field");
+        stage.Type("Old Tin Drum");
+        stage.Press(Key.Left, shift: true, control: true);
+        Input.Feed(new InputEvent.Moved(stage["Buy"].WorldRect.Centre));
+        Shoot("selection");
+        Input.Feed(new InputEvent.Composed("барабан"));
+        Shoot("composition");
+        stage.Type("Барабан");
+        stage.Press(Key.Tab);
+        stage.Press(Key.Enter);
+        stage.Press(Key.Down);
+        Shoot("choice");
+        stage.Press(Key.Enter);
+        stage.Click("usable");
+        stage.Press(Key.Tab);
+        Shoot("disabled");
+
+        void Shoot(string state)
+        {
+            stage.Run(.3f);
+            visit.Shoot($"gallery-controls-{state}");
+        }
+    }
+
+    static void WalkFigures(Visit visit)
+    {
+        Open(visit.Stage, "Figures");
+        foreach (var (tab, seconds) in new[] { ("Run", .2f), ("Attack, shot", .42f), ("Hit", .02f), ("Death", .7f) })
+        {
+            visit.Stage.Click(tab);
+            visit.Stage.Run(seconds);
+            visit.Shoot($"gallery-figures-{tab.Split(',')[0].ToLowerInvariant()}");
         }
     }
 

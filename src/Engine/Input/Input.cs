@@ -142,12 +142,7 @@ sealed class InputState
                 break;
             case InputEvent.KeyDown key:
                 HeldKeys.Add(key.Key);
-                if (Focus?.Get<IFocus>() is { } focused && focused.Keyed(key))
-                    break;
-                if (key.Key == Key.Tab)
-                    FocusNext(key.Shift ? -1 : 1);
-                else
-                    Pressed.Add(key.Key);
+                Keyed(key);
                 break;
             case InputEvent.KeyUp key:
                 HeldKeys.Remove(key.Key);
@@ -160,6 +155,44 @@ sealed class InputState
                 break;
         }
     }
+
+    void Keyed(InputEvent.KeyDown key)
+    {
+        if (Focus is { Gone: false } focus && IsInReach(focus) && focus.Get<IFocus>()?.Keyed(key) == true)
+            return;
+        if (key.Key == Key.Tab)
+        {
+            FocusNext(key.Shift ? -1 : 1);
+            return;
+        }
+        Pressed.Add(key.Key);
+        if (!Blocked && WheelSteps(key.Key) is { } steps)
+            Wheel(Handler<IWheel>(Focus) ?? Handler<IWheel>(HitTest.Find(Pointer)?.Node), steps);
+    }
+
+    /// <summary>A button keeps the focus under what it opened, but must not be pressed through that.</summary>
+    bool IsInReach(Node node)
+    {
+        if (node.Get<ITyping>() != null)
+            return true;
+        var hit = Blocked ? null : HitTest.Find(node.WorldRect.Centre)?.Node;
+        while (hit != null && hit != node)
+            hit = hit.Parent;
+        return hit != null;
+    }
+
+    /// <summary>Arrows and page keys that nobody else takes move the list round the focus, or under the pointer.</summary>
+    static Vector2? WheelSteps(Key key) =>
+        key switch
+        {
+            Key.Up => new(0, 1),
+            Key.Down => new(0, -1),
+            Key.Left => new(-1, 0),
+            Key.Right => new(1, 0),
+            Key.PageUp => new(0, 5),
+            Key.PageDown => new(0, -5),
+            _ => null,
+        };
 
     void Move(Vector2 place)
     {
@@ -176,6 +209,8 @@ sealed class InputState
             // a list that is pulled takes the click from the button in it
             if (clicked != dragged)
                 clicked = null;
+            if (hovered != dragged)
+                Hover(null);
             Tell<IDrag>(dragged, d => d.Begin(At(place - start)));
         }
         if (dragging)
@@ -237,9 +272,11 @@ sealed class InputState
     static Node? Handler<T>(Node? node)
         where T : class
     {
-        while (node != null && !node.Components.Any(c => c is T && c.On))
-            node = node.Parent;
-        return node;
+        for (; node != null; node = node.Parent)
+            foreach (var component in node.Components)
+                if (component is T && component.On)
+                    return node;
+        return null;
     }
 
     /// <summary>All handlers of the object, in their order, even if one of them destroys it.</summary>

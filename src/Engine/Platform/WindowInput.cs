@@ -7,7 +7,9 @@ static class WindowInput
 {
     static readonly Dictionary<SDL_Keycode, Key> keys = Enum.GetValues<Key>()
         .Where(k => k != Key.None)
-        .ToDictionary(k => Enum.Parse<SDL_Keycode>($"SDLK_{Name(k)}", true));
+        .Select(k => (Enum.Parse<SDL_Keycode>($"SDLK_{Name(k)}", true), k))
+        .Append((SDL_Keycode.SDLK_KP_ENTER, Key.Enter))
+        .ToDictionary();
 
     /// <summary>Places come in the window's own units, of which the density tells the pixels.</summary>
     public static InputEvent? Read(in SDL_Event e, float density)
@@ -27,7 +29,7 @@ static class WindowInput
             // two fingers that part are a wheel turned away from the user
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE:
                 return new InputEvent.Wheeled(Input.Pointer, new(0, (e.pinch.scale - 1) * 10));
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat || Input.Focus?.Get<ITyping>() != null:
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !e.key.repeat || Repeats(e.key.key):
                 const SDL_Keymod command = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI;
                 return keys.TryGetValue(e.key.key, out var down)
                     ? new InputEvent.KeyDown(
@@ -48,6 +50,10 @@ static class WindowInput
 
         Vector2 Place(float x, float y) => Screen.FromWindow(new Vector2(x, y) * density);
     }
+
+    /// <summary>A held key goes on writing or moving, but never presses a button twice.</summary>
+    static bool Repeats(SDL_Keycode code) =>
+        Input.Focus?.Get<ITyping>() != null || keys.GetValueOrDefault(code) is >= Key.Left and <= Key.PageDown;
 
     static string Name(Key key) =>
         key switch

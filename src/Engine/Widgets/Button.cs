@@ -16,6 +16,7 @@ public class Button : Control, IClick
     {
         if (key.Key is not (Key.Enter or Key.Space))
             return false;
+        Strike();
         var centre = Node.WorldRect.Centre;
         Click(new(centre, default, centre));
         return true;

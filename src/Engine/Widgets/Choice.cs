@@ -13,6 +13,9 @@ public class Choice : Button
     List<Option> options = [];
     Node? list;
 
+    /// <summary>The row of the open list that Enter would take.</summary>
+    int marked;
+
     /// <summary>Shows what is chosen.</summary>
     public Label Caption = null!;
 
@@ -66,6 +69,30 @@ public class Choice : Button
             Close();
     }
 
+    /// <summary>Up and Down choose the neighbour; in the open list they only mark it, for Enter.</summary>
+    public override bool Keyed(InputEvent.KeyDown key)
+    {
+        switch (key.Key)
+        {
+            case Key.Up or Key.Down when Usable:
+                var next = Neighbour(IsOpen ? marked : value, key.Key == Key.Up ? -1 : 1);
+                if (IsOpen)
+                    Mark(next);
+                else
+                    Value = next;
+                return true;
+            case Key.Enter or Key.Space when IsOpen:
+                Close();
+                Value = marked;
+                return true;
+            case Key.Escape or Key.Tab when IsOpen:
+                Close();
+                return key.Key == Key.Escape;
+            default:
+                return base.Keyed(key);
+        }
+    }
+
     public void Close()
     {
         if (!IsOpen)
@@ -113,7 +140,29 @@ public class Choice : Button
             AddRow(rows, i);
         rows.Active = true;
         list.Active = true;
+        Mark(value);
+        Input.Focus = Node;
         Opened?.Invoke(true);
+    }
+
+    /// <summary>The next option that can be chosen; at the end the same one.</summary>
+    int Neighbour(int from, int by)
+    {
+        for (var i = from + by; i >= 0 && i < options.Count; i += by)
+            if (options[i].Enabled)
+                return i;
+        return from;
+    }
+
+    void Mark(int index)
+    {
+        marked = index;
+        var scroll = list!.Below<Scroll>().First();
+        foreach (var (i, row) in scroll.Content.Children.Index())
+            row.Get<Toggle>()?.SetQuietly(i == index);
+        Layout.Now();
+        // the first row rests at the top, the last at the bottom, and all others are seen on the way
+        scroll.At = new(0, 1 - index / Math.Max(1f, options.Count - 1));
     }
 
     void AddRow(Node rows, int index)
@@ -123,7 +172,6 @@ public class Choice : Button
         row.Below<Label>(true).First().Text = options[index].Text;
         var button = row.Get<Button>()!;
         button.Interactable = options[index].Enabled;
-        (button as Toggle)?.SetQuietly(index == value);
         button.Clicked += () =>
         {
             Close();

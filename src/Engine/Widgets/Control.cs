@@ -6,6 +6,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
     bool interactable = true;
     bool isHovered;
     bool isHeld;
+    bool isStruck;
     State state;
 
     /// <summary>What shows the state; without one the own object's panel.</summary>
@@ -65,9 +66,19 @@ public abstract class Control : Component, IPress, IHover, IFocus
         Refresh();
     }
 
-    public virtual void Focused() => Refresh();
+    public virtual void Focused()
+    {
+        // a text field shows its caret instead
+        if (this is not ITyping && Node.Get<FocusRing>() == null)
+            Node.Add<FocusRing>();
+        Refresh();
+    }
 
-    public virtual void Unfocused() => Refresh();
+    public virtual void Unfocused()
+    {
+        Node.Get<FocusRing>()?.Remove();
+        Refresh();
+    }
 
     public virtual bool Keyed(InputEvent.KeyDown key) => false;
 
@@ -78,7 +89,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
             return;
         var now =
             !Usable ? State.Disabled
-            : isHeld && isHovered ? State.Pressed
+            : isStruck || isHeld && isHovered ? State.Pressed
             : IsSelected ? State.Selected
             : isHovered || Input.Focus == Node ? State.Hover
             : State.Normal;
@@ -86,6 +97,20 @@ public abstract class Control : Component, IPress, IHover, IFocus
             return;
         state = now;
         Show(now, instant);
+    }
+
+    /// <summary>Looks pressed for a moment, since a key has no pointer that stays on it.</summary>
+    protected void Strike()
+    {
+        isStruck = true;
+        Refresh();
+        Tween.Later(this, .12f, Rise).On(Loop.Real);
+
+        void Rise()
+        {
+            isStruck = false;
+            Refresh();
+        }
     }
 
     protected override void Enabled() => Refresh(true);
@@ -99,4 +124,12 @@ public abstract class Control : Component, IPress, IHover, IFocus
         foreach (var label in Node.Below<Label>(true))
             label.State = state;
     }
+}
+
+/// <summary>Shows which control the keys go to.</summary>
+sealed class FocusRing : Graphic
+{
+    public FocusRing() => Touchable = false;
+
+    public override void Draw(Pen pen) => pen.Box(Styles.Get("focus"), Node.Rect);
 }

@@ -3,11 +3,14 @@ namespace Vendral.Engine;
 /// <summary>One line of text that the player writes: with a caret, a selection, the clipboard and composed text.</summary>
 public class Field : Control, IClick, IDrag, ITyping
 {
+    const double DoubleClick = .35;
+
     string text = "";
     string composed = "";
     int caret;
     int anchor;
     float shift;
+    double clicked = double.NegativeInfinity;
 
     /// <summary>Shows what is written.</summary>
     public Label Label = null!;
@@ -64,15 +67,31 @@ public class Field : Control, IClick, IDrag, ITyping
         }
     }
 
+    /// <summary>Characters behind the caret's place that are still being put together.</summary>
+    internal int Composing => composed.Length;
+
+    /// <summary>When the caret last moved.</summary>
+    internal double Moved { get; private set; }
+
     protected override bool IsSelected => HasFocus;
 
     public override void Down(PointerEvent e)
     {
         base.Down(e);
         caret = anchor = IndexAt(e);
+        KeepCaretSeen();
     }
 
-    public virtual void Click(PointerEvent e) { }
+    /// <summary>A double click selects the word.</summary>
+    public virtual void Click(PointerEvent e)
+    {
+        if (Loop.Real.Now - clicked < DoubleClick && caret == anchor)
+        {
+            anchor = text.AsSpan(0, caret).LastIndexOf(' ') + 1;
+            caret = text.IndexOf(' ', caret) is >= 0 and var end ? end : text.Length;
+        }
+        clicked = Loop.Real.Now;
+    }
 
     public void Ready(PointerEvent e) { }
 
@@ -105,6 +124,8 @@ public class Field : Control, IClick, IDrag, ITyping
     {
         if (ReadOnly || !Usable)
             return;
+        if (part.Length > 0 && caret != anchor)
+            Replace("");
         composed = part;
         ShowText();
     }
@@ -120,10 +141,10 @@ public class Field : Control, IClick, IDrag, ITyping
                 Submit();
                 return true;
             case Key.Left:
-                MoveCaret(key.Control ? WordBefore() : Before(caret), key.Shift);
+                MoveCaret(key.Control ? WordBefore() : Before(caret), key.Shift, isArrow: true);
                 return true;
             case Key.Right:
-                MoveCaret(key.Control ? WordBehind() : Behind(caret), key.Shift);
+                MoveCaret(key.Control ? WordBehind() : Behind(caret), key.Shift, isArrow: true);
                 return true;
             case Key.Home:
                 MoveCaret(0, key.Shift);
@@ -139,6 +160,7 @@ public class Field : Control, IClick, IDrag, ITyping
                 return true;
             case Key.A when key.Control:
                 (anchor, caret) = (0, text.Length);
+                KeepCaretSeen();
                 return true;
             case Key.C when key.Control:
                 Copy();
@@ -212,12 +234,13 @@ public class Field : Control, IClick, IDrag, ITyping
         }
     }
 
-    void MoveCaret(int to, bool select)
+    void MoveCaret(int to, bool select, bool isArrow = false)
     {
         var (from, until) = Selection;
+        // an arrow only gives a selection up, at its end on that side
         caret =
-            select || from == until ? to
-            : to < caret ? from
+            select || from == until || !isArrow ? to
+            : to < caret || to == 0 ? from
             : until;
         if (!select)
             anchor = caret;
@@ -234,6 +257,7 @@ public class Field : Control, IClick, IDrag, ITyping
     /// <summary>Long text slides behind its window.</summary>
     void KeepCaretSeen()
     {
+        Moved = Loop.Real.Now;
         if (Label.Node is not { Parent: { } window, ActiveInTree: true })
             return;
         var at = CaretBox(caret + composed.Length).Centre.X - Label.Node.Rect.Left;
@@ -242,7 +266,7 @@ public class Field : Control, IClick, IDrag, ITyping
         Label.Node.Place = new(-shift, Label.Node.Place.Y);
     }
 
-    int IndexAt(PointerEvent e) => Label.IndexAt(e.In(Label.Node));
+    int IndexAt(PointerEvent e) => Math.Min(Label.IndexAt(e.In(Label.Node)), text.Length);
 
     internal Rect CaretBox(int index)
     {
@@ -285,7 +309,7 @@ public class Field : Control, IClick, IDrag, ITyping
         : text[..length];
 }
 
-/// <summary>Draws the selection over a field's text, half transparent, or the caret in it.</summary>
+/// <summary>Draws the selection over a field's text, half transparent, or the caret, and a line under composed text.</summary>
 sealed class FieldMarks(Field field) : Graphic
 {
     const double Blink = .5;
@@ -300,9 +324,13 @@ sealed class FieldMarks(Field field) : Graphic
             var (a, b) = (field.CaretBox(from), field.CaretBox(to));
             pen.Box(Styles.Get("marked"), Rect.Between(a.Low, b.High));
         }
-        else if (Loop.Real.Now % (2 * Blink) < Blink)
+        else if ((Loop.Real.Now - field.Moved) % (2 * Blink) < Blink)
         {
-            pen.Box(Styles.Get("caret"), field.CaretBox(from));
+            pen.Box(Styles.Get("caret"), field.CaretBox(from + field.Composing));
         }
+        if (field.Composing == 0)
+            return;
+        var (first, last) = (field.CaretBox(from), field.CaretBox(from + field.Composing));
+        pen.Box(Styles.Get("caret"), new(first.X, first.Y, last.X - first.X, 1));
     }
 }

@@ -12,6 +12,7 @@ public class Label : Graphic, INeedsRoom
     State state;
     bool rich;
     bool wrap;
+    Vector2 room;
     float shrink = 1;
     TextStyle? shown;
     (TextStyle, float, Align) shownFrom;
@@ -107,7 +108,8 @@ public class Label : Graphic, INeedsRoom
 
     void LayOut()
     {
-        var room = Node.Size;
+        if (room != Node.Size)
+            (room, shrink) = (Node.Size, 1);
         block.Set(text, Shown(), wrap ? room.X : 0, rich);
         var over = Math.Max(wrap ? 0 : block.Size.X / room.X, block.Size.Y / room.Y);
         if (shrink == 1 && over > 1.001f && room is { X: > 0, Y: > 0 } && Smallest < 1)

@@ -73,7 +73,7 @@ public class Scroll : Component, IDrag, IWheel
             return;
         Stop();
         var axis = Y ? 1 : 0;
-        var by = axis == 1 ? steps.Y * WheelStep : -(steps.X - steps.Y) * WheelStep;
+        var by = axis == 1 ? steps.Y * WheelStep : (steps.X - steps.Y) * WheelStep;
         var (low, high) = Bounds(axis);
         var window = Window.Rect;
         var (down, up) = (low - window.Low[axis], high - window.High[axis]);

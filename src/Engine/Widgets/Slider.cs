@@ -91,6 +91,12 @@ public class Slider : Control, IDrag
 
     protected override void Created() => Follow();
 
+    protected override void Show(State state, bool instant)
+    {
+        base.Show(state, instant);
+        Handle?.Get<Panel>()?.State = state;
+    }
+
     float Limit(float value)
     {
         if (float.IsNaN(value))

@@ -50,6 +50,12 @@ public class Toggle : Button
 
     protected override void Destroyed() => Group = null;
 
+    protected override void Show(State state, bool instant)
+    {
+        base.Show(state, instant);
+        Knob?.Get<Panel>()?.State = state;
+    }
+
     void ShowChecked(float seconds)
     {
         Mark?.Active = isChecked;

@@ -2,6 +2,16 @@ using System.Numerics;
 
 namespace Vendral.Game.Scenery;
 
+/// <summary>The layers of a stage, back to front.</summary>
+public enum Sheets
+{
+    All,
+    Sky,
+    Clouds,
+    Far,
+    Near,
+}
+
 /// <summary>
 /// A stage behind the figures, large enough for any window, centred on its object, with the lower edge of the usual
 /// screen at its lower edge. Its clouds sway on their strings.
@@ -38,6 +48,8 @@ public sealed class SceneryView : Graphic
     /// <summary>Is the stage of a battle, with its three lanes. Set it before it is seen.</summary>
     public bool Lanes { get; set; } = true;
 
+    public Sheets Sheets { get; set; }
+
     Backdrop Backdrop => backdrop ??= new(Location, Lanes);
 
     /// <summary>Paints it for where one of its units is so many virtual pixels, and ends when that is done.</summary>
@@ -54,14 +66,20 @@ public sealed class SceneryView : Graphic
     {
         if (Location == "")
             return;
-        Paint(pen, Backdrop.Sky);
-        foreach (var (x, y, size) in clouds)
-            Cloud(pen, x, y, size);
-        Paint(pen, Backdrop.Far);
-        Paint(pen, Backdrop.Near);
+        if (Shows(Sheets.Sky))
+            Paint(pen, Backdrop.Sky);
+        if (Shows(Sheets.Clouds))
+            foreach (var (x, y, size) in clouds)
+                Cloud(pen, x, y, size);
+        if (Shows(Sheets.Far))
+            Paint(pen, Backdrop.Far);
+        if (Shows(Sheets.Near))
+            Paint(pen, Backdrop.Near);
     }
 
     protected override void Destroyed() => Release();
+
+    bool Shows(Sheets sheet) => Sheets == Sheets.All || Sheets == sheet;
 
     void Paint(Pen pen, Backdrop.Strip strip) =>
         pen.Quad(

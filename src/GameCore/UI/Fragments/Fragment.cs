@@ -85,10 +85,7 @@ public abstract class Fragment : Component, IBackPressListener
             return;
         // out of the player's hands until it is there
         list.On = false;
-        Tween
-            .To(list, () => list.At, at => list.At = at, new(0, 1), ScrollTime)
-            .On(Loop.Real)
-            .OnEnd(OnScrollToTopFinished);
+        list.GoTo(new(0, 1), ScrollTime).On(Loop.Real).OnEnd(OnScrollToTopFinished);
     }
 
     protected virtual void OnScrollToTopFinished() => scroll?.On = true;
