@@ -98,6 +98,9 @@ sealed class TemplateElement
             ReadChild(child, report);
     }
 
+    /// <summary>Shows only the name of a file that cannot be read.</summary>
+    public bool IsStandIn { get; init; }
+
     /// <summary>All components that the object has from its templates, the game's own last.</summary>
     IEnumerable<Type> Types => uses == null ? types : shelf.Get(uses).Types.Concat(types);
 

@@ -18,7 +18,15 @@ public static class Templates
     /// Builds the template with a content key. It becomes active only when it is whole. A fault in the file is logged
     /// and costs what it names, not the screen.
     /// </summary>
-    public static Node Build(string key, Node? parent = null) => Shelf.Get(key).Build(parent, null);
+    public static Node Build(string key, Node? parent = null)
+    {
+        var template = Shelf.Get(key);
+        var node = template.Build(parent, null);
+        // the stand-in of a whole screen would else be a speck in the world
+        if (template.IsStandIn && key.StartsWith("ui/") && parent is null or { Parent: null } && parent != Scenes.Limbo)
+            node.Add<Canvas>();
+        return node;
+    }
 
     /// <summary>Builds it and answers its component of this class.</summary>
     public static T Build<T>(string key, Node? parent = null)
@@ -143,6 +151,6 @@ sealed class TemplateShelf
                 report(fault);
         }
         XAttribute[] standIn = [new("text", $"{key.Split('/')[^1]}?"), new("size", "80 20")];
-        return new(new("Text", standIn), key, this, report);
+        return new(new("Text", standIn), key, this, report) { IsStandIn = true };
     }
 }
