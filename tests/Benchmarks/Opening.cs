@@ -6,14 +6,11 @@ namespace Vendral.Benchmarks;
 /// <summary>From the start of a process, with nothing baked yet, to the curtain and to the gallery's first picture.</summary>
 sealed class Opening : IMeasurement
 {
-    /// <summary>Set in the process that is measured.</summary>
-    const string Measured = "VENDRAL_OPENING";
-
     const string Seen = "seen";
 
     public void Run(Report report)
     {
-        if (Environment.GetEnvironmentVariable(Measured) != null)
+        if (Home.Given != null)
         {
             Open();
             return;
@@ -31,16 +28,11 @@ sealed class Opening : IMeasurement
     }
 
     /// <summary>The seconds at which a new process said that something is to be seen.</summary>
-    static List<double> Start()
+    List<double> Start()
     {
+        using var home = new Home();
         var time = Stopwatch.StartNew();
-        using var process = Process.Start(
-            new ProcessStartInfo(Environment.ProcessPath!, nameof(Opening))
-            {
-                RedirectStandardOutput = true,
-                Environment = { [Measured] = "1" },
-            }
-        )!;
+        using var process = home.StartAgain(this);
         var times = new List<double>();
         while (process.StandardOutput.ReadLine() is { } line)
             if (line == Seen)

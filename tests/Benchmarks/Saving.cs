@@ -28,6 +28,7 @@ sealed class Saving : IMeasurement
             var cost = Cost.Of(() => feature.Save());
             (GC.CollectionCount(0) == collections ? plain : collected).Add(cost);
             feature.Flush();
+            Loop.Frame();
         }
         var costs = new Costs(plain);
         report.Note("size of the save", Files.Read(LocalSaveStorage.FileName)!.Length / 1024.0, "KB");

@@ -15,6 +15,7 @@ namespace Vendral.Game.App;
 public sealed class AppController : GameCore.Core.AppController, IInitializationProgress
 {
     CompositionRoot core = null!;
+    CompositionRoot? game;
     Router router = null!;
     GameController? gameController;
     GameAdapter? adapter;
@@ -73,8 +74,9 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         DI.Get<HeroesManager>("core")!.SetStartHeroes();
         if (DI.Get<TutorialController>("core")!.IsBeforeFirstBattle)
             DI.Get<BattleManager>("core")!.StartBattle(0);
-        else
-            await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
+        else if (game == null)
+            DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game")!, "core");
+        await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         return default;
     }
 
@@ -89,6 +91,7 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
     protected override void Destroyed()
     {
         router?.Dispose();
+        DInjector.DestroyCompositionRoot(game);
         DInjector.DestroyCompositionRoot(core);
     }
 

@@ -21,7 +21,11 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     const string PreviousAlertKey = "prvs_alrt_tm";
     const float SettingsTime = .4f;
 
-    readonly InstallTrackingManager installTrackingManager = new([], [new AppMetricaTrackingService()]);
+    readonly InstallTrackingManager installTrackingManager = new(
+        [new AttributionRegistrarMock()],
+        [],
+        [new AppMetricaTrackingService()]
+    );
     IFeatureStorage features = null!;
     ChronometerFeature chronometer = null!;
     IAnalyticsAdapter? analytics;
@@ -115,7 +119,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         chronometer = featureStorage.Chronometer()!;
         analytics = featureStorage.Analytics();
         parameters = featureStorage.LoadParams<AppTrackingParameters>(config.ParamsFileName);
-        installTrackingManager.SendAttributionToTrackingServices();
+        installTrackingManager.ProcessAttribution();
         UpdateAppTrackingStatus().Forget();
     }
 

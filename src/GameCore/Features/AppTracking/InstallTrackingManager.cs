@@ -3,6 +3,18 @@ using Vendral.GameCore.Features.Analytics;
 
 namespace Vendral.GameCore.Features.AppTracking;
 
+/// <summary>Makes the game known to a service that tells where players come from.</summary>
+public interface IAttributionRegistrar
+{
+    void Register();
+}
+
+/// <summary>A computer has no such service.</summary>
+public sealed class AttributionRegistrarMock : IAttributionRegistrar
+{
+    public void Register() => Logger.Log(nameof(AttributionRegistrarMock), "Registered for attribution.");
+}
+
 /// <summary>Knows by which address the player came to the game, and by which he opened it now.</summary>
 public interface IAttributionProvider
 {
@@ -30,10 +42,18 @@ public interface IAppTracker
 
 /// <summary>Hands addresses on from those who know them to those who want them.</summary>
 public sealed class InstallTrackingManager(
+    IReadOnlyList<IAttributionRegistrar> attributionRegistrars,
     IReadOnlyList<IAttributionProvider> attributionProviders,
     IReadOnlyList<IInstallTrackingService> trackingServices
 )
 {
+    public void ProcessAttribution()
+    {
+        foreach (var registrar in attributionRegistrars)
+            registrar.Register();
+        SendAttributionToTrackingServices();
+    }
+
     public void SendAttributionToTrackingServices()
     {
         if (trackingServices.Count == 0)
