@@ -10,13 +10,15 @@ public sealed class TutorialTests
     static TutorialController Tutorial => Visit.Get<TutorialController>();
 
     [Fact]
-    public void A_newcomer_is_led_to_his_first_win()
+    public void A_newcomer_is_led_to_his_first_win_chest_and_upgrade()
     {
         using var visit = new Visit();
 
         TutorialTour.Walk(visit);
 
         Assert.Equal(1, visit.State.ActivitiesState.Storyline.CurrentLocation.CurrentWave);
+        Assert.Equal(2, visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
+        Assert.True(Tutorial is { IsCompleted: true, IsActive: false });
         Assert.Empty(visit.Stage.Errors);
     }
 

@@ -1,3 +1,5 @@
+using Vendral.GameCore.UI.Routing;
+
 namespace Vendral.Desktop.Tours;
 
 /// <summary>A newcomer's first minutes: he does what the hints say, and fights the rest of his battle himself.</summary>
@@ -11,6 +13,14 @@ sealed class TutorialTour : Tour
         Follow(visit, "applyButton", "fakeTarget", "fakeTarget");
         BattleTour.Fight(visit);
         BattleTour.Leave(visit, "tutorial-1-result");
+        Follow(visit, "fakeTarget", "fakeTarget");
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+        foreach (var button in new[] { "openChestButton", "openAllCardsButton", "openAllCardsButton" })
+        {
+            visit.Stage.Run(3);
+            visit.Stage.Click(button);
+        }
+        Follow(visit, "fakeTarget", "fakeTarget", "fakeTarget", "fakeTarget", "continueButton");
     }
 
     /// <summary>Waits for each of these buttons of hints, and clicks it.</summary>
