@@ -9,7 +9,7 @@ namespace Vendral.Desktop;
 /// </summary>
 sealed class StartProfile : IDisposable
 {
-    const string Profile = "start.profile";
+    public const string Profile = "start.profile";
     const string Digest = "start.profile.digest";
 
     readonly FileStore files;

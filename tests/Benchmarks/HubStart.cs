@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Vendral.Desktop;
 using Vendral.Desktop.Commands;
 using Vendral.Desktop.Tours;
 using Vendral.Game.UI.Hub;
@@ -26,8 +27,8 @@ sealed class HubStart : IMeasurement
             visit.OpenHub();
             Device.Quit();
         }
-        report.AtMost("usable hub, no picture baked yet", Best(home, isCold: true), Target, "s");
-        report.AtMost("usable hub, pictures from the cache", Best(home, isCold: false), Target, "s");
+        report.AtMost("usable hub, nothing baked or compiled ahead", Best(home, isCold: true), Target, "s");
+        report.AtMost("usable hub, with what the last start left", Best(home, isCold: false), Target, "s");
     }
 
     /// <summary>The best of some: other programs only ever add time.</summary>
@@ -37,7 +38,7 @@ sealed class HubStart : IMeasurement
             .Min(_ =>
             {
                 if (isCold)
-                    new FileStore(home.User).Delete("art");
+                    Array.ForEach(["art", StartProfile.Profile], new FileStore(home.User).Delete);
                 return Measure(home);
             });
 
@@ -57,10 +58,7 @@ sealed class HubStart : IMeasurement
 
     static void PlayUntilHub(string folder) =>
         Play.Run(
-            () =>
-            {
-                Templates.Build("ui/App", Scenes.Persistent);
-            },
+            () => Templates.Build("ui/App", Scenes.Persistent),
             folder,
             drawn: () =>
             {

@@ -71,12 +71,13 @@ public sealed class AppController : GameCore.Core.AppController, IInitialization
         UpdateInitEvent(InitializationEvent.StartLoadScene);
         await LoadGameScene();
         UpdateInitEvent(InitializationEvent.GameInitialized);
+        if (game == null)
+            DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game")!, "core");
         DI.Get<HeroesManager>("core")!.SetStartHeroes();
         if (DI.Get<TutorialController>("core")!.IsBeforeFirstBattle)
             DI.Get<BattleManager>("core")!.StartBattle(0);
-        else if (game == null)
-            DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game")!, "core");
-        await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
+        else
+            await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         return default;
     }
 
