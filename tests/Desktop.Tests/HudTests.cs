@@ -302,3 +302,47 @@ public sealed class HudTests : IDisposable
     static IEnumerable<(float X, int Line)> Places(string card) =>
         Units(card).Select(unit => (MathF.Round(unit.Get<Position>().Value.X, 2), unit.Get<AssignedLine>().Value));
 }
+
+public sealed class HudChanceTests
+{
+    [Fact]
+    public void What_the_player_only_looks_at_changes_nothing_in_the_battle()
+    {
+        var untouched = Fight((_, _) => { });
+        var handled = Fight(
+            (stage, table) =>
+            {
+                table.Tap("guard");
+                table.Hold("keg", table.OnLane(30, 1));
+                stage.Press(Key.Escape);
+                table.Release();
+                stage.Click("upgradesButton");
+                stage.Click("upgrades/defence");
+                stage.Press(Key.Escape);
+                stage.Click("obstacle");
+            }
+        );
+
+        Assert.Equal(untouched, handled);
+    }
+
+    /// <summary>Who stands where after a while, and how hurt.</summary>
+    static List<(string, Vector2, float)> Fight(Action<Stage, CardTable> handle)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 3, wave: 5, "guard", "keg");
+        visit.Stage.Until(() => table.Clock.ElapsedTime > 10, 60);
+        handle(visit.Stage, table);
+        visit.Stage.Until(() => table.Clock.ElapsedTime > 30, 60);
+        return
+        [
+            .. from unit in CardTable.World.Having<UnitData>()
+            select (
+                unit.Get<UnitData>().UnitInfo.Id,
+                unit.Get<Position>().Value,
+                unit.Get<Gauge<HealthRule>>().CurrentValue
+            ),
+        ];
+    }
+}

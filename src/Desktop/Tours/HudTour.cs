@@ -1,6 +1,7 @@
 using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
@@ -10,7 +11,12 @@ namespace Vendral.Desktop.Tours;
 sealed class HudTour : Tour
 {
     public override Dictionary<string, Action<Visit>> Walks =>
-        new() { ["hud-en"] = visit => Walk(visit, "en"), ["hud-ru"] = visit => Walk(visit, "ru") };
+        new()
+        {
+            ["hud-en"] = visit => Walk(visit, "en"),
+            ["hud-ru"] = visit => Walk(visit, "ru"),
+            ["hud-late"] = WalkLate,
+        };
 
     static void Walk(Visit visit, string language)
     {
@@ -63,5 +69,27 @@ sealed class HudTour : Tour
         Shoot("pause");
 
         void Shoot(string name) => visit.Shoot($"hud-{language}-{name}");
+    }
+
+    /// <summary>What a player sees who has come far.</summary>
+    static void WalkLate(Visit visit)
+    {
+        var stage = visit.Stage;
+        visit.OpenHub();
+        var upgrades = Visit.Get<MetaUpgradeManager>();
+        while (upgrades.UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true)) { }
+        upgrades.Upgrade(UnitPropertyKeys.rewardUnitSoft, "", levelsCount: 10, free: true);
+        var table = new CardTable(visit, act: 7, wave: 5, "rime", "arrows", "brann", "inkwell");
+        visit.State.BattleState.BattleInfo!.NextStep();
+        table.Clock.ElapsedTime = 120;
+        stage.Run(5);
+        table.Clock.ElapsedTime = 180;
+        stage.Click("upgradesButton");
+        stage.Click("upgrades/economy");
+        stage.Run(1.5f);
+        visit.Shoot("hud-late");
+        table.Hold("arrows", table.OnLane(30, 1));
+        stage.Run(4);
+        visit.Shoot("hud-late-arrows");
     }
 }

@@ -119,8 +119,6 @@ public static class RoutArgKeys
 
         public static class SpawnBuilding
         {
-            public static readonly RoutArgKey spawnedPoints = "58f5efbf0779361eea12d3e3aca0ed2a";
-            public static readonly RoutArgKey onSelectPoint = "a728a1ef9ffa0bfd9eafdd732a235879";
             public static readonly RoutArgKey buildingData = "b780ee5e97359e5de0785de4c77899b3";
         }
 

@@ -31,7 +31,6 @@ public sealed class SpeedAlertCanvas : UICanvas
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<ISaveManager> saveManager = new();
-    IDisposable? pause;
 
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
 
@@ -44,11 +43,6 @@ public sealed class SpeedAlertCanvas : UICanvas
         back.OnClick.Merge(bgButton.OnClick).Subscribe(GoBack).AddTo(disp);
         DebugUtils.Log(nameof(SpeedAlertCanvas), "PauseGame: SpeedAlertCanvas.PostInit");
     }
-
-    /// <summary>However the screen goes, the pause goes with it.</summary>
-    protected override void Enabled() => pause = battleManager.Value?.HoldPause();
-
-    protected override void Disabled() => pause?.Dispose();
 
     void ShowWallets(CurrenciesViewConfig views)
     {
