@@ -40,6 +40,7 @@ public sealed class ChestRewardItem : UIButton
         if (prize.Card is { } unit)
         {
             card.Show(unit);
+            card.Prepare(Node.Parent!.Scale.X);
             title.Localize(unit.Description.TitleKey!);
         }
         else

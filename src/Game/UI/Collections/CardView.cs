@@ -48,6 +48,11 @@ public class CardView : Component
         icon?.SetSprite(currency.Icon);
     }
 
+    /// <summary>Has the figure baked before it is seen.</summary>
+    /// <param name="scale">By which the card will be enlarged.</param>
+    public void Prepare(float scale) =>
+        figure.Skeleton.Look?.Prepare(figure.Skeleton.Skin, figure.Node.Scale.X * scale * Canvas.Scale, false).Forget();
+
     void Frame(RarityViewItem look, bool isUnit)
     {
         (background.Style, front.Style) = (Styles.Get(look.CardFront), Styles.Get(look.CardTrim));
