@@ -61,7 +61,7 @@ public sealed class ChestRewardsCanvas : UICanvas
         currentChest = chestTakeResults.Dequeue();
         var chest = DI.Get<ChestsConfig>("core")!.GetChestData(currentChest.Tier, 0);
         titleText.Localize(chest.TitleKey, Modificator.ToUpper);
-        skeleton.Skeleton.Set(ChestIcons.Figure(currentChest.Tier));
+        skeleton.Skeleton.Set(ChestIcons.Figure(Node, currentChest.Tier));
         skeleton.Skeleton.Play("idle_1", true);
         skeleton.Auto = Loop.Real;
         counter.Text = $"{currentChest.Rewards.Count}";

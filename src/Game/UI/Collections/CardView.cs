@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Widgets;
 
@@ -51,7 +52,7 @@ public class CardView : Component
     /// <summary>Has the figure baked before it is seen.</summary>
     /// <param name="scale">By which the card will be enlarged.</param>
     public void Prepare(float scale) =>
-        figure.Skeleton.Look?.Prepare(figure.Skeleton.Skin, figure.Node.Scale.X * scale * Canvas.Scale, false).Forget();
+        Wardrobe.Prepare(figure.Skeleton.Look, figure.Skeleton.Skin, figure.Node.Scale.X * scale);
 
     void Frame(RarityViewItem look, bool isUnit)
     {

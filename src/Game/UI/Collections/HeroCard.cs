@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Collections;
@@ -42,7 +43,7 @@ public sealed record HeroCard(
     /// <summary>Lets a view show the unit at rest, in the player's colours.</summary>
     public void Dress(SkeletonView view)
     {
-        view.Skeleton.Set(Assets.Load<Look>(Figure.Figure), "1");
+        view.Skeleton.Set(Wardrobe.Take(view.Node, Figure.Figure), "1");
         view.Skeleton.Play("idle_1", true);
         view.Skeleton.Update(0);
     }

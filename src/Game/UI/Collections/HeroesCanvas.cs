@@ -30,7 +30,10 @@ public sealed class HeroesCanvas : UICanvas, ITutorialTarget
         collectionContainer.OnItemChosen.Subscribe(teamContainer.StartShakeAnimation).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
         filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
-        DI.Get<HeroesManager>("core")!.SlotState.OnTeamUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
+        DI.Get<HeroesManager>("core")!
+            .SlotState.OnTeamUpdated.Where(_ => !IsDeactive)
+            .Subscribe(_ => UpdateView())
+            .AddTo(disp);
         var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
         topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, currencies, router);
         collectionContainer.Init(router, disp);

@@ -34,6 +34,8 @@ public sealed class ChestSlot : UIButton
         if (chest == null)
             return;
         icon.Sprite = ChestIcons.Get(chest.Tier);
+        if (chest.Status != ChestStatus.Locked)
+            ChestIcons.PrepareFigure(Node, chest.Tier);
         for (var i = 0; i < views.Length; i++)
             views[i].Active = i == (int)chest.Status;
         remainingTime = -1;
@@ -74,5 +76,8 @@ static class ChestIcons
 
     public static Sprite Get(int tier) => Sprite.Parse($"art/icons#chest_{Shown(tier)}");
 
-    public static Look? Figure(int tier) => Assets.Load<Look>($"{Look.Folder}chest_{Shown(tier)}");
+    public static Look? Figure(Node wearer, int tier) => Wardrobe.Take(wearer, $"{Look.Folder}chest_{Shown(tier)}");
+
+    /// <summary>No curtain hides the screen on which a chest is opened, so its figure has to be ready before.</summary>
+    public static void PrepareFigure(Node wearer, int tier) => Wardrobe.Prepare(Figure(wearer, tier), null, 1);
 }

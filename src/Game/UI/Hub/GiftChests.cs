@@ -18,7 +18,9 @@ public sealed class FreeChestSlot : UIButton
     readonly LazyInject<ChestsManager> chests = new();
     long remainingTime = long.MaxValue;
 
-    public void Init(IRouter router, CompositeDisposable disp) =>
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        ChestIcons.PrepareFigure(Node, ChestsConfig.FreeTier);
         OnClick
             .Subscribe(_ =>
             {
@@ -26,6 +28,7 @@ public sealed class FreeChestSlot : UIButton
                     router.ShowRewards(chests.Value.OpenChests(chest));
             })
             .AddTo(disp);
+    }
 
     protected override void Update()
     {
