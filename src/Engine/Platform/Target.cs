@@ -30,6 +30,9 @@ sealed unsafe class CardTarget : Target
     const uint Rgba8 = 0x8058;
     const uint VersionName = 0x1F02;
 
+    /// <summary>Of pictures in between that are kept for the next time; left alone they would pile up to 256 MB.</summary>
+    const long SpareBytes = 32 << 20;
+
     readonly SDL_GLContextState* gl;
     readonly GRContext card;
     GRBackendRenderTarget? frame;
@@ -39,6 +42,7 @@ sealed unsafe class CardTarget : Target
     {
         this.gl = gl;
         this.card = card;
+        card.SetResourceCacheLimit(SpareBytes);
     }
 
     public override GRContext Card => card;

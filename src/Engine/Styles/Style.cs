@@ -10,7 +10,7 @@ public sealed class Style : IDisposable
 
     readonly (StyleLayer Layers, Length Sink)[] states;
     readonly Dictionary<(Vector2, StyleLayer, float), BoxLook> looks = [];
-    long newest = -2;
+    (long Frame, bool IsPassing) newest = (-2, false);
 
     internal Style(string name, (StyleLayer, Length)[] states)
     {
@@ -26,35 +26,43 @@ public sealed class Style : IDisposable
     /// <summary>How far what lies on a box of this size goes down in a state, as a button's text does when pressed.</summary>
     public float Sink(Vector2 size, State state) => states[(int)state].Sink(size, size.Y);
 
+    /// <summary>A large box of it is drawn as it is, and not as a sprite.</summary>
+    public bool IsPlain => states[0].Layers.Paints <= 1 || states[0].Layers.Blends;
+
     /// <summary>How a box of this size is drawn now.</summary>
     /// <param name="scale">Pixels of the window to a unit.</param>
     internal BoxLook Look(Vector2 size, State state, float scale)
     {
-        // a box that grows or shrinks a little, for a moment, keeps its sprite
-        var natural = Screen.Sharpness * Canvas.Scale;
-        if (Math.Abs(scale / natural - 1) < .25f)
-            scale = natural;
         var layers = states[(int)state].Layers;
-        if (!looks.TryGetValue((size, layers, scale), out var look))
-        {
-            if (looks.Count == Kept)
-                Forget(looks.MinBy(d => d.Value.Last).Key);
-            looks[(size, layers, scale)] = look = new(Name, size, scale, layers);
-            // a new size in every frame: wait until it stays
-            if (newest == Loop.Count - 1)
-                look.Last = Loop.Count;
-            newest = Loop.Count;
-        }
-        if (look.Last < Loop.Count)
-            look.Bake();
-        look.Last = Loop.Count;
-        return look;
+        var natural = Screen.Sharpness * Canvas.Scale;
+        // a box that grows or shrinks a little keeps its sprite, and one that does so much, until it comes to rest
+        if (Math.Abs(scale / natural - 1) >= .25f && Find(size, layers, scale) is { IsNew: false } scaled)
+            return scaled.Baked();
+        var look = Find(size, layers, natural);
+        if (!look.IsNew)
+            return look.Baked();
+        // a new size in every frame: wait until it stays
+        if (newest.Frame != Loop.Count)
+            newest = (Loop.Count, newest.Frame == Loop.Count - 1);
+        return newest.IsPassing ? look : look.Baked();
     }
 
     public void Dispose()
     {
         foreach (var key in looks.Keys)
             Forget(key);
+    }
+
+    BoxLook Find(Vector2 size, StyleLayer layers, float scale)
+    {
+        if (!looks.TryGetValue((size, layers, scale), out var look))
+        {
+            if (looks.Count == Kept)
+                Forget(looks.MinBy(d => d.Value.Last).Key);
+            looks[(size, layers, scale)] = look = new(Name, size, scale, layers);
+        }
+        look.Last = Loop.Count;
+        return look;
     }
 
     void Forget((Vector2, StyleLayer, float) key)
@@ -68,24 +76,17 @@ public sealed class Style : IDisposable
 /// A style in one size and state. A graphics card takes longer for its layers than for all else on the screen, so they
 /// become a sprite.
 /// </summary>
-sealed class BoxLook : IDisposable
+sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) : IDisposable
 {
-    readonly string name;
-    readonly Vector2 size;
-    readonly bool isPlain;
+    /// <summary>Pixels. Beyond so many a single fill is not worth the room of a sprite.</summary>
+    const float Large = 60_000;
 
-    public BoxLook(string name, Vector2 size, float scale, StyleLayer layers)
-    {
-        (this.name, this.size, Scale, isPlain) = (name, size, scale, layers.IsPlain);
-        using var recorder = new SKPictureRecorder();
-        // shadows reach beyond the box; with a tree the picture knows how far
-        var canvas = recorder.BeginRecording(SKRect.Create(-200, -200, size.X + 400, size.Y + 400), true);
-        layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]));
-        Layers = recorder.EndRecording();
-    }
+    readonly long made = Loop.Count;
+    readonly bool isLive = layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large;
+    SKPicture? picture;
 
     /// <summary>From the upper left corner of the box, y downwards.</summary>
-    public SKPicture Layers { get; }
+    public SKPicture Layers => picture ??= Record();
 
     /// <summary>To be drawn in place of the layers, if there is one.</summary>
     public Sprite? Sprite { get; private set; }
@@ -94,30 +95,46 @@ sealed class BoxLook : IDisposable
     public Rect Place { get; private set; }
 
     /// <summary>Pixels of the sprite to a unit.</summary>
-    public float Scale { get; }
+    public float Scale => scale;
 
-    /// <summary>The frame in which it was last drawn.</summary>
-    public long Last { get; set; } = -1;
+    /// <summary>Nobody asked for it before this frame.</summary>
+    public bool IsNew => made == Loop.Count;
+
+    /// <summary>The frame in which it was last asked for.</summary>
+    public long Last { get; set; }
 
     public void Dispose()
     {
-        Layers.Dispose();
+        picture?.Dispose();
         Sprite?.Dispose();
     }
 
-    public void Bake()
+    /// <summary>Itself, with a sprite where one is of use.</summary>
+    public BoxLook Baked()
     {
-        if (Sprite != null || isPlain || Context.Current.Part<Pages>().Card == null)
-            return;
+        if (Sprite != null || isLive || Context.Current.Part<Pages>().Card == null)
+            return this;
         var bounds = Layers.CullRect;
-        var (left, top) = (MathF.Floor(bounds.Left * Scale), MathF.Floor(bounds.Top * Scale));
-        var (right, bottom) = (MathF.Ceiling(bounds.Right * Scale), MathF.Ceiling(bounds.Bottom * Scale));
+        var (left, top) = (MathF.Floor(bounds.Left * scale), MathF.Floor(bounds.Top * scale));
+        var (right, bottom) = (MathF.Ceiling(bounds.Right * scale), MathF.Ceiling(bounds.Bottom * scale));
+        if (right <= left || bottom <= top)
+            return this;
         // not on the card, which would first compile a program for each kind of layer
         using var surface = Surfaces.New((int)(right - left), (int)(bottom - top), null);
         surface.Canvas.Translate(-left, -top);
-        surface.Canvas.Scale(Scale);
+        surface.Canvas.Scale(scale);
         surface.Canvas.DrawPicture(Layers);
         Sprite = new(name, surface.Snapshot());
-        Place = new(left / Scale, size.Y - bottom / Scale, (right - left) / Scale, (bottom - top) / Scale);
+        Place = new(left / scale, size.Y - bottom / scale, (right - left) / scale, (bottom - top) / scale);
+        return this;
+    }
+
+    SKPicture Record()
+    {
+        using var recorder = new SKPictureRecorder();
+        // shadows reach beyond the box; with a tree the picture knows how far
+        var canvas = recorder.BeginRecording(SKRect.Create(-200, -200, size.X + 400, size.Y + 400), true);
+        layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]));
+        return recorder.EndRecording();
     }
 }

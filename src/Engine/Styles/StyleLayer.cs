@@ -32,11 +32,11 @@ sealed class StyleLayer
     public SKBlendMode Blend { get; init; } = SKBlendMode.SrcOver;
     public StyleLayer[] Inner { get; init; } = [];
 
-    /// <summary>It is quickly drawn, or needs what is behind it.</summary>
-    public bool IsPlain => Paints <= 1 || Blends;
+    /// <summary>How many fills and lines it takes.</summary>
+    public int Paints => (Fill == null ? 0 : 1) + (Line == null ? 0 : 1) + Inner.Sum(l => l.Paints);
 
-    int Paints => (Fill == null ? 0 : 1) + (Line == null ? 0 : 1) + Inner.Sum(l => l.Paints);
-    bool Blends => Blend != SKBlendMode.SrcOver || Inner.Any(l => l.Blends);
+    /// <summary>It needs what is behind it.</summary>
+    public bool Blends => Blend != SKBlendMode.SrcOver || Inner.Any(l => l.Blends);
 
     public void Draw(SKCanvas canvas, Spot below)
     {

@@ -33,8 +33,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     public void Init()
     {
-        preloader = DI.Get<BattleVfxController>("core")!.DamageInfos;
-        preloader.Preload();
+        preloader = DI.Get<BattlePreloadManager>("core")!.DamageInfos;
         DI.Add<IDamageInfoContainer>(this, "core");
     }
 

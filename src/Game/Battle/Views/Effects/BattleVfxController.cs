@@ -11,8 +11,6 @@ public sealed class BattleVfxController : BaseController
     PoolManager poolManager = null!;
     VfxPreloader vfxPreloader = null!;
 
-    public DamageInfoPreloader DamageInfos => DI.Get<BattlePreloadManager>("core")!.DamageInfos;
-
     public override void Init()
     {
         poolManager = DI.Get<PoolManager>("core")!;

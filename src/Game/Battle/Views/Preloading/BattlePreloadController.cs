@@ -21,7 +21,9 @@ public sealed class BattlePreloadController : BaseController
     readonly LazyInject<IConfigsProvider> configs = new();
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<CamerasController> cameras = new();
+    readonly BlueprintsPreloader blueprints = new();
     BattlePreloadManager preloadManager = null!;
+    bool isRehearsed;
 
     BattleState BattleState => gameState.Value.BattleState;
 
@@ -38,10 +40,10 @@ public sealed class BattlePreloadController : BaseController
     }
 
     /// <summary>For the battle that is described. What cannot be loaded fails it.</summary>
-    public Task Preload()
+    public async Task Preload()
     {
         var battle = BattleState.BattleInfo!;
-        return Preload(
+        await Preload(
             battle.Location.Data,
             [
                 .. BattleState.PlayerArmy!.Units.Values,
@@ -50,6 +52,22 @@ public sealed class BattlePreloadController : BaseController
                 .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
             ]
         );
+        var ui = configs.Value.GetConfig<UiConfig>()!;
+        ui.EndBattleScreenConfig.Preload();
+        ui.BattleRewardConfig.Preload();
+        ui.WaveContainerConfig.Preload();
+        if (Device.HasWindow && !isRehearsed)
+            await RehearseDrawing();
+    }
+
+    /// <summary>Ends by giving back what baking has left behind, so that no collection of it falls into the battle.</summary>
+    async Task RehearseDrawing()
+    {
+        isRehearsed = true;
+        var rehearsal = Node.Add<DrawingRehearsal>();
+        await Until(() => rehearsal.IsDone);
+        rehearsal.Remove();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     /// <summary>The hub's own pictures come first.</summary>
@@ -66,7 +84,7 @@ public sealed class BattlePreloadController : BaseController
 
     async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units)
     {
-        var work = new List<Task>();
+        List<Task> work = Device.HasWindow ? [blueprints.Preload()] : [];
         var busy = Stopwatch.StartNew();
         foreach (var step in Steps(location, units))
         {

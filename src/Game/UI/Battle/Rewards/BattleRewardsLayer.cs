@@ -19,9 +19,6 @@ public sealed class BattleRewardsLayer : Component
         var configs = DI.Get<IConfigsProvider>("core")!;
         var ui = configs.GetConfig<UiConfig>()!;
         var battle = DI.Get<BattleManager>("core")!;
-        ui.BattleRewardConfig.Preload();
-        ui.EndBattleScreenConfig.Preload();
-        ui.WaveContainerConfig.Preload();
         unitsRewardContainer.Init(ui.BattleRewardConfig, battle, configs.GetConfig<UnitPropertiesConfig>()!);
         tapRewardContainer.Init(ui.CurrenciesConfig, battle);
         rewardPanel.Init(

@@ -1,0 +1,54 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using Vendral.Game.Battle.Trials;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// Has the code of a battle compiled before the first one, on other threads. Left to its first use, the first card, blow
+/// and fall would each hold up a frame.
+/// </summary>
+public sealed class BlueprintsPreloader
+{
+    /// <summary>By then most kinds of things have happened once.</summary>
+    const int RehearsedFrames = 45 * 60;
+
+    const BindingFlags Declared =
+        BindingFlags.DeclaredOnly
+        | BindingFlags.Public
+        | BindingFlags.NonPublic
+        | BindingFlags.Instance
+        | BindingFlags.Static;
+
+    static readonly string[] namespaces = ["Vendral.Game.Battle", "Vendral.Game.UI.Battle", "Vendral.Engine"];
+
+    Task? warmUp;
+
+    /// <summary>Begins with the first call; all end with that.</summary>
+    public Task Preload() =>
+        warmUp ??= Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
+
+    static Task OnOwnThread(Action work) =>
+        Task.Factory.StartNew(work, default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+
+    /// <summary>Generic code is compiled anew for each component, and only a fight tells for which.</summary>
+    static void Rehearse()
+    {
+        using var battle = new BattleTrial(new() { Act = 3, Points = 300, Level = 4 });
+        for (var frame = 0; frame < RehearsedFrames; frame++)
+            Loop.Frame();
+    }
+
+    static void Compile()
+    {
+        var methods =
+            from assembly in new[] { typeof(BlueprintsPreloader).Assembly, typeof(Loop).Assembly }
+            from type in assembly.GetTypes()
+            where namespaces.Any(name => type.Namespace?.StartsWith(name, StringComparison.Ordinal) == true)
+            from method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))
+            where !method.ContainsGenericParameters && method.GetMethodBody() != null
+            select method;
+        foreach (var method in methods)
+            RuntimeHelpers.PrepareMethod(method.MethodHandle);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// Draws once in every way that a battle will, behind the curtain: the graphics card compiles a program for each at its
+/// first use, which takes longer than a frame.
+/// </summary>
+sealed class DrawingRehearsal : Graphic
+{
+    readonly Sprite sprite = Sprite.Parse("art/light/glow");
+
+    public bool IsDone { get; private set; }
+
+    public override void Draw(Pen pen)
+    {
+        IsDone = true;
+        pen.To = Matrix3x2.CreateScale(Canvas.Scale);
+        var screen = new Rect(0, 0, Screen.Size.X / Canvas.Scale, Screen.Size.Y / Canvas.Scale);
+        var small = Rect.Around(screen.Centre, new(40));
+        foreach (var style in Styles.BoxNames.Select(Styles.Get).Where(style => style.IsPlain))
+            pen.Box(style, screen);
+        foreach (var isGrey in (bool[])[false, true])
+        foreach (var within in (Rect?[])[null, small])
+        foreach (var alpha in (float[])[1, 0.5f])
+        {
+            pen.Grey = isGrey;
+            pen.Push(alpha, within: within);
+            pen.Quad(sprite, small, Colour.White);
+            pen.Quad(sprite, small, Colour.White, Blend.Add);
+            pen.Pop();
+        }
+    }
+}

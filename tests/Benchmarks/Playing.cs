@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using Vendral.Game.App;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.UI.Battle;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Benchmarks.Sitting;
+using BattleClock = Vendral.Game.Battle.Systems.BattleTimer;
+
+namespace Vendral.Benchmarks;
+
+/// <summary>
+/// The first battles of a process that has compiled and baked nothing yet. Battle is pressed as soon as the hub is
+/// there, and cards are dragged as a player drags them.
+/// </summary>
+sealed class Playing : IMeasurement
+{
+    /// <summary>Set in the process that is measured.</summary>
+    const string Measured = "VENDRAL_PLAYING";
+
+    const int Cards = 24;
+
+    public void Run(Report report)
+    {
+        if (Environment.GetEnvironmentVariable(Measured) != null)
+        {
+            Sitting.Run(sitting => Play(sitting, report));
+            return;
+        }
+        using var process = Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, nameof(Playing)) { Environment = { [Measured] = "1" } }
+        )!;
+        process.WaitForExit();
+        if (process.ExitCode != 0)
+            report.Fail("The first battles missed a target.");
+    }
+
+    static async Task Play(Sitting sitting, Report report)
+    {
+        await OpenHub();
+        report.AtMost("from the first press of Battle to the battle", await EnterBattle(), 4, "s");
+
+        var fight = await sitting.Measure(Fight);
+        report.Note("half of its pictures", fight.Median, "ms");
+        report.AtMost("the worst of them, until the castles have fallen", fight.Worst, 16, "ms");
+        var end = await sitting.Measure(() => Wait.Seconds(5, Loop.Real));
+        report.AtMost("the worst while the end screen counts", end.Worst, 16, "ms");
+
+        Get<BattleManager>().EndBattle();
+        await Wait.Until(() => IsAt(RoutKeys.Hub.hubBattlePage));
+        report.AtMost("from the next press to the battle", await EnterBattle(), 2, "s");
+        report.AtMost("memory of the process at its highest", Process.GetCurrentProcess().PeakWorkingSet64 >> 20, 400, "MB");
+    }
+
+    /// <summary>With a mana rush halfway, and a win.</summary>
+    static async Task Fight()
+    {
+        var world = Get<IGameController>().World;
+        for (var card = 0; card < Cards; card++)
+        {
+            if (card == Cards / 2)
+                world.Having<BattleClock>().First().Get<BattleClock>().ElapsedTime = 119;
+            foreach (var pool in world.Having<ManaPool>())
+                pool.Get<ManaPool>().AddValue(3);
+            foreach (var castle in world.Having<CastleTag>())
+                castle.Set(new Health(4000));
+            await Drag(card % 4, card % 3);
+            await Wait.Seconds(1);
+        }
+        foreach (var castle in world.Having<MainEnemyCastleTag>())
+            castle.Get<Health>().SetValue(0);
+        await Wait.Until(() => Get<BattleState>().BattleInfo!.BattleResult.Value != BattleResult.None);
+    }
+
+    static async Task Drag(int slot, int line)
+    {
+        var from = Node.Find<SpawnBuildingsContainer>()!.Node.Below<SpawnBuildingController>().ElementAt(slot).Node.WorldRect.Centre;
+        var to = Get<CamerasController>().WorldToScreenPoint(Get<LocationsController>().Lines[line].BuildingPoints[0].World);
+        Input.Feed(new InputEvent.Pressed(from));
+        for (var i = 1; i <= 15; i++)
+        {
+            Input.Feed(new InputEvent.Moved(Vector2.Lerp(from, to, i / 15f)));
+            await Wait.NextFrame();
+        }
+        Input.Feed(new InputEvent.Released(to));
+    }
+}

@@ -1,0 +1,82 @@
+using System.Diagnostics;
+using R3;
+using Vendral.Desktop;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Arena;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+using AppController = Vendral.Game.App.AppController;
+
+namespace Vendral.Benchmarks;
+
+/// <summary>The whole game in a real window, with nothing baked yet, and what each of its pictures costs.</summary>
+sealed class Sitting
+{
+    readonly List<Cost> pictures = new(20_000);
+
+    /// <summary>Ends when <paramref name="play"/> does.</summary>
+    public static void Run(Func<Sitting, Task> play)
+    {
+        var sitting = new Sitting();
+        var played = Task.CompletedTask;
+        var last = Cost.Now;
+        var user = Directory.CreateTempSubdirectory("vendral-");
+        using var window = new Window("Benchmark");
+        window.Drawn += () =>
+        {
+            sitting.pictures.Add(Cost.Now - last);
+            if (played.IsCompleted)
+                Device.Quit();
+            last = Cost.Now;
+        };
+        window.Run(
+            new() { User = user.FullName },
+            () =>
+            {
+                Modules.Add();
+                Servers.Open();
+                played = play(sitting);
+            }
+        );
+        user.Delete(recursive: true);
+        played.GetAwaiter().GetResult();
+    }
+
+    public static T Get<T>()
+        where T : class => DI.Get<T>("core")!;
+
+    public static bool IsAt(RoutKey screen) =>
+        DInjector.HasRootWithTag("core")
+        && DI.Get<IRouter>("core") is { IsLoadingActive: false } router
+        && router.CurrentRout.Value?.Data.Id == (string?)screen;
+
+    /// <summary>Starts the game for a player who has the tutorial behind him.</summary>
+    public static Task OpenHub()
+    {
+        Templates
+            .Build<AppController>("ui/App", Scenes.Persistent)
+            .RecentInitializationEvent.Where(step => step == InitializationEvent.InitPlayer)
+            .Subscribe(_ => Get<GameState>().TutorialState.Complete());
+        return Wait.Until(() => IsAt(RoutKeys.Hub.hubBattlePage));
+    }
+
+    /// <summary>Answers the seconds from the press of Battle until the curtain has risen.</summary>
+    public static async Task<double> EnterBattle()
+    {
+        var time = Stopwatch.StartNew();
+        Get<ArenaManager>().StartBattle();
+        await Wait.Until(() => IsAt(RoutKeys.Battle.main));
+        return time.Elapsed.TotalSeconds;
+    }
+
+    /// <summary>The main thread's cost of each picture that is drawn meanwhile.</summary>
+    public async Task<Costs> Measure(Func<Task> meanwhile)
+    {
+        // the picture that this frame leads to began before
+        await Wait.NextFrame();
+        pictures.Clear();
+        await meanwhile();
+        return new([.. pictures]);
+    }
+}
