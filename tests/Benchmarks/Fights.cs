@@ -1,6 +1,3 @@
-using Vendral.Game.Battle.Components;
-using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 
 namespace Vendral.Benchmarks;
@@ -31,80 +28,38 @@ sealed class Fights : IMeasurement
 
     static Costs Fight(int units)
     {
-        using var crowd = new Crowd(units, Crowd.Mixed);
+        using var field = new Field(units, Crowd.Mixed);
         // until the armies have met and the first have fallen
-        crowd.Run(15 * 60);
-        return Cost.OfEach(Seconds * 60, () => crowd.Run(1));
+        field.Run(15 * 60);
+        return Cost.OfEach(Seconds * 60, () => field.Run(1));
     }
 
     /// <summary>Nobody comes or goes.</summary>
     static double Steady(string[] kinds, int after, int frames)
     {
-        using var crowd = new Crowd(250, kinds) { IsImmortal = true };
-        crowd.Run(after);
-        return (double)Cost.Of(() => crowd.Run(frames)).Bytes / frames;
+        using var field = new Field(250, kinds, isImmortal: true);
+        field.Run(after);
+        return (double)Cost.Of(() => field.Run(frames)).Bytes / frames;
     }
 
-    sealed class Crowd : IDisposable
+    /// <summary>A battle of its own for a crowd.</summary>
+    sealed class Field : IDisposable
     {
-        public static readonly string[] Brawlers = ["tusker", "snatchers", "thud", "blade", "count", "rattlers"];
-        public static readonly string[] Fighters = [.. Brawlers, "crook", "hag", "wraith", "dune"];
-        public static readonly string[] Mixed = [.. Fighters, "dawn", "drummer"];
-
         readonly BattleTrial battle = new(new()) { HasPlayer = false };
-        readonly int size;
-        readonly UnitInfo[] kinds;
-        readonly Filter living;
-        readonly Filter castles;
-        readonly Filter clocks;
-        int entered;
+        readonly Crowd crowd;
 
-        public Crowd(int size, string[] kinds)
-        {
-            this.size = size;
-            this.kinds =
-            [
-                .. from kind in kinds
-                from isPlayer in (bool[])[true, false]
-                select battle.State.CreateUnit(kind, isPlayer),
-            ];
-            living = battle.World.Filter([typeof(UnitWaveInfo), typeof(Health)], typeof(DeadTag));
-            castles = battle.World.Filter([typeof(CastleTag), typeof(Health)]);
-            clocks = battle.World.Filter([typeof(BattleTimer)]);
-            foreach (var opponent in battle.World.Having<SpawnEnemyCycle>())
-                opponent.Destroy();
-        }
-
-        public bool IsImmortal { get; init; }
+        public Field(int size, string[] kinds, bool isImmortal = false) =>
+            crowd = new(battle.World, battle.State, size, kinds) { IsImmortal = isImmortal };
 
         public void Run(int frames)
         {
             for (var frame = 0; frame < frames; frame++)
             {
-                for (var count = living.Count; count < size; count++)
-                    Enter();
-                Mend(castles);
-                if (IsImmortal)
-                    Mend(living);
-                clocks.First.Get<BattleTimer>() = default;
+                crowd.Refill();
                 Loop.Frame();
             }
         }
 
         public void Dispose() => battle.Dispose();
-
-        static void Mend(Filter units)
-        {
-            foreach (var unit in units)
-                unit.Set(new Health(1e6f));
-        }
-
-        /// <summary>Sides, lanes and kinds take turns.</summary>
-        void Enter()
-        {
-            var (unit, lane) = (kinds[(entered / 6 * 2 + entered % 2) % kinds.Length], entered / 2 % 3);
-            entered++;
-            battle.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, lane, null, 1));
-        }
     }
 }

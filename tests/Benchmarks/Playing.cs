@@ -50,7 +50,12 @@ sealed class Playing : IMeasurement
         Get<BattleManager>().EndBattle();
         await Wait.Until(() => IsAt(RoutKeys.Hub.hubBattlePage));
         report.AtMost("from the next press to the battle", await EnterBattle(), 2, "s");
-        report.AtMost("memory of the process at its highest", Process.GetCurrentProcess().PeakWorkingSet64 >> 20, 400, "MB");
+        report.AtMost(
+            "memory of the process at its highest",
+            Process.GetCurrentProcess().PeakWorkingSet64 >> 20,
+            400,
+            "MB"
+        );
     }
 
     /// <summary>With a mana rush halfway, and a win.</summary>
@@ -75,8 +80,12 @@ sealed class Playing : IMeasurement
 
     static async Task Drag(int slot, int line)
     {
-        var from = Node.Find<SpawnBuildingsContainer>()!.Node.Below<SpawnBuildingController>().ElementAt(slot).Node.WorldRect.Centre;
-        var to = Get<CamerasController>().WorldToScreenPoint(Get<LocationsController>().Lines[line].BuildingPoints[0].World);
+        var from = Node.Find<SpawnBuildingsContainer>()!
+            .Node.Below<SpawnBuildingController>()
+            .ElementAt(slot)
+            .Node.WorldRect.Centre;
+        var to = Get<CamerasController>()
+            .WorldToScreenPoint(Get<LocationsController>().Lines[line].BuildingPoints[0].World);
         Input.Feed(new InputEvent.Pressed(from));
         for (var i = 1; i <= 15; i++)
         {

@@ -12,11 +12,8 @@ sealed class Throng : IMeasurement
         {
             await OpenHub();
             await EnterBattle();
-            var w = Get<IGameController>().World; var st = Get<BattleState>(); var n = 0;
-            string[] kinds = ["tusker", "snatchers", "thud", "blade", "count", "rattlers","crook", "hag", "wraith", "dune", "dawn", "drummer"];
-            var living = w.Filter([typeof(Vendral.Game.Battle.Components.UnitWaveInfo), typeof(Health)], typeof(Vendral.Game.Battle.Components.DeadTag));
-            var castles = w.Filter([typeof(Vendral.Game.Battle.Components.CastleTag), typeof(Health)]);
-            Loop.At(FrameStep.Update, () => { foreach (var c in castles) c.Set(new Health(1e6f)); for (var i = living.Count; i < 250; i++, n++) Vendral.Game.Battle.Components.EntityExtensions.CreateEntity(w, Vendral.Game.Battle.Components.EntityType.Battle).Set(new Vendral.Game.Battle.Components.SpawnPlayerUnit(st.CreateUnit(kinds[n / 6 % kinds.Length], n % 2 == 0), n / 2 % 3, null, 1)); });
+            var crowd = new Crowd(Get<IGameController>().World, Get<BattleState>(), 250, Crowd.Mixed);
+            Loop.At(FrameStep.Update, crowd.Refill);
             // until the armies have met and the first have fallen
             await Wait.Seconds(15);
             var pictures = await sitting.Measure(() => Wait.Seconds(10));

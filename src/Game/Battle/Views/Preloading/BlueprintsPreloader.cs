@@ -25,8 +25,7 @@ public sealed class BlueprintsPreloader
     Task? warmUp;
 
     /// <summary>Begins with the first call; all end with that.</summary>
-    public Task Preload() =>
-        warmUp ??= Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
+    public Task Preload() => warmUp ??= Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
 
     static Task OnOwnThread(Action work) =>
         Task.Factory.StartNew(work, default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
@@ -34,7 +33,14 @@ public sealed class BlueprintsPreloader
     /// <summary>Generic code is compiled anew for each component, and only a fight tells for which.</summary>
     static void Rehearse()
     {
-        using var battle = new BattleTrial(new() { Act = 3, Points = 300, Level = 4 });
+        using var battle = new BattleTrial(
+            new()
+            {
+                Act = 3,
+                Points = 300,
+                Level = 4,
+            }
+        );
         for (var frame = 0; frame < RehearsedFrames; frame++)
             Loop.Frame();
     }
