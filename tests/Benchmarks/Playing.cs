@@ -16,21 +16,20 @@ namespace Vendral.Benchmarks;
 /// </summary>
 sealed class Playing : IMeasurement
 {
-    /// <summary>Set in the process that is measured.</summary>
-    const string Measured = "VENDRAL_PLAYING";
-
     const int Cards = 24;
 
     public void Run(Report report)
     {
-        if (Environment.GetEnvironmentVariable(Measured) != null)
+        if (Home.Given is { } user)
         {
-            Sitting.Run(sitting => Play(sitting, report));
+            Sitting.Run(user, sitting => Play(sitting, report));
             return;
         }
-        using var process = Process.Start(
-            new ProcessStartInfo(Environment.ProcessPath!, nameof(Playing)) { Environment = { [Measured] = "1" } }
-        )!;
+        using var home = new Home();
+        using var process = home.StartAgain(this);
+        // its first line is the name of the measurement once more
+        process.StandardOutput.ReadLine();
+        Console.Write(process.StandardOutput.ReadToEnd());
         process.WaitForExit();
         if (process.ExitCode != 0)
             report.Fail("The first battles missed a target.");

@@ -16,12 +16,12 @@ sealed class Sitting
     readonly List<Cost> pictures = new(20_000);
 
     /// <summary>Ends when <paramref name="play"/> does.</summary>
-    public static void Run(Func<Sitting, Task> play)
+    /// <param name="user">The folder of the player's files.</param>
+    public static void Run(string user, Func<Sitting, Task> play)
     {
         var sitting = new Sitting();
         var played = Task.CompletedTask;
         var last = Cost.Now;
-        var user = Directory.CreateTempSubdirectory("vendral-");
         using var window = new Window("Benchmark");
         window.Drawn += () =>
         {
@@ -31,7 +31,7 @@ sealed class Sitting
             last = Cost.Now;
         };
         window.Run(
-            new() { User = user.FullName },
+            new() { User = user },
             () =>
             {
                 Modules.Add();
@@ -39,7 +39,6 @@ sealed class Sitting
                 played = play(sitting);
             }
         );
-        user.Delete(recursive: true);
         played.GetAwaiter().GetResult();
     }
 

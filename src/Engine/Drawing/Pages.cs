@@ -10,6 +10,9 @@ sealed class Pages : IDisposable
 {
     const int Side = 2048;
 
+    /// <summary>Of the card's first page. A battle whose figures, shadows and bars all lie on it is a few batches.</summary>
+    static readonly SKSizeI first = new(4096, 3072);
+
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>
     const int Gap = 2;
 
@@ -24,15 +27,20 @@ sealed class Pages : IDisposable
     public (Page Page, SKRectI Region) Add(SKImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);
+        // a large picture gets a page of its own size, which goes with it
+        if (width > Side * 3 / 4 || height > Side * 3 / 4)
+            return Open(new(width, height), 0);
         foreach (var page in pages)
             if (!page.IsFree && page.Place(width + Gap, height + Gap) is { } at)
                 return (page, page.Take(picture, at));
+        return Open(pages.Count == 0 && Card?.MaxRenderTargetSize >= first.Width ? first : new(Side, Side), Gap);
 
-        // a large picture gets a page of its own size
-        var large = width > Side / 2 || height > Side / 2;
-        var own = large ? new Page(width, height, Card) : new Page(Side, Side, Card);
-        pages.Add(own);
-        return (own, own.Take(picture, own.Place(large ? width : width + Gap, large ? height : height + Gap)!.Value));
+        (Page, SKRectI) Open(SKSizeI size, int gap)
+        {
+            var page = new Page(size.Width, size.Height, Card);
+            pages.Add(page);
+            return (page, page.Take(picture, page.Place(width + gap, height + gap)!.Value));
+        }
     }
 
     /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>

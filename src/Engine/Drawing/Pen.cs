@@ -85,6 +85,9 @@ public sealed class Pen
     /// <summary>Pixels of the window to a unit of what is drawn.</summary>
     internal float Scale => MathF.Sqrt(Math.Abs(toWindow.GetDeterminant()));
 
+    /// <summary>Groups of this picture that were faded as one so far; each costs as much as many batches.</summary>
+    internal int Layers { get; private set; }
+
     /// <summary>Open groups.</summary>
     internal int Depth => groups.Count;
 
@@ -209,6 +212,7 @@ public sealed class Pen
         if (alpha < 1 && asOne)
         {
             Flush();
+            Layers++;
             layerPaint.Color = SKColors.White.WithAlpha((byte)(Math.Max(0, alpha * this.alpha) * 255 + .5f));
             layerPaint.ColorFilter = null;
             if (within is { } area)
@@ -241,7 +245,7 @@ public sealed class Pen
         (this.canvas, this.waits) = (canvas, waits);
         window = Screen.ToWindow;
         To = Matrix3x2.Identity;
-        (alpha, Grey, page) = (1, false, null);
+        (alpha, Grey, page, Layers) = (1, false, null, 0);
         seen = canvas.DeviceClipBounds;
     }
 

@@ -31,7 +31,7 @@ sealed unsafe class CardTarget : Target
     const uint VersionName = 0x1F02;
 
     /// <summary>Of pictures in between that are kept for the next time; left alone they would pile up to 256 MB.</summary>
-    const long SpareBytes = 32 << 20;
+    const long SpareBytes = 16 << 20;
 
     readonly SDL_GLContextState* gl;
     readonly GRContext card;

@@ -31,6 +31,7 @@ public sealed unsafe class Window : IDisposable
 
     public Window(string title)
     {
+        NativeHeap.KeepSmall();
         // before anything else: the game itself shows text that is being composed
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetAppMetadata(title, Device.Version, title.ToLowerInvariant());

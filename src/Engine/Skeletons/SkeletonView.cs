@@ -8,6 +8,9 @@ namespace Vendral.Engine;
 /// </summary>
 public sealed class SkeletonView : Graphic
 {
+    /// <summary>Further figures fade part by part: in such a throng nobody sees where these overlap.</summary>
+    const int MostFading = 4;
+
     static readonly Colour ink = Colour.Parse("2B1838");
 
     public Skeleton Skeleton { get; } = new();
@@ -47,7 +50,7 @@ public sealed class SkeletonView : Graphic
         var parts = look.Parts(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0, pen.Waits);
         var tint = Skeleton.Tint * Colour;
         // a figure may fall or strike beyond its drawing, but not far
-        pen.Push(tint.A, within: look.Frame.Grow(look.Frame.Width));
+        pen.Push(tint.A, asOne: pen.Layers < MostFading, within: look.Frame.Grow(look.Frame.Width));
         tint = tint with { A = 1 };
         if (look.Rig.Shadow > 0)
             DrawShadow(pen, look);

@@ -41,7 +41,7 @@ sealed class Backdrop : IDisposable
             );
 
         Sprite Picture(string name, Vector2 size, Vector2 origin, Action<Brush> paint) =>
-            new($"{location} {name}", size, scale => Task.Run(() => Draw(size, origin, scale, paint)));
+            new($"{location} {name}", size, scale => Draw(size, origin, scale, paint));
     }
 
     public Strip Sky { get; }
@@ -65,16 +65,20 @@ sealed class Backdrop : IDisposable
         Cloud.Dispose();
     }
 
-    static SKImage Draw(Vector2 size, Vector2 origin, float scale, Action<Brush> paint)
+    static Task<SKImage> Draw(Vector2 size, Vector2 origin, float scale, Action<Brush> paint)
     {
-        using var surface = SKSurface.Create(
-            new SKImageInfo((int)MathF.Ceiling(size.X * scale), (int)MathF.Ceiling(size.Y * scale))
-        );
-        surface.Canvas.Clear();
-        surface.Canvas.Scale(scale);
-        surface.Canvas.Translate(origin.X, origin.Y);
-        paint(new(surface.Canvas));
-        return surface.Snapshot();
+        // sprites ask for sizes in coarse steps, but no stage is seen larger than the screen, and these are megabytes
+        scale = Math.Min(scale, Canvas.Scale * Screen.Sharpness);
+        return Task.Run(() =>
+        {
+            var (width, height) = ((int)MathF.Ceiling(size.X * scale), (int)MathF.Ceiling(size.Y * scale));
+            using var surface = SKSurface.Create(new SKImageInfo(width, height));
+            surface.Canvas.Clear();
+            surface.Canvas.Scale(width / size.X, height / size.Y);
+            surface.Canvas.Translate(origin.X, origin.Y);
+            paint(new(surface.Canvas));
+            return surface.Snapshot();
+        });
     }
 
     sealed class Palettes
