@@ -15,12 +15,13 @@ public sealed class RouterTests : IDisposable
     public RouterTests()
     {
         Write("ui/page.xml", """<Canvas is="Screen"/>""");
-        Write("ui/loading.xml", """<Canvas is="LoadingScreenContainer"/>""");
+        Write("ui/loading.xml", """<Canvas is="LoadingScreenContainer" name="curtain"/>""");
         Write(
             "config/router.json",
             """
             {
               "$kind": "RouterConfig",
+              "routBuffer": { "maxContainerCount": 2, "maxLifeTime": 10, "releaseCount": 1 },
               "loadingScreens": [{ "id": "load", "asset": "ui/loading" }],
               "routGroups": [{ "routs": [
                 { "$kind": "BaseRoutData", "id": "hub", "title": "hub", "asset": "ui/page" },
@@ -97,6 +98,81 @@ public sealed class RouterTests : IDisposable
         Assert.Equal(0, router.GetRoutArgData<int>("weight"));
     }
 
+    [Fact]
+    public void A_screen_that_asks_for_another_while_it_opens_stays_behind_the_curtain()
+    {
+        var seen = new HashSet<string>();
+        OnTold("hub init", () => router.GoTo("page", "load", isFirstRout: true));
+        router.GoTo("hub", "load");
+        stage.Run(.6f);
+
+        for (var frame = 0; frame < 180; frame++)
+        {
+            Loop.Frame();
+            if (stage.Find("curtain")?.Get<Fade>()!.Alpha is not 1)
+                seen.Add(Shown());
+        }
+
+        Assert.Equal(["page"], seen);
+    }
+
+    [Fact]
+    public void Who_answers_a_closing_with_an_opening_gets_both()
+    {
+        Open("hub");
+        Open("alert");
+        OnTold("alert back", () => router.GoTo("page"));
+
+        Back();
+
+        Assert.Equal("page", Shown());
+        Back();
+        Assert.Equal("hub", Shown());
+    }
+
+    [Theory]
+    [InlineData("page init")]
+    [InlineData("page post")]
+    public void A_screen_that_fails_leaves_the_one_below_as_it_was(string failing)
+    {
+        Open("hub");
+        OnTold(failing, () => throw new InvalidOperationException("broken"));
+
+        router.GoTo("page", "load", false, ("weight", 3));
+        stage.Run(2);
+
+        Assert.Equal(("hub", false, 0), (Shown(), router.IsLoadingActive, router.GetRoutArgData<int>("weight")));
+        Assert.Null(stage.Find("page"));
+        Assert.Single(stage.Errors);
+        Open("page");
+        Assert.Equal("page", Shown());
+    }
+
+    [Fact]
+    public void Screens_that_stayed_closed_are_released_the_latest_first()
+    {
+        Open("hub");
+        var closed = Array.ConvertAll(
+            ["page", "alert"],
+            key =>
+            {
+                Open(key);
+                var screen = router.CurrentRout.Value!;
+                Back();
+                stage.Run(2);
+                return screen;
+            }
+        );
+
+        stage.Run(10);
+        Assert.Equal([false, false], closed.Select(s => s.Gone));
+        stage.Run(50);
+        Assert.Equal([false, true], closed.Select(s => s.Gone));
+    }
+
+    /// <summary>Once.</summary>
+    void OnTold(string line, Action act) => stage.Context.Part<Journal>().Hooks[line] = act;
+
     void Open(string key)
     {
         router.GoTo(key);
@@ -129,6 +205,7 @@ public sealed class RouterTests : IDisposable
 public sealed class Journal
 {
     public List<string> Lines = [];
+    public Dictionary<string, Action> Hooks = [];
 }
 
 public sealed class Screen : UICanvas
@@ -163,5 +240,11 @@ public sealed class Screen : UICanvas
 
     protected override void Disabled() => Tell("disabled");
 
-    void Tell(string what) => Context.Current.Part<Journal>().Lines.Add($"{Data.Id} {what}");
+    void Tell(string what)
+    {
+        var journal = Context.Current.Part<Journal>();
+        journal.Lines.Add($"{Data.Id} {what}");
+        if (journal.Hooks.Remove(journal.Lines[^1], out var act))
+            act();
+    }
 }

@@ -99,7 +99,7 @@ public sealed class ScreensTests : IDisposable
     {
         Assert.False(screens.OpenFragment(CoreFragmentKind.LuckyWheel));
         Assert.False(screens.OpenCustomFragment("nowhere"));
-        Assert.False(screens.HasOpenedPanels);
+        Assert.False(screens.HasOpenedPanels || screens[ScreenType.Core].IsAnyPanelOpened);
         Assert.True(screens.OpenFragment(CoreFragmentKind.Settings));
     }
 

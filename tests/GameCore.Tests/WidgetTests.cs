@@ -125,6 +125,48 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((0, result), (Alpha("loadingIndicator"), Alpha("successIndicator")));
     }
 
+    [Fact]
+    public void A_button_shows_the_state_of_its_request_over_being_switched_off()
+    {
+        Templates.Build("ui/core/CoreCanvas");
+        var button = Templates.Build<StateExtendedButton>("ui/kit/ButtonState", canvas);
+        var looks = new List<string> { Look() };
+        Action[] steps =
+        [
+            () => button.IsLoading = true,
+            () => (button.Interactable, button.IsOnError) = (false, true),
+            () => button.IsLoading = false,
+            () => button.IsOnError = false,
+        ];
+        foreach (var step in steps)
+        {
+            step();
+            looks.Add(Look());
+        }
+
+        Assert.Equal(["Normal text", "Loading clock", "Error attention", "Error attention", "Disabled text"], looks);
+
+        string Look() =>
+            $"{button.Node.Get<SimpleGraphicsStateExtender>()!.State} "
+            + (stage.Find("targetText") != null ? "text" : stage["targetImage"].Get<Image>()!.Sprite!.Name);
+    }
+
+    [Fact]
+    public void A_shortened_text_fits_and_follows_a_new_text_and_more_room()
+    {
+        var label = new Node("", canvas) { Size = new(60, 20) }.Add<ExtendedText>();
+        label.Text = "Baron Tollgate the Third";
+        Assert.Matches(@"^Baron.{0,6}\.\.\.$", label.UpdatedText);
+        Assert.InRange(label.Wanted().X, 40, 60);
+
+        label.Node.Size = new(300, 20);
+        Assert.Equal(label.Text, label.UpdatedText);
+        (label.Node.Size, label.Text) = (new(60, 20), "Finch");
+        Assert.Equal("Finch", label.UpdatedText);
+        label.Node.Size = new(1, 20);
+        Assert.Equal("...", label.UpdatedText);
+    }
+
     float Alpha(string name) => stage[name].Get<Graphic>()!.Colour.A;
 
     /// <summary>Slowly when it is held before it is let go.</summary>

@@ -10,9 +10,8 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Collections;
 
 /// <summary>One card in the limelight: here it is bought and raised.</summary>
-public sealed class HeroInfoCanvas : UICanvas, ITutorialTarget
+public sealed class HeroInfoCanvas : PageCanvas, ITutorialTarget
 {
-    readonly BattleHubTopContainer topContainer = null!;
     readonly HeroInfoItem infoItem = null!;
     readonly HeroInfoDescription infoDescription = null!;
 
@@ -21,8 +20,6 @@ public sealed class HeroInfoCanvas : UICanvas, ITutorialTarget
         await base.Init();
         var key = router.GetRoutArgData<string>(RoutArgKeys.Hub.HeroInfo.key) ?? "";
         var card = HeroCard.Find(key) ?? throw new InvalidOperationException($"There is no card \"{key}\".");
-        var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
-        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, currencies, router);
         infoItem.Init(card, router, disp);
         infoDescription.Init(card, infoItem.OnGrown, disp);
     }

@@ -10,12 +10,11 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Collections;
 
 /// <summary>The page on which the player looks over his cards and makes a deck of them.</summary>
-public sealed class HeroesCanvas : UICanvas, ITutorialTarget
+public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
 {
     /// <summary>Finch, whose cards are in the first chest.</summary>
     const string TutorialHero = "ba064f9b84b74fc292378b160bd65b56";
 
-    readonly BattleHubTopContainer topContainer = null!;
     readonly CollectionContainer collectionContainer = null!;
     readonly FilterContainer filterContainer = null!;
     readonly TeamContainer teamContainer = null!;
@@ -34,8 +33,6 @@ public sealed class HeroesCanvas : UICanvas, ITutorialTarget
             .SlotState.OnTeamUpdated.Where(_ => !IsDeactive)
             .Subscribe(_ => UpdateView())
             .AddTo(disp);
-        var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
-        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, currencies, router);
         collectionContainer.Init(router, disp);
         teamContainer.Init(router, disp);
         filterContainer.Init(disp);

@@ -22,8 +22,7 @@ public sealed class BattleHubTopContainer : Component
     )
     {
         currencyContainer?.Init(config, currencyManager);
-        addCurrency?.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
-        addCurrency?.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Resources)).AddTo(disp);
+        addCurrency?.LeadToShop(router, disp);
         closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
     }
 

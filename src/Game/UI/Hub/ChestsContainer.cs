@@ -9,7 +9,6 @@ namespace Vendral.Game.UI.Hub;
 public sealed class ChestsContainer : Component
 {
     readonly ChestSlot[] slots = [];
-    readonly FreeChestSlot? freeSlot;
     readonly LazyInject<ChestsManager> chests = new();
 
     /// <summary>Null while the player has none.</summary>
@@ -19,7 +18,6 @@ public sealed class ChestsContainer : Component
     {
         foreach (var slot in slots)
             slot.OnClick.Subscribe(_ => Tap(slot, router)).AddTo(disp);
-        freeSlot?.Init(router, disp);
         chests.Value.ChestsUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
         UpdateView();
     }

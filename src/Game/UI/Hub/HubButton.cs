@@ -38,7 +38,7 @@ public sealed class HubButton : UIButton
     void SetLocked(bool value)
     {
         Interactable = !value;
-        lockIcon.Active = value;
+        (icon.Node.Active, lockIcon.Active) = (!value, value);
         Show();
     }
 

@@ -26,6 +26,7 @@ public sealed class HubButtonsContainer : Component
     readonly HubButton shopButton = null!;
     readonly HubButton heroesButton = null!;
     readonly HubButton castleButton = null!;
+    readonly FreeChestSlot freeSlot = null!;
 
     /// <summary>The text of the way out of the game, which stands among the settings.</summary>
     readonly LocalizeKey exitKey = new();
@@ -45,6 +46,7 @@ public sealed class HubButtonsContainer : Component
         var castle = PropertyShop.ForGood();
         castleButton.Init(disp, castle, castle.OnChanged);
         castleButton.OnClick.Subscribe(_ => OpenCastle()).AddTo(disp);
+        freeSlot.Init(router, disp);
         heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
         shopButton.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
         startBattleButton.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);

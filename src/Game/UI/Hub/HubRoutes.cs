@@ -1,4 +1,6 @@
+using R3;
 using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;
@@ -21,6 +23,13 @@ static class HubRoutes
             LoadingScreenKeys.loading,
             routArgs: (RoutArgKeys.Hub.HubShopPage.scrollTarget, (int)target)
         );
+
+    /// <summary>A button for more money, which is there only where a shop is.</summary>
+    public static void LeadToShop(this UIButton button, IRouter router, CompositeDisposable disp)
+    {
+        button.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
+        button.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Resources)).AddTo(disp);
+    }
 
     /// <summary>Shows what was in chests that are open already.</summary>
     public static void ShowRewards(this IRouter router, Queue<ChestTakeResult> chests) =>

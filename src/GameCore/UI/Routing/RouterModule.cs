@@ -175,8 +175,12 @@ sealed class RouterController(RoutBufferData routBuffer) : Component
         if (now - lastCheckTime < routBuffer.CheckTimer)
             return;
         lastCheckTime = now;
-        if (routsDict.Count <= routBuffer.MaxContainerCount)
-            return;
+        if (routsDict.Count > routBuffer.MaxContainerCount)
+            Sweep(now);
+    }
+
+    void Sweep(long now)
+    {
         var old = routsDict
             .Where(c => c.Value != opening && c.Value.IsDeactive)
             .Where(c => now - c.Value.DeactiveTime >= routBuffer.MaxLifeTime)

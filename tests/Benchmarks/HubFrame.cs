@@ -1,7 +1,7 @@
 namespace Vendral.Benchmarks;
 
 /// <summary>The main menu while the player does nothing.</summary>
-sealed class Hub : IMeasurement
+sealed class HubFrame : IMeasurement
 {
     public void Run(Report report)
     {

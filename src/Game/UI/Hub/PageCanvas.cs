@@ -1,0 +1,21 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>A whole page of the main menu under its top bar. The router closes it, never the page itself.</summary>
+public abstract class PageCanvas : UICanvas
+{
+    protected readonly TopContainer topContainer = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        topContainer.Init(router, disp, DI.Get<MetaCurrencyManager>("core")!, currencies);
+    }
+
+    public override void GoBack() { }
+}

@@ -1,0 +1,30 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>The top of a page that the player leaves again: what he owns, the way back, and perhaps one to the shop.</summary>
+public sealed class TopContainer : Component
+{
+    readonly CurrencyContainer currencyContainer = null!;
+    readonly UIButton closeButton = null!;
+    readonly UIButton? toStoreButton;
+
+    public UIButton CloseButton => closeButton;
+
+    public void Init(
+        IRouter router,
+        CompositeDisposable disp,
+        MetaCurrencyManager currencyManager,
+        CurrenciesViewConfig config
+    )
+    {
+        currencyContainer.Init(config, currencyManager);
+        closeButton.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
+        toStoreButton?.LeadToShop(router, disp);
+    }
+}

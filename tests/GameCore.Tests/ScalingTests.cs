@@ -1,0 +1,109 @@
+using Vendral.GameCore.UI.Scaling;
+
+namespace Vendral.GameCore.Tests;
+
+/// <summary>On a virtual screen of 1560 by 780 pixels.</summary>
+public sealed class ScalingTests : IDisposable
+{
+    readonly Stage stage = new(size: new(1600, 800));
+
+    public void Dispose() => stage.Dispose();
+
+    [Theory]
+    [InlineData(780, 2, Scale.x2)]
+    [InlineData(230, 3, Scale.x3)]
+    [InlineData(120, 6, Scale.x5)]
+    public void A_canvas_has_a_whole_factor_and_the_nearest_set_of_pictures(float reference, float factor, Scale set)
+    {
+        new Node().Add(new DpiCanvasScaler { Key = "game", ReferenceResolution = new(reference) });
+        var scaler = UICache.TakeSelector("game")!;
+        Assert.Equal((factor, set), (scaler.CurrentScale, scaler.GraphicScale));
+    }
+
+    [Theory]
+    [InlineData(780, Scale.x3)]
+    [InlineData(520, Scale.x4)]
+    [InlineData(390, Scale.x5)]
+    public void The_first_rule_that_fits_chooses_the_pictures(float reference, Scale expected)
+    {
+        var selector = new DpiBasedScaleSelector
+        {
+            ReferenceResolution = new(reference),
+            Rules = [Row(3, Rule.Less, Scale.x3), Row(3, Rule.LessOrEqual, Scale.x4)],
+            ReserveSelector = new ConstantScaleSelector { Scale = Scale.x5 },
+        };
+        Assert.Equal(expected, selector.CurrentScale);
+
+        static ScalingRule Row(float value, Rule rule, Scale scale) =>
+            new()
+            {
+                DpiValue = value,
+                Rule = rule,
+                Scale = scale,
+            };
+    }
+
+    [Theory]
+    [InlineData(ScreenMatchMode.MatchWidthOrHeight, 0, 195)]
+    [InlineData(ScreenMatchMode.MatchWidthOrHeight, .5f, 390)]
+    [InlineData(ScreenMatchMode.Expand, 0, 780)]
+    [InlineData(ScreenMatchMode.Shrink, 1, 195)]
+    public void A_camera_follows_the_size_of_the_screen(ScreenMatchMode mode, float match, float halfWidth)
+    {
+        var camera = new Node().Add<WorldCamera>();
+        camera.Node.Add(
+            new OrthographicScaler
+            {
+                UiScaleMode = ScaleMode.ScaleWithScreenSize,
+                ReferenceResolution = new(390, 780),
+                ScreenMatchMode = mode,
+                MatchWidthOrHeight = match,
+            }
+        );
+        Assert.Equal(halfWidth, camera.HalfWidth, .01f);
+    }
+
+    [Fact]
+    public void The_safe_area_has_equal_sides_in_units_of_the_canvas_and_counts_once()
+    {
+        var canvas = Measured(new(80, 60, 40, 60), bottomFactor: .5f);
+        var inside = Filling(canvas).Add<SafeAreaOffset>();
+        var ground = Filling(inside.Node)
+            .Add(new SafeAreaNegativeOffset { Sides = SafeAreaSide.Left | SafeAreaSide.Top });
+        stage.Run(.1f);
+        inside.UpdateSafeArea();
+
+        Assert.Equal(Rect.Between(new(80, 30), new(1480, 720)), inside.Node.WorldRect);
+        Assert.Equal(Rect.Between(new(0, 30), new(1480, 780)), ground.Node.WorldRect);
+    }
+
+    [Fact]
+    public void Content_shrinks_above_a_bar_and_its_ground_still_reaches_the_edge()
+    {
+        var content = Filling(Measured(new(0, 0, 0, 78))).Add<BottomSafeAreaOffsetWithScale>().Node;
+        var ground = Filling(content).Add<BottomSafeAreaNegativeOffsetWithScale>().Node;
+        stage.Run(.1f);
+
+        Assert.Equal(390, content.Size.Y, .01f);
+        Assert.Equal(78, content.WorldRect.Bottom, .01f);
+        Assert.Equal(1560, content.WorldRect.Width, .01f);
+        Assert.Equal(0, ground.WorldRect.Bottom, .01f);
+    }
+
+    static Node Measured(Edges insets, float bottomFactor = 1)
+    {
+        SafeAreaDataContainer.ScreenInsets = insets;
+        var canvas = new Node().Add<Canvas>().Node;
+        canvas.Add<DpiCanvasScaler>();
+        canvas.Add(new SafeAreaData { BottomSafeAreaFactor = bottomFactor });
+        return canvas;
+    }
+
+    static Node Filling(Node parent) =>
+        new("", parent)
+        {
+            AnchorLow = default,
+            AnchorHigh = Vector2.One,
+            Extra = default,
+        };
+}
