@@ -1,5 +1,6 @@
 using SkiaSharp;
 using Vendral.Desktop.Tours;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Commands;
 
@@ -9,17 +10,18 @@ static class Shots
     public static int Run(string[] args)
     {
         var size = args.Select(Size).FirstOrDefault(s => s != null) ?? new Vector2(1280, 720);
-        var name = args.Skip(1).FirstOrDefault(a => Size(a) == null) ?? "";
+        var language = args.Skip(1).FirstOrDefault(a => a is "en" or "ru");
+        var name = args.Skip(1).FirstOrDefault(a => Size(a) == null && a != language) ?? "";
         var walks = Tour.All.Where(walk => walk.Key.StartsWith(name)).ToList();
         if (args.Length == 0 || walks.Count == 0)
         {
-            Console.WriteLine("shots FOLDER [NAME] [WIDTHxHEIGHT], with a name (or its beginning) of:");
+            Console.WriteLine("shots FOLDER [NAME] [WIDTHxHEIGHT] [en|ru], with a name (or its beginning) of:");
             Console.WriteLine(string.Join('\n', Tour.All.Select(walk => walk.Key)));
             return 2;
         }
         var good = true;
         foreach (var (shot, walk) in walks)
-            good &= Draw(args[0], shot, walk, size);
+            good &= Draw(args[0], shot, walk, size, language);
         return good ? 0 : 1;
     }
 
@@ -32,9 +34,11 @@ static class Shots
     }
 
     /// <summary>Answers whether nothing went wrong on the way.</summary>
-    static bool Draw(string folder, string name, Action<Visit> walk, Vector2 size)
+    static bool Draw(string folder, string name, Action<Visit> walk, Vector2 size, string? language)
     {
         using var visit = new Visit(size);
+        if (language != null)
+            VNGC.Localization.CurrentLanguageCode = language;
         var needsPicture = true;
         visit.Shot += (shot, picture) =>
         {

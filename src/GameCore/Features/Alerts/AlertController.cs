@@ -88,6 +88,9 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
 
     public bool OnBackPress()
     {
+        // a view that was swept away listens until the end of its frame
+        if (Gone)
+            return false;
         ProcessBackPress();
         return true;
     }
