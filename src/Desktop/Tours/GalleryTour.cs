@@ -43,6 +43,19 @@ sealed class GalleryTour : Tour
                     stage.ClickAt(gift.Node.WorldRect.Centre);
                 stage.Run(.6f);
             },
+            ["gallery-lists-pulled"] = visit =>
+            {
+                // a shelf takes what goes sideways, and leaves the rest to the list
+                Open(visit.Stage, "Lists");
+                visit.Stage.Drag("shelf", new(-200, 0));
+                visit.Stage.Drag("shelf", new(0, 100));
+            },
+            ["gallery-endless-end"] = visit =>
+            {
+                Open(visit.Stage, "Endless");
+                Layout.Now();
+                visit.Stage.ClickAt(visit.Stage["jump"].Parent!.Children[^1].WorldRect.Centre);
+            },
             ["gallery-states"] = WalkStates,
             ["gallery-fitting"] = WalkFitting,
             ["gallery-windows"] = WalkWindows,

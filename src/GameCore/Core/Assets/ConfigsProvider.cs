@@ -1,3 +1,4 @@
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Core;
@@ -11,7 +12,7 @@ public interface IConfigsProvider
 
     /// <summary>The same for a file of parameters, which is read once.</summary>
     T? GetConfig<T>(string trzaFileName)
-        where T : class;
+        where T : class, new();
 
     /// <summary>Says what is wrong with something that an author wrote, and where it stands.</summary>
     ContentException Fault(object authored, string text);
@@ -38,12 +39,14 @@ public sealed class ConfigsProvider : IConfigsProvider
     }
 
     public T? GetConfig<T>(string trzaFileName)
-        where T : class
+        where T : class, new()
     {
         if (!trzaConfigs.TryGetValue(trzaFileName, out var config))
         {
             var text = VNGC.Features?.GetFeature<TRZAFilesFeature>()?.TextByName(trzaFileName);
-            trzaConfigs[trzaFileName] = config = string.IsNullOrEmpty(text) ? null : SaveJson.Read<T>(Json.Parse(text));
+            trzaConfigs[trzaFileName] = config = string.IsNullOrEmpty(text)
+                ? null
+                : RemoteParameters.Read<T>(Json.Parse(text));
         }
         if (config == null)
             Logger.Error(nameof(ConfigsProvider), $"Конгфиг {typeof(T).Name} не найден в списке TRZA файлов!");

@@ -14,10 +14,10 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
     /// <summary>A loading screen is up, if only half faded.</summary>
     public bool IsLoadingActive { get; private set; }
 
-    /// <summary>Without a key nothing is shown.</summary>
+    /// <summary>Without a key nothing is shown. The screen of the start, while it is up, serves for every key.</summary>
     public async Task Show(LoadingScreenKey? screenKey)
     {
-        if (config.GetLoadingScreen(screenKey) is not { } data)
+        if (current is { IsFirst: true } || config.GetLoadingScreen(screenKey) is not { } data)
             return;
         if (!screensDict.TryGetValue(data.Id, out var screen))
             screen = screensDict[data.Id] = Templates.Build<LoadingScreenContainer>(data.Asset, controller);
@@ -57,10 +57,10 @@ public class LoadingScreenContainer : Component
 
     readonly float fadeDuration = .6f;
     readonly Ease ease = Ease.InQuint;
+    Tween? fading;
 
     /// <summary>The program's first screen covers all from its first frame on: there is nothing behind it yet.</summary>
-    readonly bool isFirst;
-    Tween? fading;
+    public bool IsFirst { get; init; }
 
     /// <summary>How far it covers what lies behind: 0 not at all, 1 wholly.</summary>
     protected virtual float Shown
@@ -88,7 +88,7 @@ public class LoadingScreenContainer : Component
 
     protected override void Created()
     {
-        Shown = isFirst ? 1 : 0;
+        Shown = IsFirst ? 1 : 0;
         Node.Active = false;
     }
 }
