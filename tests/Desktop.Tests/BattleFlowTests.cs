@@ -39,7 +39,7 @@ public sealed class BattleFlowTests
     }
 
     [Fact]
-    public void A_battle_on_screen_is_the_battle_without_one()
+    public void A_battle_on_screen_is_the_battle_without_one_whatever_its_pauses()
     {
         const int Seed = 7;
         List<string> seen = [];
@@ -60,6 +60,7 @@ public sealed class BattleFlowTests
                 moves.Enqueue((Time(world), card.Id, line, place!.Value));
             };
             visit.EnterBattle();
+            PauseNowAndThen().Forget();
             Assert.Equal(BattleResult.Win, BattleTour.Fight(visit));
             Assert.Empty(visit.Stage.Errors);
         }
@@ -76,6 +77,16 @@ public sealed class BattleFlowTests
         trial.Run();
 
         Assert.Equal(unseen, seen);
+
+        static async Task PauseNowAndThen()
+        {
+            while (true)
+            {
+                await Wait.Seconds(1.3f, Loop.Real);
+                using var pause = Visit.Get<BattleManager>().HoldPause();
+                await Wait.Seconds(.1f, Loop.Real);
+            }
+        }
 
         static float Time(World world) =>
             world.Having<BattleTimer>().Select(clock => clock.Get<BattleTimer>().ElapsedTime).FirstOrDefault();

@@ -71,7 +71,9 @@ public sealed class GameController : IGameController
     public void Tick(float delta)
     {
         gameManager.Tick(delta);
-        gameSystems?.Tick();
+        // rules that count frames would go on in a pause, and the battle would not be the one without it
+        if (delta > 0)
+            gameSystems?.Tick();
     }
 
     public void FixedTick() => gameManager.FixedTick();

@@ -10,8 +10,6 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>Where the battle is fought and how far its wave has come. The bar fills from the enemy's side.</summary>
 public sealed class WaveContainer : Component
 {
-    const float FillTime = .2f;
-
     readonly Panel progressBar = null!;
     readonly Label title = null!;
     readonly BossMarker[] stepMarkers = [];
@@ -37,7 +35,6 @@ public sealed class WaveContainer : Component
             marker.SetState(false);
             marker.SetVisibility(true);
         }
-        progressBar.Share = 0;
         battleInfo.OnStepChanged.Subscribe(_ => UpdateWave()).AddTo(disp);
         UpdateWave();
     }
@@ -47,7 +44,11 @@ public sealed class WaveContainer : Component
         var step = battleInfo.CurrentStep;
         markers.GetValueOrDefault(step)?.SetState(true);
         Tween.Stop(progressBar);
-        Tween.To(progressBar, () => progressBar.Share, share => progressBar.Share = share, Reached(step), FillTime);
+        progressBar.Share = Reached(step);
+        if (battleInfo.WaveData.Steps.ElementAtOrDefault(step) is { Duration: var seconds })
+            Tween
+                .To(progressBar, () => progressBar.Share, s => progressBar.Share = s, Reached(step + 1), seconds)
+                .Ease(Ease.Linear);
     }
 
     /// <summary>The share of the wave that is over when a step begins.</summary>
