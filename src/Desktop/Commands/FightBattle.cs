@@ -72,7 +72,9 @@ static class FightBattle
     static int Compare(TrialSetup setup, int runs)
     {
         var watch = Stopwatch.StartNew();
-        var series = new TrialSeries(setup, runs);
+        var series = TrialSeries.Fight(Enumerable.Range(setup.Seed, runs).Select(seed => setup with { Seed = seed }));
+        Console.WriteLine(series.Summary);
+        Console.WriteLine();
         foreach (var line in series.Table())
             Console.WriteLine(line);
         TellSpeed(series.Time, watch);

@@ -93,6 +93,36 @@ public sealed class BattleRulesTests : IDisposable
     }
 
     [Fact]
+    public void A_fallen_hero_comes_back_behind_his_castle()
+    {
+        var card = battle.State.PlayerArmy!.DeckOfUnits.First();
+        var hero = World.Spawn(card, new(20, 13.75f), 1);
+        hero.Get<HeroTag>();
+        Run(2);
+
+        hero.Get<Health>().SetValue(0);
+        Run((int)(Castle.Get<TimeSpawnHero>().Value / Loop.Step) + 120);
+
+        var again = Assert.Single(World.Having<HeroTag>());
+        Assert.NotEqual(hero, again);
+        Assert.Equal((card, 1), (again.Get<UnitData>().UnitInfo, again.Get<AssignedLine>().Value));
+    }
+
+    [Fact]
+    public void A_unit_that_cannot_be_made_keeps_no_other_from_coming()
+    {
+        var errors = 0;
+        Log.Written += line => errors += line.Level == LogLevel.Error ? 1 : 0;
+        World.Spawn(new("nobody", null), new(40, 13.75f), 1);
+
+        var enemy = Spawn("tusker", 1, new(40, 13.75f));
+        Run(30);
+
+        Assert.Equal([enemy], Units(false));
+        Assert.Equal(1, errors);
+    }
+
+    [Fact]
     public void Wins_lead_through_the_waves_to_the_next_act()
     {
         var story = DI.Get<GameState>("core")!.ActivitiesState.Storyline;

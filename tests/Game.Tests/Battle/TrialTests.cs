@@ -26,6 +26,25 @@ public sealed class TrialTests
         Assert.Equal("Defeat", battle[^1]);
     }
 
+    [Fact]
+    public void A_series_counts_the_cards_that_were_paid_for_and_all_that_they_do()
+    {
+        // the wave's snatchers are in nobody's deck
+        var setup = new TrialSetup
+        {
+            Act = 3,
+            Points = 720,
+            Level = 4,
+            Deck = ["guard", "lamp", "inkwell", "box", "dawn"],
+        };
+
+        var cards = TrialSeries.Fight([setup]).Cards().Select(c => c.Card).ToDictionary(c => c.Title);
+
+        Assert.DoesNotContain("Snatchers", cards.Keys);
+        Assert.All(["Frost Lamp", "Inkwell", "Sister Dawn"], title => Assert.True(cards[title].Help > 0));
+        Assert.True(cards["Jack Box"].Dealt > 0);
+    }
+
     /// <summary>What an author may get wrong, and what he is told before anybody fights.</summary>
     [Theory]
     [InlineData(
@@ -38,6 +57,20 @@ public sealed class TrialTests
     [InlineData("blueprints/skills/_strike.json", "\"hit\"", "\"blow\"", "units/snatchers.json", "waits for \"blow\"")]
     [InlineData("balance/deck_enemies_config.json", "card_id", "card", "deck_enemies", "the deck 1 has no cards")]
     [InlineData("views/locations/_Lanes.xml", "name=\"lineControllers\" y=\"16", "y=\"16", "loc_empire", "2 lanes")]
+    [InlineData(
+        "balance/upgrade_heroes_config.json",
+        "\"tusker\"",
+        "\"tusk\"",
+        "upgrade_heroes",
+        "tusker has no level 1"
+    )]
+    [InlineData(
+        "blueprints/units/tusker.json",
+        "\"Minotaur\"",
+        "\"Fiend\"",
+        "units/tusker.json",
+        "how much gold a Fiend"
+    )]
     public void Bad_data_is_refused_with_its_place(string file, string good, string bad, string place, string fault)
     {
         using var content = new SpoiltContent(file, good, bad);

@@ -1,5 +1,8 @@
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
@@ -31,14 +34,44 @@ static class BattleCheck
         );
         Need(state.PlayerArmy!.DeckOfUnits.Count > 0, "", "the player's deck has no cards");
 
+        var heroes = DI.Get<HeroesManager>("core")!;
+        var steps = state.BattleInfo.WaveData.Steps.Select(s => state.CreateStepUnit(s.Type)).ToList();
+        var cards = state.EnemyDeck.Cards.Where(c => c.CardId != "").Select(c => (Id: c.CardId, c.Level)).ToList();
+        foreach (var (id, level) in cards.Concat(steps.Select(s => (s.Id, cards.Max(c => c.Level)))))
+            Need(
+                heroes.GetStats(id, level).Count > 0,
+                BalanceFile.PathOf(TrzaFilenames.UpgradeHeroesConfig),
+                $"{id} has no level {level}, which the deck {state.EnemyDeck.Id} asks for"
+            );
+
+        using var rehearsal = new World();
+        var seen = new HashSet<UnitBlueprintData>();
+        foreach (var unit in state.EnemyArmy.Units.Values.Concat(state.PlayerArmy.Units.Values).Concat(steps))
+            Check(unit.Data!.Data, unit.SkeletonData, rehearsal, seen);
+    }
+
+    /// <summary>The unit, and all whom it may summon.</summary>
+    static void Check(UnitBlueprintData unit, SkeletonViewData? look, World rehearsal, HashSet<UnitBlueprintData> seen)
+    {
         var looks = DI.Get<BattlePreloadManager>("core")!.Skeletons;
-        foreach (
-            var unit in state
-                .EnemyArmy.Units.Values.Concat(state.PlayerArmy.Units.Values)
-                .Concat(state.BattleInfo.WaveData.Steps.Select(s => state.CreateStepUnit(s.Type)))
-        )
-            if (UnitCheck.FindFault(unit.Data!.Data, unit.SkeletonData, looks.GetSkeletonViewInfo) is { } fault)
-                throw DI.Get<IConfigsProvider>("core")!.Fault(unit.Data.Data, fault);
+        if ((UnitCheck.FindFault(unit, look, looks.GetSkeletonViewInfo) ?? Rehearse(unit, rehearsal)) is { } fault)
+            throw DI.Get<IConfigsProvider>("core")!.Fault(unit, fault);
+        foreach (var summon in unit.GetSummons().Where(seen.Add))
+            Check(summon, null, rehearsal, seen);
+    }
+
+    /// <summary>Makes the unit where nobody sees it. Returns what goes wrong then, or null.</summary>
+    static string? Rehearse(UnitBlueprintData unit, World world)
+    {
+        try
+        {
+            new UnitInfo(unit.Id, unit).SetupEntity(world.New(), world);
+            return null;
+        }
+        catch (Exception e) when (e is InvalidOperationException or InvalidCastException or ArgumentException)
+        {
+            return $"{unit.Id} cannot come on: {e.Message}";
+        }
     }
 
     static void Need(bool fine, string file, string fault)

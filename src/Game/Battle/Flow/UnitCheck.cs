@@ -14,7 +14,8 @@ static class UnitCheck
         var data = new DataSet("config", "blueprints");
         if (data.Get<BlueprintsConfig>() is not { } blueprints || data.Get<UnitsViewConfig>() is not { } looks)
             return;
-        foreach (var unit in blueprints.InGameUnits.Concat(blueprints.DefaultUnits))
+        var units = blueprints.InGameUnits.Concat(blueprints.DefaultUnits).ToList();
+        foreach (var unit in units.Union(units.SelectMany(u => u.GetSummons())))
             if (FindFault(unit, null, look => new(look, looks, Scenes.Limbo)) is { } text)
                 foreach (var fault in data.Fault(unit, text).Faults)
                     report(fault);

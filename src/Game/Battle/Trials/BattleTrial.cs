@@ -23,8 +23,11 @@ public sealed record TrialSetup
     /// <summary>Arena points: they choose the opponent's deck.</summary>
     public int Points { get; init; }
 
-    /// <summary>Of all the player's cards.</summary>
+    /// <summary>Of the player's cards. His castle and his mana have grown as far as is usual by then.</summary>
     public int Level { get; init; } = 1;
+
+    /// <summary>Epic and legendary cards lag behind, as they do for somebody who has to find them.</summary>
+    public bool RareCardsLag { get; init; }
 
     /// <summary>Cards by the name of their file; empty for the deck that everyone begins with.</summary>
     public IReadOnlyList<string> Deck { get; init; } = [];
@@ -41,6 +44,8 @@ public sealed class BattleTrial : IDisposable
 {
     /// <summary>Seconds after which a battle counts as one that never ends.</summary>
     const float TooLong = 900;
+
+    const int NewcomerBattles = 4;
 
     readonly Context? own;
     readonly GameState state;
@@ -69,8 +74,7 @@ public sealed class BattleTrial : IDisposable
             time = new(new ChronometerFeature(new(), appEvents), appEvents, new());
             state = new();
             state.Init();
-            state.TutorialState.Complete();
-            state.ActivitiesState.Storyline.BattleCount = 1;
+            CatchUp(setup);
             DI.Add<IArenaPoints>(new Points(setup.Points), "core");
             _ = new ShoppingManager(state.CurrenciesState);
             _ = new MetaCurrencyManager();
@@ -84,7 +88,10 @@ public sealed class BattleTrial : IDisposable
             state.BattleState.CreateStorylineBattle(setup.Act - 1, setup.Wave - 1, deck);
             controller.Enter();
             hand = new(state.BattleState.PlayerArmy!);
-            player = new(systems.World, state.BattleState, time);
+            player = new(systems.World, state.BattleState, time)
+            {
+                IsNewcomer = state.ActivitiesState.Storyline.BattleCount < NewcomerBattles,
+            };
             Loop.At(FrameStep.Update, Tick);
         }
         catch
@@ -99,13 +106,6 @@ public sealed class BattleTrial : IDisposable
 
     /// <summary>Seconds of the battle.</summary>
     public float Time { get; private set; }
-
-    /// <summary>What the units of both armies are called, by id.</summary>
-    public IReadOnlyDictionary<string, string> Names =>
-        State
-            .PlayerArmy!.Units.Values.Concat(State.EnemyArmy!.Units.Values)
-            .DistinctBy(u => u.Id)
-            .ToDictionary(u => u.Id, u => u.Title);
 
     /// <summary>Off: nobody plays the player's side.</summary>
     public bool HasPlayer { get; set; } = true;
@@ -139,6 +139,28 @@ public sealed class BattleTrial : IDisposable
         Time += Loop.Step;
     }
 
+    /// <summary>Makes the state that of a player who has won all the waves before.</summary>
+    void CatchUp(TrialSetup setup)
+    {
+        var storyline = state.ActivitiesState.Storyline;
+        var acts = storyline.Locations;
+        Need(setup.Act, acts.Length, "act");
+        Need(setup.Wave, acts[setup.Act - 1].Data.Waves.Count, "wave");
+        storyline.BattleCount = acts.Take(setup.Act - 1).Sum(act => act.Data.Waves.Count) + setup.Wave - 1;
+        if (storyline.BattleCount > 0)
+            state.TutorialState.Complete();
+        foreach (var key in new[] { UnitPropertyKeys.health, UnitPropertyKeys.damage })
+            state.MetaState.PropertiesInfo.GetProperty(key)?.SetLevel(3 * (setup.Level - 1));
+        for (var i = 0; i < (setup.Level - 1) * 2 / 3 && state.ManaState.GetNextLevelData() != null; i++)
+            state.ManaState.UpgradeLevel();
+    }
+
+    static void Need(int number, int last, string what)
+    {
+        if (number < 1 || number > last)
+            throw new ArgumentException($"There is no {what} {number}, only 1 to {last}.");
+    }
+
     List<string> Deck(TrialSetup setup, DataSet data)
     {
         var heroes = DI.Get<HeroesManager>("core")!;
@@ -148,9 +170,25 @@ public sealed class BattleTrial : IDisposable
                 ? state.SlotsState.HeroesSlots.ConvertAll(s => s.Key)
                 : setup.Deck.Select(name => Find(name, data)).ToList();
         foreach (var card in deck)
-            state.HeroesState.SetHeroLevel(card, setup.Level);
+        {
+            var level = setup.RareCardsLag ? Lagging(card, setup.Level) : setup.Level;
+            Need(
+                level,
+                state.HeroesState.GetUpgradeData(card)?.StatsUpgradeData.FlatStatChanges[^1].Level ?? 1,
+                "level"
+            );
+            state.HeroesState.SetHeroLevel(card, level);
+        }
         return deck;
     }
+
+    static int Lagging(string card, int level) =>
+        DI.Get<CardsConfig>("core")!.Cards.Find(c => c.Key == card)?.Rarity switch
+        {
+            RaritySlot.Epic => Math.Max(1, level * 6 / 10),
+            RaritySlot.Legendary => Math.Max(1, level * 4 / 10),
+            _ => level,
+        };
 
     static string Find(string name, DataSet data) =>
         data.Get<UnitBlueprintData>($"units/{name}")?.Id

@@ -1,19 +1,41 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Meta;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Trials;
 
-/// <summary>Counts what each card of a battle costs and does, for either side.</summary>
+/// <summary>
+/// Counts what each card of a battle costs and does, for either side. All is counted in health, and as if the card were
+/// at its first level; what a summoned unit does goes to its summoner.
+/// </summary>
 public sealed class CardTally
 {
-    readonly Dictionary<(string Card, bool IsPlayer), CardEffect> cards = [];
+    /// <summary>Seconds that a blow takes beside its cooldown.</summary>
+    const float Swing = 0.35f;
 
-    public CardTally(World world)
+    readonly BattleState state;
+    readonly Filter effects;
+    readonly HeroesManager heroes = DI.Get<HeroesManager>("core")!;
+
+    // by reference: a figure that comes free with the wave equals the card with its face
+    readonly Dictionary<UnitInfo, CardEffect> cards = new(ReferenceEqualityComparer.Instance);
+    readonly Dictionary<Entity, CardEffect?> owners = [];
+
+    public CardTally(World world, BattleState state)
     {
+        this.state = state;
+        effects = world.Filter([typeof(EffectsContainer)]);
         world.Filter([typeof(SpawnPlayerUnit)]).Entered += OnPlayed;
         world.Filter([typeof(HealthChanged)]).Left += OnHealthChanged;
+        world.Filter([typeof(Skill), typeof(Invoker), typeof(ExecutingTag)]).Entered += OnSkill;
+        // a shot is gone before its effect is counted
+        world.Filter([typeof(CreateEffectsContainer)]).Entered += effect =>
+            Find(effect.Get<CreateEffectsContainer>().Effects.Invoker);
+        Loop.At(FrameStep.LateUpdate, CountEffects);
     }
 
-    public IReadOnlyDictionary<(string Card, bool IsPlayer), CardEffect> Cards => cards;
+    public IEnumerable<CardEffect> Cards => cards.Values;
 
     /// <summary>Those that come with the wave cost nothing and do not count.</summary>
     void OnPlayed(Entity request)
@@ -21,9 +43,17 @@ public sealed class CardTally
         var (card, _, _, level) = request.Get<SpawnPlayerUnit>();
         if (level > 0)
             return;
-        var effect = Of(card.Id, card.IsPlayer);
+        if (!cards.TryGetValue(card, out var effect))
+            cards[card] = effect = new(card.Title, card.IsPlayer) { Growth = Growth(card) };
         effect.Played++;
         effect.Mana += card.Data!.Price;
+    }
+
+    float Growth(UnitInfo card)
+    {
+        var level = card.IsPlayer ? 0 : state.EnemyDeck.Cards.Find(c => c.CardId == card.Id)!.Level;
+        var (key, first) = heroes.GetStats(card.Id, 1).FirstOrDefault();
+        return first > 0 ? heroes.GetStats(card.Id, level).GetValueOrDefault(key, first) / first : 1;
     }
 
     void OnHealthChanged(Entity unit)
@@ -34,47 +64,98 @@ public sealed class CardTally
         {
             // blows at the dying, and heals of the healthy, count for what they changed
             var next = Math.Clamp(health + change.Delta, 0, full);
-            Find(change.Other)?.Done += Math.Abs(next - health);
             if (change.Delta < 0)
+            {
+                Find(change.Other)?.Dealt += health - next;
                 Find(unit)?.Borne += health - next;
+            }
+            else
+                Find(change.Other)?.Help += next - health;
             health = next;
         }
     }
 
-    /// <summary>The card behind a unit, or behind whoever summoned it.</summary>
-    CardEffect? Find(Entity unit)
+    void OnSkill(Entity skill)
     {
-        while (unit.Try<Summoner>(out var summoner) && summoner.Entity.Exists)
-            unit = summoner.Entity;
-        return unit.Try<UnitData>(out var data) && !unit.Has<CastleTag>()
-            ? Of(data.UnitInfo.Id, unit.Has<PlayerTag>())
-            : null;
+        foreach (var action in skill.Get<Skill>().Blueprint.Data.ActionsOnExecute.Components)
+            if (action is AddManaActionComponent gift)
+                Find(skill.Get<Invoker>().Entity)?.ManaGiven += gift.Value;
     }
 
-    CardEffect Of(string card, bool isPlayer)
+    /// <summary>An effect is worth the blows that it keeps an enemy from, or that it adds to a friend's.</summary>
+    void CountEffects()
     {
-        if (!cards.TryGetValue((card, isPlayer), out var effect))
-            cards[(card, isPlayer)] = effect = new();
-        return effect;
+        foreach (var effect in effects)
+        {
+            var (target, invoker, _, tasks) = effect.Get<EffectsContainer>();
+            if (
+                !target.Try<Skills>(out var skills)
+                || !skills.BaseSkill.Try<CooldownTrigger>(out var cooldown)
+                || !target.Try<Power>(out var power)
+            )
+                continue;
+            var isFighting = skills.BaseSkill.Has<InRangeTag>() || !target.Has<MovementSpeed>();
+            var share = 0f;
+            foreach (var task in tasks)
+                share = Math.Max(
+                    share,
+                    task switch
+                    {
+                        MuteEffectTask => 1,
+                        SleepingEffectTask when !isFighting => 1,
+                        MovementSpeedEffectTask pace when !isFighting => Math.Abs(pace.Percent) / 100,
+                        BuffAttackSpeedUnitsEffectTask when isFighting && invoker.Try<Percent>(out var haste) => haste
+                            / 100,
+                        _ => 0,
+                    }
+                );
+            Find(invoker)?.Help += share * Loop.Step * power / (cooldown.Value + Swing);
+        }
+    }
+
+    /// <summary>The card behind a unit; remembered, since shots and effects outlast who made them.</summary>
+    CardEffect? Find(Entity unit)
+    {
+        if (owners.TryGetValue(unit, out var card))
+            return card;
+        return owners[unit] =
+            unit.Try<Summoner>(out var summoner) ? Find(summoner.Entity)
+            : unit.Try<ParentSkill>(out var parent) && parent.Skill.Try<Invoker>(out var shooter) ? Find(shooter.Entity)
+            : unit.Try<UnitData>(out var data) ? cards.GetValueOrDefault(data.UnitInfo)
+            : null;
     }
 }
 
-public sealed class CardEffect
+public sealed class CardEffect(string title, bool isPlayer)
 {
+    public string Title => title;
+    public bool IsPlayer => isPlayer;
+
+    /// <summary>How many times stronger than at its first level it is.</summary>
+    public float Growth { get; init; } = 1;
     public int Played { get; set; }
     public int Mana { get; set; }
 
-    /// <summary>Health that it took from enemies or gave to friends.</summary>
-    public float Done { get; set; }
+    /// <summary>Health that it took from enemies.</summary>
+    public float Dealt { get; set; }
 
     /// <summary>Health that it was hit for.</summary>
     public float Borne { get; set; }
+
+    /// <summary>Health that it healed, and what its stuns, slows and haste were worth.</summary>
+    public float Help { get; set; }
+    public float ManaGiven { get; set; }
+
+    /// <summary>All that it did for one mana, but for the mana that it gave.</summary>
+    public float PerMana => (Dealt + Borne + Help) / Mana;
 
     public void Add(CardEffect other)
     {
         Played += other.Played;
         Mana += other.Mana;
-        Done += other.Done;
-        Borne += other.Borne;
+        Dealt += other.Dealt / other.Growth;
+        Borne += other.Borne / other.Growth;
+        Help += other.Help / other.Growth;
+        ManaGiven += other.ManaGiven;
     }
 }

@@ -1,73 +1,90 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using Vendral.Game.Battle.Flow;
 
 namespace Vendral.Game.Battle.Trials;
 
-/// <summary>Many battles of one setup, each with another seed, side by side on all cores.</summary>
-public sealed class TrialSeries
+/// <summary>How a battle went that was tried out.</summary>
+/// <param name="Time">Seconds.</param>
+public sealed record TrialOutcome(TrialSetup Setup, BattleResult Result, float Time, IReadOnlyList<CardEffect> Cards);
+
+/// <summary>Many battles, and what can be learned from them.</summary>
+public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
 {
-    readonly record struct Outcome(
-        BattleResult Result,
-        float Time,
-        IReadOnlyDictionary<(string Card, bool IsPlayer), CardEffect> Cards,
-        IReadOnlyDictionary<string, string> Names
-    );
-
-    readonly Outcome[] battles;
-
-    public TrialSeries(TrialSetup setup, int runs)
-    {
-        battles = new Outcome[runs];
-        Parallel.For(0, runs, i => battles[i] = Fight(setup with { Seed = setup.Seed + i }));
-    }
+    public IReadOnlyList<TrialOutcome> Battles => battles;
 
     /// <summary>Seconds of all battles together.</summary>
     public float Time => battles.Sum(b => b.Time);
-    public float WinShare => (float)battles.Count(b => b.Result == BattleResult.Win) / battles.Length;
+    public float WinShare => (float)battles.Count(b => b.Result == BattleResult.Win) / battles.Count;
 
-    /// <summary>How often the player wins, how long it takes, and what each card of either side does for its mana.</summary>
+    /// <summary>How often the player wins, and how long it takes.</summary>
+    public string Summary
+    {
+        get
+        {
+            var times = battles.Select(b => b.Time).Order().ToList();
+            var (low, high) = (times[times.Count / 10], times[times.Count * 9 / 10]);
+            return Line(
+                $"{battles.Count} battles, {WinShare:0 %} won, {times.Average():0} s on average, eight in ten within {low:0} to {high:0} s"
+            );
+        }
+    }
+
+    /// <summary>Side by side on all cores.</summary>
+    public static TrialSeries Fight(IEnumerable<TrialSetup> setups)
+    {
+        var all = setups.ToList();
+        var outcomes = new TrialOutcome[all.Count];
+        // the first one alone: what is wrong with all of them is told once, and as what it is
+        outcomes[0] = Fight(all[0]);
+        Parallel.ForEach(
+            Partitioner.Create(Enumerable.Range(1, all.Count - 1), EnumerablePartitionerOptions.NoBuffering),
+            // without a limit the pool takes such long work for blocked threads, and adds more and more
+            new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
+            i => outcomes[i] = Fight(all[i])
+        );
+        return new(outcomes);
+    }
+
+    /// <summary>What each card of either side does for its mana.</summary>
     public IEnumerable<string> Table()
     {
-        var times = battles.Select(b => b.Time).Order().ToList();
-        yield return Line($"{battles.Length} battles, {WinShare:0 %} won");
-        yield return Line(
-            $"{times.Average():0} s on average, eight in ten within {times[times.Count / 10]:0} to {times[times.Count * 9 / 10]:0} s"
-        );
-        yield return "";
-        yield return "Side  Card                  Played  Health for a mana: taken  borne";
-        foreach (var ((card, isPlayer), effect) in Cards())
+        yield return "Side  Card                Played  Health a mana, at level 1: dealt  borne   help  Of the median";
+        foreach (var (card, share) in Cards())
             yield return Line(
-                $"{(isPlayer ? "blue" : "red"), -6}{card, -22}{(float)effect.Played / battles.Length, 6:0.0}{PerMana(effect.Done, effect), 25:0}{PerMana(effect.Borne, effect), 7:0}"
+                $"{(card.IsPlayer ? "blue" : "red"), -6}{card.Title, -19}{card.Played, 7}{card.Dealt / card.Mana, 34:0}{card.Borne / card.Mana, 7:0}{card.Help / card.Mana, 7:0}{share, 15:0 %}"
             );
     }
 
-    /// <summary>The best first, the player's before the others.</summary>
-    IEnumerable<((string Card, bool IsPlayer), CardEffect Effect)> Cards()
+    /// <summary>Each card with its effect for a mana as a part of its side's median; the player's, and the best, first.</summary>
+    public IEnumerable<(CardEffect Card, float Share)> Cards()
     {
-        var sums = new Dictionary<(string Card, bool IsPlayer), CardEffect>();
-        foreach (var battle in battles)
-        foreach (var ((id, isPlayer), effect) in battle.Cards)
+        foreach (var side in battles.SelectMany(b => b.Cards).GroupBy(c => c.IsPlayer).OrderByDescending(s => s.Key))
         {
-            var card = (battle.Names[id], isPlayer);
-            if (!sums.TryGetValue(card, out var sum))
-                sums[card] = sum = new();
-            sum.Add(effect);
+            var cards = side.GroupBy(c => c.Title).Select(Sum).ToList();
+            var effects = cards.Select(c => c.PerMana).Order().ToList();
+            var median = (effects[(effects.Count - 1) / 2] + effects[effects.Count / 2]) / 2;
+            // mana that is given buys an ordinary card
+            foreach (var card in cards)
+                card.Help += card.ManaGiven * median;
+            foreach (var card in cards.OrderByDescending(c => c.PerMana).ThenBy(c => c.Title, StringComparer.Ordinal))
+                yield return (card, card.PerMana / median);
         }
-        return sums.Where(s => s.Value.Mana > 0)
-            .OrderByDescending(s => s.Key.IsPlayer)
-            .ThenByDescending(s => PerMana(s.Value.Done, s.Value))
-            .ThenBy(s => s.Key.Card, StringComparer.Ordinal)
-            .Select(s => (s.Key, s.Value));
     }
 
-    static float PerMana(float value, CardEffect effect) => value / effect.Mana;
+    static CardEffect Sum(IGrouping<string, CardEffect> cards)
+    {
+        var sum = new CardEffect(cards.Key, cards.First().IsPlayer);
+        foreach (var card in cards)
+            sum.Add(card);
+        return sum;
+    }
 
-    static Outcome Fight(TrialSetup setup)
+    static TrialOutcome Fight(TrialSetup setup)
     {
         using var battle = new BattleTrial(setup);
-        var tally = new CardTally(battle.World);
-        var result = battle.Run();
-        return new(result, battle.Time, tally.Cards, battle.Names);
+        var tally = new CardTally(battle.World, battle.State);
+        return new(setup, battle.Run(), battle.Time, [.. tally.Cards]);
     }
 
     static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);

@@ -18,6 +18,8 @@ public abstract class StatEffectComponent<TTask, TStat> : EffectComponent<TTask>
 public abstract class StatEffectTask<TStat>(float percent) : EffectTask
     where TStat : struct, IChangeableByEffect
 {
+    public float Percent => percent;
+
     public override bool Apply(Entity target, Entity invoker, Entity skill, Entity effectEntity, World world)
     {
         target.Get<ActiveEffects>().AddEffect<TStat>(effectEntity);
