@@ -50,25 +50,35 @@ public static class Json
 
     public static string Text(this JsonNode? node, string key, string or = "") => node.Get(key).Scalar() ?? or;
 
-    public static int Int(this JsonNode? node, string key, int or = 0) =>
-        node.Whole(key) is { } n && n is >= int.MinValue and <= int.MaxValue ? (int)n : or;
+    public static int Int(this JsonNode? node, string key, int or = 0) => node.Get(key).AsInt() ?? or;
 
-    public static long Long(this JsonNode? node, string key, long or = 0) =>
-        node.Whole(key) is { } n && n is >= long.MinValue and <= long.MaxValue ? (long)n : or;
+    public static long Long(this JsonNode? node, string key, long or = 0) => node.Get(key).AsLong() ?? or;
 
-    public static ulong ULong(this JsonNode? node, string key, ulong or = 0) =>
-        node.Whole(key) is { } n && n is >= 0 and <= ulong.MaxValue ? (ulong)n : or;
+    public static ulong ULong(this JsonNode? node, string key, ulong or = 0) => node.Get(key).AsULong() ?? or;
 
     public static float Float(this JsonNode? node, string key, float or = 0) => (float)node.Double(key, or);
 
-    public static double Double(this JsonNode? node, string key, double or = 0) =>
-        double.TryParse(node.Get(key).Scalar(), NumberStyles.Float, CultureInfo.InvariantCulture, out var n) ? n : or;
+    public static double Double(this JsonNode? node, string key, double or = 0) => node.Get(key).AsDouble() ?? or;
 
-    public static bool Bool(this JsonNode? node, string key, bool or = false) =>
-        node.Get(key).Scalar() is not { } text ? or
-        : bool.TryParse(text, out var yes) ? yes
-        : double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var n) ? n != 0
-        : or;
+    public static bool Bool(this JsonNode? node, string key, bool or = false) => node.Get(key).AsBool() ?? or;
+
+    /// <summary>The value itself; like its siblings null where it is none of that kind.</summary>
+    public static int? AsInt(this JsonNode? node) =>
+        node.Whole() is >= int.MinValue and <= int.MaxValue and var n ? (int)n : null;
+
+    public static long? AsLong(this JsonNode? node) =>
+        node.Whole() is >= long.MinValue and <= long.MaxValue and var n ? (long)n : null;
+
+    public static ulong? AsULong(this JsonNode? node) =>
+        node.Whole() is >= 0 and <= ulong.MaxValue and var n ? (ulong)n : null;
+
+    public static double? AsDouble(this JsonNode? node) =>
+        double.TryParse(node.Scalar(), NumberStyles.Float, CultureInfo.InvariantCulture, out var n) ? n : null;
+
+    public static bool? AsBool(this JsonNode? node) =>
+        bool.TryParse(node.Scalar(), out var yes) ? yes
+        : node.AsDouble() is { } n ? n != 0
+        : null;
 
     /// <summary>
     /// The text of a value: a string's characters, a number without needless digits (5 for 5.0), "True" or "False".
@@ -93,8 +103,8 @@ public static class Json
             ? exact.ToString("0.############################", CultureInfo.InvariantCulture)
         : double.Parse(text, CultureInfo.InvariantCulture).ToString("R", CultureInfo.InvariantCulture);
 
-    static decimal? Whole(this JsonNode? node, string key) =>
-        decimal.TryParse(node.Get(key).Scalar(), NumberStyles.Float, CultureInfo.InvariantCulture, out var n)
+    static decimal? Whole(this JsonNode? node) =>
+        decimal.TryParse(node.Scalar(), NumberStyles.Float, CultureInfo.InvariantCulture, out var n)
             ? decimal.Truncate(n)
             : null;
 }

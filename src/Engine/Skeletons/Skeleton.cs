@@ -166,6 +166,16 @@ public sealed class Skeleton
             ? Vector2.Transform(spot.Place, Joint(spot.Bone))
             : null;
 
+    /// <summary>The joint on which a named point hangs: where it is now, and how wide its bone is stretched.</summary>
+    public (Vector2 Place, float Stretch)? Carrier(string slot)
+    {
+        if (Look == null || !Look.Points.TryGetValue(slot, out var spot))
+            return null;
+        var bone = Look.Rig.Bones[spot.Bone];
+        var pose = Track?.Movement.Gestures[spot.Bone]?.At(Track.Time) ?? bone.Rest;
+        return (Vector2.Transform(bone.Pivot, Joint(spot.Bone)), pose.Width * bone.Size);
+    }
+
     /// <summary>Brings what is drawn at a bone to where it is now.</summary>
     internal Matrix3x2 Joint(int bone)
     {

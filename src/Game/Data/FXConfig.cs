@@ -22,7 +22,7 @@ public sealed class FXContainer
     public IReadOnlyList<string> Assets { get; init; } = [];
 
     /// <summary>Null when there is none.</summary>
-    public string? RandomAsset => RandomUtils.RandomItem(Assets);
+    public string? RandomAsset => RandUtils.RandomItem(Assets);
 }
 
 [Kind(Suffix = "Preset")]

@@ -24,7 +24,7 @@ sealed class CardDraw(ChestData chest, IEnumerable<CardsData> cards)
         {
             var rarity = slot == RaritySlot.AnyRarity ? DrawRarity() : slot;
             var amounts = chest.RarityDescriptions.Find(r => r.Rarity == rarity);
-            if (amounts == null || RandomUtils.RandomItem(cards.FindAll(c => c.Rarity == rarity)) is not { } card)
+            if (amounts == null || RandUtils.RandomItem(cards.FindAll(c => c.Rarity == rarity)) is not { } card)
                 continue;
             DebugUtils.Log(nameof(CardDraw), $"Chest Reward {chest.Tier} raritySlot {rarity} {card.Name}");
             cards.Remove(card);

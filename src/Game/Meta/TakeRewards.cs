@@ -84,7 +84,7 @@ sealed class RandomCardTakeReward(HeroesState collection) : BaseTakeReward<Rando
 
     protected override IBaseTakeResult? Take(RandomCardReward reward)
     {
-        if (RandomUtils.RandomItem(Candidates(reward)) is not { } card)
+        if (RandUtils.RandomItem(Candidates(reward)) is not { } card)
             return null;
         if (collection.HeroesAvailable.Contains(card))
             heroes.AddCards(card.Key, reward.CardsAmount);

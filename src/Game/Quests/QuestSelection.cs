@@ -23,7 +23,7 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
             var candidates = quests.Where(q => q.IsAvailable);
             if (onePerKind)
                 candidates = candidates.DistinctBy(q => q.Task.Type);
-            taken.AddRange(RandomUtils.Shuffle(candidates.Select(q => q.Id)).Take(count));
+            taken.AddRange(ListExtensions.Shuffle(candidates.Select(q => q.Id)).Take(count));
         }
         return taken.Contains(quest);
     }

@@ -25,7 +25,51 @@ public sealed class CollectionTests : IDisposable
         Assert.Null(RandomUtils.GetRandomItem<string>([], _ => 1));
         Assert.True(RandomUtils.GetBoolFromProbability(1));
         Assert.False(RandomUtils.GetBoolFromProbability(0));
-        Assert.Equal([1, 2, 3, 4], RandomUtils.Shuffle([1, 2, 3, 4]).Order());
+        Assert.Equal([1, 2, 3, 4], ListExtensions.Shuffle([1, 2, 3, 4]).Order());
+    }
+
+    [Theory]
+    [InlineData(new[] { 0, 3, 0 }, 3, null)]
+    [InlineData(new[] { 2, 3 }, 0, "WeightSum should be a positive value")]
+    [InlineData(new[] { 2, 3 }, 6, "Weighted selection exceeded indexable range. Is your weightSum correct?")]
+    [InlineData(new int[0], 1, "Cannot perform selection on an empty collection")]
+    public void A_selection_with_a_given_sum_tells_when_that_is_wrong(int[] weights, int sum, string? fault)
+    {
+        var thrown = Record.Exception(() =>
+        {
+            for (var i = 0; i < 200; i++)
+                Assert.NotEqual(0, weights.WeightedSelection(sum, weight => weight));
+        });
+
+        Assert.Equal(fault, thrown?.Message.Split(" (")[0]);
+    }
+
+    [Fact]
+    public void A_weighted_list_follows_its_items()
+    {
+        var list = new WeightedList<WeightedItem>();
+        Assert.Null(list.WeightedSelection());
+        var (light, heavy) = (new WeightedItem(), new WeightedItem());
+        list.SetItems([light]);
+        Assert.Same(light, list.WeightedSelection());
+
+        light.Init(0);
+        heavy.Init(.25f);
+        list.SetItems([light, heavy]);
+
+        Assert.All(Enumerable.Range(0, 100), _ => Assert.Same(heavy, list.WeightedSelection()));
+    }
+
+    [Fact]
+    public void A_view_shows_later_changes_and_makes_none()
+    {
+        List<int> list = [1];
+        var view = list.ToImmutable();
+
+        list.Add(2);
+
+        Assert.Equal([1, 2], view);
+        Assert.Throws<NotSupportedException>(((IList<int>)view).Clear);
     }
 
     [Theory]
@@ -64,6 +108,10 @@ public sealed class CollectionTests : IDisposable
         var node = JsonNode.Parse("""{"n":"12","day":"MONDAY","no":"Noday","null":null}""")!;
         Assert.Equal(12, node["n"].ValueOrDefault(5));
         Assert.Equal(5, node["null"].ValueOrDefault(5));
+        Assert.Equal(
+            (12, 5, 5),
+            (node["n"].GetIntOrDefault(5), node["null"].GetIntOrDefault(5), node["no"].GetIntOrDefault(5))
+        );
         Assert.Null(node["none"].ValueOrDefault<long?>(null));
         Assert.Equal(DayOfWeek.Monday, node["day"].EnumValueOrDefault(DayOfWeek.Friday));
         Assert.Equal(DayOfWeek.Friday, node["no"].EnumValueOrDefault(DayOfWeek.Friday));

@@ -43,6 +43,9 @@ public sealed class InjectionTests : IDisposable
 
         Assert.Null(DInjector.CreateCompositionRoot("core"));
         core.SetDependency(own);
+        var battle = DInjector.CreateCompositionRoot("battle")!;
+        battle.SetDependency(own);
+        core.SetDependency(battle);
         core.SetDependency(core);
         DInjector.SetRootDependency(own, "nowhere");
 
@@ -50,6 +53,7 @@ public sealed class InjectionTests : IDisposable
             [
                 "Create CompositionRoot with tag \"core\" twice.",
                 "Can't set as dependency own child. Tag \"core\", DependencyTag \"game\"",
+                "Can't set as dependency own child. Tag \"core\", DependencyTag \"battle\"",
                 "Can't set as dependency root as self. Tag \"core\"",
                 "Can't set null or Disposed Root",
             ],
@@ -57,6 +61,34 @@ public sealed class InjectionTests : IDisposable
         );
         Assert.Equal("text", own.Get<string>());
     }
+
+    [Fact]
+    public void What_a_template_names_goes_into_its_root_when_that_is_made()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "config"));
+        File.WriteAllText(Path.Combine(folder, "config/rules.json"), """{ "$kind": "InjectedRules" }""");
+        File.WriteAllText(
+            Path.Combine(folder, "app.xml"),
+            """<Node is="MonoInjector MonoTag" injectTag="game" scriptables="rules"><Text name="behaviours"/></Node>"""
+        );
+        using (var stage = new Stage(content: folder))
+        {
+            Templates.Know(typeof(MonoInjector).Assembly);
+            var app = Templates.Build("app");
+
+            DInjector.CreateCompositionRoot("core");
+            DInjector.CreateCompositionRoot("game");
+
+            Assert.Equal((null, app.Children[0]), (DI.Get<Label>("core"), DI.Get<Label>("game")?.Node));
+            Assert.NotNull(DI.Get<InjectedRules>("game"));
+            Assert.IsType<MonoInjector>(Assert.Single(app.Components));
+            Assert.Empty(stage.Errors);
+        }
+        Directory.Delete(folder, true);
+    }
+
+    sealed class InjectedRules : BaseConfig;
 
     [Fact]
     public void A_lazy_service_is_asked_for_until_it_is_there()

@@ -45,6 +45,42 @@ public sealed class ModelTests : IDisposable
         Assert.Equal<ScriptableEntity>(record, copy);
     }
 
+    sealed class Step(int number) : GameCore.Core.Model.Entity
+    {
+        public int Number => number;
+    }
+
+    [Fact]
+    public void Records_are_made_by_their_class_and_are_equal_within_their_family()
+    {
+        var step = Step.Create<Step>(typeof(Step), 7);
+        var record = ScriptableEntity.Create<Record>();
+        record.SetId(step.Id);
+
+        Assert.Equal((7, true, false), (step.Number, step.Equals((IEntity)record), step.Equals((object)record)));
+        Assert.Throws<InvalidCastException>(() => ScriptableEntity.Create<Record>(typeof(Step), 7));
+    }
+
+    [Theory]
+    [InlineData(Align.UpperLeft, -50, 20)]
+    [InlineData(Align.Centre, -10, -5)]
+    [InlineData(Align.LowerRight, 30, -30)]
+    public void A_preset_hangs_a_rectangle_at_its_point_in_the_size_that_it_has(Align preset, float left, float bottom)
+    {
+        var parent = new Node { Size = new(100, 60) };
+        var rect = new Node("rect", parent)
+        {
+            AnchorLow = default,
+            AnchorHigh = Vector2.One,
+            Size = new(20, 10),
+        };
+
+        rect.ApplyAnchorPreset(preset, alsoSetPivot: true, alsoSetPosition: true);
+
+        Assert.Equal((new Rect(left, bottom, 20, 10), Vector2.Zero), (rect.WorldRect, rect.Place));
+        Assert.Throws<InvalidOperationException>(() => parent.PositionRelativeToParent(default));
+    }
+
     [Fact]
     public void A_timer_tells_its_end_once()
     {

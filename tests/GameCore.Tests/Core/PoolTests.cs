@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Core.Pools;
 
 namespace Vendral.GameCore.Tests.Core;
 
@@ -34,7 +35,8 @@ public sealed class PoolTests : IDisposable
         var spark = pools.SpawnObject(template, new(3, 4), 90, field);
         Assert.Equal((field, new Vector2(3, 4), 1), (spark.Parent, spark.World, spark.Get<PoolSpark>()!.Enablings));
         spark.Scale = new(2);
-        Assert.Equal(2, Count(pools, template, pools.SpawnObject(template, false)));
+        pools.SpawnObject(template, false);
+        Assert.Equal(2, pools.GetCountSize(template));
 
         Assert.True(pools.ReleaseObject(spark));
         Assert.False(pools.ReleaseObject(spark));
@@ -63,7 +65,8 @@ public sealed class PoolTests : IDisposable
         pools.ClearObjects(kept);
         Assert.True(next.Gone);
         Assert.Equal(0, pools.GetAllCountSize());
-        Assert.Equal(1, Count(pools, template, pools.SpawnObject(template)));
+        pools.SpawnObject(template);
+        Assert.Equal(1, pools.GetCountSize(template));
         pools.ClearAllObjectsFromPool();
         Assert.Empty(pools.Root.Children);
     }
@@ -103,7 +106,85 @@ public sealed class PoolTests : IDisposable
         Assert.NotSame(old, spark);
     }
 
-    static int Count(PoolManager pools, Node template, Node _) => pools.GetCountSize(template);
+    [Fact]
+    public void Items_are_handed_out_in_turn_and_a_pool_grows_by_one()
+    {
+        var made = 0;
+        var pool = new ObjectPool<string>(() => $"{++made}", 3);
+
+        string[] items = [pool.GetItem(), pool.GetItem(), pool.GetItem(), pool.GetItem()];
+        pool.ReleaseItem(items[0]);
+        pool.ReleaseItem(items[1]);
+        pool.ReleaseItem(items[0]);
+
+        Assert.Equal(["2", "3", "1", "4", "2", "3"], [.. items, pool.GetItem(), pool.GetItem()]);
+        Assert.Equal((4, 4), (pool.Count, pool.CountUsedItems));
+        Assert.Equal("This object pool does not contain the item provided: 2", Assert.Single(stage.Lines).Text);
+    }
+
+    [Fact]
+    public void Plain_items_take_after_their_prototype_and_come_back_only_once()
+    {
+        var pool = new ItemPool<Coin>(new() { Worth = 5 }, 1);
+        var (stocked, fresh) = (pool.TakeItem(), pool.TakeItem());
+        Assert.Equal((5, 5), (stocked.Worth, fresh.Worth));
+
+        pool.PutItem(stocked);
+
+        Assert.True(stocked.Rests);
+        Assert.Throws<InvalidOperationException>(() => pool.PutItem(stocked));
+    }
+
+    [Fact]
+    public void Handles_of_one_picture_share_it_and_let_go_by_themselves()
+    {
+        File.WriteAllText(
+            Path.Combine(folder, "icons.svg"),
+            """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><g id="gold"><circle r="5"/></g></svg>"""
+        );
+        var pattern = new AddressableSpriteFromNamedAtlas("icons", "gold");
+        var gold = pattern.Load();
+        var view = pattern.TransientInstance;
+        Assert.False(view.AssetExist());
+
+        Sprite? shown = null;
+        Show().Forget();
+        stage.Until(() => shown != null);
+        view.Dispose();
+        view.Dispose();
+
+        Assert.Same(gold, shown);
+        Assert.Same(gold, view.Load());
+        var lacking = new AddressableSpriteFromNamedAtlas("icons", "lead");
+        Assert.Equal((true, null), (lacking.Exists(), lacking.Load()));
+        Assert.False(new AddressableSpriteFromNamedAtlas("icons", "").Exists());
+
+        async Task Show() => shown = await view.LoadAsync();
+    }
+
+    [Fact]
+    public void A_scene_handle_opens_its_scene_alone_or_beside_the_others_and_closes_it()
+    {
+        var (game, overlay) = (new AddressableSceneAsset("game"), new AddressableSceneAsset("views/spark"));
+        overlay.SetLoadSceneMode(LoadSceneMode.Additive);
+
+        game.Load();
+        overlay.Load();
+        Assert.Equal(["game", "views/spark", "persistent"], Scenes.All.Select(s => s.Name));
+        overlay.Release();
+
+        Assert.Equal(["game", "persistent"], Scenes.All.Select(s => s.Name));
+    }
+
+    sealed class Coin : IPoolItem
+    {
+        public int Worth;
+        public bool Rests;
+
+        public void ApplyPrototype(IPoolItem prototype) => Worth = ((Coin)prototype).Worth;
+
+        public void Disable() => Rests = true;
+    }
 }
 
 public sealed class PoolSpark : Component, IPoolActivityItem

@@ -22,7 +22,7 @@ public sealed class ProtectedNumberTests
         Assert.Equal(int.MinValue, (least / -1).Value);
         Assert.Equal(int.MaxValue, least - 1);
         Assert.Equal(0, (price / default(PLong)).Value);
-        Assert.Equal(-.5, half.Value);
+        Assert.Equal((-.5, true), (half.Value, half.IsNegative));
         Assert.Equal((2, -2), ((int)(PInt)new PDouble(2.9), (int)(PInt)new PDouble(-2.9)));
         Assert.Equal(BigInteger.Pow(10, 20), (new PBigInteger(BigInteger.Pow(10, 18)) * 100).Value);
     }

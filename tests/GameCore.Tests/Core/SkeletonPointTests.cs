@@ -46,6 +46,19 @@ public sealed class SkeletonPointTests : IDisposable
         view.Skeleton.Flip = -1;
         Assert.Equal(new(90, 20), SkeletonUtils.GetPoint(view, "hit-2")!.WorldVector2);
         Assert.Null(SkeletonUtils.GetPoint(view, "arm"));
+
+        var point = SkeletonUtils.GetPoint(view, "hit-2")!;
+        Assert.Equal((new(-10, 20), new(10, -20), -1), (point.LocalVector2, point.Direction, point.ScaleX));
+        Assert.Equal((0, false), (SkeletonUtils.GetDuration(view, ""), SkeletonUtils.HasKey(view, "run_1")));
+
+        var flame = new Node("flame");
+        SkeletonUtils.CreatePointFollower(flame, point, view);
+        view.Node.World = default;
+        stage.Run(.1f);
+        SkeletonUtils.RemovePointFollower(flame, point);
+        view.Node.World = new(50);
+        stage.Run(.1f);
+        Assert.Equal(new(-10, 20), flame.World);
     }
 
     void Write(string path, string text) => File.WriteAllText(Path.Combine(folder, path), text);

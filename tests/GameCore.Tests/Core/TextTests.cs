@@ -59,7 +59,15 @@ public sealed class TextTests : IDisposable
     [InlineData(59, "JUST_NOW", 0)]
     [InlineData(-90000, "JUST_NOW", 0)]
     public void A_span_is_told_in_its_largest_unit(long seconds, string key, long count) =>
-        Assert.Equal(new(key, count), DateUtils.SecondsToTimedMessage(seconds));
+        Assert.Equal($"{key} {count}", DateUtils.SecondsToTimedMessage(seconds).ToDebugString());
+
+    [Theory]
+    [InlineData(400 * 86400, "FOR_PLURAL_DAYS 400")]
+    [InlineData(3599.9996, "FOR_PLURAL_HOURS 1")]
+    [InlineData(61, "FOR_PLURAL_MINUTES 1")]
+    [InlineData(59.5, "FOR_PLURAL_SECONDS 59")]
+    public void After_a_preposition_it_knows_no_months(double seconds, string message) =>
+        Assert.Equal(message, DateUtils.SecondsToTimedMessageWithPrefix(seconds).ToDebugString());
 
     [Fact]
     public void Days_begin_at_midnight_utc()
@@ -95,6 +103,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal("one two\nthree\nfour", "one two  three four".Wrap(9));
         Assert.Equal((1.5f, 1.5f, 0, 0), Both("1.5", "1,5", "word", null));
         Assert.Equal(new(1, 0, 0, 128 / 255f), ColorUtils.FromHex(0xFF000080));
+        Assert.Equal("#FF000080".ToColor(), "FF0000".ToColor().WithAlpha(128 / 255f));
 
         static (float, float, float, float) Both(string? a, string? b, string? c, string? d) =>
             (

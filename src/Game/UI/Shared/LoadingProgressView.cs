@@ -51,14 +51,14 @@ public sealed class LoadingProgressView : Component
         // before that a question may stand on the screen, or there may be no texts yet
         await Until(() => start.RecentInitializationEvent.Value >= InitializationEvent.StartingGameInit);
         var all = Enumerable.Range(1, 99).Select(i => $"LOADING_TIP_{i}").TakeWhile(VNGC.Localization.HasTranslation);
-        for (var tips = RandomUtils.Shuffle(all); tips.Count > 0 && Node.ActiveInTree; tips.RemoveAt(0))
+        for (var tips = ListExtensions.Shuffle(all); tips.Count > 0 && Node.ActiveInTree; tips.RemoveAt(0))
         {
             progressText.SetLocalizeKey(tips[0]);
             await progressText.FadeTo(1, FadeTime).On(Loop.Real);
             await Seconds(TipTime, Loop.Real);
             await progressText.FadeTo(0, FadeTime).On(Loop.Real);
             if (tips.Count == 1)
-                tips.AddRange(RandomUtils.Shuffle(all));
+                tips.AddRange(ListExtensions.Shuffle(all));
         }
     }
 }

@@ -12,6 +12,10 @@ public sealed class SimpleTimer(float totalTime, float timeLeft)
 
     public float TimeLeft { get; private set; } = timeLeft;
     public bool IsPaused { get; private set; }
+
+    /// <summary>Kept for whoever ticks it; the timer itself does not ask.</summary>
+    public bool IsScalable { get; private set; }
+
     public float Timescale => timescale ?? 1;
 
     /// <summary>The share of the time that is left.</summary>
@@ -34,6 +38,8 @@ public sealed class SimpleTimer(float totalTime, float timeLeft)
     public void Restart() => SetTimeLeft(totalTime);
 
     public void SetPauseState(bool state) => IsPaused = state;
+
+    public void SetScalableState(bool state) => IsScalable = state;
 
     public void SetTimescale(float? scale) => timescale = scale;
 

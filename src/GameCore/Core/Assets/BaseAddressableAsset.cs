@@ -18,12 +18,26 @@ public abstract class BaseAddressableAsset<TAsset>(string key) : IAddressableAss
     public string AssetGUID => key;
     public bool RuntimeKeyIsValid => key.Length > 0;
 
-    public virtual bool Exists() => Engine.Assets.Exists(key);
+    /// <summary>Whether there is such a file; a picture that it lacks shows only when it is loaded.</summary>
+    public virtual bool Exists() => AddressablesUtils.AssetExists(key);
+
+    /// <summary>Whether the handle holds its thing now.</summary>
+    public bool AssetExist() => IsUsable(asset);
+
+    /// <summary>
+    /// Loads it and goes on when its pictures are baked, too. Null where the handle was released meanwhile.
+    /// </summary>
+    public async Task<TAsset?> LoadAsync(CancellationToken token = default)
+    {
+        if (Load() is { } loaded)
+            await Prepare(loaded).WaitAsync(token);
+        return asset;
+    }
 
     /// <summary>Null where there is no such thing.</summary>
     public TAsset? Load()
     {
-        if (!IsUsable(asset))
+        if (!AssetExist())
             asset = RuntimeKeyIsValid ? DoLoad() : null;
         return asset;
     }
@@ -39,6 +53,16 @@ public abstract class BaseAddressableAsset<TAsset>(string key) : IAddressableAss
 
     public void Dispose() => Release();
 
+    /// <summary>A handle of the same thing that holds no load yet.</summary>
+    public BaseAddressableAsset<TAsset> Clone()
+    {
+        var copy = (BaseAddressableAsset<TAsset>)MemberwiseClone();
+        copy.asset = null;
+        return copy;
+    }
+
+    protected virtual Task Prepare(TAsset loaded) => Task.CompletedTask;
+
     protected virtual bool IsUsable(TAsset? loaded) => loaded != null;
 
     protected virtual TAsset? DoLoad() => Engine.Assets.Load<TAsset>(key);
@@ -46,30 +70,14 @@ public abstract class BaseAddressableAsset<TAsset>(string key) : IAddressableAss
     protected virtual void DoRelease(TAsset loaded) => Engine.Assets.Release(key);
 }
 
-/// <summary>A picture; "file#name" is one of a file with many. Settings hold handles as patterns for views.</summary>
-public class AddressableSprite(string key) : BaseAddressableAsset<Sprite>(key)
-{
-    /// <summary>A handle of the same picture for one view, which disposes it.</summary>
-    public virtual AddressableSprite TransientInstance => new(AssetGUID);
-}
-
-/// <summary>A picture that is there already.</summary>
-public sealed class DirectReferenceSprite(Sprite sprite) : AddressableSprite(sprite.Name)
-{
-    public override AddressableSprite TransientInstance => this;
-
-    public override bool Exists() => true;
-
-    protected override Sprite? DoLoad() => sprite;
-
-    protected override void DoRelease(Sprite loaded) { }
-}
-
 /// <summary>A sound or a piece of music.</summary>
 public sealed class AddressableAudioClip(string key) : BaseAddressableAsset<Clip>(key);
 
 /// <summary>How a jointed figure looks and moves.</summary>
-public sealed class AddressableSkeleton(string key) : BaseAddressableAsset<Look>(key);
+public sealed class AddressableSkeleton(string key) : BaseAddressableAsset<Look>(key)
+{
+    protected override Task Prepare(Look loaded) => loaded.Prepare();
+}
 
 /// <summary>Builds an object of a template with each load, and destroys it.</summary>
 public sealed class AddressableGameObject(string key) : BaseAddressableAsset<Node>(key)
@@ -95,14 +103,22 @@ public sealed class AddressableGameObject(string key) : BaseAddressableAsset<Nod
     protected override void DoRelease(Node built) => built.Destroy();
 }
 
+public enum LoadSceneMode
+{
+    Single,
+    Additive,
+}
+
 /// <summary>Opens a scene with each load, in place of the others unless it is additive, and closes it.</summary>
 public sealed class AddressableSceneAsset(string key) : BaseAddressableAsset<Node>(key)
 {
-    public bool Additive { get; set; }
+    public LoadSceneMode SceneMode { get; private set; }
+
+    public void SetLoadSceneMode(LoadSceneMode mode) => SceneMode = mode;
 
     protected override bool IsUsable(Node? scene) => scene is { Gone: false };
 
-    protected override Node DoLoad() => Scenes.Load(AssetGUID, Additive);
+    protected override Node DoLoad() => Scenes.Load(AssetGUID, SceneMode == LoadSceneMode.Additive);
 
     protected override void DoRelease(Node scene)
     {
@@ -113,6 +129,8 @@ public sealed class AddressableSceneAsset(string key) : BaseAddressableAsset<Nod
 
 public static class AddressablesUtils
 {
+    public static bool AssetExists(string? key) => Engine.Assets.Exists(key);
+
     /// <summary>Takes over another handle, unless it names what the present one holds already.</summary>
     public static void CreateOrUpdateAsset<T>(ref T? current, T replacement)
         where T : class, IAddressableAsset

@@ -1,27 +1,65 @@
 namespace Vendral.GameCore.Core;
 
 /// <summary>A named point of a shown figure, wherever it is at the moment: a hand that throws, a chest that is hit.</summary>
-public sealed class SkeletonPoint(SkeletonView view, string slotName)
+public sealed class SkeletonPoint(int id, SkeletonView view, string slotName)
 {
+    /// <summary>Tells the points of one key apart.</summary>
+    public int Id => id;
+
     public string SlotName => slotName;
 
-    /// <summary>The number after the last "-" of its name; 0 without one.</summary>
-    public int Id => SkeletonUtils.TryParseId(slotName);
+    /// <summary>Below 0 while the figure looks to the left.</summary>
+    public float ScaleX => view.Skeleton.Flip * MathF.Sign(view.Node.ToWorld.GetDeterminant());
 
-    public Vector2 WorldVector2 => Vector2.Transform(view.Skeleton.Point(slotName) ?? default, view.Node.ToWorld);
+    /// <summary>From between the feet, in the world's units.</summary>
+    public Vector2 LocalVector2 => WorldVector2 - view.Node.World;
+
+    public Vector2 WorldVector2 => InWorld(view.Skeleton.Point(slotName));
+
+    /// <summary>From the point to the joint that carries it.</summary>
+    public Vector2 Direction => InWorld(view.Skeleton.Carrier(slotName)?.Place) - WorldVector2;
+
+    /// <summary>How far its bone is stretched now; animations hide a part with 0.</summary>
+    public Vector2 Scale => new(view.Skeleton.Carrier(slotName)?.Stretch ?? 1);
+
+    Vector2 InWorld(Vector2? place) => Vector2.Transform(place ?? default, view.Node.ToWorld);
 }
 
 public static class SkeletonUtils
 {
     /// <summary>The point of exactly this name, if the figure has one.</summary>
     public static SkeletonPoint? GetPoint(SkeletonView view, string pointKey) =>
-        view.Skeleton.Point(pointKey) == null ? null : new(view, pointKey);
+        view.Skeleton.Point(pointKey) == null ? null : new(0, view, pointKey);
 
     /// <summary>All points with this text in their name, such as "hit" for "hit-1" and "hit-2".</summary>
     public static IEnumerable<SkeletonPoint> GetPoints(SkeletonView view, string pointKey) =>
         from name in view.Skeleton.Look?.PointNames ?? []
-        where name.Contains(pointKey, StringComparison.Ordinal)
-        select new SkeletonPoint(view, name);
+        where HasKey(name, pointKey)
+        select new SkeletonPoint(TryParseId(name), view, name);
 
+    /// <summary>The number after the last "-" in the name of a point or an event; 0 without one.</summary>
     public static int TryParseId(string text) => ParseExtensions.IntParse(text[(text.LastIndexOf('-') + 1)..]);
+
+    /// <summary>For the name of a point or an event.</summary>
+    public static bool HasKey(string name, string key) => name.Contains(key, StringComparison.Ordinal);
+
+    /// <summary>Whether the figure has an animation of exactly this name.</summary>
+    public static bool HasKey(SkeletonView view, string? aniKey) => GetDuration(view, aniKey) > 0;
+
+    /// <summary>Seconds; 0 for an unknown animation.</summary>
+    public static float GetDuration(SkeletonView view, string? aniKey) => view.Skeleton.Look?.Length(aniKey ?? "") ?? 0;
+
+    /// <summary>Keeps an object at the point from now on.</summary>
+    public static void CreatePointFollower(Node gameObject, SkeletonPoint? point, SkeletonView renderer)
+    {
+        if (point != null)
+            gameObject.Add(new FollowBone { View = renderer, Name = point.SlotName });
+    }
+
+    public static void RemovePointFollower(Node gameObject, SkeletonPoint? point)
+    {
+        foreach (var follower in gameObject.Components.OfType<FollowBone>().ToList())
+            if (follower.Name == point?.SlotName)
+                follower.Remove();
+    }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vendral.GameCore.Core;
 
 public static class ListExtensions
@@ -31,23 +33,64 @@ public static class ListExtensions
         }
     }
 
-    /// <summary>Sorts in place; equal elements keep their order.</summary>
-    public static void InsertionSort<T>(this IList<T> list, Comparison<T> comparison)
+    /// <summary>For collections that have none of their own; nothing happens without a collection.</summary>
+    public static void AddRange<T>(this ICollection<T>? collection, IEnumerable<T> values)
     {
-        for (var i = 1; i < list.Count; i++)
-        {
-            var item = list[i];
-            var j = i - 1;
-            for (; j >= 0 && comparison(list[j], item) > 0; j--)
-                list[j + 1] = list[j];
-            list[j + 1] = item;
-        }
+        foreach (var value in values)
+            collection?.Add(value);
     }
 
-    public static void RemoveFirts<T>(this LiveList<T>? collection)
+    /// <summary>A new list in random order.</summary>
+    public static List<T> Shuffle<T>(IEnumerable<T> sequence, Rng? rng = null)
     {
-        if (collection is { Count: > 0 })
-            collection.RemoveAt(0);
+        rng ??= Rng.Looks;
+        var list = sequence.ToList();
+        for (var i = list.Count - 1; i > 0; i--)
+        {
+            var j = rng.Range(0, i + 1);
+            (list[i], list[j]) = (list[j], list[i]);
+        }
+        return list;
+    }
+
+    /// <summary>An element by its weight, for callers who know the sum of the weights; a wrong sum is an error.</summary>
+    public static T WeightedSelection<T, TWeight>(
+        this IReadOnlyList<T> elements,
+        TWeight weightSum,
+        Func<T, TWeight> getElementWeight,
+        Rng? rng = null
+    )
+        where TWeight : INumber<TWeight> => elements[elements.WeightedSelectionIndex(weightSum, getElementWeight, rng)];
+
+    /// <inheritdoc cref="WeightedSelection"/>
+    public static int WeightedSelectionIndex<T, TWeight>(
+        this IReadOnlyList<T> elements,
+        TWeight weightSum,
+        Func<T, TWeight> getElementWeight,
+        Rng? rng = null
+    )
+        where TWeight : INumber<TWeight>
+    {
+        var sum = double.CreateChecked(weightSum);
+        if (!(sum > 0))
+            throw new ArgumentException("WeightSum should be a positive value", nameof(weightSum));
+        if (elements.Count == 0)
+            throw new InvalidOperationException("Cannot perform selection on an empty collection");
+        var (left, last) = (sum * (rng ?? Rng.Looks).Value, -1);
+        for (var i = 0; i < elements.Count; i++)
+        {
+            var weight = double.CreateChecked(getElementWeight(elements[i]));
+            if (left < weight)
+                return i;
+            (left, last) = (left - weight, weight > 0 ? i : last);
+        }
+        // a rounded sum can leave a trifle, which belongs to the last that can be picked at all
+        return left < sum * 1e-5 && last >= 0
+            ? last
+            : throw new ArgumentException(
+                "Weighted selection exceeded indexable range. Is your weightSum correct?",
+                nameof(weightSum)
+            );
     }
 
     static bool Step(int count, ref int index, int by, bool wrap)

@@ -6,10 +6,10 @@ namespace Vendral.GameCore.Core;
 /// </summary>
 public sealed class PoolManager
 {
-    readonly Dictionary<Node, Pool<Node>> templateLookup = [];
+    readonly Dictionary<Node, ObjectPool<Node>> templateLookup = [];
 
-    /// <summary>The template of every copy that is out.</summary>
-    readonly Dictionary<Node, Node> instanceLookup = [];
+    /// <summary>The pool of every copy that is out.</summary>
+    readonly Dictionary<Node, ObjectPool<Node>> instanceLookup = [];
 
     public PoolManager()
     {
@@ -22,11 +22,9 @@ public sealed class PoolManager
     /// <summary>Makes copies beforehand. They are active if the template is.</summary>
     public void WarmPool(Node objectTemplate, int size)
     {
-        var pool = new Pool<Node>(() => objectTemplate.Copy(Root), drop: copy => copy.Destroy());
-        if (!templateLookup.TryAdd(objectTemplate, pool))
+        if (templateLookup.ContainsKey(objectTemplate))
             throw new InvalidOperationException($"Pool for {objectTemplate.Name} has already been created");
-        var copies = Enumerable.Range(0, size).Select(_ => pool.Take()).ToList();
-        copies.ForEach(pool.Give);
+        templateLookup[objectTemplate] = new(() => objectTemplate.Copy(Root), size);
     }
 
     public Node SpawnObject(Node objectTemplate, bool isActivate = true) =>
@@ -40,10 +38,13 @@ public sealed class PoolManager
             WarmPool(objectTemplate, 1);
             pool = templateLookup[objectTemplate];
         }
-        var copy = pool.Take();
-        for (; copy.Gone; copy = pool.Take())
+        var copy = pool.GetItem();
+        if (copy.Gone)
+        {
             Logger.Warning(nameof(PoolManager), $"из пула был уничтожен объект, созданный от {objectTemplate.Name}!!!");
-        instanceLookup[copy] = objectTemplate;
+            copy = pool.RepairLastItem();
+        }
+        instanceLookup[copy] = pool;
         copy.MoveTo(parent ?? Root);
         copy.World = position;
         copy.Angle = rotation;
@@ -65,12 +66,12 @@ public sealed class PoolManager
     {
         DeactiveObject(clone);
         clone.Scale = Vector2.One;
-        if (!instanceLookup.Remove(clone, out var template))
+        if (!instanceLookup.Remove(clone, out var pool))
         {
             Logger.Warning(nameof(PoolManager), $"No pool contains the object: {clone.Name}");
             return false;
         }
-        templateLookup[template].Give(clone);
+        pool.ReleaseItem(clone);
         return true;
     }
 
@@ -79,15 +80,11 @@ public sealed class PoolManager
     {
         if (objectTemplate == null)
             return;
-        var template = instanceLookup.GetValueOrDefault(objectTemplate, objectTemplate);
-        if (!templateLookup.TryGetValue(template, out var pool))
-            return;
-        pool.Clear();
-        foreach (var copy in instanceLookup.Where(i => i.Value == template).Select(i => i.Key).ToList())
-        {
-            instanceLookup.Remove(copy);
-            copy.Destroy();
-        }
+        var pool = instanceLookup.GetValueOrDefault(objectTemplate) ?? templateLookup.GetValueOrDefault(objectTemplate);
+        pool?.Clear();
+        foreach (var (copy, from) in instanceLookup)
+            if (from == pool)
+                instanceLookup.Remove(copy);
     }
 
     public void ClearAllObjectsFromPool()
@@ -98,16 +95,13 @@ public sealed class PoolManager
     }
 
     /// <summary>How many copies of a template there are, in use or not.</summary>
-    public int GetCountSize(Node objectTemplate) =>
-        templateLookup.TryGetValue(objectTemplate, out var pool) ? pool.Free + Used(objectTemplate) : 0;
+    public int GetCountSize(Node objectTemplate) => templateLookup.GetValueOrDefault(objectTemplate)?.Count ?? 0;
 
-    public int GetAllCountSize() => templateLookup.Keys.Sum(GetCountSize);
+    public int GetAllCountSize() => templateLookup.Values.Sum(pool => pool.Count);
 
     public void PrintStatus()
     {
-        foreach (var template in templateLookup.Keys)
-            Logger.Log(nameof(PoolManager), $"{template.Name}: {Used(template)} of {GetCountSize(template)} in use");
+        foreach (var (template, pool) in templateLookup)
+            Logger.Log(nameof(PoolManager), $"{template.Name}: {pool.CountUsedItems} of {pool.Count} in use");
     }
-
-    int Used(Node template) => instanceLookup.Values.Count(t => t == template);
 }

@@ -9,9 +9,6 @@ public static class RandomUtils
     public static bool GetBoolFromProbability(float probability, Rng? rng = null) =>
         (rng ?? Rng.Looks).Value < probability;
 
-    public static T? RandomItem<T>(IReadOnlyList<T> items, Rng? rng = null) =>
-        items.Count == 0 ? default : items[(rng ?? Rng.Looks).Range(0, items.Count)];
-
     /// <summary>An element by its weight; without any weight the first one.</summary>
     public static T? GetRandomItem<T>(IReadOnlyList<T>? items, Func<T, float>? converter, Rng? rng = null) =>
         items is { Count: > 0 } && converter != null
@@ -35,33 +32,13 @@ public static class RandomUtils
         // a rounded sum can leave a trifle, which belongs to the last that can be picked at all
         return Math.Max(0, Array.FindLastIndex(probabilities, p => p > 0));
     }
-
-    /// <summary>A new list in random order.</summary>
-    public static List<T> Shuffle<T>(IEnumerable<T> sequence, Rng? rng = null)
-    {
-        rng ??= Rng.Looks;
-        var list = sequence.ToList();
-        for (var i = list.Count - 1; i > 0; i--)
-        {
-            var j = rng.Range(0, i + 1);
-            (list[i], list[j]) = (list[j], list[i]);
-        }
-        return list;
-    }
 }
 
-public class WeightedItem
+/// <inheritdoc cref="RandomUtils"/>
+public static class RandUtils
 {
-    public float Weight { get; private set; } = 1;
+    public static bool CheckChance(float chance, Rng? rng = null) => RandomUtils.GetBoolFromProbability(chance, rng);
 
-    public void Init(float weight) => Weight = weight;
-}
-
-/// <summary>Items that are picked by their weight.</summary>
-public sealed class WeightedList<TItem>
-    where TItem : WeightedItem
-{
-    public List<TItem> WeightedItems { get; set; } = [];
-
-    public TItem? WeightedSelection(Rng? rng = null) => RandomUtils.GetRandomItem(WeightedItems, i => i.Weight, rng);
+    public static T? RandomItem<T>(IReadOnlyList<T> items, Rng? rng = null) =>
+        items.Count == 0 ? default : items[(rng ?? Rng.Looks).Range(0, items.Count)];
 }

@@ -53,7 +53,7 @@ public sealed class CompositionRoot(string tag) : ICompositionRoot, IDisposable
             { Disposed: true } => $"Can't set dependncy to Disposed CompositionRoot. Tag \"{Tag}\"",
             _ when dependencyRoot == this => $"Can't set as dependency root as self. Tag \"{Tag}\"",
             _ when dependencyRoot is not { Disposed: false } => "Can't set null or Disposed Root",
-            _ when childs.Contains(dependencyRoot) =>
+            _ when HasChild(dependencyRoot) =>
                 $"Can't set as dependency own child. Tag \"{Tag}\", DependencyTag \"{dependencyRoot.Tag}\"",
             _ => null,
         };
@@ -62,9 +62,13 @@ public sealed class CompositionRoot(string tag) : ICompositionRoot, IDisposable
             Log.Warn(nameof(CompositionRoot), refusal);
             return;
         }
+        dependency?.childs.Remove(this);
         dependency = dependencyRoot;
         dependencyRoot!.childs.Add(this);
     }
+
+    /// <summary>Grandchildren count, too: a look-up would go round a ring for ever.</summary>
+    bool HasChild(CompositionRoot root) => childs.Exists(child => child == root || child.HasChild(root));
 
     public void Dispose()
     {
@@ -72,8 +76,7 @@ public sealed class CompositionRoot(string tag) : ICompositionRoot, IDisposable
             return;
         objectByType.Clear();
         foreach (var child in childs)
-            if (child.dependency == this)
-                child.dependency = null;
+            child.dependency = null;
         childs.Clear();
         dependency?.childs.Remove(this);
         dependency = null;

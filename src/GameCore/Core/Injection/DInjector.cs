@@ -35,7 +35,7 @@ public static class DInjector
     public static CompositionRoot? CreateCompositionRoot(string tag)
     {
         var root = new CompositionRoot(tag);
-        if (!State.ByTag.TryAdd(tag, root))
+        if (!State.RootByTag.TryAdd(tag, root))
         {
             Log.Error(nameof(DInjector), $"Create CompositionRoot with tag \"{tag}\" twice.");
             return null;
@@ -48,28 +48,28 @@ public static class DInjector
     {
         if (root is not { Disposed: false })
             return;
-        State.ByTag.Remove(root.Tag);
+        State.RootByTag.Remove(root.Tag);
         root.Dispose();
     }
 
     public static void SetRootDependency(CompositionRoot root, string dependencyTag) =>
-        root.SetDependency(State.ByTag.GetValueOrDefault(dependencyTag));
+        root.SetDependency(State.RootByTag.GetValueOrDefault(dependencyTag));
 
-    public static bool HasRootWithTag(string tag) => State.ByTag.ContainsKey(tag);
+    public static bool HasRootWithTag(string tag) => State.RootByTag.ContainsKey(tag);
 
     /// <summary>Fails for a tag without a root.</summary>
     public static CompositionRoot GetCompositionRoot(string tag)
     {
         var state = State;
-        if (state.Last is { Disposed: false } last && last.Tag == tag)
+        if (state.LastRoot is { Disposed: false } last && last.Tag == tag)
             return last;
-        return state.Last = state.ByTag[tag];
+        return state.LastRoot = state.RootByTag[tag];
     }
 
     sealed class Roots
     {
-        public readonly Dictionary<string, CompositionRoot> ByTag = [];
-        public CompositionRoot? Last;
+        public readonly Dictionary<string, CompositionRoot> RootByTag = [];
+        public CompositionRoot? LastRoot;
         public Action<CompositionRoot>? OnRootCreated;
     }
 }

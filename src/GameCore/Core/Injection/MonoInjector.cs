@@ -4,7 +4,9 @@ namespace Vendral.GameCore.Core;
 public sealed class MonoInjector : Component
 {
     Component[] behaviours = [];
-    object[] scriptables = [];
+
+    /// <summary>Settings, by their paths below the content's "config".</summary>
+    string[] scriptables = [];
     string injectTag = "core";
 
     public string InjectTag
@@ -21,7 +23,15 @@ public sealed class MonoInjector : Component
     {
         if (root.Tag != injectTag)
             return;
-        foreach (var obj in behaviours.Concat(scriptables))
-            root.Add(obj.GetType(), obj);
+        foreach (var behaviour in behaviours)
+            root.Add(behaviour.GetType(), behaviour);
+        if (scriptables.Length == 0)
+            return;
+        var settings = new DataSet("config");
+        foreach (var path in scriptables)
+            if (settings.Get<object>(path) is { } config)
+                root.Add(config.GetType(), config);
+            else
+                Log.Error(ToString(), $"There are no settings \"{path}\".");
     }
 }

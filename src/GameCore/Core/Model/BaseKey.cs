@@ -15,6 +15,8 @@ public abstract class BaseKey(string? key = "") : IEquatable<BaseKey>
 
     public static bool operator !=(BaseKey? a, BaseKey? b) => !(a == b);
 
+    public BaseKey Clone() => (BaseKey)MemberwiseClone();
+
     public bool Contains(string value) => key?.Contains(value, StringComparison.Ordinal) == true;
 
     public bool Equals(BaseKey? other) => !string.IsNullOrEmpty(key) && key == other?.key;

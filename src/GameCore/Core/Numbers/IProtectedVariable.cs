@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Vendral.GameCore.Core;
@@ -50,35 +49,15 @@ public interface IProtected<TSelf, T> : IProtectedVariable
 
 public static class ProtectedVariableExtensions
 {
-    /// <summary>The plain number, for people.</summary>
-    public static string ToValueString<T>(this T value)
-        where T : struct, IProtectedVariable => ((IProtectedVariable)value).ToValueString();
-
-    public static string ToValueString<T>(this T value, string format)
-        where T : struct, IProtectedVariable => ((IProtectedVariable)value).ToValueString(format);
-}
-
-/// <summary>Reads numbers in their saved form. A damaged one is 0, so that a save still opens.</summary>
-public static class JSONNodeExtension
-{
-    public static PInt GetPIntOrDefault(this JsonNode? node, PInt defaultValue = default) =>
-        Read<PInt, int>(node, defaultValue);
-
-    public static PLong GetPLongOrDefault(this JsonNode? node, PLong defaultValue = default) =>
-        Read<PLong, long>(node, defaultValue);
-
-    public static PDouble GetPDoubleOrDefault(this JsonNode? node, PDouble defaultValue = default) =>
-        Read<PDouble, double>(node, defaultValue);
-
-    static TSelf Read<TSelf, T>(JsonNode? node, TSelf defaultValue)
-        where TSelf : struct, IProtected<TSelf, T>
-        where T : struct, INumber<T>
+    extension<T>(T value)
+        where T : struct, IProtectedVariable
     {
-        if (node == null)
-            return defaultValue;
-        if (!TSelf.TryParse(node.Scalar(), out var value))
-            Logger.Warning(typeof(TSelf).Name, $"No saved number at {node.GetPath()}");
-        return value;
+        public bool IsNegative => ((IProtectedVariable)value).IsNegative;
+
+        /// <summary>The plain number, for people.</summary>
+        public string ToValueString() => ((IProtectedVariable)value).ToValueString();
+
+        public string ToValueString(string format) => ((IProtectedVariable)value).ToValueString(format);
     }
 }
 

@@ -216,6 +216,14 @@ public readonly struct PBigInteger : IProtected<PBigInteger, BigInteger>
 
     public static implicit operator BigInteger(PBigInteger p) => p.Value;
 
+    public static PBigInteger operator +(PBigInteger a) => a.Value;
+
+    public static PBigInteger operator -(PBigInteger a) => -a.Value;
+
+    public static PBigInteger operator ++(PBigInteger a) => a.Value + 1;
+
+    public static PBigInteger operator --(PBigInteger a) => a.Value - 1;
+
     public static PBigInteger operator +(PBigInteger a, PBigInteger b) => a.Value + b.Value;
 
     public static PBigInteger operator -(PBigInteger a, PBigInteger b) => a.Value - b.Value;

@@ -45,5 +45,11 @@ public sealed class Subject : Observable<Unit>
 
     public void OnNext() => subject.OnNext(Unit.Default);
 
-    protected override IDisposable SubscribeCore(Observer<Unit> observer) => subject.Subscribe(observer.OnNext);
+    /// <summary>Ends the stream for all who follow it; it tells nothing afterwards.</summary>
+    public void OnCompleted() => subject.OnCompleted();
+
+    public void OnError(Exception error) => subject.OnCompleted(error);
+
+    protected override IDisposable SubscribeCore(Observer<Unit> observer) =>
+        subject.Subscribe(observer.OnNext, observer.OnErrorResume, observer.OnCompleted);
 }

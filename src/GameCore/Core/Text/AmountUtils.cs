@@ -30,12 +30,15 @@ public static class AmountUtils
                 (float)(amount - Math.Truncate(amount)) == 0 ? "0" : "0.0",
                 CultureInfo.InvariantCulture
             );
-        var suffixes = useDefaultMultipliers ? defaultMultipliers : Context.Current.Part<Multipliers>().Suffixes;
+        var suffixes = GetMultipliers(useDefaultMultipliers);
         var (value, power) = (truncate ? Math.Truncate(amount) : amount, 0);
         for (; Math.Abs(value) >= 1000 && power < suffixes.Length - 1; power++)
             value *= .001;
         return string.Format(CultureInfo.InvariantCulture, format, value, suffixes[power]);
     }
+
+    static string[] GetMultipliers(bool useDefaultMultipliers) =>
+        useDefaultMultipliers ? defaultMultipliers : Context.Current.Part<Multipliers>().Suffixes;
 
     sealed class Multipliers
     {
@@ -47,4 +50,6 @@ public static class ColorUtils
 {
     /// <summary>From 0xRRGGBBAA.</summary>
     public static Colour FromHex(uint color) => Colour.Parse($"{color:X8}");
+
+    public static Colour WithAlpha(this Colour color, float alpha) => color with { A = alpha };
 }

@@ -58,40 +58,39 @@ public static class DateUtils
         Span(seconds) is { Days: > 0 } span ? $"{span.Days}{{0}} {span.Hours:00}{{1}}" : SecondsToHHMMSS(seconds);
 
     /// <summary>About how long it is, in the largest fitting unit.</summary>
-    public static TimedMessage ToTimedMessage(TimeSpan span, bool withSeconds = false) =>
-        span switch
-        {
-            { Days: > DaysInYear } => new("PLURAL_YEARS", span.Days / DaysInYear),
-            { Days: > DaysInMonth } => new("PLURAL_MONTH", span.Days / DaysInMonth),
-            { Days: > 0 } => new("PLURAL_DAYS", span.Days),
-            { Hours: > 0 } => new("PLURAL_HOURS", span.Hours),
-            { Minutes: > 0 } => new("PLURAL_MINUTES", span.Minutes),
-            _ when withSeconds => new("PLURAL_SECONDS", (long)span.TotalSeconds),
-            _ => new("JUST_NOW", 0),
-        };
+    public static TimedMessage ToTimedMessage(TimeSpan span) => BuildTimedMessage(span, withSeconds: false);
 
     public static TimedMessage SecondsToTimedMessage(double seconds, bool withSeconds = false) =>
-        ToTimedMessage(Span(seconds), withSeconds);
+        BuildTimedMessage(Span(seconds), withSeconds);
 
     /// <summary>For use after a preposition: "for 3 days".</summary>
     public static TimedMessage SecondsToTimedMessageWithPrefix(double seconds) =>
         Span(seconds) switch
         {
-            { Days: > 0 } span => new("FOR_PLURAL_DAYS", span.Days),
-            { Hours: > 0 } span => new("FOR_PLURAL_HOURS", span.Hours),
-            { Minutes: > 0 } span => new("FOR_PLURAL_MINUTES", span.Minutes),
-            var span => new("FOR_PLURAL_SECONDS", (long)span.TotalSeconds),
+            { Days: > 0 } span => TimedMessage.BuildDaysMessageWithPrefix(span.Days),
+            { Hours: > 0 } span => TimedMessage.BuildHoursMessageWithPrefix(span.Hours),
+            { Minutes: > 0 } span => TimedMessage.BuildMinutesMessageWithPrefix(span.Minutes),
+            var span => TimedMessage.BuildSecondsMessageWithPrefix((long)span.TotalSeconds),
         };
 
     public static TimedMessage SecondsToHourTimedMessage(double seconds) =>
-        new("PLURAL_HOURS", (long)Span(seconds).TotalHours);
+        TimedMessage.BuildHoursMessage((long)Span(seconds).TotalHours);
 
     public static TimedMessage SecondsToSecondsTimedMessage(double seconds) =>
-        new("PLURAL_SECONDS", (long)Span(seconds).TotalSeconds);
+        TimedMessage.BuildSecondsMessage((long)Span(seconds).TotalSeconds);
+
+    static TimedMessage BuildTimedMessage(TimeSpan span, bool withSeconds) =>
+        span switch
+        {
+            { Days: > DaysInYear } => TimedMessage.BuildYearsMessage(span.Days),
+            { Days: > DaysInMonth } => TimedMessage.BuildMonthsMessage(span.Days),
+            { Days: > 0 } => TimedMessage.BuildDaysMessage(span.Days),
+            { Hours: > 0 } => TimedMessage.BuildHoursMessage(span.Hours),
+            { Minutes: > 0 } => TimedMessage.BuildMinutesMessage(span.Minutes),
+            _ when withSeconds => TimedMessage.BuildSecondsMessage((long)span.TotalSeconds),
+            _ => TimedMessage.BuildJustNowMessage(),
+        };
 
     static TimeSpan Span(double seconds) =>
         TimeSpan.FromMilliseconds((long)Math.Round(seconds * 1000, MidpointRounding.AwayFromZero));
 }
-
-/// <summary>A text still to be looked up in the player's language, in the plural form for its count.</summary>
-public readonly record struct TimedMessage(string Key, long ValueCount);

@@ -16,6 +16,8 @@ public static class Security
 {
     public const int RandKeyLength = 6;
 
+    const string KeyAlphabet = "0123456789abcdef";
+
     /// <summary>The digest of the UTF-8 bytes as 32 hexadecimal digits.</summary>
     public static string GetMD5Hash(string input, MD5Format format) =>
         ToReadable(MD5.HashData(Encoding.UTF8.GetBytes(input)), format);
@@ -33,7 +35,7 @@ public static class Security
     public static string ToReadable(byte[] hash, MD5Format format) =>
         format == MD5Format.Lower ? Convert.ToHexStringLower(hash) : Convert.ToHexString(hash);
 
-    public static string GetRandKey() => RandomNumberGenerator.GetHexString(RandKeyLength, lowercase: true);
+    public static string GetRandKey() => RandomNumberGenerator.GetString(KeyAlphabet, RandKeyLength);
 
     public static string ToBase64(string input) => Convert.ToBase64String(Encoding.UTF8.GetBytes(input));
 

@@ -8,32 +8,40 @@ public static class StringExtensions
     public static string ToUpperFirst(this string? value) =>
         string.IsNullOrEmpty(value) ? "" : char.ToUpperInvariant(value[0]) + value[1..].ToLowerInvariant();
 
+    /// <summary>Reads "RRGGBB" or "RRGGBBAA", with or without "#"; fails for anything else.</summary>
+    public static Colour ToColor(this string text) => Colour.Parse(text);
+
     /// <summary>Breaks a text at blanks into lines of about so many characters.</summary>
     public static string Wrap(this string text, int max)
     {
-        var count = 0;
+        var charCount = 0;
         var lines = text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .GroupBy(word =>
-            {
-                var used = count % max;
-                if (used + word.Length + 1 >= max)
-                    count += max - used;
-                count += word.Length + 1;
-                return count / max;
-            })
+            .GroupBy(word => CharCount(word, max, ref charCount) / max)
             .Select(line => string.Join(' ', line));
         return string.Join('\n', lines);
+    }
+
+    /// <summary>Counts on to the end of a word, from the start of the next line where it does not fit.</summary>
+    static int CharCount(string word, int max, ref int charCount)
+    {
+        var used = charCount % max;
+        if (used + word.Length + 1 >= max)
+            charCount += max - used;
+        return charCount += word.Length + 1;
     }
 }
 
 /// <summary>Reads numbers that people wrote; what is none is 0.</summary>
 public static class ParseExtensions
 {
-    public static int IntParse(string? text) => int.TryParse(text, out var value) ? value : 0;
+    public static int IntParse(string? text) => TryIntParse(text, out var value) ? value : 0;
+
+    public static float FloatParse(string? text) => TryFloatParse(text, out var value) ? value : 0;
+
+    public static bool TryIntParse(string? text, out int value) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out value);
 
     /// <summary>Takes a decimal point or a decimal comma, and no group signs: "1,5" is never 15.</summary>
-    public static float FloatParse(string? text) =>
-        float.TryParse(text?.Replace(',', '.'), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
-            ? value
-            : 0;
+    public static bool TryFloatParse(string? text, out float value) =>
+        float.TryParse(text?.Replace(',', '.'), NumberStyles.Float, CultureInfo.InvariantCulture, out value);
 }

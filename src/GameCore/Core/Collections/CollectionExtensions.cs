@@ -1,0 +1,49 @@
+using System.Collections.ObjectModel;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>A view, not a copy: it shows later changes of its list, and refuses to make any.</summary>
+public sealed class ImmutableList<T>(IList<T> list) : ReadOnlyCollection<T>(list);
+
+/// <inheritdoc cref="ImmutableList{T}"/>
+public sealed class ImmutableDictionary<TKey, TValue>(IDictionary<TKey, TValue> dictionary)
+    : ReadOnlyDictionary<TKey, TValue>(dictionary)
+    where TKey : notnull;
+
+public static class CollectionExtensions
+{
+    [return: NotNullIfNotNull(nameof(array))]
+    public static T[]? Copy<T>(this T[]? array)
+        where T : struct => array == null ? null : [.. array];
+
+    public static ImmutableList<T> ToImmutable<T>(this IList<T> list) => new(list);
+
+    public static ImmutableDictionary<TKey, TValue> ToImmutable<TKey, TValue>(this IDictionary<TKey, TValue> dictionary)
+        where TKey : notnull => new(dictionary);
+}
+
+public static class InsertionSortList
+{
+    /// <summary>Sorts in place; equal elements keep their order.</summary>
+    public static void InsertionSort<T>(this IList<T> list, Comparison<T> comparison)
+    {
+        for (var i = 1; i < list.Count; i++)
+        {
+            var item = list[i];
+            var j = i - 1;
+            for (; j >= 0 && comparison(list[j], item) > 0; j--)
+                list[j + 1] = list[j];
+            list[j + 1] = item;
+        }
+    }
+}
+
+public static class ReactiveCollectionExtensions
+{
+    public static void RemoveFirts<T>(this LiveList<T>? collection)
+    {
+        if (collection is { Count: > 0 })
+            collection.RemoveAt(0);
+    }
+}
