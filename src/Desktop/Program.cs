@@ -7,7 +7,12 @@ static class Program
 {
     static readonly Command[] commands =
     [
-        new("play", "[--fail STEP]", "the game, also without a word; a step of its start can fail", Play.Run),
+        new(
+            "play",
+            "[--verbose] [--fail STEP]",
+            "the game, also without a word; a step of its start can fail",
+            Play.Run
+        ),
         new("gallery", "", "every control in a window", Play.RunGallery),
         new("battle", "[--seed N]...", "a battle that fights itself, told line by line", FightBattle.Run),
         new("shots", "FOLDER [NAME] [WIDTHxHEIGHT]", "pictures of screens, without a window", Shots.Run),

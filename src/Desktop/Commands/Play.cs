@@ -5,17 +5,23 @@ namespace Vendral.Desktop.Commands;
 /// <summary>Opens the window and runs the game in it.</summary>
 static class Play
 {
-    /// <summary>With "--fail STEP" a step of the start fails once.</summary>
+    /// <summary>With "--fail STEP" a step of the start fails once; "--verbose" prints the whole log.</summary>
     public static int Run(string[] args)
     {
+        var isVerbose = args.Contains("--verbose");
+        args = [.. args.Where(word => word != "--verbose")];
         var step = Enum.GetValues<StartUpStep>().Cast<StartUpStep?>().FirstOrDefault(s => IsNamed(s, args));
         if (args.Length > 0 && step == null)
         {
-            Console.WriteLine($"play [--fail STEP], with a step of: {string.Join(", ", Enum.GetNames<StartUpStep>())}");
+            Console.WriteLine(
+                $"play [--verbose] [--fail STEP], with a step of: {string.Join(", ", Enum.GetNames<StartUpStep>())}"
+            );
             return 2;
         }
         return Run(() =>
         {
+            if (isVerbose)
+                Log.Printed = LogLevel.Info;
             if (step != null)
                 AppController.FailOnce(step.Value);
             Templates.Build("ui/App", Scenes.Persistent);

@@ -33,6 +33,12 @@ public static class Log
         set => Context.Current.Part<Lines>().On = value;
     }
 
+    /// <summary>Lines below this level stay out of the error stream.</summary>
+    public static LogLevel Printed
+    {
+        set => Context.Current.Part<Lines>().Printed = value;
+    }
+
     public static void Info(string tag, string text) => Write(new(LogLevel.Info, tag, text));
 
     public static void Warn(string tag, string text) => Write(new(LogLevel.Warning, tag, text));
@@ -49,7 +55,7 @@ public static class Log
             return;
         if (lines?.Written != null)
             lines.Written(line);
-        else if (line.Level > LogLevel.Info)
+        else if (line.Level >= (lines?.Printed ?? LogLevel.Warning))
             Console.Error.WriteLine($"[{line.Level}] {Bold(line.ToString())}");
     }
 
@@ -62,6 +68,7 @@ public static class Log
     sealed class Lines
     {
         public bool On = true;
+        public LogLevel Printed = LogLevel.Warning;
         public Action<LogLine>? Written;
     }
 }

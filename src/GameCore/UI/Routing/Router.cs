@@ -264,6 +264,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
 
     void Publish(RoutContainer container)
     {
+        Logger.Log(nameof(Router), $"On top: {container.Data.Title}");
         if (CurrentRout.Value == container)
             CurrentRout.ForceNotify();
         else
