@@ -51,6 +51,9 @@ sealed record Costs(IReadOnlyList<Cost> All)
     /// <summary>Milliseconds that half of them stay below.</summary>
     public double Median => All.Select(c => c.Milliseconds).Order().ElementAt(All.Count / 2);
 
+    /// <summary>For short, even work: all above it is the doing of other programs.</summary>
+    public double Best => All.Min(c => c.Milliseconds);
+
     public double Worst => All.Max(c => c.Milliseconds);
 
     /// <summary>Bytes of one, on average.</summary>

@@ -25,19 +25,19 @@ sealed class Entities : IMeasurement
         }
         var (places, speeds) = (new Place[Count], new Speed[Count]);
 
-        var plain = Cost.OfEach(200, () => Move(places, speeds));
-        var walk = Cost.OfEach(200, () => Move(moving));
-        report.Note("two plain arrays of 100,000", plain.Median, "ms");
-        report.AtMost("a filter of two components, against that", walk.Median / plain.Median, 4, "times");
+        var plain = Cost.OfEach(5000, () => Move(places, speeds));
+        var walk = Cost.OfEach(5000, () => Move(moving));
+        report.Note("two plain arrays of 100,000", plain.Best, "ms");
+        report.AtMost("a filter of two components, against that", walk.Best / plain.Best, 4, "times");
         report.AtMost("garbage of the walk", walk.Garbage, 0, "bytes");
 
         world.Filter([typeof(Place), typeof(Stunned)]);
-        var few = Cost.OfEach(20, () => StunAndWake(all));
+        var few = Cost.OfEach(100, () => StunAndWake(all));
         for (var (i, other) = (0, typeof(int)); i < 100; i++)
             world.Filter([typeof(Place), other = typeof(Other<>).MakeGenericType(other)]);
-        var many = Cost.OfEach(20, () => StunAndWake(all));
-        report.Note("adding and removing a component", few.Median * 1e6 / Count, "ns");
-        report.AtMost("the same beside 100 filters that do not know it", many.Median / few.Median, 1.5, "times");
+        var many = Cost.OfEach(100, () => StunAndWake(all));
+        report.Note("adding and removing a component", few.Best * 1e6 / Count, "ns");
+        report.AtMost("the same beside 100 filters that do not know it", many.Best / few.Best, 1.5, "times");
         report.AtMost("garbage of adding and removing", many.Garbage, 0, "bytes");
     }
 

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Vendral.Engine;
 
@@ -19,19 +20,25 @@ public ref struct Each<TOne, TTwo>
     readonly World world;
     readonly Store<TOne> ones;
     readonly Store<TTwo> twos;
-    readonly ReadOnlySpan<Filter.Member> members;
-    int index = -1;
-    uint page = uint.MaxValue;
+    readonly ref Filter.Member end;
+    ref Filter.Member next;
+    Filter.Member member;
+
+    /// <summary>The number of the first entity of the pages at hand.</summary>
+    int first = -Store.PageSize;
     ref Store<TOne>.Slot one;
     ref Store<TTwo>.Slot two;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal Each(Filter filter, World world)
     {
         this.filter = filter;
         this.world = world;
         ones = world.StoreOf<TOne>();
         twos = world.StoreOf<TTwo>();
-        members = filter.Begin();
+        var members = filter.Begin();
+        next = ref MemoryMarshal.GetReference(members);
+        end = ref Unsafe.Add(ref next, members.Length);
     }
 
     public readonly Row<TOne, TTwo> Current
@@ -39,8 +46,7 @@ public ref struct Each<TOne, TTwo>
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
         get
         {
-            var member = members[index];
-            var place = (nint)((uint)member.Id % Store.PageSize);
+            var place = (uint)(member.Id - first);
             return new(
                 new(world, member.Id, member.Age),
                 ref Unsafe.Add(ref one, place).Value,
@@ -52,14 +58,15 @@ public ref struct Each<TOne, TTwo>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool MoveNext()
     {
-        if (++index >= members.Length)
+        if (Unsafe.AreSame(ref next, ref end))
             return false;
-        var id = members[index].Id;
-        if ((uint)id / Store.PageSize == page)
+        member = next;
+        next = ref Unsafe.Add(ref next, 1);
+        if ((uint)(member.Id - first) < Store.PageSize)
             return true;
-        page = (uint)id / Store.PageSize;
-        one = ref ones.PageOf(id);
-        two = ref twos.PageOf(id);
+        first = member.Id & -Store.PageSize;
+        one = ref ones.At(first);
+        two = ref twos.At(first);
         return true;
     }
 

@@ -47,9 +47,10 @@ sealed class Store<T> : Store
 {
     public struct Slot
     {
+        public T Value;
+
         /// <summary>The age of the entity that has it; 0 while there is none.</summary>
         public ushort Age;
-        public T Value;
     }
 
     delegate void Resetter(ref T component);
@@ -68,9 +69,6 @@ sealed class Store<T> : Store
             ref MemoryMarshal.GetArrayDataReference(pages[(uint)id / PageSize]),
             (nint)((uint)id % PageSize)
         );
-
-    /// <summary>The first slot of the page that holds the entity.</summary>
-    public ref Slot PageOf(int id) => ref At(id / PageSize * PageSize);
 
     public void Put(Entity entity, in T component)
     {

@@ -30,7 +30,12 @@ sealed class Stamps : IDisposable
         float Outline = 0,
         float Drop = 0,
         SKColor? Shine = null
-    );
+    )
+    {
+        // asked for each letter of each picture: the few that differ only in the rest may share a number
+        public override int GetHashCode() =>
+            (Id * 4099 + (int)(Size * 4)) * 4 + (Between ? 2 : 0) + (Outline > 0 ? 1 : 0);
+    }
 
     readonly Dictionary<Kind, Stamp?> stamps = [];
 
