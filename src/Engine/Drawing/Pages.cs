@@ -2,6 +2,13 @@ using SkiaSharp;
 
 namespace Vendral.Engine;
 
+/// <summary>Pictures that are drawn in turns with each other lie on the same pages.</summary>
+enum Book
+{
+    Interface,
+    World,
+}
+
 /// <summary>
 /// Collects baked pictures on few large pages, because quads of one page are drawn together. A page lives until the
 /// last of its pictures is given back.
@@ -10,11 +17,11 @@ sealed class Pages : IDisposable
 {
     const int Side = 2048;
 
-    /// <summary>Of the card's first page. A battle whose figures, shadows and bars all lie on it is a few batches.</summary>
-    static readonly SKSizeI first = new(4096, 3072);
+    /// <summary>A picture of more pixels gets a page of its own size, which goes with it.</summary>
+    const int Large = 120_000;
 
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>
-    const int Gap = 2;
+    internal const int Gap = 2;
 
     readonly List<Page> pages = [];
 
@@ -24,20 +31,30 @@ sealed class Pages : IDisposable
     /// <summary>Pages in use.</summary>
     public int Count => pages.Count(p => !p.IsFree);
 
-    public (Page Page, SKRectI Region) Add(SKImage picture)
+    /// <summary>Of the world: a battle whose figures, effects and bars all fit on one is drawn in a few batches.</summary>
+    SKSizeI WorldSize =>
+        Card?.MaxRenderTargetSize >= 2 * Side
+            ? new(2 * Side, Math.Clamp((int)(2500 * Screen.Sharpness * Screen.Sharpness), Side, 2 * Side))
+            : new(Side, Side);
+
+    public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
     {
         var (width, height) = (picture.Width, picture.Height);
-        // a large picture gets a page of its own size, which goes with it
-        if (width > Side * 3 / 4 || height > Side * 3 / 4)
+        if (width * height > Large || Math.Max(width, height) > Side - Gap)
             return Open(new(width, height), 0);
-        foreach (var page in pages)
-            if (!page.IsFree && page.Place(width + Gap, height + Gap) is { } at)
+        // the newest first: what comes together is mostly drawn together
+        for (var i = pages.Count - 1; i >= 0; i--)
+            if (
+                pages[i] is { IsFree: false } page
+                && page.Book == book
+                && page.Place(width + Gap, height + Gap) is { } at
+            )
                 return (page, page.Take(picture, at));
-        return Open(pages.Count == 0 && Card?.MaxRenderTargetSize >= first.Width ? first : new(Side, Side), Gap);
+        return Open(book == Book.World ? WorldSize : new(Side, Side), Gap);
 
         (Page, SKRectI) Open(SKSizeI size, int gap)
         {
-            var page = new Page(size.Width, size.Height, Card);
+            var page = new Page(size.Width, size.Height, Card) { Book = book };
             pages.Add(page);
             return (page, page.Take(picture, page.Place(width + gap, height + gap)!.Value));
         }
@@ -47,6 +64,7 @@ sealed class Pages : IDisposable
     public void Tidy() =>
         pages.RemoveAll(page =>
         {
+            page.Tidy();
             if (page.IsFree)
                 page.Dispose();
             return page.IsFree;
@@ -67,8 +85,14 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
 
     // the upper edge of what is taken, from left to right
     readonly List<(int X, int Y, int Width)> skyline = [(0, 0, width)];
+
+    // what pictures have left; a look that comes back needs just those sizes
+    readonly List<SKRectI> holes = [];
+    readonly List<SKRectI> freed = [];
     int pictures;
     SKShader? shader;
+
+    public Book Book { get; init; }
 
     /// <summary>None of its pictures is in use any more.</summary>
     public bool IsFree => pictures == 0;
@@ -89,9 +113,17 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         }
     }
 
-    /// <summary>Takes the place where it ends lowest.</summary>
+    /// <summary>Takes a hole that is hardly larger, or else the place where it ends lowest.</summary>
     public SKPointI? Place(int w, int h)
     {
+        for (var i = 0; i < holes.Count; i++)
+        {
+            var hole = holes[i];
+            if (hole.Width < w || hole.Height < h || hole.Width * hole.Height > 1.5f * w * h)
+                continue;
+            holes.RemoveAt(i);
+            return hole.Location;
+        }
         var (best, x, y) = (-1, 0, int.MaxValue);
         for (var i = 0; i < skyline.Count && skyline[i].X + w <= width; i++)
         {
@@ -120,7 +152,11 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         // nobody may hold the old state, or the whole page is copied
         shader?.Dispose();
         shader = null;
+        surface.Canvas.Save();
+        surface.Canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
+        surface.Canvas.Clear();
         surface.Canvas.DrawImage(picture, at.X, at.Y, SKSamplingOptions.Default);
+        surface.Canvas.Restore();
         pictures++;
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
     }
@@ -128,7 +164,18 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
     public SKBitmap Copy(SKRectI region) => Surfaces.Read(surface, region);
 
     /// <summary>Gives one picture back.</summary>
-    public void Free() => pictures--;
+    public void Free(SKRectI region)
+    {
+        pictures--;
+        freed.Add(SKRectI.Create(region.Left, region.Top, region.Width + Pages.Gap, region.Height + Pages.Gap));
+    }
+
+    /// <summary>Between two drawings: until then quads may still show what was given back.</summary>
+    public void Tidy()
+    {
+        holes.AddRange(freed);
+        freed.Clear();
+    }
 
     public void Dispose()
     {

@@ -92,6 +92,7 @@ sealed class PainterState
             Collect(scene, 0, 1);
         Collect(Scenes.Persistent, 0, 1);
         CollectionsMarshal.AsSpan(world).Sort(backToFront);
+        pen.Book = Book.World;
         foreach (var item in world)
         {
             pen.To = item.Graphic.Node.ToWorld * Screen.World;
@@ -99,6 +100,7 @@ sealed class PainterState
             Draw(pen, item.Graphic);
             pen.Pop();
         }
+        pen.Book = Book.Interface;
     }
 
     void Collect(Node node, float depth, float alpha)
@@ -139,7 +141,7 @@ sealed class PainterState
                 return;
             }
             pen.To = Place(node);
-            pen.Push(alpha, group.Clip, alpha < 1 && Count(node, 2) > 1);
+            pen.Push(alpha, group.Clip, alpha < 1 && group.AsOne && Count(node, 2) > 1);
         }
         for (var i = 0; i < components.Count; i++)
         {

@@ -88,6 +88,9 @@ public sealed class Pen
     /// <summary>Groups of this picture that were faded as one so far; each costs as much as many batches.</summary>
     internal int Layers { get; private set; }
 
+    /// <summary>Where sprites go that are drawn for the first time.</summary>
+    internal Book Book { get; set; }
+
     /// <summary>Open groups.</summary>
     internal int Depth => groups.Count;
 
@@ -103,7 +106,7 @@ public sealed class Pen
     {
         var width = new Vector2(at.M11, at.M12).Length();
         (at.M11, at.M12) = (at.M11 * share, at.M12 * share);
-        if (!IsSeen(at) || sprite.Find(width, waits) is not { } print)
+        if (!IsSeen(at) || sprite.Find(width, waits, Book) is not { } print)
             return;
         if (print.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
         {

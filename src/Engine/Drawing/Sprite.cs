@@ -54,8 +54,8 @@ public sealed class Sprite : IDisposable
     public Task Prepare() => In(SizeFor(NaturalWidth)).Baking;
 
     /// <summary>
-    /// Bakes it for all widths between these two, in virtual pixels, and lays it on its page: drawing it then costs
-    /// the first time what it costs later.
+    /// Bakes it for all widths between these two, in virtual pixels, and lays it among the pictures of the world:
+    /// drawing it then costs the first time what it costs later.
     /// </summary>
     public async Task Prepare(float narrowest, float widest)
     {
@@ -64,7 +64,7 @@ public sealed class Sprite : IDisposable
         await Task.WhenAll(needed.Select(p => p.Baking));
         // it may have been given back meanwhile
         foreach (var print in needed.Where(prints.ContainsValue))
-            print.Settle(false);
+            print.Settle(false, Book.World);
     }
 
     /// <summary>Gives the pixels back.</summary>
@@ -80,13 +80,13 @@ public sealed class Sprite : IDisposable
     /// The pixels for a width on the window. What is not baked yet shows later, or in another size meanwhile, unless the
     /// caller waits for it.
     /// </summary>
-    internal Print? Find(float width, bool wait)
+    internal Print? Find(float width, bool wait, Book book = Book.Interface)
     {
         var size = SizeFor(width);
         if (last != null && size == lastSize)
             return last;
         var print = In(size);
-        if (print.Settle(wait))
+        if (print.Settle(wait, book))
             (last, lastSize) = (print, size);
         else
             Context.Current.Part<Baking>().Lacks = true;
@@ -127,17 +127,17 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     /// <summary>In pixels of the page, y downwards.</summary>
     public SKRectI Region { get; private set; }
 
-    public bool Settle(bool wait)
+    public bool Settle(bool wait, Book book)
     {
         if (Page == null && (wait || baking.IsCompleted))
         {
             using var pixels = baking.GetAwaiter().GetResult();
-            (Page, Region) = Context.Current.Part<Pages>().Add(pixels);
+            (Page, Region) = Context.Current.Part<Pages>().Add(pixels, book);
         }
         return Page != null;
     }
 
-    public void Dispose() => Page?.Free();
+    public void Dispose() => Page?.Free(Region);
 }
 
 /// <summary>The pictures of one file by name.</summary>

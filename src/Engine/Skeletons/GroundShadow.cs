@@ -10,7 +10,10 @@ sealed class GroundShadow
 
     public static readonly Colour Colour = Colour.Parse("1A10306E");
 
-    public Sprite Sprite { get; } = new("shadow", Draw());
+    readonly Sprite[] sprites = [.. Enum.GetValues<Book>().Select(_ => new Sprite("shadow", Draw()))];
+
+    /// <summary>The one that lies on the same pages as the figures.</summary>
+    public Sprite In(Book book) => sprites[(int)book];
 
     static SKImage Draw()
     {

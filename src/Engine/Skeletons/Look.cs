@@ -124,7 +124,7 @@ public sealed class Look : IDisposable
             return;
         costume.Settle(false);
         foreach (var part in costume.Parts)
-            part.Sprite.Find(0, false);
+            part.Sprite.Find(0, false, Book.World);
     }
 
     public void Dispose()

@@ -6,6 +6,7 @@ public sealed class Fade : Component, IDrawGroup
     bool interactable = true;
 
     public float Alpha { get; set; } = 1;
+    public bool AsOne { get; set; } = true;
 
     /// <summary>Off: the controls below show themselves as disabled.</summary>
     public bool Interactable
