@@ -56,11 +56,12 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void The_mine_works_while_the_game_is_closed()
     {
-        const int Hour = 3600;
+        // frames race on while the start waits for the server's thread, so a session can seem to last an hour
+        const int Day = 24 * 3600;
         using (var visit = new Visit(user: user))
         {
-            // the server of this session is an hour late
-            Servers.Open(new LateClock(TimeSpan.FromSeconds(Hour)));
+            // the server of this session is a day late
+            Servers.Open(new LateClock(TimeSpan.FromSeconds(Day)));
             visit.OpenHub();
             Device.Quit();
         }
@@ -68,7 +69,7 @@ public sealed class RestartTests : IDisposable
         using var next = new Visit(user: user);
         next.OpenHub();
 
-        Assert.InRange(Visit.Get<ITimeManager>().OfflineTime, Hour / 2, Hour + 60);
+        Assert.InRange(Visit.Get<ITimeManager>().OfflineTime, Day / 2, Day + 60);
         Assert.True(Visit.Get<IMineManager>().SoftCurrent > Visit.Get<IMineManager>().SoftCurrentTickSize);
     }
 
