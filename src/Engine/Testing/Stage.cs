@@ -115,6 +115,9 @@ public sealed class Stage : IDisposable
         Loop.Frame();
     }
 
+    /// <summary>Gives the window another size, until the next picture is taken.</summary>
+    public void Resize(int width, int height) => Screen.Fit(width, height);
+
     public SKBitmap Picture() => Painter.Picture((int)Context.Setup.Screen.X, (int)Context.Setup.Screen.Y);
 
     public void Dispose() => Context.Dispose();

@@ -1,0 +1,153 @@
+using R3;
+using Vendral.Desktop.Tours;
+using Vendral.Game.App;
+using Vendral.Game.App.State;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests.Players;
+
+/// <summary>Does at random all that can be done to the program, without waiting for anything.</summary>
+sealed class Monkey(Computer computer, int seed)
+{
+    static readonly Key[] keys = [Key.Tab, Key.Tab, Key.Enter, Key.Space, Key.Down, Key.PageUp];
+
+    readonly Rng rng = new(seed);
+    readonly List<string> deeds = [];
+
+    /// <summary>The last things that it did, for the message of a failure.</summary>
+    public string Trail => string.Join('\n', deeds.TakeLast(25));
+
+    Stage Stage => computer.Stage;
+    Vector2 Anywhere => Screen.Size * new Vector2(rng.Value, rng.Value);
+
+    public void Act()
+    {
+        var deed = rng.Range(0, 200) switch
+        {
+            < 100 => Click(1),
+            < 120 => Click(rng.Range(2, 4)),
+            < 142 => Drag(),
+            < 146 => Wheel(),
+            < 166 => Press(Key.Escape),
+            < 180 => Press(Any(keys)),
+            < 184 => ClickWithEscape(),
+            < 186 => ChangeLanguage(),
+            < 189 => Minimise(),
+            < 191 => Resize(),
+            < 194 => Decide(),
+            < 199 => Idle(),
+            _ => Restart(),
+        };
+        deeds.Add($"{Loop.Count} {deed} -> {computer.Visit.Router.CurrentRout.Value?.Data.Title}");
+        if (computer.HasQuit)
+            deeds.Add(Restart());
+        Stage.Run(Any([0, 0, .05f, .2f, .5f, 1]));
+    }
+
+    string Click(int times)
+    {
+        var (name, place) = Target();
+        for (var i = 0; i < times; i++)
+        {
+            Input.Feed(new InputEvent.Pressed(place));
+            Input.Feed(new InputEvent.Released(place));
+            Stage.Run(Any([0, Loop.Step, .1f]));
+        }
+        return $"click {name} x{times}";
+    }
+
+    string ClickWithEscape()
+    {
+        var (name, place) = Target();
+        Input.Feed(new InputEvent.Pressed(place));
+        Input.Feed(new InputEvent.Released(place));
+        return $"click {name} and {Press(Key.Escape)}";
+    }
+
+    /// <summary>Now and then something else happens before it lets go.</summary>
+    string Drag()
+    {
+        var ((name, from), to) = (Target(), Anywhere);
+        Input.Feed(new InputEvent.Pressed(from));
+        Loop.Frame();
+        Input.Feed(new InputEvent.Moved(to));
+        Stage.Run(Any([0, Loop.Step, .3f]));
+        var meanwhile = rng.Range(0, 20) switch
+        {
+            < 2 => Press(Key.Escape),
+            < 3 => Decide(),
+            _ => "",
+        };
+        Input.Feed(new InputEvent.Released(to));
+        return $"drag {name} to {to} {meanwhile}";
+    }
+
+    string Wheel()
+    {
+        Input.Feed(new InputEvent.Wheeled(Anywhere, new(0, rng.Range(-8, 8))));
+        return "wheel";
+    }
+
+    string Press(Key key)
+    {
+        Stage.Press(key);
+        return $"{key} on {Input.Focus?.Name}";
+    }
+
+    string ChangeLanguage()
+    {
+        VNGC.Localization.CurrentLanguageCode = Any(["en", "ru"]);
+        return "language";
+    }
+
+    string Minimise()
+    {
+        computer.Minimise(Any([1, 30, 1000, 30_000]));
+        return "minimise";
+    }
+
+    string Resize()
+    {
+        Stage.Resize(rng.Range(300, 2600), rng.Range(300, 1400));
+        return $"resize to {Screen.Size}";
+    }
+
+    /// <summary>A castle may fall at any moment of a fight; by itself the monkey would hardly see it.</summary>
+    string Decide()
+    {
+        if (Loop.TimeScale == 0 || computer.Visit.Router.IsLoadingActive)
+            return "nothing";
+        var result = Any([BattleResult.Win, BattleResult.Win, BattleResult.Defeat]);
+        Visit.Get<BattleController>().SetBattleResult(result);
+        return $"{result}";
+    }
+
+    string Idle()
+    {
+        Stage.Run(6);
+        return "idle";
+    }
+
+    string Restart()
+    {
+        var isKilled = rng.Value < .4f;
+        computer.Restart(Any([1, 1000, 100_000]), isKilled);
+        return isKilled ? "kill" : "quit";
+    }
+
+    /// <summary>Mostly something that answers.</summary>
+    (string Name, Vector2 Place) Target()
+    {
+        var targets = Reach.All();
+        if (targets.Length == 0 || rng.Value < .1f)
+            return ("anywhere", Anywhere);
+        var target = Any(targets);
+        return ($"{target.Parent?.Name}/{target.Name}", target.WorldRect.Centre);
+    }
+
+    T Any<T>(ReadOnlySpan<T> choices) => choices[rng.Range(0, choices.Length)];
+}

@@ -1,0 +1,104 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests.Players;
+
+/// <summary>Finds his way from wherever the game is, by the buttons that he can reach and by Escape.</summary>
+sealed class SensiblePlayer(Computer computer)
+{
+    const int Patience = 80;
+
+    /// <summary>Of hints, chests and the end screen: each leads on, and the first that is in reach is taken.</summary>
+    static readonly string[] waysOn =
+    [
+        "canvasRoot/applyButton",
+        "canvasRoot/fakeTarget",
+        "canvasRoot/continueButton",
+        "openAllCardsButton",
+        "openChestButton",
+        "endBattle/continueButton",
+        "pause/backButton",
+    ];
+
+    Visit Visit => computer.Visit;
+    Stage Stage => computer.Stage;
+
+    /// <summary>Gives up a battle that goes on.</summary>
+    public void GoToHub() =>
+        Persist("the hub", () => Visit.IsAt(RoutKeys.Hub.hubBattlePage) && CanClick("startBattleButton"));
+
+    /// <summary>Ends where time runs, and his cards are in his reach.</summary>
+    public void GoToBattle()
+    {
+        GoToHub();
+        FillDeck();
+        Persist("a battle", IsFighting, "maxChestsAlert/button", "startBattleButton");
+    }
+
+    /// <summary>Ends when the hints have let go of him.</summary>
+    public void FollowHintsOfBattle() => Persist("the first battle", IsFighting);
+
+    public bool CanClick(string path) => Stage.Find(path) is { } node && Reach.Hits(node);
+
+    /// <summary>Clicks, and gives the game a moment to answer.</summary>
+    public void Click(string path)
+    {
+        Stage.Until(() => CanClick(path), 5, $"The coming of {path}");
+        Stage.Click(path);
+        Stage.Run(.3f);
+        Stage.Until(() => !Visit.Router.IsLoadingActive);
+    }
+
+    bool IsFighting() =>
+        Visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && CanClick("upgradesButton") && CanClick("main/back");
+
+    /// <summary>He takes a state for his goal only when it lasts: a hint or a chest may be about to come.</summary>
+    void Persist(string goal, Func<bool> isThere, params string[] ways)
+    {
+        for (var (tries, wasThere) = (0, false); !(wasThere & (wasThere = isThere())); tries++)
+        {
+            if (tries > Patience)
+                throw new TimeoutException($"No way to {goal} from {Visit.Router.CurrentRout.Value?.Data.Title}, with {string.Join(", ", Reach.All().Select(n => n.Name))}.");
+            if (!wasThere)
+                GoOn(ways);
+            Stage.Run(.5f);
+            Stage.Until(() => !Visit.Router.IsLoadingActive, 30, "The rising of the curtain");
+        }
+    }
+
+    void GoOn(string[] ways)
+    {
+        if (ways.Concat(waysOn).FirstOrDefault(CanClick) is { } button)
+            Stage.Click(button);
+        else
+            Stage.Press(Key.Escape);
+    }
+
+    void FillDeck()
+    {
+        if (Visit.State.SlotsState.HeroesSlots.Exists(slot => slot.Key == ""))
+            throw new InvalidOperationException("The deck has a free place.");
+    }
+}
+
+static class Reach
+{
+    /// <summary>All that would answer to the pointer now.</summary>
+    public static Node[] All() =>
+        [
+            .. Scenes
+                .All.SelectMany(scene => scene.Below<Component>())
+                .Where(part => part is IClick or IDrag && Hits(part.Node))
+                .Select(part => part.Node),
+        ];
+
+    /// <summary>A click on its middle gets to it.</summary>
+    public static bool Hits(Node node)
+    {
+        var hit = Input.Hit(node.WorldRect.Centre)?.Node;
+        while (hit != null && hit != node)
+            hit = hit.Parent;
+        return hit != null;
+    }
+}
