@@ -12,6 +12,13 @@ public abstract class Control : Component, IPress, IHover, IFocus
     /// <summary>What shows the state; without one the own object's panel.</summary>
     public Graphic? Target;
 
+    /// <summary>The pointer went down on a control that can be used, wherever it is: for a sound that all share.</summary>
+    public static event Action<Control> AnyPressed
+    {
+        add => Context.Current.Part<Presses>().Told += value;
+        remove => Context.Current.Part<Presses>().Told -= value;
+    }
+
     /// <summary>The control's own switch.</summary>
     public bool Interactable
     {
@@ -46,6 +53,8 @@ public abstract class Control : Component, IPress, IHover, IFocus
     {
         isHeld = true;
         Refresh();
+        if (Usable)
+            Context.Current.Part<Presses>().Told?.Invoke(this);
     }
 
     public virtual void Up(PointerEvent e)
@@ -123,6 +132,11 @@ public abstract class Control : Component, IPress, IHover, IFocus
             panel.State = state;
         foreach (var label in Node.Below<Label>(true))
             label.State = state;
+    }
+
+    sealed class Presses
+    {
+        public Action<Control>? Told;
     }
 }
 

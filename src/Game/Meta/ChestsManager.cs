@@ -66,10 +66,15 @@ public sealed class ChestsManager
     /// <summary>Makes a chest that has no place; <see cref="OpenChests"/> takes it from here.</summary>
     public ChestSaveData CreateChest(int tier, ChestStatus status, int tutorTier)
     {
-        var chest = new ChestSaveData(tier, status, !State.IsNotFirstChest, tutorTier);
-        State.IsNotFirstChest = true;
+        var isFixed = tier == 0;
+        var chest = new ChestSaveData(tier, status, isFixed && !State.IsNotFirstChest, tutorTier);
         State.ChestReceivedCount++;
-        State.TutorialChestIndex++;
+        // a gift in between costs the player neither a fixed chest nor the quick lock of the first
+        if (isFixed)
+        {
+            State.IsNotFirstChest = true;
+            State.TutorialChestIndex++;
+        }
         return chest;
     }
 

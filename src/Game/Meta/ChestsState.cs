@@ -31,10 +31,10 @@ public sealed class ChestsState : BaseState
     public long WinExtraChestReceivedTime { get; set; }
     public int WinExtraChestReceivedCount { get; set; }
 
-    /// <summary>The player has had a chest before.</summary>
+    /// <summary>The player has won a chest before.</summary>
     public bool IsNotFirstChest { get; set; }
 
-    /// <summary>How many of the fixed first chests are behind the player; every chest counts.</summary>
+    /// <summary>How many of the fixed first chests are behind the player.</summary>
     public int TutorialChestIndex { get; set; }
     public int ChestReceivedCount { get; set; }
 

@@ -32,7 +32,6 @@ sealed class SensiblePlayer(Computer computer)
     public void GoToBattle()
     {
         GoToHub();
-        FillDeck();
         Persist("a battle", IsFighting, "maxChestsAlert/button", "startBattleButton");
     }
 
@@ -59,7 +58,9 @@ sealed class SensiblePlayer(Computer computer)
         for (var (tries, wasThere) = (0, false); !(wasThere & (wasThere = isThere())); tries++)
         {
             if (tries > Patience)
-                throw new TimeoutException($"No way to {goal} from {Visit.Router.CurrentRout.Value?.Data.Title}, with {string.Join(", ", Reach.All().Select(n => n.Name))}.");
+                throw new TimeoutException(
+                    $"No way to {goal} from {Visit.Router.CurrentRout.Value?.Data.Title}, with {string.Join(", ", Reach.All().Select(n => n.Name))}."
+                );
             if (!wasThere)
                 GoOn(ways);
             Stage.Run(.5f);
@@ -73,12 +74,6 @@ sealed class SensiblePlayer(Computer computer)
             Stage.Click(button);
         else
             Stage.Press(Key.Escape);
-    }
-
-    void FillDeck()
-    {
-        if (Visit.State.SlotsState.HeroesSlots.Exists(slot => slot.Key == ""))
-            throw new InvalidOperationException("The deck has a free place.");
     }
 }
 

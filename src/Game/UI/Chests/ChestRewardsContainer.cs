@@ -91,7 +91,7 @@ public sealed class ChestRewardsContainer : Component
 
     void UpdateButton() =>
         openAllCardsButton
-            .Node.Below<Label>()
+            .Node.Below<Label>(inactive: true)
             .First()
             .Localize(
                 RewardItems.Any(c => !c.IsOpened) ? "CHEST_TURN_ALL"

@@ -46,6 +46,8 @@ public sealed class TutorialController : Component
     {
         DI.Add(this, "core");
         Own(disp);
+        if (State.Episodes.Count > 0 && State.Episodes.All(e => e.IsComplete))
+            CompleteTutorial();
         if (IsCompleted || State.Episodes.FirstOrDefault(e => !e.IsComplete) is not { } episode)
             return;
         // who returns later has had the game in his own hands already
@@ -117,8 +119,8 @@ public sealed class TutorialController : Component
         };
 
     /// <summary>
-    /// A step waits until its screen has the button that it asks for: there is no chest after a defeat. Where that
-    /// button cannot be used, the step is left out.
+    /// An episode waits until its screen has the button that it begins with: there is no chest after a defeat. Any
+    /// later step whose button is missing or cannot be used is left out, so that it does not turn up days later.
     /// </summary>
     void OnStepTrigger(TutorialTriggerKey trigger)
     {
@@ -126,10 +128,11 @@ public sealed class TutorialController : Component
         if (step.IsStarted || step.Data.Trigger != trigger)
             return;
         target = (router.Value.CurrentRout.Value as ITutorialTarget)?.GetTriggerTarget(step.Data.Event);
-        if (target == null && step.Data.Event.IsButton)
+        var isMissing = target == null && step.Data.Event.IsButton;
+        if (isMissing && (step.Index == 0 || !IsOnScreen(step)))
             return;
         step.Start();
-        if (target != null && !IsUsable(target))
+        if (isMissing || target != null && !IsUsable(target))
             CompleteCurrentStep();
         else if (step.Data.Asset != "")
             CreateHint(step);

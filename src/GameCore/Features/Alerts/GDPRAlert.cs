@@ -14,6 +14,7 @@ public sealed class GDPRAlert(Func<Task<AsyncResult>> signInPostback) : Alert
 
 public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
 {
+    readonly Node links = null!;
     readonly Button termsButton = null!;
     readonly Button privacyButton = null!;
     readonly Button signUpButton = null!;
@@ -23,12 +24,20 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
     {
         base.Created();
         var parameters = VNGC.Features?.CoreDefaults()?.Params ?? new();
-        termsButton.Clicked += () => NativeUtils.OpenUrl(parameters.TermsUrl);
-        privacyButton.Clicked += () => NativeUtils.OpenUrl(parameters.PrivacyUrl);
+        Link(termsButton, parameters.TermsUrl);
+        Link(privacyButton, parameters.PrivacyUrl);
+        links.Active = links.Children.Any(link => link.Active);
         signUpButton.Clicked += () => SignUp().Forget();
     }
 
     protected override void ProcessClose() { }
+
+    /// <summary>Without an address there is no button.</summary>
+    static void Link(Button button, string address)
+    {
+        button.Node.Active = address.Length > 0;
+        button.Clicked += () => NativeUtils.OpenUrl(address);
+    }
 
     async Task SignUp()
     {

@@ -158,10 +158,10 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     /// <summary>Leaves the press to popups and panels, even to those that are older than the screen.</summary>
     public bool OnBackPress()
     {
-        if (!tutorialBackPressOn || isBackPressLocked)
-            return true;
         if (alerts is { IsHasAnyAlert: true } || screens is { CoreScreensSystem.HasOpenedPanels: true })
             return false;
+        if (!tutorialBackPressOn || isBackPressLocked)
+            return true;
         if (backPressOn && routerModule.RoutsDepth > 1)
             GoBack();
         else if (CurrentRout.Value?.Data.Id == (string?)RoutKeys.Battle.main)

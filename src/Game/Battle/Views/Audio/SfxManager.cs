@@ -1,5 +1,6 @@
 using Vendral.Game.App.Pools;
 using Vendral.Game.Data;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Settings;
 
@@ -54,6 +55,16 @@ public sealed class SfxManager : Component, ISfxManager
             .GetOneShotSfxPresets()
             .ToDictionary(p => p.Id);
         DI.Add<ISfxManager>(this, "core");
+        Control.AnyPressed += Tap;
+    }
+
+    protected override void Destroyed() => Control.AnyPressed -= Tap;
+
+    /// <summary>For the plain controls of settings and popups; the game's own buttons choose their sound.</summary>
+    void Tap(Control control)
+    {
+        if (control is not UIButton)
+            Play(SfxKeys.tap);
     }
 
     Source GetSource(SfxSource type) => type == SfxSource.World ? worldSource : uiSource;
