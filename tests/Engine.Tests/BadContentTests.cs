@@ -95,6 +95,20 @@ public sealed class BadContentTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("r=\"30\"", "r=\"3000000\"")]
+    [InlineData("<circle", "<circle transform=\"rotate(x\"")]
+    [InlineData("</g></g>", "</g><g/><g><circle cx=\"9e9\" r=\"5\"/></g></g>")]
+    public void A_drawing_that_makes_little_sense_is_baked_all_the_same(string part, string nonsense)
+    {
+        Write("art/icons.svg", Drawing("gold").Replace(part, nonsense));
+        using var game = Start();
+
+        Show();
+
+        Assert.Empty(errors);
+    }
+
     [Fact]
     public void Without_any_font_letters_are_boxes()
     {

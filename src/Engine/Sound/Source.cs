@@ -33,10 +33,11 @@ public sealed class Source : Component
         get => (float)((Current?.At ?? at) / Clip.Rate);
         set
         {
+            var samples = Math.Max(0, value) * Clip.Rate;
             if (Current is { } playing)
-                playing.At = value * Clip.Rate;
+                playing.At = samples;
             else
-                at = value * Clip.Rate;
+                at = samples;
         }
     }
 

@@ -131,7 +131,8 @@ public abstract class Control : Component, IPress, IHover, IFocus
         if ((Target ?? Node.Get<Panel>()) is Panel panel)
             panel.State = state;
         foreach (var label in Node.Below<Label>(true))
-            label.State = state;
+            if (label.Node.Above<Control>()!.Node == Node)
+                label.State = state;
     }
 
     sealed class Presses

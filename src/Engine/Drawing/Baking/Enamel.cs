@@ -73,6 +73,11 @@ static class Enamel
             var bounds = SKRect.Create(box.Left, box.Top, box.Width, box.Height);
             // the box leaves out how wide lines are
             bounds.Inflate(8, 8);
+            // a slip of some digits must not ask for gigabytes of pixels
+            var sheet = drawing.Picture!.CullRect;
+            bounds.Intersect(SKRect.Inflate(sheet, sheet.Width, sheet.Height));
+            if (bounds.IsEmpty)
+                return null;
             var clip = ShimSkiaSharp.SKRect.Create(bounds.Left, bounds.Top, bounds.Width, bounds.Height);
             return drawing.CreateRetainedScenePicture(shape, clip) is { } picture
                 ? new(part, picture, bounds, shape is SvgGroup)
