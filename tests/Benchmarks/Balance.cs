@@ -77,7 +77,7 @@ sealed class Balance : IMeasurement
         var means = Enumerable.Range(0, First).Select(stage => Of(stage, 1).Time / RunsOfAStage).ToList();
         report.AtLeast("the shortest of them, on average", means.Min(), 70, "s");
         report.AtMost("the longest of them, on average", means.Max(), 105, "s");
-        report.AtLeast("next battles won", 100 * Of(First, Easy).WinShare, 80, "%");
+        report.AtLeast("next battles won", 100 * Of(First, Easy).WinShare, 90, "%");
         report.AtMost("later battles won, beside 70 %", Math.Abs(100 * later.WinShare - 70), 5, "%");
         report.AtMost("later battles' mean, beside 150 s", Math.Abs(later.Time / later.Battles.Count - 150), 10, "s");
         report.AtLeast("later battles of 95 to 200 s", Within(later, 95, 200), 80, "%");
