@@ -59,6 +59,7 @@ sealed class Cover(int width, int height)
     }
 
     /// <summary>The shape in white.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Piece Picture(SKPointI corner)
     {
         var bytes = new uint[pixels.Length];
@@ -69,6 +70,7 @@ sealed class Cover(int width, int height)
 
     delegate void Joining(ReadOnlySpan<float> from, Span<float> to, float by);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Join(Cover from, int dx, int dy, float by, Joining joining)
     {
         var length = width - Math.Abs(dx);

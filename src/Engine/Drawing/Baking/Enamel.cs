@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 using Svg;
 using Svg.Skia;
@@ -120,6 +121,7 @@ static class Enamel
     /// Darkens a plate where it turns away from the light at the upper left, and lights the edge that faces it: these
     /// are the crescents that stay free when the plate is moved.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Shade(Pixels plate, Cover cover, float s, float side)
     {
         var edge = cover.Blur(.4f * s);
@@ -143,6 +145,7 @@ static class Enamel
     }
 
     /// <summary>A warm breath on what is high up, a violet one near the ground.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Light(Pixels shape, float height)
     {
         var colours = shape.Colours;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 
@@ -15,6 +16,7 @@ sealed class Pixels(SKRectI bounds)
     SKImageInfo Info => new(bounds.Width, bounds.Height, SKColorType.RgbaF32, SKAlphaType.Premul);
 
     /// <summary>Draws what lies within the bounds, in pixels.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Pixels Of(SKPicture picture, SKRectI bounds, float scale)
     {
         var pixels = new Pixels(bounds);
@@ -30,6 +32,7 @@ sealed class Pixels(SKRectI bounds)
         return pixels;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Cover Cover()
     {
         var cover = new Cover(bounds.Width, bounds.Height);
@@ -48,6 +51,7 @@ sealed class Pixels(SKRectI bounds)
     public void Atop(Cover shape, SKRectI place, Vector3 colour, float alpha) =>
         Join(place, (below, i) => Vector4.Lerp(below, new(colour * below.W, below.W), shape[i] * alpha));
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Piece Picture()
     {
         var bytes = new uint[colours.Length];
@@ -59,6 +63,7 @@ sealed class Pixels(SKRectI bounds)
         return Piece.Trim(bounds, bytes);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Join(SKRectI place, Func<Vector4, int, Vector4> join)
     {
         var i = 0;
