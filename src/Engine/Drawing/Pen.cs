@@ -102,11 +102,9 @@ public sealed class Pen
     }
 
     /// <summary>Draws the left share of a sprite; the matrix is that of the whole one.</summary>
-    void Put(Sprite sprite, Matrix3x2 at, Colour colour, Blend blend, float share = 1)
+    void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend, float share = 1)
     {
-        var width = new Vector2(at.M11, at.M12).Length();
-        (at.M11, at.M12) = (at.M11 * share, at.M12 * share);
-        if (!IsSeen(at) || sprite.Find(width, waits, Book) is not { } print)
+        if (!IsSeen(at) || sprite.Find(at.X.Length(), waits, Book) is not { } print)
             return;
         if (print.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
         {
@@ -115,7 +113,7 @@ public sealed class Pen
         }
         SKRect region = print.Region;
         region.Right = region.Left + region.Width * share;
-        quads.Add(at, region, (uint)(SKColor)colour.Fade(alpha));
+        quads.Add(at.Z, at.X * share, at.Y, region, colour.Packed(alpha));
     }
 
     /// <summary>Draws a sprite into a rectangle.</summary>
@@ -277,11 +275,9 @@ public sealed class Pen
 
     bool IsSeen(in Matrix3x2 square)
     {
-        var left = square.M31 + Math.Min(0, square.M11) + Math.Min(0, square.M21);
-        var right = square.M31 + Math.Max(0, square.M11) + Math.Max(0, square.M21);
-        var top = square.M32 + Math.Min(0, square.M12) + Math.Min(0, square.M22);
-        var bottom = square.M32 + Math.Max(0, square.M12) + Math.Max(0, square.M22);
-        return left < seen.Right && right > seen.Left && top < seen.Bottom && bottom > seen.Top;
+        var low = square.Z + Vector2.MinNative(square.X, default) + Vector2.MinNative(square.Y, default);
+        var high = low + Vector2.Abs(square.X) + Vector2.Abs(square.Y);
+        return low.X < seen.Right && high.X > seen.Left && low.Y < seen.Bottom && high.Y > seen.Top;
     }
 
     /// <summary>Puts the canvas where the rectangle's units are, y downwards; false where nothing of it is seen.</summary>

@@ -1,5 +1,5 @@
-using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using SkiaSharp;
 
 namespace Vendral.Engine;
@@ -15,28 +15,26 @@ sealed unsafe partial class Quads
 
     static readonly ushort[] corners = Corners();
 
-    readonly SKPoint[] places = new SKPoint[Most * 4];
-    readonly SKPoint[] pixels = new SKPoint[Most * 4];
+    readonly Vector2[] places = new Vector2[Most * 4];
+    readonly Vector2[] pixels = new Vector2[Most * 4];
     readonly uint[] colours = new uint[Most * 4];
 
     public int Count { get; private set; }
 
     public bool IsFull => Count == Most;
 
-    /// <summary>The matrix brings the unit square, whose origin is the lower left, to the window's pixels.</summary>
-    public void Add(in Matrix3x2 square, in SKRect region, uint colour)
+    /// <summary>The lower left corner and the two edges that begin there, in the window's pixels.</summary>
+    public void Add(Vector2 corner, Vector2 right, Vector2 up, SKRect region, uint colour)
     {
         var at = Count++ * 4;
-        var (x, y) = (square.M31, square.M32);
-        places[at] = new(x, y);
-        places[at + 1] = new(x + square.M11, y + square.M12);
-        places[at + 2] = new(x + square.M11 + square.M21, y + square.M12 + square.M22);
-        places[at + 3] = new(x + square.M21, y + square.M22);
-        pixels[at] = new(region.Left, region.Bottom);
-        pixels[at + 1] = new(region.Right, region.Bottom);
-        pixels[at + 2] = new(region.Right, region.Top);
-        pixels[at + 3] = new(region.Left, region.Top);
-        colours.AsSpan(at, 4).Fill(colour);
+        var place = places.AsSpan(at, 4);
+        (place[0], place[1], place[2], place[3]) = (corner, corner + right, corner + right + up, corner + up);
+        var pixel = pixels.AsSpan(at, 4);
+        pixel[0] = new(region.Left, region.Bottom);
+        pixel[1] = new(region.Right, region.Bottom);
+        pixel[2] = new(region.Right, region.Top);
+        pixel[3] = new(region.Left, region.Top);
+        Vector128.Create(colour).CopyTo(colours, at);
     }
 
     /// <summary>The paint holds the page; each piece is tinted in its own colour.</summary>
@@ -45,7 +43,7 @@ sealed unsafe partial class Quads
         if (Count == 0)
             return;
         fixed (
-            SKPoint* place = places,
+            Vector2* place = places,
                 pixel = pixels
         )
         fixed (uint* colour = colours)
@@ -75,8 +73,8 @@ sealed unsafe partial class Quads
     private static partial nint MakeVertices(
         SKVertexMode mode,
         int count,
-        SKPoint* places,
-        SKPoint* pixels,
+        void* places,
+        void* pixels,
         uint* colours,
         int cornerCount,
         ushort* corners

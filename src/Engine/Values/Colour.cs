@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.Intrinsics;
 using SkiaSharp;
 
 namespace Vendral.Engine;
@@ -38,6 +39,14 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     public static implicit operator SKColorF(Colour c) => new(c.R, c.G, c.B, c.A);
 
     public override string ToString() => $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}{Byte(A):X2}";
+
+    /// <summary>Faded, as 0xAARRGGBB. It is asked for every quad, so all channels are worked at once.</summary>
+    internal uint Packed(float alpha)
+    {
+        var channels = Vector128.Create(B, G, R, A * alpha) * 255 + Vector128.Create(.5f);
+        var bytes = Vector128.ConvertToInt32Native(Vector128.ClampNative(channels, default, Vector128.Create(255f)));
+        return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
+    }
 
     static byte Byte(float channel) => (byte)Math.Clamp(channel * 255 + .5f, 0, 255);
 }
