@@ -38,23 +38,20 @@ sealed class Playing : IMeasurement
     static async Task Play(Sitting sitting, Report report)
     {
         await OpenHub();
-        report.AtMost("from the first press of Battle to the battle", await EnterBattle(), 4, "s");
-
+        var first = await EnterBattle();
         var fight = await sitting.Measure(Fight);
-        report.Note("half of its pictures", fight.Median, "ms");
-        report.AtMost("the worst of them, until the castles have fallen", fight.Worst, 16, "ms");
         var end = await sitting.Measure(() => Wait.Seconds(5, Loop.Real));
-        report.AtMost("the worst while the end screen counts", end.Worst, 16, "ms");
-
         Get<BattleManager>().EndBattle();
         await Wait.Until(() => IsAt(RoutKeys.Hub.hubBattlePage));
-        report.AtMost("from the next press to the battle", await EnterBattle(), 2, "s");
-        report.AtMost(
-            "memory of the process at its highest",
-            Process.GetCurrentProcess().PeakWorkingSet64 >> 20,
-            400,
-            "MB"
-        );
+        var next = await EnterBattle();
+        using var process = Process.GetCurrentProcess();
+
+        report.AtMost("from the first press of Battle to the battle", first, 4, "s");
+        report.AtMost("from the next press", next, 2, "s");
+        report.Note("half of the first battle's pictures", fight.Median, "ms");
+        report.AtMost("the worst of them, until the castles have fallen", fight.Worst, 16, "ms");
+        report.AtMost("the worst while the end screen opens and counts", end.Worst, 16, "ms");
+        report.AtMost("memory of the process at its highest", process.PeakWorkingSet64 >> 20, 400, "MB");
     }
 
     /// <summary>With a mana rush halfway, and a win.</summary>

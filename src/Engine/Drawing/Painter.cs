@@ -30,11 +30,11 @@ public static class Painter
 
 sealed class PainterState
 {
-    readonly record struct Item(Graphic Graphic, int Layer, float Depth, float Alpha, int Place);
+    readonly record struct Item(Graphic Graphic, int Layer, int Order, float Depth, float Alpha, int Place);
 
     static readonly Comparison<Item> backToFront = static (a, b) =>
         a.Layer != b.Layer ? a.Layer.CompareTo(b.Layer)
-        : a.Graphic.Order != b.Graphic.Order ? a.Graphic.Order.CompareTo(b.Graphic.Order)
+        : a.Order != b.Order ? a.Order.CompareTo(b.Order)
         : a.Depth != b.Depth ? b.Depth.CompareTo(a.Depth)
         : a.Place.CompareTo(b.Place);
 
@@ -96,9 +96,10 @@ sealed class PainterState
         foreach (var item in world)
         {
             pen.To = item.Graphic.Node.ToWorld * Screen.World;
-            pen.Push(item.Alpha, null, item.Graphic.Overlaps);
+            if (item.Alpha < 1)
+                pen.Push(item.Alpha, null, item.Graphic.Overlaps);
             Draw(pen, item.Graphic);
-            pen.Pop();
+            Close(pen, 0);
         }
         pen.Book = Book.Interface;
     }
@@ -108,7 +109,7 @@ sealed class PainterState
         depth += node.Depth;
         var components = node.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is IDrawGroup group && components[i].On)
+            if (components[i] is { DrawGroup: { } group, On: true })
                 alpha *= group.Alpha;
         if (alpha <= 0)
             return;
@@ -117,7 +118,7 @@ sealed class PainterState
             if (components[i] is Canvas)
                 return;
             if (components[i] is Graphic { On: true } graphic)
-                world.Add(new(graphic, graphic.LayerIndex, depth, alpha, world.Count));
+                world.Add(new(graphic, graphic.LayerIndex, graphic.Order, depth, alpha, world.Count));
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)
@@ -132,7 +133,7 @@ sealed class PainterState
         var components = node.Components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not IDrawGroup group || !components[i].On)
+            if (components[i] is not { DrawGroup: { } group, On: true })
                 continue;
             var alpha = group.Alpha;
             if (alpha <= 0)

@@ -15,7 +15,7 @@ public abstract class Component
     bool created;
     bool enabled;
 
-    protected Component() => hooks = Hooks.Of(GetType());
+    protected Component() => (hooks, DrawGroup) = (Hooks.Of(GetType()), this as IDrawGroup);
 
     public Node Node { get; private set; } = null!;
 
@@ -38,6 +38,9 @@ public abstract class Component
 
     /// <summary>Counts switches on and off, so that lists know a stale entry.</summary>
     internal int Life { get; private set; }
+
+    /// <summary>Itself, if it is one. Asking for an interface is slow, and every picture asks every component.</summary>
+    internal IDrawGroup? DrawGroup { get; }
 
     internal bool HasStarted { get; private set; }
 

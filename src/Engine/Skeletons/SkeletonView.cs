@@ -9,7 +9,7 @@ namespace Vendral.Engine;
 public sealed class SkeletonView : Graphic
 {
     /// <summary>Further figures fade part by part: in such a throng nobody sees where these overlap.</summary>
-    const int MostFading = 4;
+    const int MostFading = 2;
 
     static readonly Colour ink = Colour.Parse("2B1838");
 
@@ -49,8 +49,10 @@ public sealed class SkeletonView : Graphic
         var area = pen.To.GetDeterminant() * Skeleton.Flip;
         var parts = look.Parts(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0, pen.Waits);
         var tint = Skeleton.Tint * Colour;
+        var isFading = tint.A < 1;
         // a figure may fall or strike beyond its drawing, but not far
-        pen.Push(tint.A, asOne: pen.Layers < MostFading, within: look.Frame.Grow(look.Frame.Width));
+        if (isFading)
+            pen.Push(tint.A, asOne: pen.Layers < MostFading, within: look.Frame.Grow(look.Frame.Width));
         tint = tint with { A = 1 };
         if (look.Rig.Shadow > 0)
             DrawShadow(pen, look);
@@ -60,7 +62,8 @@ public sealed class SkeletonView : Graphic
             DrawPart(pen, parts[i], i < parts.Length / 2 ? Outline * tint : tint);
         for (var i = 0; Flash && i < parts.Length / 2; i++)
             DrawPart(pen, parts[i], Colour.White);
-        pen.Pop();
+        if (isFading)
+            pen.Pop();
     }
 
     void DrawPart(Pen pen, in Costume.Part part, Colour colour) =>

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
@@ -195,6 +196,43 @@ public sealed class ViewTests : IDisposable
                 Painter.Picture(320, 180).Dispose();
         }
         return log;
+    }
+
+    /// <summary>Drawn particles use up the chance of the looks, which also throws the fallen, at whom shots still fly.</summary>
+    [Fact]
+    public void A_whole_battle_owes_nothing_to_the_chance_of_its_looks()
+    {
+        var unseen = Tell(drawsAFrame: 0);
+
+        Assert.Equal(unseen, Tell(drawsAFrame: 3));
+        Assert.Contains(unseen, line => line.Contains("Red Squib") && line.Contains("hits"));
+
+        static List<string> Tell(int drawsAFrame)
+        {
+            using var battle = new BattleTrial(
+                new() { Points = 130, Deck = ["ember", "dune", "keg", "finch", "mortar"] }
+            );
+            var lines = new List<string>();
+            _ = new BattleLog(battle.World, lines.Add);
+            Loop.At(FrameStep.LateUpdate, () => _ = Enumerable.Range(0, drawsAFrame).Sum(_ => Rng.Looks.Value));
+            battle.Run();
+            return lines;
+        }
+    }
+
+    [Fact]
+    public void A_life_bar_falls_at_once_and_what_was_lost_follows_later()
+    {
+        var unit = theatre.Enter("guard", true, default);
+        unit.Set(new Health(100));
+        theatre.Run(10);
+        var bar = unit.Get<UnitController>().View!.Node.Below<UnitHealthController>().Single();
+
+        unit.Get<Health>().SetValue(60);
+        theatre.Run(15);
+        Assert.Equal((.6f, 1), (MathF.Round(bar.PercentBar, 3), bar.PercentBackBar));
+        theatre.Run(55);
+        Assert.Equal(.6f, bar.PercentBackBar, .001f);
     }
 
     /// <summary>Before it has begun, and in its midst.</summary>

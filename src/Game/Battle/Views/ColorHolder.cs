@@ -7,7 +7,7 @@ sealed class ColorHolder
     const float Pace = 0.6f;
 
     /// <summary>How much of a tint is seen; the rest is the figure's own colours.</summary>
-    const float Strength = 0.55f;
+    const float Strength = 0.4f;
 
     readonly List<Colour> colors = [];
     float delta;

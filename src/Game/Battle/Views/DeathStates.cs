@@ -7,7 +7,7 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>The figure falls and leaves the field, then its unit goes. Who died of age only fades.</summary>
 sealed class DeathAnimationState(UnitViewController view) : BaseState(view, FSMState.Death)
 {
-    readonly DeadBehaviour dead = new(view);
+    readonly DeadBehaviour deadBehaviour = new(view);
     readonly LazyInject<MainConfig> config = new();
 
     /// <summary>Nothing comes after it.</summary>
@@ -26,17 +26,17 @@ sealed class DeathAnimationState(UnitViewController view) : BaseState(view, FSMS
             && !entity.Has<ObstacleData>()
             && !entity.Has<CastleTag>()
         )
-            dead.Jump(View.GetAnimationDuration(AnimationType.Death));
+            deadBehaviour.Jump(View.GetAnimationDuration(AnimationType.Death));
     }
 
     /// <summary>The ruins of a castle stand for a while.</summary>
     public override void AnimationComplete() =>
-        dead.Fade(View.Entity.Has<CastleTag>() ? config.Value.BattleBodyCastleLiveTime / 1000f : 0, Destroy);
+        deadBehaviour.Fade(View.Entity.Has<CastleTag>() ? config.Value.BattleBodyCastleLiveTime / 1000f : 0, Destroy);
 
     public override void OnDisable()
     {
         base.OnDisable();
-        dead.Disable();
+        deadBehaviour.Disable();
     }
 
     void Destroy()
@@ -54,15 +54,15 @@ sealed class DeadBehaviour(UnitViewController view)
     Tween? jump;
     Tween? fade;
 
+    bool IsFacingLeft => view.Skeleton.Flip < 0;
+
     /// <summary>Throws it back, so that it hits the ground and leaps once more.</summary>
     /// <param name="duration">Seconds until it lies still.</param>
     public void Jump(float duration)
     {
-        var isLeft = view.Skeleton.Flip < 0;
-        var chance = Rng.Looks;
-        var way = new Vector2(isLeft ? chance.Range(3f, 4f) : -chance.Range(1f, 2f), 0);
-        var power = isLeft ? chance.Range(0.3f, 0.5f) : 0.5f;
-        var time = Math.Min(chance.Range(0.5f, 1f), duration);
+        var way = new Vector2(IsFacingLeft ? GetJumpRange() : -GetJumpRange(), 0);
+        var power = GetJumpPower();
+        var time = Math.Min(Rng.Looks.Range(0.5f, 1f), duration);
         var (body, from) = (view.RenderRoot, view.RenderRoot.World);
         jump = new Sequence(body)
             .Then(body.Jump(from + way / 2, power, 0.4f * time).Ease(Ease.Linear))
@@ -77,4 +77,8 @@ sealed class DeadBehaviour(UnitViewController view)
         fade?.Stop();
         jump = fade = null;
     }
+
+    float GetJumpRange() => IsFacingLeft ? Rng.Looks.Range(3f, 4f) : Rng.Looks.Range(1f, 2f);
+
+    float GetJumpPower() => IsFacingLeft ? Rng.Looks.Range(0.3f, 0.5f) : 0.5f;
 }

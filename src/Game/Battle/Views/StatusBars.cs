@@ -93,3 +93,21 @@ public sealed class UnitLifetimeController : StatusBar
 
     protected override void Follow() { }
 }
+
+/// <summary>Shows that the unit sleeps. Who is stunned as well has his stars.</summary>
+public sealed class UnitSleepController : StatusBar
+{
+    public Sprite? Sprite { get; set; }
+
+    public override void Draw(Pen pen) =>
+        pen.Quad(Sprite!, Rect.Around(new(0, 2 * MathF.Sin((float)Loop.Scaled.Now * 6)), Node.Rect.Size), Colour);
+
+    protected override bool Begin()
+    {
+        On = false;
+        return Entity.Has<Health>();
+    }
+
+    protected override void Follow() =>
+        On = Entity.Has<SleepingTag>() && !(Entity.Try<Skills>(out var skills) && skills.BaseSkill.Has<MutedTag>());
+}

@@ -40,6 +40,13 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
     readonly UnitHealthController? healthController;
     readonly UnitLifetimeController? lifetimeController;
     readonly UnitSkillCooldownController? skillCooldownController;
+    readonly UnitSleepController? sleepController;
+
+    /// <summary>
+    /// How far behind its place the figure is shown, as a share of its drawing's width. Fighters come nearer to each
+    /// other than they are wide.
+    /// </summary>
+    readonly float standOff;
     Reactions? reactions;
     UnitView? unit;
     SkeletonViewInfo? info;
@@ -73,6 +80,9 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
 
     /// <summary>Where blows land. A body that is thrown back does not take it along: its flight is left to chance.</summary>
     public Vector2 HitPosition => Node.World + home;
+
+    /// <summary>Where shots begin: at the hand, as if the figure stood on its place.</summary>
+    Vector2 ShotPosition => GetPoint(PointKeys.Arm) - (rendererRoot.Place - home);
 
     /// <summary>It is there and can play animations.</summary>
     public bool IsAllInit => currentState?.FsmState > FSMState.SetSkin;
@@ -255,8 +265,10 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
                 : WorldLayers.Obstacles
             : WorldLayers.Agents;
         Entity.Set(new SkeletonPointsData(this));
-        if (status != null)
-            status.World = new(Node.World.X, Node.World.Y + HeadRoom());
+        var width = GetSize().Width;
+        rendererRoot.Place = home + new Vector2((Entity.Has<AITag>() ? standOff : -standOff) * width, 0);
+        status?.World = new(rendererRoot.World.X, Node.World.Y + HeadRoom());
+        sleepController?.Init(Entity);
         healthController?.Init(Entity);
         lifetimeController?.Init(Entity);
         skillCooldownController?.Init(Entity);
@@ -310,6 +322,7 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
         Node.Depth = Node.World.Y * RatioYByDrawOrderer;
         Skeleton.Tint = colorHolder.Blend(Skeleton.Tint);
         healthController?.UpdateView();
+        sleepController?.UpdateView();
         lifetimeController?.UpdateView();
         skillCooldownController?.UpdateView();
     }
@@ -360,6 +373,6 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
             return;
         for (var i = 0; i < waits.Tasks.Count; i++)
             if (waits.Tasks[i].AniKey == type && name.Contains(waits.Tasks[i].EventKey, StringComparison.Ordinal))
-                waits.Tasks[i].EventCompletedCallback(GetPoint(PointKeys.Arm));
+                waits.Tasks[i].EventCompletedCallback(ShotPosition);
     }
 }

@@ -14,6 +14,9 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <summary>Real seconds between two numbers of a unit.</summary>
     const float Gap = .15f;
 
+    /// <summary>Of one kind at once; more would hide the fight, and nobody could read them.</summary>
+    const int MostShown = 30;
+
     /// <summary>Virtual pixels above the place where blows land.</summary>
     const float StartOffsetY = 15;
 
@@ -76,18 +79,21 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
             return;
-        var item = Take(query.Template);
+        if (Take(query.Template) is not { } item)
+            return;
         if (query.Value is { } value)
             item.SetValue(CollectionsMarshal.GetValueRefOrAddDefault(texts, value, out _) ??= Text(value));
         item.Rise(cameras.Value.WorldToScreenPoint(view.HitPosition) + new Vector2(0, StartOffsetY));
     }
 
-    DamageInfoItem Take(Node template)
+    DamageInfoItem? Take(Node template)
     {
         var made = CollectionsMarshal.GetValueRefOrAddDefault(items, template, out _) ??= [];
         foreach (var item in made)
             if (!item.On)
                 return item;
+        if (made.Count == MostShown)
+            return null;
         made.Add(template.Copy(Node).Get<DamageInfoItem>()!);
         return made[^1];
     }

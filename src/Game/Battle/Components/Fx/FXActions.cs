@@ -21,10 +21,13 @@ public abstract class BaseFXActionTask : ActionTask
 
     protected abstract string? FXAsset { get; }
 
+    /// <summary>It tells of nothing that lasts, so a throng does without it.</summary>
+    protected virtual bool IsBrief => true;
+
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
         playing ??= world.Filter(effects);
-        if (vfxController.Value is { } vfx)
+        if (vfxController.Value is { } vfx && !(IsBrief && vfx.IsCrowded))
             foreach (var target in skill.Get<SelectedTargets>())
                 if (playing.Count < MostAtOnce && FXAsset is { } asset)
                     Play(vfx, asset, invoker, target, skill);
@@ -96,6 +99,7 @@ public sealed class CreateVFXActionTask(VFXPreset vfx) : BaseFXActionTask
     readonly List<Entity> playing = [];
 
     protected override string? FXAsset => vfx.Asset;
+    protected override bool IsBrief => false;
 
     public override void Cancel(Entity invoker, Entity skill, World world)
     {

@@ -29,6 +29,7 @@ public sealed class SfxManager : Component, ISfxManager
     readonly Source uiSource = null!;
     readonly Source worldSource = null!;
     readonly PoolContainer hub = new(asset => new AudioAssetPool(asset, useFlyweight: true));
+    readonly Dictionary<string, long> lastBegun = [];
     Dictionary<string, SFXPreset> oneShotDict = [];
     SettingsFeature? settings;
 
@@ -40,7 +41,13 @@ public sealed class SfxManager : Component, ISfxManager
 
     public void Play(SfxSource sourceType, string? asset)
     {
-        if (settings is not { SfxEnabled: false } && asset != null && hub.Rent<Clip>(asset) is { } clip)
+        if (settings is { SfxEnabled: false } || asset == null)
+            return;
+        // three castles that fall in one frame would be one sound, three times as loud
+        if (sourceType == SfxSource.World && lastBegun.GetValueOrDefault(asset, -1) == Loop.Count)
+            return;
+        lastBegun[asset] = Loop.Count;
+        if (hub.Rent<Clip>(asset) is { } clip)
             GetSource(sourceType).Once(clip);
     }
 

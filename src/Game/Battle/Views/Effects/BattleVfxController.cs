@@ -8,8 +8,14 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>Brings effects and projectiles onto the field and takes them back.</summary>
 public sealed class BattleVfxController : BaseController
 {
+    const int MostInstances = 160;
+
     PoolManager poolManager = null!;
     VfxPreloader vfxPreloader = null!;
+    int instances;
+
+    /// <summary>So much is in the air that the sparks of one more blow would not be seen.</summary>
+    public bool IsCrowded => instances >= MostInstances;
 
     public override void Init()
     {
@@ -55,6 +61,7 @@ public sealed class BattleVfxController : BaseController
 
     public void ReleaseInstance(Node instance)
     {
+        instances--;
         if (!instance.Gone)
             poolManager.ReleaseObject(instance);
     }
@@ -67,5 +74,9 @@ public sealed class BattleVfxController : BaseController
         return effect;
     }
 
-    Node Spawn(Node template, Vector2 position, Node parent) => poolManager.SpawnObject(template, position, 0, parent);
+    Node Spawn(Node template, Vector2 position, Node parent)
+    {
+        instances++;
+        return poolManager.SpawnObject(template, position, 0, parent);
+    }
 }

@@ -8,6 +8,18 @@ public abstract class ViewController : Component
     public virtual void Disable() { }
 }
 
+/// <summary>Puts it at a point of the figure, however tall that is.</summary>
+public sealed class SyncUnitViewPositionController : ViewController
+{
+    /// <summary>One of <see cref="PointKeys"/>.</summary>
+    public string Point { get; set; } = PointKeys.Body;
+    public Vector2 AddOffset { get; set; }
+
+    public override void InjectActivation(UnitViewController unit) => Node.World = unit.GetPoint(Point) + AddOffset;
+
+    public override void Disable() => Node.Place = default;
+}
+
 /// <summary>Makes it as large as the unit.</summary>
 public sealed class SyncUnitViewScaleController : ViewController
 {

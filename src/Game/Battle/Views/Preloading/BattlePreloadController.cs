@@ -17,6 +17,15 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
 
+    /// <summary>What opens over a battle without a curtain.</summary>
+    static readonly string[] laterScreens =
+    [
+        "ui/battle/SpawnBuilding",
+        "ui/battle/CastSkill",
+        "ui/battle/Pause",
+        "ui/battle/EndBattle",
+    ];
+
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<IConfigsProvider> configs = new();
     readonly LazyInject<LocationsController> locations = new();
@@ -64,9 +73,11 @@ public sealed class BattlePreloadController : BaseController
     async Task RehearseDrawing()
     {
         isRehearsed = true;
-        var rehearsal = Node.Add<DrawingRehearsal>();
+        var screens = laterScreens.Select(screen => Templates.Build(screen, Scenes.Limbo)).ToList();
+        var rehearsal = Node.Add(new DrawingRehearsal(screens.SelectMany(screen => screen.Below<Panel>(true))));
         await Until(() => rehearsal.IsDone);
         rehearsal.Remove();
+        screens.ForEach(screen => screen.Destroy());
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 

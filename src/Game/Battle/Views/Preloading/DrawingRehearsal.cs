@@ -4,9 +4,10 @@ namespace Vendral.Game.Battle.Views;
 
 /// <summary>
 /// Draws once in every way that a battle will, behind the curtain: the graphics card compiles a program for each at its
-/// first use, which takes longer than a frame.
+/// first use, which takes longer than a frame. So does the baking of a large panel.
 /// </summary>
-sealed class DrawingRehearsal : Graphic
+/// <param name="panels">Of the screens that open over a battle.</param>
+sealed class DrawingRehearsal(IEnumerable<Panel> panels) : Graphic
 {
     readonly Sprite sprite = Sprite.Parse("art/light/glow");
 
@@ -20,6 +21,8 @@ sealed class DrawingRehearsal : Graphic
         var small = Rect.Around(screen.Centre, new(40));
         foreach (var style in Styles.BoxNames.Select(Styles.Get).Where(style => style.IsPlain))
             pen.Box(style, screen);
+        foreach (var panel in panels)
+            panel.Draw(pen);
         foreach (var isGrey in (bool[])[false, true])
         foreach (var within in (Rect?[])[null, small])
         foreach (var alpha in (float[])[1, 0.5f])

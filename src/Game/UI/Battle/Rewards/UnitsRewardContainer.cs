@@ -15,6 +15,9 @@ public sealed class UnitsRewardContainer : Component, IUnitsRewardContainer, IDi
     /// <summary>Seconds of the battle between two labels that wait in line.</summary>
     const float TimeNext = 1;
 
+    /// <summary>Labels at once; the totals at the side count what further ones would say.</summary>
+    const int MostShown = 14;
+
     readonly UnitRewardItem labelTemplate = null!;
     readonly LazyInject<CamerasController> cameraManager = new();
     readonly List<UnitRewardItem> spawnItems = [];
@@ -79,6 +82,8 @@ public sealed class UnitsRewardContainer : Component, IUnitsRewardContainer, IDi
             orders.Enqueue(() => Show(rows, position, false));
             return;
         }
+        if (spawnItems.Count == MostShown)
+            return;
         var label = containerPool.Take();
         spawnItems.Add(label);
         label.StartView(config, rows, cameraManager.Value.WorldToScreenPoint(position)).OnEnd(() => Return(label));

@@ -1,0 +1,55 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class PreloadTests : IDisposable
+{
+    readonly Visit visit = new();
+
+    static IReadOnlyCollection<string> Loaded => Visit.Get<BattlePreloadManager>().Skeletons.LoadedIds;
+
+    public void Dispose()
+    {
+        Assert.Empty(visit.Stage.Errors);
+        visit.Dispose();
+    }
+
+    [Fact]
+    public void A_battle_has_the_looks_of_all_who_may_come_on_and_lets_those_of_the_last_one_go()
+    {
+        visit.OpenHub();
+        _ = new CardTable(visit, act: 3, wave: 5, "moth", "keg", "post", "guard");
+
+        // a card, what it summons, who stands on the castle, the wave's boss, what lies on the lanes
+        Assert.Superset(
+            new HashSet<string> { "moth", "moth_kid", "gunner", "stomp", "swamp", "ruins" },
+            Loaded.ToHashSet()
+        );
+
+        visit.Decide(BattleResult.Defeat);
+        Visit.Get<BattleManager>().EndBattle();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.State.SlotsState.HeroesSlots[0].Key = CardTable.IdOf("rime");
+        visit.EnterBattle();
+
+        Assert.Contains("rime", Loaded);
+        Assert.DoesNotContain("moth", Loaded);
+        Assert.DoesNotContain("moth_kid", Loaded);
+    }
+
+    [Fact]
+    public void The_hub_foresees_every_look_of_the_next_battle()
+    {
+        visit.OpenHub();
+        _ = new CardTable(visit, act: 3, wave: 5, "moth", "keg", "post", "guard");
+
+        var (battle, skeletons) = (Visit.Get<BattleState>(), Visit.Get<BattlePreloadManager>().Skeletons);
+        var deck = visit.State.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
+        var foreseen = battle.ForeseeUnits(battle.BattleInfo!.Location, deck).SelectMany(skeletons.GetSkeletonsData);
+
+        Assert.Equal(Loaded.Order(), foreseen.Select(look => look.Id).Distinct().Order());
+    }
+}
