@@ -169,6 +169,18 @@ public sealed class RosterTests : IDisposable
         Assert.Equal("a -1, other -1", Story());
     }
 
+    [Fact]
+    public void A_castle_answers_an_archer_who_shoots_at_it()
+    {
+        Enter("finch");
+        foreach (var dummy in dummies.Keys)
+            dummy.Get<Destroy>();
+
+        Run(25);
+
+        Assert.False(hero.Exists && !hero.IsDead());
+    }
+
     Entity Place(ObstacleType type, float x)
     {
         var obstacle = data.Get<BlueprintsConfig>()!.ObstacleBlueprints.First(o => o.Type == type);

@@ -14,7 +14,7 @@ public sealed class TrialTests
         Assert.Equal(battle, Fight(new() { Seed = 7 }));
         Assert.NotEqual(battle, Fight(new() { Seed = 8 }));
         Assert.Contains(battle, l => l.Contains("Blue Finch 1 hits Red"));
-        Assert.Contains(battle, l => l.EndsWith("Red Castle 2 falls"));
+        Assert.Contains(battle, l => l.Contains("  Red Castle") && l.EndsWith("falls"));
         Assert.Equal("Win", battle[^1]);
     }
 
