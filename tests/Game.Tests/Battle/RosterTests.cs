@@ -172,9 +172,8 @@ public sealed class RosterTests : IDisposable
     [Fact]
     public void A_castle_answers_an_archer_who_shoots_at_it()
     {
-        Enter("finch");
-        foreach (var dummy in dummies.Keys)
-            dummy.Get<Destroy>();
+        var finch = data.Get<UnitBlueprintData>("units/finch")!;
+        hero = World.Spawn(new(finch.Id, finch, null, true), middle, Lane);
 
         Run(25);
 

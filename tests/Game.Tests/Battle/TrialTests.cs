@@ -1,5 +1,8 @@
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Battle;
 
@@ -13,7 +16,7 @@ public sealed class TrialTests
 
         Assert.Equal(battle, Fight(new() { Seed = 7 }));
         Assert.NotEqual(battle, Fight(new() { Seed = 8 }));
-        Assert.Contains(battle, l => l.Contains("Blue Finch 1 hits Red"));
+        Assert.Contains(battle, l => l.Contains("Blue Tin Guard 1 hits Red"));
         Assert.Contains(battle, l => l.Contains("  Red Castle") && l.EndsWith("falls"));
         Assert.Equal("Win", battle[^1]);
     }
@@ -24,6 +27,28 @@ public sealed class TrialTests
         var battle = Fight(new() { Deck = ["arrows"] });
 
         Assert.Equal("Defeat", battle[^1]);
+    }
+
+    [Fact]
+    public void A_swamp_slows_only_while_one_wades_through_it()
+    {
+        using var battle = new BattleTrial(new() { Act = 2 }) { HasPlayer = false };
+        var start = DI.Get<LocationsController>("core")!.GetSpawnPositionEnemyUnit(0);
+        var walker = battle.World.Spawn(battle.State.CreateUnit("tusker", false), start, 0);
+        var speeds = new List<double>();
+
+        while (battle.Time < 25)
+        {
+            Loop.Frame();
+            if (
+                walker.Try<MovementSpeed>(out var speed)
+                && Math.Round(speed, 2) is var now
+                && now != speeds.LastOrDefault()
+            )
+                speeds.Add(now);
+        }
+
+        Assert.Equal([1.5, 1.05, 1.5], speeds);
     }
 
     [Fact]
