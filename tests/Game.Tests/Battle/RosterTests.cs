@@ -23,7 +23,7 @@ public sealed class RosterTests : IDisposable
     readonly List<(float Time, string What)> seen = [];
     readonly Vector2 middle;
     Entity hero;
-    float power;
+    float power = 1;
 
     public RosterTests()
     {
