@@ -93,6 +93,31 @@ public sealed class BattleFlowTests
     }
 
     [Fact]
+    public void A_battle_that_cannot_begin_costs_nothing_and_may_be_tried_again_or_left()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        var (stage, slot) = (visit.Stage, visit.State.SlotsState.HeroesSlots[0]);
+        (var card, slot.Key) = (slot.Key, "nobody");
+
+        Click("startBattleButton");
+        Click("cancelButton");
+        Click("startBattleButton");
+        Assert.False(visit.State.ActivitiesState.Storyline.IsBattleGoing);
+        slot.Key = card;
+        Click("okButton");
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        Assert.Equal((200, 2), (Visit.Get<ArenaManager>().GetPlayerPoints(), stage.Errors.Count()));
+
+        void Click(string button)
+        {
+            stage.Click(button);
+            stage.Run(4);
+        }
+    }
+
+    [Fact]
     public void Time_runs_at_the_chosen_speed_when_nobody_holds_a_pause()
     {
         using var visit = new Visit();

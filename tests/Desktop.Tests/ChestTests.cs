@@ -21,6 +21,27 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
+    public void Gifts_in_between_cost_none_of_the_fixed_first_chests()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var manager = Visit.Get<ChestsManager>();
+        List<(int, long)> won = [];
+
+        while (!manager.CompletedTutorialChests)
+        {
+            manager.State.FreeChestReceivedTime = 1;
+            Assert.True(manager.TryGetFreeChest(out _));
+            Visit.Get<RewardsManager>().TakeReward(new ChestReward(0));
+            var chest = manager.State.Chests.Single();
+            won.Add((chest.TutorialTier, manager.GetRemainingTime(chest)));
+            manager.OpenChests(chest);
+        }
+
+        Assert.Equal([(0, 5), (1, 900), (2, 900), (3, 900), (4, 900)], won);
+    }
+
+    [Fact]
     public void The_first_chest_opens_after_five_seconds_and_shows_what_it_gave()
     {
         OpenHub(new ChestSaveData(0, ChestStatus.Locked, true, 0));

@@ -1,6 +1,8 @@
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.App.State;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
@@ -9,7 +11,8 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class MonkeyTests
 {
-    const int Rounds = 4;
+    const int Rounds = 6;
+    const int Acts = 7;
 
     /// <summary>A longer hunt is asked for with the first seed and their number, as in MONKEY="100 500".</summary>
     public static TheoryData<int> Seeds =>
@@ -22,7 +25,10 @@ public sealed class MonkeyTests
     public void Whatever_was_done_to_the_game_it_can_be_played_on(int seed)
     {
         // every other one is new to the game
-        using var computer = new Computer(seed, seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % 7));
+        using var computer = new Computer(
+            seed,
+            seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1))
+        );
         var (monkey, player, rng) = (new Monkey(computer, seed), new SensiblePlayer(computer), new Rng(-seed));
         try
         {
@@ -30,21 +36,56 @@ public sealed class MonkeyTests
                 player.GoToHub();
             for (var round = 0; round < Rounds; round++)
             {
-                for (var deeds = rng.Range(10, 150); deeds > 0; deeds--)
+                for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
                     monkey.Act();
                     Assert.Empty(computer.Stage.Errors);
                     CheckBooks();
                 }
                 player.GoToBattle();
-                if (rng.Value < .6f)
+                // the next round begins in the battle, with iron to spend, or in the hub, or among the heroes
+                Visit.Get<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 200);
+                if (round % 3 > 0)
                     player.GoToHub();
+                if (round % 3 > 1)
+                    player.Click("heroesButton");
             }
+            player.GoToBattle();
+            computer.Visit.Decide(BattleResult.Win);
+            player.GoToHub();
+            var tutorial = computer.Visit.State.TutorialState;
+            Assert.True(tutorial.IsComplete, $"\"{tutorial.CurrentEpisode?.CurrentStep?.Data.Title}\" is to come.");
             Assert.Empty(computer.Stage.Errors);
         }
         catch (Exception e)
         {
             Assert.Fail($"{monkey.Trail}\n{string.Join('\n', computer.Stage.Errors)}\n{e}");
+        }
+    }
+
+    [Fact]
+    public void Going_through_the_same_screens_again_leaves_nothing_behind()
+    {
+        using var computer = new Computer(1, state => state.TutorialState.Complete());
+        var player = new SensiblePlayer(computer);
+
+        var left = Enumerable.Range(0, 3).Select(_ => GoRound()).ToList();
+
+        Assert.Equal(left[1], left[2]);
+
+        (int Parts, int Entities) GoRound()
+        {
+            player.GoToBattle();
+            computer.Stage.Run(1);
+            foreach (var way in new[] { "", "heroesButton", "castleButton", "settingsButton openLanguagesPanel" })
+            {
+                Array.ForEach(way.Split(' ', StringSplitOptions.RemoveEmptyEntries), player.Click);
+                player.GoToHub();
+            }
+            return (
+                Scenes.All.Append(Scenes.Limbo).Sum(scene => scene.Below<Component>(inactive: true).Count()),
+                CardTable.World.Having<BattleEntity>().Count()
+            );
         }
     }
 
@@ -56,21 +97,31 @@ public sealed class MonkeyTests
         Assert.All(state.HeroesState.HeroesOpen, hero => Assert.True(hero.CardsCount >= 0));
         Assert.InRange(state.ChestsState.Chests.Count(chest => chest.Status == ChestStatus.Opening), 0, 1);
         var storyline = state.ActivitiesState.Storyline;
-        Assert.Equal(3 + storyline.GetPassedLevelsCount(), state.CurrenciesState.GetCurrency(CurrencyType.Keys).Value);
+        if (storyline.LastPassedLocation < Acts - 1)
+            Assert.Equal(
+                3 + storyline.GetPassedLevelsCount(),
+                state.CurrenciesState.GetCurrency(CurrencyType.Keys).Value
+            );
     }
 
+    /// <param name="act">Counted from 0. Beyond the last one he has all at its highest level, and one wave left.</param>
     static void MakeVeteran(GameState state, int act)
     {
         state.TutorialState.Complete();
         var storyline = state.ActivitiesState.Storyline;
-        storyline.SetPassedLocation(act - 1, isCode: true);
-        storyline.SetLocationState(act, 3);
-        state.PlayerState.ArenaPoints = 100 + 120 * act * act;
+        storyline.SetPassedLocation(Math.Min(act, Acts - 1) - 1, isCode: true);
+        storyline.CurrentLocation.SetCurrentWave(storyline.CurrentLocation.Data.Waves.Count - (act < Acts ? 2 : 1));
+        storyline.CurrentLocation.SetSelectedWave(storyline.CurrentLocation.CurrentWave);
+        state.PlayerState.ArenaPoints = 100 + 124 * act * act;
         state.CurrenciesState.SetCurrency(CurrencyType.Keys, 3 + storyline.GetPassedLevelsCount());
         state.CurrenciesState.SetCurrency(CurrencyType.Soft, 3000 * act);
         state.CurrenciesState.SetCurrency(CurrencyType.Hard, 150 * act);
         foreach (var card in state.HeroesState.HeroesAvailable.Take(3 * act + 3))
             state.HeroesState.AddCards(card.Key, 20);
+        if (act == Acts)
+            foreach (var hero in state.HeroesState.HeroesOpen)
+                while (Visit.Get<HeroesManager>().HasNextLevel(hero, out _))
+                    state.HeroesState.Upgrade(hero, 0);
         for (var tier = 1; tier <= Math.Min(act, 4); tier++)
             state.ChestsState.Chests.Add(new(tier, ChestStatus.Locked, false, 0));
     }

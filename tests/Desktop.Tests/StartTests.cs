@@ -1,10 +1,41 @@
+using R3;
 using Vendral.Desktop.Tours;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 
 /// <summary>The whole program as it is shipped, from its start to the main menu, driven by clicks.</summary>
 public sealed class StartTests
 {
+    [Fact]
+    public void A_new_players_start_opens_his_first_battle_and_not_also_the_hub()
+    {
+        using var visit = new Visit();
+        List<string> opened = [];
+
+        visit.Start(_ => visit.Router.OnStartLoadRout.Subscribe(screen => opened.Add(screen.Title)));
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Stage.Run(3);
+
+        Assert.Equal(["main"], opened);
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_question_from_behind_the_first_curtain_is_closed_by_Escape_also_over_a_hint()
+    {
+        using var visit = new Visit();
+        visit.Start(_ => VNGC.Features!.Alerts()!.AddExitAlert(null, null));
+        visit.WaitFor(RoutKeys.Battle.main);
+
+        visit.Stage.Press(Key.Escape);
+
+        TutorialTour.Follow(visit, "applyButton");
+    }
+
     [Fact]
     public void The_game_starts_and_every_way_from_the_menu_leads_back()
     {

@@ -1,3 +1,4 @@
+using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.UI.Tutorial;
@@ -42,6 +43,21 @@ public sealed class TutorialTests
     }
 
     [Fact]
+    public void No_click_comes_between_a_rising_curtain_and_its_hint()
+    {
+        using var computer = new Computer(seed: 1);
+        var player = new SensiblePlayer(computer);
+        player.FollowHintsOfBattle();
+        computer.Visit.Decide(BattleResult.Win);
+        computer.Stage.Run(2);
+        computer.Stage.Click("continueButton");
+
+        computer.Stage.Until(() => player.CanClick("startBattleButton") || player.CanClick("fakeTarget"));
+
+        Assert.False(player.CanClick("startBattleButton"));
+    }
+
+    [Fact]
     public void Skipping_plays_no_card_and_gives_the_game_into_the_players_hands()
     {
         using var visit = new Visit();
@@ -54,6 +70,37 @@ public sealed class TutorialTests
         Assert.True(new CardTable(visit).Mana > 4.4f);
         visit.Stage.Click("back");
         visit.WaitFor(RoutKeys.Battle.pause);
+    }
+
+    /// <summary>The hub's hints: chest, its cards, heroes, Finch, her screen, her upgrade.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(5, false)]
+    [InlineData(6, true)]
+    public void Who_leaves_between_the_hints_gets_each_gift_and_upgrade_once(int followed, bool isKilled)
+    {
+        using var computer = new Computer(seed: 1);
+        var player = new SensiblePlayer(computer);
+        player.FollowHintsOfBattle();
+        // enough for a second upgrade, which no hint must ask for
+        computer.Visit.State.HeroesState.AddCards(ArmyInfo.TutorialHero, 10);
+        computer.Visit.Decide(BattleResult.Win);
+        BattleTour.Leave(computer.Visit, "");
+        for (var hint = 1; hint <= followed; hint++)
+        {
+            if (hint == 3)
+                computer.Stage.Press(Key.Escape);
+            TutorialTour.Follow(computer.Visit, "fakeTarget");
+        }
+
+        computer.Restart(60, isKilled);
+        player.GoToHub();
+
+        Assert.True(Tutorial.IsCompleted);
+        Assert.Equal(2, computer.Visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
+        Assert.Empty(computer.Visit.State.ChestsState.Chests);
+        Assert.Empty(computer.Stage.Errors);
     }
 
     [Fact]

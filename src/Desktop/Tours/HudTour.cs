@@ -1,5 +1,7 @@
 using Vendral.Game.App;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
@@ -16,6 +18,7 @@ sealed class HudTour : Tour
             ["hud-en"] = visit => Walk(visit, "en"),
             ["hud-ru"] = visit => Walk(visit, "ru"),
             ["hud-late"] = WalkLate,
+            ["hud-cast"] = WalkCast,
         };
 
     static void Walk(Visit visit, string language)
@@ -69,6 +72,22 @@ sealed class HudTour : Tour
         Shoot("pause");
 
         void Shoot(string name) => visit.Shoot($"hud-{language}-{name}");
+    }
+
+    /// <summary>No shipped skill asks for a place, so one is made to.</summary>
+    static void WalkCast(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 2, wave: 1, "dawn", "dawn", "dawn", "dawn");
+        table.Hold("dawn", table.OnLane(16, 1));
+        table.Release();
+        visit.Stage.Run(.5f);
+        var dawn = CardTable.World.Having<UnitData>().First(unit => unit.Get<UnitData>().UnitInfo.Id == "dawn");
+        dawn.Get<Skills>().UltimateSkill.Get<NeedToManualSelectPosition>();
+        var figure = ((UnitView)dawn.Get<UnitController>().View!).Figure;
+        visit.Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
+        visit.Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        Input.Feed(new InputEvent.Moved(table.OnLane(30, 0)));
     }
 
     /// <summary>What a player sees who has come far.</summary>

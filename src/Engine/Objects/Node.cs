@@ -217,6 +217,8 @@ public sealed partial class Node
             component.End();
         foreach (var child in children)
             child.End();
+        // they lie in limbo, where nobody else would ever look for them
+        Prototypes?.ForEach(prototype => prototype.Destroy());
     }
 
     void Adopt(Node child, Node? from)

@@ -2,6 +2,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.App.State;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Desktop.Tests.Players;
 
@@ -41,6 +42,8 @@ sealed class Computer : IDisposable
         clock.Seconds += seconds;
         Loop.UseBootClock(() => later);
         Loop.Resume();
+        // until the server has answered the game goes by the computer's real clock, which lags behind this one
+        Stage.Until(() => TimeModule.IsValid, 60);
     }
 
     /// <summary>The player has chosen to leave the game.</summary>

@@ -17,6 +17,7 @@ sealed class Monkey(Computer computer, int seed)
 
     readonly Rng rng = new(seed);
     readonly List<string> deeds = [];
+    readonly Dictionary<string, int> tried = [];
 
     /// <summary>The last things that it did, for the message of a failure.</summary>
     public string Trail => string.Join('\n', deeds.TakeLast(25));
@@ -28,17 +29,17 @@ sealed class Monkey(Computer computer, int seed)
     {
         var deed = rng.Range(0, 200) switch
         {
-            < 100 => Click(1),
-            < 120 => Click(rng.Range(2, 4)),
-            < 142 => Drag(),
-            < 146 => Wheel(),
+            < 110 => Click(1),
+            < 132 => Click(rng.Range(2, 4)),
+            < 156 => Drag(),
+            < 160 => Wheel(),
             < 166 => Press(Key.Escape),
-            < 180 => Press(Any(keys)),
-            < 184 => ClickWithEscape(),
-            < 186 => ChangeLanguage(),
-            < 189 => Minimise(),
-            < 191 => Resize(),
-            < 194 => Decide(),
+            < 178 => Press(Any(keys)),
+            < 181 => ClickWithEscape(),
+            < 183 => ChangeLanguage(),
+            < 186 => Minimise(),
+            < 188 => Resize(),
+            < 190 => Decide(),
             < 199 => Idle(),
             _ => Restart(),
         };
@@ -76,7 +77,7 @@ sealed class Monkey(Computer computer, int seed)
         Loop.Frame();
         Input.Feed(new InputEvent.Moved(to));
         Stage.Run(Any([0, Loop.Step, .3f]));
-        var meanwhile = rng.Range(0, 20) switch
+        var meanwhile = rng.Range(0, 40) switch
         {
             < 2 => Press(Key.Escape),
             < 3 => Decide(),
@@ -139,14 +140,17 @@ sealed class Monkey(Computer computer, int seed)
         return isKilled ? "kill" : "quit";
     }
 
-    /// <summary>Mostly something that answers.</summary>
+    /// <summary>Mostly something that answers, and rather what it has not tried yet.</summary>
     (string Name, Vector2 Place) Target()
     {
         var targets = Reach.All();
         if (targets.Length == 0 || rng.Value < .1f)
             return ("anywhere", Anywhere);
-        var target = Any(targets);
-        return ($"{target.Parent?.Name}/{target.Name}", target.WorldRect.Centre);
+        var target = new[] { Any(targets), Any(targets), Any(targets) }.MinBy(t => tried.GetValueOrDefault(NameOf(t)))!;
+        tried[NameOf(target)] = tried.GetValueOrDefault(NameOf(target)) + 1;
+        return (NameOf(target), target.WorldRect.Centre);
+
+        static string NameOf(Node node) => $"{node.Parent?.Name}/{node.Name}[{node.Index}]";
     }
 
     T Any<T>(ReadOnlySpan<T> choices) => choices[rng.Range(0, choices.Length)];

@@ -5,6 +5,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Routing;
@@ -55,7 +56,12 @@ public sealed class BattleSequences : Component
             Storyline.IsBattleGoing = false;
             Manager.Leave();
             await ReturnToHub();
-            VNGC.Features!.Alerts()!.AddInitErrorAlert(arenaManager.Value.StartBattle);
+            var alerts = VNGC.Features!.Alerts()!;
+            // before his first battle the hub is not yet in the player's hands
+            if (DI.Get<TutorialController>("core")!.IsBeforeFirstBattle)
+                alerts.AddInitErrorAlert(() => Manager.StartBattle(locationIndex));
+            else
+                alerts.AddRetryQuestion(arenaManager.Value.StartBattle);
         }
     }
 

@@ -24,6 +24,7 @@ public sealed class TutorialController : Component
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
     readonly CompositeDisposable disp = [];
+    bool isBlocked;
 
     // of the step that has started
     TutorialCanvas? canvas;
@@ -97,6 +98,7 @@ public sealed class TutorialController : Component
 
     void Tick()
     {
+        UpdateBlocker();
         if (!Step.IsStarted && IsDue(Step))
             OnStepTrigger(Step.Data.Trigger);
         if (!IsCompleted && Step.IsStarted)
@@ -119,8 +121,9 @@ public sealed class TutorialController : Component
         };
 
     /// <summary>
-    /// An episode waits until its screen has the button that it begins with: there is no chest after a defeat. Any
-    /// later step whose button is missing or cannot be used is left out, so that it does not turn up days later.
+    /// An episode waits until its screen has the button that it begins with: there is no chest after a defeat. Where
+    /// a later button is missing the episode ends, or its rest would turn up days later. A step whose button cannot be
+    /// used is left out.
     /// </summary>
     void OnStepTrigger(TutorialTriggerKey trigger)
     {
@@ -128,11 +131,14 @@ public sealed class TutorialController : Component
         if (step.IsStarted || step.Data.Trigger != trigger)
             return;
         target = (router.Value.CurrentRout.Value as ITutorialTarget)?.GetTriggerTarget(step.Data.Event);
-        var isMissing = target == null && step.Data.Event.IsButton;
-        if (isMissing && (step.Index == 0 || !IsOnScreen(step)))
+        if (target == null && step.Data.Event.IsButton)
+        {
+            if (step.Index > 0 && IsOnScreen(step))
+                CompleteCurrentEpisode();
             return;
+        }
         step.Start();
-        if (isMissing || target != null && !IsUsable(target))
+        if (target != null && !IsUsable(target))
             CompleteCurrentStep();
         else if (step.Data.Asset != "")
             CreateHint(step);
@@ -192,7 +198,14 @@ public sealed class TutorialController : Component
 
     void SetBlocked(bool value)
     {
-        blockRaycast.Active = value;
+        isBlocked = value;
+        UpdateBlocker();
+    }
+
+    /// <summary>A rising curtain lets clicks through, which would come before the hint that waits for its end.</summary>
+    void UpdateBlocker()
+    {
+        blockRaycast.Active = isBlocked || !IsCompleted && router.Value.IsLoadingActive;
         UpdateBackPress();
     }
 

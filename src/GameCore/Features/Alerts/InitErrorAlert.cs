@@ -31,4 +31,17 @@ public static class AlertExtensions
         alerts.AddInitErrorAlert(() => pressed.TrySetResult(), code, desc);
         return pressed.Task;
     }
+
+    /// <summary>Says that a scene could not be set, to a player who may also do without it.</summary>
+    public static void AddRetryQuestion(this AlertsFeature alerts, Block retry) =>
+        alerts.AddAlert(
+            new YesNoAlert(
+                AlertType.Positive,
+                "VNGC_INIT_ERROR_TITLE",
+                "ROUT_ERROR_DESC",
+                "VNGC_INIT_ERROR_BTN",
+                "CANCEL",
+                retry
+            )
+        );
 }

@@ -216,16 +216,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
             if (routerModule.RoutsDepth == 0)
                 alerts?.AddInitErrorAlert(retry);
             else
-                alerts?.AddAlert(
-                    new YesNoAlert(
-                        AlertType.Positive,
-                        "VNGC_INIT_ERROR_TITLE",
-                        "ROUT_ERROR_DESC",
-                        "VNGC_INIT_ERROR_BTN",
-                        "CANCEL",
-                        retry
-                    )
-                );
+                alerts?.AddRetryQuestion(retry);
         }
     }
 
