@@ -20,7 +20,7 @@ sealed class Monkey(Computer computer, int seed)
     readonly Dictionary<string, int> tried = [];
 
     /// <summary>The last things that it did, for the message of a failure.</summary>
-    public string Trail => string.Join('\n', deeds.TakeLast(25));
+    public string Trail => string.Join('\n', deeds.TakeLast(100));
 
     Stage Stage => computer.Stage;
     Vector2 Anywhere => Screen.Size * new Vector2(rng.Value, rng.Value);

@@ -45,8 +45,14 @@ sealed class SensiblePlayer(Computer computer)
     {
         Stage.Until(() => CanClick(path), 5, $"The coming of {path}");
         Stage.Click(path);
+        Settle();
+    }
+
+    void Settle()
+    {
         Stage.Run(.3f);
-        Stage.Until(() => !Visit.Router.IsLoadingActive);
+        Stage.Until(() => !Visit.Router.IsLoadingActive, 30, "The rising of the curtain");
+        Stage.Run(.2f);
     }
 
     bool IsFighting() =>
@@ -58,13 +64,10 @@ sealed class SensiblePlayer(Computer computer)
         for (var (tries, wasThere) = (0, false); !(wasThere & (wasThere = isThere())); tries++)
         {
             if (tries > Patience)
-                throw new TimeoutException(
-                    $"No way to {goal} from {Visit.Router.CurrentRout.Value?.Data.Title}, with {string.Join(", ", Reach.All().Select(n => n.Name))}."
-                );
+                throw new TimeoutException($"No way to {goal}; in the middle lies {Input.Hit(Screen.Size / 2)}.");
             if (!wasThere)
                 GoOn(ways);
-            Stage.Run(.5f);
-            Stage.Until(() => !Visit.Router.IsLoadingActive, 30, "The rising of the curtain");
+            Settle();
         }
     }
 
