@@ -5,7 +5,6 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Tests;
 

@@ -5,6 +5,9 @@ static class HitTest
 {
     public static Graphic? Find(Vector2 place)
     {
+        // what hangs over the edge, into the bars of a window, would be out of the shelter of every dimmer
+        if (place != Vector2.Clamp(place, default, Screen.Size))
+            return null;
         var canvases = Canvas.BackToFront();
         for (var i = canvases.Count - 1; i >= 0; i--)
         {

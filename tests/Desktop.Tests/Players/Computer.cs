@@ -23,6 +23,9 @@ sealed class Computer : IDisposable
     public Visit Visit { get; private set; } = null!;
     public Stage Stage => Visit.Stage;
 
+    /// <summary>The player has chosen to leave the game.</summary>
+    public bool HasQuit { get; private set; }
+
     /// <summary>Returns before the curtain of the new start has risen.</summary>
     /// <param name="isKilled">The game gets no chance to save.</param>
     public void Restart(int secondsLater, bool isKilled = false)
@@ -45,9 +48,6 @@ sealed class Computer : IDisposable
         // until the server has answered the game goes by the computer's real clock, which lags behind this one
         Stage.Until(() => TimeModule.IsValid, 60);
     }
-
-    /// <summary>The player has chosen to leave the game.</summary>
-    public bool HasQuit { get; private set; }
 
     public void Dispose()
     {

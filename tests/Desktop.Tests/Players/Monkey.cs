@@ -1,12 +1,7 @@
-using R3;
 using Vendral.Desktop.Tours;
-using Vendral.Game.App;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Data;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests.Players;
 
@@ -20,7 +15,7 @@ sealed class Monkey(Computer computer, int seed)
     readonly Dictionary<string, int> tried = [];
 
     /// <summary>The last things that it did, for the message of a failure.</summary>
-    public string Trail => string.Join('\n', deeds.TakeLast(100));
+    public string Trail => string.Join('\n', deeds.TakeLast(40));
 
     Stage Stage => computer.Stage;
     Vector2 Anywhere => Screen.Size * new Vector2(rng.Value, rng.Value);
@@ -120,7 +115,7 @@ sealed class Monkey(Computer computer, int seed)
     /// <summary>A castle may fall at any moment of a fight; by itself the monkey would hardly see it.</summary>
     string Decide()
     {
-        if (Loop.TimeScale == 0 || computer.Visit.Router.IsLoadingActive)
+        if (Loop.TimeScale == 0 || computer.Visit.Router.IsLoadingActive || Visit.Get<TutorialController>().IsActive)
             return "nothing";
         var result = Any([BattleResult.Win, BattleResult.Win, BattleResult.Defeat]);
         Visit.Get<BattleController>().SetBattleResult(result);

@@ -1,5 +1,4 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.Battle.Flow;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests.Players;
