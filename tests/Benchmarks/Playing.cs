@@ -60,6 +60,7 @@ sealed class Playing : IMeasurement
         var world = Get<IGameController>().World;
         for (var card = 0; card < Cards; card++)
         {
+            await Wait.Seconds(1);
             if (card == Cards / 2)
                 world.Having<BattleClock>().First().Get<BattleClock>().ElapsedTime = 119;
             foreach (var pool in world.Having<ManaPool>())
@@ -67,7 +68,6 @@ sealed class Playing : IMeasurement
             foreach (var castle in world.Having<CastleTag>())
                 castle.Set(new Health(4000));
             await Drag(card % 4, card % 3);
-            await Wait.Seconds(1);
         }
         foreach (var castle in world.Having<MainEnemyCastleTag>())
             castle.Get<Health>().SetValue(0);
@@ -82,6 +82,8 @@ sealed class Playing : IMeasurement
             .Node.WorldRect.Centre;
         var to = Get<CamerasController>()
             .WorldToScreenPoint(Get<LocationsController>().Lines[line].BuildingPoints[0].World);
+        // what this measurement costs itself falls into other frames than what the game does for the card
+        await Wait.NextFrame();
         Input.Feed(new InputEvent.Pressed(from));
         for (var i = 1; i <= 15; i++)
         {

@@ -117,9 +117,9 @@ public sealed class DrawingTests : IDisposable
         var chance = new Rng(5);
         var pages = game.Part<Pages>();
         var sprites = new List<Sprite>();
-        for (var i = 0; i < 300; i++)
+        for (var i = 0; i < 700; i++)
         {
-            sprites.Add(new($"{i}", new SKBitmap(chance.Range(1, 300), chance.Range(1, 300)).ToImage()));
+            sprites.Add(new($"{i}", new SKBitmap(chance.Range(1, 200), chance.Range(1, 200)).ToImage()));
         }
         sprites.Add(new("large", new SKBitmap(3000, 100).ToImage()));
 
@@ -132,6 +132,25 @@ public sealed class DrawingTests : IDisposable
         Assert.InRange(pages.Count, 3, 5);
         sprites.ForEach(s => s.Dispose());
         Assert.Equal(0, pages.Count);
+    }
+
+    [Fact]
+    public void The_room_of_a_picture_that_was_given_back_serves_the_next_one_and_shows_nothing_of_the_old()
+    {
+        var full = new SKBitmap(50, 50);
+        full.Erase(SKColors.Red);
+        var (stays, goes) = (new Sprite("stays", full.ToImage()), new Sprite("goes", full.ToImage()));
+        stays.Find(1, true);
+        var room = goes.Find(1, true)!.Region;
+        goes.Dispose();
+        game.Part<Pages>().Tidy();
+
+        var empty = new SKBitmap(48, 48);
+        empty.Erase(SKColors.Transparent);
+        var next = new Sprite("next", empty.ToImage());
+
+        Assert.Equal(room.Location, next.Find(1, true)!.Region.Location);
+        Assert.All(next.Copy().Pixels, pixel => Assert.Equal(0, pixel.Alpha));
     }
 
     [Fact]

@@ -17,8 +17,12 @@ sealed class Pages : IDisposable
 {
     const int Side = 2048;
 
-    /// <summary>A picture of more pixels gets a page of its own size, which goes with it.</summary>
-    const int Large = 120_000;
+    /// <summary>
+    /// A picture of more pixels gets a page of its own size, which goes with it. In the world large and small ones take
+    /// turns more often, and each change of the page costs a batch.
+    /// </summary>
+    const int LargeInInterface = 40_000;
+    const int LargeInWorld = 120_000;
 
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>
     internal const int Gap = 2;
@@ -40,7 +44,10 @@ sealed class Pages : IDisposable
     public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
     {
         var (width, height) = (picture.Width, picture.Height);
-        if (width * height > Large || Math.Max(width, height) > Side - Gap)
+        if (
+            width * height > (book == Book.World ? LargeInWorld : LargeInInterface)
+            || Math.Max(width, height) > Side - Gap
+        )
             return Open(new(width, height), 0);
         // the newest first: what comes together is mostly drawn together
         for (var i = pages.Count - 1; i >= 0; i--)

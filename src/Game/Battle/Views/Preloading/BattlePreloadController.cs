@@ -17,9 +17,10 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
 
-    /// <summary>What opens over a battle without a curtain.</summary>
+    /// <summary>What opens over a battle without a curtain, or has signs that do.</summary>
     static readonly string[] laterScreens =
     [
+        "ui/battle/Main",
         "ui/battle/SpawnBuilding",
         "ui/battle/CastSkill",
         "ui/battle/Pause",

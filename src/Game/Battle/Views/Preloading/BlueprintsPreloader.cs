@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Vendral.Game.Battle.Trials;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Battle.Views;
 
@@ -20,7 +21,14 @@ public sealed class BlueprintsPreloader
         | BindingFlags.Instance
         | BindingFlags.Static;
 
-    static readonly string[] namespaces = ["Vendral.Game.Battle", "Vendral.Game.UI.Battle", "Vendral.Engine"];
+    static readonly string[] namespaces =
+    [
+        "Vendral.Game.Battle",
+        "Vendral.Game.UI.Battle",
+        "Vendral.Game.UI.Tutorial",
+        "Vendral.GameCore.UI",
+        "Vendral.Engine",
+    ];
 
     Task? warmUp;
 
@@ -48,7 +56,12 @@ public sealed class BlueprintsPreloader
     static void Compile()
     {
         var methods =
-            from assembly in new[] { typeof(BlueprintsPreloader).Assembly, typeof(Loop).Assembly }
+            from assembly in new[]
+            {
+                typeof(BlueprintsPreloader).Assembly,
+                typeof(IRouter).Assembly,
+                typeof(Loop).Assembly,
+            }
             from type in assembly.GetTypes()
             where namespaces.Any(name => type.Namespace?.StartsWith(name, StringComparison.Ordinal) == true)
             from method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))
