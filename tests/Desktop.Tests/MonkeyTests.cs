@@ -1,5 +1,7 @@
+using R3;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
+using Vendral.Game.App;
 using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
@@ -37,7 +39,7 @@ public sealed class MonkeyTests
             {
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
-                    monkey.Act();
+                    Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
                     Assert.Empty(computer.Stage.Errors);
                     CheckBooks();
                 }
@@ -86,6 +88,17 @@ public sealed class MonkeyTests
                 CardTable.World.Having<BattleEntity>().Count()
             );
         }
+    }
+
+    /// <summary>Nothing that costs crystals is sold twice in a row, however often its button is hit.</summary>
+    static int CountCrystalPayments(Action deed)
+    {
+        var (purse, payments) = (Visit.Get<ShoppingManager>(), 0);
+        using var watch = purse
+            .OnCurrencyUpdate.Where(type => type == CurrencyType.Hard && purse.GetChangeValue(type) < 0)
+            .Subscribe(_ => payments++);
+        deed();
+        return payments;
     }
 
     /// <summary>Every win is one wave and one key, so one that counted twice or by half shows.</summary>

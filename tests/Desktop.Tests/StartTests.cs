@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
@@ -34,6 +35,23 @@ public sealed class StartTests
         visit.Stage.Press(Key.Escape);
 
         TutorialTour.Follow(visit, "applyButton");
+    }
+
+    [Theory]
+    [InlineData("musicSwitch/toggle")]
+    [InlineData("actionButton")]
+    public void The_plain_controls_of_the_settings_sound_when_pressed(string control)
+    {
+        using var visit = new Visit();
+        var sounds = () => Visit.Get<ISfxManager>().IsSfxSourcePlaying(SfxSource.UI);
+        visit.OpenHub();
+        visit.Stage.Click("settingsButton");
+        visit.Stage.Run(2);
+        Assert.False(sounds());
+
+        visit.Stage.Click(control);
+
+        Assert.True(sounds());
     }
 
     [Fact]
