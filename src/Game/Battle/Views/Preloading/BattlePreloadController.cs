@@ -14,6 +14,9 @@ namespace Vendral.Game.Battle.Views;
 /// </summary>
 public sealed class BattlePreloadController : BaseController
 {
+    /// <summary>Seconds in which only the hub's own pictures are baked.</summary>
+    const float HeadStart = 0.5f;
+
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
 
@@ -82,12 +85,11 @@ public sealed class BattlePreloadController : BaseController
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
-    /// <summary>The hub's own pictures come first.</summary>
     async Task PreloadNextBattle(IRouter router)
     {
-        await NextFrame();
         await Until(() => !router.IsLoadingActive);
-        if (BattleState.BattleInfo != null)
+        await Seconds(HeadStart, Loop.Real);
+        if (DI.Get<BattleManager>("core")!.IsBattle)
             return;
         var location = gameState.Value.ActivitiesState.Storyline.CurrentLocation;
         var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);

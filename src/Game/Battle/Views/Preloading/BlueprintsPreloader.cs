@@ -33,7 +33,20 @@ public sealed class BlueprintsPreloader
     Task? warmUp;
 
     /// <summary>Begins with the first call; all end with that.</summary>
-    public Task Preload() => warmUp ??= Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
+    public Task Preload() => warmUp ??= WarmUp();
+
+    static async Task WarmUp()
+    {
+        try
+        {
+            await Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
+        }
+        catch (Exception e)
+        {
+            // a battle can do without
+            Log.Error(nameof(BlueprintsPreloader), e);
+        }
+    }
 
     static Task OnOwnThread(Action work) =>
         Task.Factory.StartNew(work, default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
