@@ -51,6 +51,8 @@ sealed class Computer : IDisposable
 
     public void Dispose()
     {
+        // a save that is still being written would bring the folder back
+        Device.Quit();
         Visit.Dispose();
         user.Dispose();
     }
