@@ -1,7 +1,6 @@
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
@@ -9,16 +8,9 @@ namespace Vendral.Desktop.Tours;
 /// <summary>What lies between two battles: chests are opened, their cards raise a hero, the deck is changed.</summary>
 sealed class CollectionTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks =>
-        new()
-        {
-            ["chests"] = visit => Chests(visit, "chests", "en"),
-            ["chests-ru"] = visit => Chests(visit, "chests-ru", "ru"),
-            ["heroes"] = visit => Heroes(visit, "heroes", "en"),
-            ["heroes-ru"] = visit => Heroes(visit, "heroes-ru", "ru"),
-        };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["chests"] = Chests, ["heroes"] = Heroes };
 
-    static void Chests(Visit visit, string name, string language)
+    static void Chests(Visit visit)
     {
         visit.OpenHub(state =>
         {
@@ -31,8 +23,7 @@ sealed class CollectionTour : Tour
             state.ChestsState.Progress.WinCount = 2;
             state.ChestsState.FreeChestReceivedTime = 1;
         });
-        VNGC.Localization.CurrentLanguageCode = language;
-        var step = Steps(visit, name);
+        var step = Steps(visit, "chests");
         step("slots[0]", .2f, null);
         step("slots[1]", .3f, "hub");
         step("slots[0]", .5f, "unlock");
@@ -48,14 +39,13 @@ sealed class CollectionTour : Tour
         step("openAllCardsButton", 1.25f, "coins");
     }
 
-    static void Heroes(Visit visit, string name, string language)
+    static void Heroes(Visit visit)
     {
         visit.OpenHub(Collect);
-        VNGC.Localization.CurrentLanguageCode = language;
-        var step = Steps(visit, name);
+        var step = Steps(visit, "heroes");
         visit.Stage.Click("heroesButton");
         visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
-        visit.Shoot(name);
+        visit.Shoot("heroes");
         step("openContent/rime", .5f, "panel");
         step("chooseButton", .3f, "choose");
         step("teamContainer/slots[1]", .5f, null);

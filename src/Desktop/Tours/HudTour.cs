@@ -4,7 +4,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
@@ -15,16 +14,14 @@ sealed class HudTour : Tour
     public override Dictionary<string, Action<Visit>> Walks =>
         new()
         {
-            ["hud-en"] = visit => Walk(visit, "en"),
-            ["hud-ru"] = visit => Walk(visit, "ru"),
+            ["hud"] = Walk,
             ["hud-late"] = WalkLate,
             ["hud-cast"] = WalkCast,
         };
 
-    static void Walk(Visit visit, string language)
+    static void Walk(Visit visit)
     {
         visit.OpenHub();
-        VNGC.Localization.CurrentLanguageCode = language;
         var stage = visit.Stage;
         Visit.Get<ShoppingManager>().AddCurrency(CurrencyType.Soft, 800);
         stage.Click("castleButton");
@@ -71,7 +68,7 @@ sealed class HudTour : Tour
         stage.Run(.5f);
         Shoot("pause");
 
-        void Shoot(string name) => visit.Shoot($"hud-{language}-{name}");
+        void Shoot(string name) => visit.Shoot($"hud-{name}");
     }
 
     /// <summary>No shipped skill asks for a place, so one is made to.</summary>

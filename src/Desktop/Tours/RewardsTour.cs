@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
@@ -9,13 +8,11 @@ namespace Vendral.Desktop.Tours;
 /// <summary>What a battle pays, its speed, and how it ends.</summary>
 sealed class RewardsTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks =>
-        new() { ["rewards-en"] = visit => Walk(visit, "en"), ["rewards-ru"] = visit => Walk(visit, "ru") };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["rewards"] = Walk };
 
-    static void Walk(Visit visit, string language)
+    static void Walk(Visit visit)
     {
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 380);
-        VNGC.Localization.CurrentLanguageCode = language;
         var stage = visit.Stage;
         _ = new CardTable(visit, act: 2, wave: 5, "guard", "finch", "ember", "tumblers");
         stage.Run(1);
@@ -58,7 +55,7 @@ sealed class RewardsTour : Tour
         void Shoot(string name, float after)
         {
             stage.Run(after);
-            visit.Shoot($"rewards-{language}-{name}");
+            visit.Shoot($"rewards-{name}");
         }
     }
 
