@@ -48,7 +48,7 @@ sealed class Pages : IDisposable
             width * height > (book == Book.World ? LargeInWorld : LargeInInterface)
             || Math.Max(width, height) > Side - Gap
         )
-            return Open(new(width, height), 0);
+            return Open(new(width, height), 0, null);
         // the newest first: what comes together is mostly drawn together
         for (var i = pages.Count - 1; i >= 0; i--)
             if (
@@ -57,11 +57,11 @@ sealed class Pages : IDisposable
                 && page.Place(width + Gap, height + Gap) is { } at
             )
                 return (page, page.Take(picture, at));
-        return Open(book == Book.World ? WorldSize : new(Side, Side), Gap);
+        return Open(book == Book.World ? WorldSize : new(Side, Side), Gap, book);
 
-        (Page, SKRectI) Open(SKSizeI size, int gap)
+        (Page, SKRectI) Open(SKSizeI size, int gap, Book? of)
         {
-            var page = new Page(size.Width, size.Height, Card) { Book = book };
+            var page = new Page(size.Width, size.Height, Card) { Book = of };
             pages.Add(page);
             return (page, page.Take(picture, page.Place(width + gap, height + gap)!.Value));
         }
@@ -99,7 +99,8 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
     int pictures;
     SKShader? shader;
 
-    public Book Book { get; init; }
+    /// <summary>Null for the page of one large picture.</summary>
+    public Book? Book { get; init; }
 
     /// <summary>None of its pictures is in use any more.</summary>
     public bool IsFree => pictures == 0;
@@ -167,6 +168,8 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         pictures++;
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
     }
+
+    public SKImage Cut(SKRectI region) => surface.Snapshot(region);
 
     public SKBitmap Copy(SKRectI region) => Surfaces.Read(surface, region);
 

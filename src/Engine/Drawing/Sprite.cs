@@ -84,13 +84,13 @@ public sealed class Sprite : IDisposable
     {
         var size = SizeFor(width);
         if (last != null && size == lastSize)
-            return last;
+            return last.In(book);
         var print = In(size);
         if (print.Settle(wait, book))
             (last, lastSize) = (print, size);
         else
             Context.Current.Part<Baking>().Lacks = true;
-        return last;
+        return last?.In(book);
     }
 
     /// <summary>The baked pixels for the natural size.</summary>
@@ -119,6 +119,8 @@ public sealed class Sprite : IDisposable
 /// <summary>A sprite's pixels in one size.</summary>
 sealed class Print(Task<SKImage> baking) : IDisposable
 {
+    Print? twin;
+
     public Task Baking => baking;
 
     /// <summary>Where they lie, once they are baked.</summary>
@@ -137,7 +139,21 @@ sealed class Print(Task<SKImage> baking) : IDisposable
         return Page != null;
     }
 
-    public void Dispose() => Page?.Free(Region);
+    /// <summary>An icon that both the world and the interface show lies in both books, or each use would cost two batches.</summary>
+    public Print In(Book book)
+    {
+        if (Page?.Book is not { } own || own == book)
+            return this;
+        twin ??= new(Task.FromResult(Page.Cut(Region)));
+        twin.Settle(true, book);
+        return twin;
+    }
+
+    public void Dispose()
+    {
+        Page?.Free(Region);
+        twin?.Dispose();
+    }
 }
 
 /// <summary>The pictures of one file by name.</summary>

@@ -37,7 +37,7 @@ public sealed class Clip
     internal static Clip StandIn(AssetFile file) => new(new Effect { Id = file.Key, Layers = [new() { Gain = 0 }] });
 
     internal static Task Prepare(AssetFile file) =>
-        Context.Current.Part<MixerState>().IsHeard && Check.OrStandIn(() => Read(file), () => null) is { } clip
+        Check.OrStandIn(() => Read(file), () => null) is { } clip && Context.Current.Part<MixerState>().IsHeard
             ? clip.Samples
             : Task.CompletedTask;
 

@@ -20,13 +20,13 @@ sealed record Baked(string Name, Piece Fill, Piece Outline)
 sealed record Piece(SKRectI Place, uint[] Pixels)
 {
     /// <summary>Leaves out rows and columns without any colour.</summary>
-    public static Piece Trim(SKRectI place, uint[] pixels)
+    public static Piece Trim(SKRectI place, ReadOnlySpan<uint> pixels)
     {
         var (width, height) = (place.Width, place.Height);
         var (left, top, right, bottom) = (width, height, 0, 0);
         for (var y = 0; y < height; y++)
         {
-            var row = pixels.AsSpan(y * width, width);
+            var row = pixels.Slice(y * width, width);
             var first = row.IndexOfAnyExcept(0u);
             if (first < 0)
                 continue;
@@ -37,7 +37,7 @@ sealed record Piece(SKRectI Place, uint[] Pixels)
             return new(SKRectI.Create(place.Left, place.Top, 1, 1), [0]);
         var kept = new uint[(right - left) * (bottom - top)];
         for (var y = top; y < bottom; y++)
-            pixels.AsSpan(y * width + left, right - left).CopyTo(kept.AsSpan((y - top) * (right - left)));
+            pixels.Slice(y * width + left, right - left).CopyTo(kept.AsSpan((y - top) * (right - left)));
         return new(SKRectI.Create(place.Left + left, place.Top + top, right - left, bottom - top), kept);
     }
 

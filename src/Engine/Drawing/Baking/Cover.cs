@@ -6,15 +6,13 @@ using SkiaSharp;
 namespace Vendral.Engine;
 
 /// <summary>How much a shape covers of each pixel, from 0 to 1.</summary>
-sealed class Cover(int width, int height)
+sealed class Cover(int width, int height) : IDisposable
 {
-    readonly float[] pixels = new float[width * height];
+    readonly Scratch<float> pixels = new(width * height);
 
-    public float this[int pixel]
-    {
-        get => pixels[pixel];
-        set => pixels[pixel] = value;
-    }
+    public ref float this[int pixel] => ref pixels.Span[pixel];
+
+    public void Dispose() => pixels.Dispose();
 
     /// <summary>
     /// The shape with a round border of this many pixels. Its edge is as soft as the shape's own, where moved copies
@@ -38,12 +36,20 @@ sealed class Cover(int width, int height)
         for (var i = 0; i < weights.Length; i++)
             weights[i] = MathF.Exp(-(i - reach) * (i - reach) / (2 * sigma * sigma));
         var sum = weights.Sum();
-        var (across, both) = (new Cover(width, height), new Cover(width, height));
+        using var across = new Cover(width, height);
+        var both = new Cover(width, height);
         for (var i = 0; i < weights.Length; i++)
             across.Join(this, i - reach, 0, weights[i] / sum, Add);
         for (var i = 0; i < weights.Length; i++)
             both.Join(across, 0, i - reach, weights[i] / sum, Add);
         return both;
+    }
+
+    /// <summary>Blurred, then moved.</summary>
+    public Cover Cast(float sigma, float dx, float dy)
+    {
+        using var blurred = Blur(sigma);
+        return blurred.Move(dx, dy);
     }
 
     public Cover Move(float dx, float dy)
@@ -62,9 +68,10 @@ sealed class Cover(int width, int height)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Piece Picture(SKPointI corner)
     {
-        var bytes = new uint[pixels.Length];
+        using var room = new Scratch<uint>(width * height);
+        var bytes = room.Span;
         for (var i = 0; i < bytes.Length; i++)
-            bytes[i] = (uint)(pixels[i] * 255 + .5f) * 0x01010101;
+            bytes[i] = (uint)(this[i] * 255 + .5f) * 0x01010101;
         return Piece.Trim(SKRectI.Create(corner.X, corner.Y, width, height), bytes);
     }
 
@@ -76,8 +83,8 @@ sealed class Cover(int width, int height)
         var length = width - Math.Abs(dx);
         for (var y = Math.Max(0, dy); y < Math.Min(height, height + dy) && length > 0; y++)
             joining(
-                from.pixels.AsSpan((y - dy) * width + Math.Max(0, -dx), length),
-                pixels.AsSpan(y * width + Math.Max(0, dx), length),
+                from.pixels.Span.Slice((y - dy) * width + Math.Max(0, -dx), length),
+                pixels.Span.Slice(y * width + Math.Max(0, dx), length),
                 by
             );
     }

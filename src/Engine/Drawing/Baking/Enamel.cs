@@ -38,23 +38,23 @@ static class Enamel
             where layer != null
             select layer
         ).ToList();
-        Parallel.ForEach(layers, layer => layer.Draw(finish, height));
-        return [.. layers.GroupBy(l => l.Part).AsParallel().AsOrdered().Select(part => Join([.. part], finish))];
+        var parts = layers.GroupBy(l => l.Part).ToList();
+        var baked = new Baked[parts.Count];
+        Parallel.For(0, parts.Count, i => baked[i] = Join([.. parts[i]], finish, height));
+        return baked;
     }
 
-    static Baked Join(IReadOnlyList<Layer> layers, Finish finish)
+    static Baked Join(IReadOnlyList<Layer> layers, Finish finish, float height)
     {
         var outline = OuterLine * finish.Line * finish.Scale;
-        var part = new Pixels(Layer.Frame(layers.Select(l => l.Bounds).Aggregate(SKRect.Union), finish.Scale, outline));
+        using var part = new Pixels(
+            Layer.Frame(layers.Select(l => l.Bounds).Aggregate(SKRect.Union), finish.Scale, outline)
+        );
         foreach (var layer in layers)
-        {
-            if (layer.Shadow != null)
-                part.Atop(layer.Shadow, layer.Pixels.Bounds, contactShadow, .5f);
-            if (layer.Line != null)
-                part.Over(layer.Line, layer.Pixels.Bounds, ink);
-            part.Over(layer.Pixels);
-        }
-        return new(layers[0].Part, part.Picture(), part.Cover().Grow(outline).Picture(part.Bounds.Location));
+            layer.DrawOn(part, finish, height);
+        using var cover = part.Cover();
+        using var contour = cover.Grow(outline);
+        return new(layers[0].Part, part.Picture(), contour.Picture(part.Bounds.Location));
     }
 
     /// <summary>One shape of a part, alone.</summary>
@@ -62,9 +62,6 @@ static class Enamel
     {
         public string Part => part;
         public SKRect Bounds => bounds;
-        public Pixels Pixels { get; private set; } = null!;
-        public Cover? Line { get; private set; }
-        public Cover? Shadow { get; private set; }
 
         public static Layer? Of(SKSvg drawing, string part, SvgVisualElement shape)
         {
@@ -97,23 +94,26 @@ static class Enamel
             return SKRectI.Ceiling(frame, true);
         }
 
-        public void Draw(Finish finish, float height)
+        public void DrawOn(Pixels below, Finish finish, float height)
         {
             var s = finish.Scale;
             var side = finish.Mirrored ? -s : s;
             var line = InnerLine * finish.Line * s;
-            Pixels = Pixels.Of(picture, Frame(bounds, s, line), s);
+            using var pixels = Pixels.Of(picture, Frame(bounds, s, line), s);
             picture.Dispose();
             if (isPlate)
             {
-                var cover = Pixels.Cover();
-                Line = cover.Grow(line);
-                Shadow = cover.Blur(1.1f * s).Move(side, 1.6f * s);
-                Shade(Pixels, cover, s, side);
+                using var cover = pixels.Cover();
+                using (var shadow = cover.Cast(1.1f * s, side, 1.6f * s))
+                    below.Atop(shadow, pixels.Bounds, contactShadow, .5f);
+                using (var grown = cover.Grow(line))
+                    below.Over(grown, pixels.Bounds, ink);
+                Shade(pixels, cover, s, side);
             }
             // what is held or carried off the body keeps its own brightness
             if (part is not ("weapon" or "off"))
-                Light(Pixels, height);
+                Light(pixels, height);
+            below.Over(pixels);
         }
     }
 
@@ -124,11 +124,11 @@ static class Enamel
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Shade(Pixels plate, Cover cover, float s, float side)
     {
-        var edge = cover.Blur(.4f * s);
-        var hard = edge.Move(-4.5f * side, -5.5f * s);
-        var soft = cover.Blur(6 * s).Move(-11 * side, -13 * s);
-        var broad = edge.Move(3 * side, 3.6f * s);
-        var fine = edge.Move(1.35f * side, 1.6f * s);
+        using var edge = cover.Blur(.4f * s);
+        using var hard = edge.Move(-4.5f * side, -5.5f * s);
+        using var soft = cover.Cast(6 * s, -11 * side, -13 * s);
+        using var broad = edge.Move(3 * side, 3.6f * s);
+        using var fine = edge.Move(1.35f * side, 1.6f * s);
         var colours = plate.Colours;
         for (var i = 0; i < colours.Length; i++)
         {

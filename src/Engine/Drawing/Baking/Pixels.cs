@@ -6,29 +6,29 @@ using SkiaSharp;
 namespace Vendral.Engine;
 
 /// <summary>A piece of a picture with room for fine shades. Colours are multiplied by their alpha.</summary>
-sealed class Pixels(SKRectI bounds)
+sealed class Pixels(SKRectI bounds) : IDisposable
 {
-    readonly Vector4[] colours = new Vector4[bounds.Width * bounds.Height];
+    readonly Scratch<Vector4> room = new(bounds.Width * bounds.Height);
 
     public SKRectI Bounds => bounds;
-    public Span<Vector4> Colours => colours;
+    public Span<Vector4> Colours => room.Span;
 
-    SKImageInfo Info => new(bounds.Width, bounds.Height, SKColorType.RgbaF32, SKAlphaType.Premul);
+    public void Dispose() => room.Dispose();
 
     /// <summary>Draws what lies within the bounds, in pixels.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Pixels Of(SKPicture picture, SKRectI bounds, float scale)
     {
-        var pixels = new Pixels(bounds);
-        using var surface = SKSurface.Create(pixels.Info.WithColorType(SKColorType.Rgba8888));
+        using var surface = Surfaces.New(bounds.Width, bounds.Height, null);
         surface.Canvas.Translate(-bounds.Left, -bounds.Top);
         surface.Canvas.Scale(scale);
         surface.Canvas.DrawPicture(picture);
         using var drawn = surface.PeekPixels();
         var bytes = drawn.GetPixelSpan<uint>();
-        for (var i = 0; i < bytes.Length; i++)
-            pixels.colours[i] =
-                new Vector4(bytes[i] & 255, bytes[i] >> 8 & 255, bytes[i] >> 16 & 255, bytes[i] >> 24) / 255;
+        var pixels = new Pixels(bounds);
+        var colours = pixels.Colours;
+        for (var i = 0; i < colours.Length; i++)
+            colours[i] = new Vector4(bytes[i] & 255, bytes[i] >> 8 & 255, bytes[i] >> 16 & 255, bytes[i] >> 24) / 255;
         return pixels;
     }
 
@@ -36,12 +36,13 @@ sealed class Pixels(SKRectI bounds)
     public Cover Cover()
     {
         var cover = new Cover(bounds.Width, bounds.Height);
+        var colours = Colours;
         for (var i = 0; i < colours.Length; i++)
             cover[i] = colours[i].W;
         return cover;
     }
 
-    public void Over(Pixels top) => Join(top.Bounds, (below, i) => top.colours[i] + below * (1 - top.colours[i].W));
+    public void Over(Pixels top) => Join(top.Bounds, (below, i) => top.Colours[i] + below * (1 - top.Colours[i].W));
 
     /// <summary>Lays a colour over it in the form of a shape.</summary>
     public void Over(Cover shape, SKRectI place, Vector3 colour) =>
@@ -54,7 +55,9 @@ sealed class Pixels(SKRectI bounds)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Piece Picture()
     {
-        var bytes = new uint[colours.Length];
+        var colours = Colours;
+        using var packed = new Scratch<uint>(colours.Length);
+        var bytes = packed.Span;
         for (var i = 0; i < bytes.Length; i++)
         {
             var c = Vector4.Clamp(colours[i], default, Vector4.One) * 255 + new Vector4(.5f);
@@ -66,6 +69,7 @@ sealed class Pixels(SKRectI bounds)
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Join(SKRectI place, Func<Vector4, int, Vector4> join)
     {
+        var colours = Colours;
         var i = 0;
         for (var y = place.Top - bounds.Top; y < place.Bottom - bounds.Top; y++)
         for (var x = place.Left - bounds.Left; x < place.Right - bounds.Left; x++, i++)

@@ -21,15 +21,6 @@ public sealed class BlueprintsPreloader
         | BindingFlags.Instance
         | BindingFlags.Static;
 
-    static readonly string[] namespaces =
-    [
-        "Vendral.Game.Battle",
-        "Vendral.Game.UI.Battle",
-        "Vendral.Game.UI.Tutorial",
-        "Vendral.GameCore.UI",
-        "Vendral.Engine",
-    ];
-
     Task? warmUp;
 
     /// <summary>Begins with the first call; all end with that.</summary>
@@ -76,11 +67,14 @@ public sealed class BlueprintsPreloader
                 typeof(Loop).Assembly,
             }
             from type in assembly.GetTypes()
-            where namespaces.Any(name => type.Namespace?.StartsWith(name, StringComparison.Ordinal) == true)
             from method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))
             where !method.ContainsGenericParameters && method.GetMethodBody() != null
             select method;
         foreach (var method in methods)
+        {
+            // a virtual method is passed over as long as nobody has asked for its address
+            method.MethodHandle.GetFunctionPointer();
             RuntimeHelpers.PrepareMethod(method.MethodHandle);
+        }
     }
 }
