@@ -1,4 +1,6 @@
+using Vendral.Desktop.Tours;
 using Vendral.Game;
+using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop;
@@ -11,5 +13,6 @@ static class Modules
         GameCoreContent.Register();
         Templates.Know(typeof(GameChecks).Assembly);
         Templates.Know(typeof(Modules).Assembly);
+        Context.Current.Part<BlueprintsPreloader>().Rehearse = DressRehearsal.Play;
     }
 }

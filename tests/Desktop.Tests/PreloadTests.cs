@@ -17,6 +17,15 @@ public sealed class PreloadTests : IDisposable
         visit.Dispose();
     }
 
+    // only a game with a window plays it, and would go on without
+    [Fact]
+    public void The_rehearsal_reaches_the_end_screen()
+    {
+        DressRehearsal.Play(visit);
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
+    }
+
     [Fact]
     public void A_battle_has_the_looks_of_all_who_may_come_on_and_lets_those_of_the_last_one_go()
     {

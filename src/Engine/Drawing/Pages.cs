@@ -160,10 +160,12 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         // nobody may hold the old state, or the whole page is copied
         shader?.Dispose();
         shader = null;
+        // outside the card's budget, where it would push out the spare pictures that fading needs
+        using var copy = card == null || picture.IsTextureBacked ? null : picture.ToTextureImage(card, false, false);
         surface.Canvas.Save();
         surface.Canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
         surface.Canvas.Clear();
-        surface.Canvas.DrawImage(picture, at.X, at.Y, SKSamplingOptions.Default);
+        surface.Canvas.DrawImage(copy ?? picture, at.X, at.Y, SKSamplingOptions.Default);
         surface.Canvas.Restore();
         pictures++;
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);

@@ -107,18 +107,21 @@ sealed class PainterState
     void Collect(Node node, float depth, float alpha)
     {
         depth += node.Depth;
-        var components = node.Components;
-        for (var i = 0; i < components.Count; i++)
-            if (components[i] is { DrawGroup: { } group, On: true })
-                alpha *= group.Alpha;
-        if (alpha <= 0)
-            return;
-        for (var i = 0; i < components.Count; i++)
+        if (node.IsDrawn)
         {
-            if (components[i] is Canvas)
+            var components = node.Components;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is { DrawGroup: { } group, On: true })
+                    alpha *= group.Alpha;
+            if (alpha <= 0)
                 return;
-            if (components[i] is Graphic { On: true } graphic)
-                world.Add(new(graphic, graphic.LayerIndex, graphic.Order, depth, alpha, world.Count));
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (components[i] is Canvas)
+                    return;
+                if (components[i] is Graphic { On: true } graphic)
+                    world.Add(new(graphic, graphic.LayerIndex, graphic.Order, depth, alpha, world.Count));
+            }
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)

@@ -41,6 +41,9 @@ public sealed partial class Node
     /// <summary>Has a part of the game whose fields name what is below; outer ones do not look further.</summary>
     internal bool IsScope { get; set; }
 
+    /// <summary>Has had a component that concerns drawing; the others need not be asked in every picture.</summary>
+    internal bool IsDrawn { get; private set; }
+
     /// <summary>What its template only copies; it lies elsewhere and is never active.</summary>
     internal List<Node>? Prototypes { get; set; }
 
@@ -84,6 +87,7 @@ public sealed partial class Node
     {
         component.Join(this);
         components.Add(component);
+        IsDrawn |= component is Graphic or IDrawGroup or Canvas;
         if (ActiveInTree)
         {
             component.Create();

@@ -18,7 +18,7 @@ public class Panel : Graphic
         if (Style == null || Colour.A <= 0)
             return;
         if (Colour.A < 1)
-            pen.Push(Colour.A);
+            pen.Push(Colour.A, asOne: false);
         pen.Box(Style, Node.Rect, State, Share);
         if (Colour.A < 1)
             pen.Pop();

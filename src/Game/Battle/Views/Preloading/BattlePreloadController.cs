@@ -34,7 +34,7 @@ public sealed class BattlePreloadController : BaseController
     readonly LazyInject<IConfigsProvider> configs = new();
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<CamerasController> cameras = new();
-    readonly BlueprintsPreloader blueprints = new();
+    readonly BlueprintsPreloader blueprints = Context.Current.Part<BlueprintsPreloader>();
     BattlePreloadManager preloadManager = null!;
     bool isRehearsed;
 

@@ -1,6 +1,5 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Vendral.Game.Battle.Trials;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Battle.Views;
@@ -11,9 +10,6 @@ namespace Vendral.Game.Battle.Views;
 /// </summary>
 public sealed class BlueprintsPreloader
 {
-    /// <summary>By then most kinds of things have happened once.</summary>
-    const int RehearsedFrames = 45 * 60;
-
     const BindingFlags Declared =
         BindingFlags.DeclaredOnly
         | BindingFlags.Public
@@ -23,10 +19,16 @@ public sealed class BlueprintsPreloader
 
     Task? warmUp;
 
+    /// <summary>
+    /// Plays a battle in a game of its own, which only the whole program can start. Generic code is compiled anew for
+    /// each type that it serves, and only playing tells for which.
+    /// </summary>
+    public Action Rehearse { get; set; } = () => { };
+
     /// <summary>Begins with the first call; all end with that.</summary>
     public Task Preload() => warmUp ??= WarmUp();
 
-    static async Task WarmUp()
+    async Task WarmUp()
     {
         try
         {
@@ -41,21 +43,6 @@ public sealed class BlueprintsPreloader
 
     static Task OnOwnThread(Action work) =>
         Task.Factory.StartNew(work, default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
-
-    /// <summary>Generic code is compiled anew for each component, and only a fight tells for which.</summary>
-    static void Rehearse()
-    {
-        using var battle = new BattleTrial(
-            new()
-            {
-                Act = 3,
-                Points = 300,
-                Level = 4,
-            }
-        );
-        for (var frame = 0; frame < RehearsedFrames; frame++)
-            Loop.Frame();
-    }
 
     static void Compile()
     {
