@@ -54,7 +54,7 @@ sealed class Playing : IMeasurement
         report.AtMost("memory of the process at its highest", process.PeakWorkingSet64 >> 20, 400, "MB");
     }
 
-    /// <summary>With a mana rush halfway, and a win.</summary>
+    /// <summary>With a look at the upgrades, a pause, a mana rush halfway, and a win.</summary>
     static async Task Fight()
     {
         var world = Get<IGameController>().World;
@@ -68,10 +68,30 @@ sealed class Playing : IMeasurement
             foreach (var castle in world.Having<CastleTag>())
                 castle.Set(new Health(4000));
             await Drag(card % 4, card % 3);
+            if (card == Cards / 4)
+                await LookAround();
         }
         foreach (var castle in world.Having<MainEnemyCastleTag>())
             castle.Get<Health>().SetValue(0);
         await Wait.Until(() => Get<BattleState>().BattleInfo!.BattleResult.Value != BattleResult.None);
+    }
+
+    static async Task LookAround()
+    {
+        await Wait.Seconds(1);
+        var button = Scenes.All.SelectMany(s => s.Below<Control>()).First(c => c.Node.Name == "upgradesButton");
+        await Wait.NextFrame();
+        Input.Feed(new InputEvent.Pressed(button.Node.WorldRect.Centre));
+        Input.Feed(new InputEvent.Released(button.Node.WorldRect.Centre));
+        // closes the panel, then pauses and goes on
+        for (var press = 0; press < 3; press++)
+        {
+            await Wait.Seconds(1, Loop.Real);
+            if (IsAt(RoutKeys.Battle.pause) != (press == 2))
+                throw new InvalidOperationException("The panel or the pause has not opened.");
+            Input.Feed(new InputEvent.KeyDown(Key.Escape, false, false));
+            Input.Feed(new InputEvent.KeyUp(Key.Escape));
+        }
     }
 
     static async Task Drag(int slot, int line)

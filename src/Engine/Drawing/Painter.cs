@@ -93,9 +93,10 @@ sealed class PainterState
         Collect(Scenes.Persistent, 0, 1);
         CollectionsMarshal.AsSpan(world).Sort(backToFront);
         pen.Book = Book.World;
+        var camera = Screen.World;
         foreach (var item in world)
         {
-            pen.To = item.Graphic.Node.ToWorld * Screen.World;
+            pen.To = item.Graphic.Node.ToWorld * camera;
             if (item.Alpha < 1)
                 pen.Push(item.Alpha, null, item.Graphic.Overlaps);
             Draw(pen, item.Graphic);
@@ -145,7 +146,8 @@ sealed class PainterState
                 return;
             }
             pen.To = Place(node);
-            pen.Push(alpha, group.Clip, alpha < 1 && group.AsOne && Count(node, 2) > 1);
+            var asOne = alpha < 1 && group.AsOne && Count(node, 2) > 1;
+            pen.Push(alpha, group.Clip, asOne, asOne ? Reach(node, node)?.Grow(Pen.Overhang) : null);
         }
         for (var i = 0; i < components.Count; i++)
         {
@@ -200,6 +202,30 @@ sealed class PainterState
             if (node.Children[i].ActiveInTree)
                 count += Count(node.Children[i], limit - count);
         return count;
+    }
+
+    /// <summary>What the object and all below it cover, in the units of a group; null where something may be anywhere.</summary>
+    static Rect? Reach(Node node, Node group)
+    {
+        var reach = group.Rect;
+        foreach (var component in node.Components)
+        {
+            if (component is not Graphic { On: true })
+                continue;
+            if (component is not (Panel or Image or Label) || group.Angle != 0)
+                return null;
+            var (a, b) = (group.ToLocal(node.WorldRect.Low), group.ToLocal(node.WorldRect.High));
+            reach = reach.Union(Rect.Between(Vector2.Min(a, b), Vector2.Max(a, b)));
+        }
+        foreach (var child in node.Children)
+        {
+            if (!child.ActiveInTree)
+                continue;
+            if (Reach(child, group) is not { } below)
+                return null;
+            reach = reach.Union(below);
+        }
+        return reach;
     }
 
     static float AlphaAbove(Node node)

@@ -29,7 +29,7 @@ public readonly record struct ClipShape(Rect Rect, float Radius = 0);
 public sealed class Pen
 {
     /// <summary>How far shadows and outlines reach over the edge of a box or text.</summary>
-    const float Overhang = 24;
+    internal const float Overhang = 24;
 
     static readonly Matrix3x2 flip = Matrix3x2.CreateScale(1, -1);
 
@@ -156,9 +156,14 @@ public sealed class Pen
             canvas.ClipRect(
                 new(rect.X - Overhang, -rect.Top - Overhang, rect.X + rect.Width * share, Overhang - rect.Y)
             );
-        if (Grey || alpha < 1)
+        var needsLayer = Grey || alpha < 1 && !look.IsSingle;
+        if (needsLayer)
             Layer(rect, alpha);
-        canvas.DrawPicture(look.Layers, rect.X, -rect.Top);
+        canvas.Translate(rect.X, -rect.Top);
+        if (needsLayer || alpha == 1)
+            canvas.DrawPicture(look.Layers);
+        else
+            look.Draw(canvas, alpha);
         canvas.RestoreToCount(saves);
     }
 

@@ -6,18 +6,30 @@ namespace Vendral.Engine;
 /// Lets the C library of Linux give large blocks back when they are freed. By itself it keeps those of baked pictures,
 /// in a heap for each thread that ever baked one.
 /// </summary>
-static partial class NativeHeap
+public static partial class NativeHeap
 {
     const int MapThreshold = -3;
     const int MostArenas = -8;
 
-    public static void KeepSmall()
+    internal static void KeepSmall()
     {
-        if (!NativeLibrary.TryLoad("libc.so.6", out _))
+        if (!IsThere)
             return;
         SetOption(MapThreshold, 512 << 10);
         SetOption(MostArenas, 2);
     }
+
+    /// <summary>Gives back the gaps between small blocks, too. Takes some milliseconds.</summary>
+    public static void Trim()
+    {
+        if (IsThere)
+            Trim(0);
+    }
+
+    static bool IsThere => NativeLibrary.TryLoad("libc.so.6", out _);
+
+    [LibraryImport("libc.so.6", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nuint keep);
 
     [LibraryImport("libc.so.6", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);

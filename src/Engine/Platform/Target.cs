@@ -30,8 +30,8 @@ sealed unsafe class CardTarget : Target
     const uint Rgba8 = 0x8058;
     const uint VersionName = 0x1F02;
 
-    /// <summary>Of pictures in between that are kept for the next time; left alone they would pile up to 256 MB.</summary>
-    const long SpareBytes = 16 << 20;
+    /// <summary>Pictures in between are kept up to so many times the window's size; left alone they pile up to 256 MB.</summary>
+    const long SpareWindows = 4;
 
     readonly SDL_GLContextState* gl;
     readonly GRContext card;
@@ -42,7 +42,6 @@ sealed unsafe class CardTarget : Target
     {
         this.gl = gl;
         this.card = card;
-        card.SetResourceCacheLimit(SpareBytes);
     }
 
     public override GRContext Card => card;
@@ -77,6 +76,7 @@ sealed unsafe class CardTarget : Target
     {
         Surface?.Dispose();
         frame?.Dispose();
+        card.SetResourceCacheLimit(SpareWindows * width * height * sizeof(uint));
         frame = new(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         Surface = SKSurface.Create(card, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }

@@ -10,10 +10,7 @@ sealed class GroundShadow
 
     public static readonly Colour Colour = Colour.Parse("1A10306E");
 
-    readonly Sprite[] sprites = [.. Enum.GetValues<Book>().Select(_ => new Sprite("shadow", Draw()))];
-
-    /// <summary>The one that lies on the same pages as the figures.</summary>
-    public Sprite In(Book book) => sprites[(int)book];
+    public Sprite Sprite { get; } = new("shadow", Draw());
 
     static SKImage Draw()
     {

@@ -75,7 +75,7 @@ public sealed class SkeletonView : Graphic
         var lying = 1 + .7f * Math.Abs(Skeleton.Joint(0).M12) / look.Scale;
         var size = GroundShadow.Margin * look.Rig.Shadow * look.Scale * new Vector2(lying, .24f);
         var under = new Vector2(.6f * (Skeleton.Point("hit-slot")?.X ?? 0), 0);
-        pen.Quad(Context.Current.Part<GroundShadow>().In(pen.Book), Rect.Around(under, size), GroundShadow.Colour);
+        pen.Quad(Context.Current.Part<GroundShadow>().Sprite, Rect.Around(under, size), GroundShadow.Colour);
     }
 
     protected override void Update()

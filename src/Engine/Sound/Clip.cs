@@ -11,11 +11,18 @@ public sealed class Clip
     readonly Recipe recipe;
     readonly Lazy<Task<short[]>> samples;
 
-    internal Clip(Recipe recipe)
+    /// <param name="desk">Pieces of music take turns at it: each needs some twenty megabytes while it is made.</param>
+    internal Clip(Recipe recipe, Lock? desk = null)
     {
         this.recipe = recipe;
         Length = recipe.Length;
-        samples = new(() => Task.Run(recipe.Render));
+        samples = new(() => Task.Run(Render));
+
+        short[] Render()
+        {
+            lock (Loops && desk != null ? desk : new())
+                return recipe.Render();
+        }
     }
 
     /// <summary>Seconds.</summary>
@@ -44,6 +51,7 @@ public sealed class Clip
     sealed class Recipes
     {
         readonly Dictionary<string, Clip?> clips = [];
+        readonly Lock desk = new();
         DataSet? files;
 
         public Recipes() =>
@@ -64,7 +72,7 @@ public sealed class Clip
                 return clips[key] = null;
             return clips[key] = recipe.Lacks is { } lacks
                 ? throw files.Fault(recipe, $"expected {lacks}")
-                : new(recipe);
+                : new(recipe, desk);
         }
     }
 }

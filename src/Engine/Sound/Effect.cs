@@ -34,7 +34,7 @@ sealed class Effect : Recipe
         : Layers.Any(l => l.Tones.Steps.Length == 0) ? "a tone in every layer"
         : base.Lacks;
 
-    protected override void Fill(float[] sound)
+    protected override void Fill(Span<float> sound)
     {
         var chance = new Rng(1);
         for (var stroke = 0; stroke < Times; stroke++)

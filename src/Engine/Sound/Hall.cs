@@ -8,9 +8,10 @@ static class Hall
     static readonly int[] blurs = [225, 556];
 
     /// <summary>Adds a share of the echoes. The sound is heard as a loop, so those of its end lie over its start.</summary>
-    public static void Add(float[] sound, float share)
+    public static void Add(Span<float> sound, float share)
     {
-        var late = new float[sound.Length];
+        using var room = new Scratch<float>(sound.Length);
+        var late = room.Span;
         foreach (var length in echoes)
         {
             var line = new float[length];

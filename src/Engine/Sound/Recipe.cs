@@ -22,12 +22,18 @@ abstract class Recipe
 
     public short[] Render()
     {
-        var sound = new float[(int)MathF.Round(Length * Clip.Rate)];
+        using var room = new Scratch<float>((int)MathF.Round(Length * Clip.Rate));
+        var sound = room.Span;
         Fill(sound);
-        var loudest = Math.Max(1e-6f, sound.Max(Math.Abs));
+        var loudest = 1e-6f;
+        foreach (var sample in sound)
+            loudest = Math.Max(loudest, Math.Abs(sample));
         var full = Peak * short.MaxValue / MathF.Tanh(Drive);
-        return Array.ConvertAll(sound, s => (short)MathF.Round(MathF.Tanh(s / loudest * Drive) * full));
+        var samples = new short[sound.Length];
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = (short)MathF.Round(MathF.Tanh(sound[i] / loudest * Drive) * full);
+        return samples;
     }
 
-    protected abstract void Fill(float[] sound);
+    protected abstract void Fill(Span<float> sound);
 }

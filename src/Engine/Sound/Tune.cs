@@ -46,7 +46,7 @@ sealed class Tune : Recipe
 
     protected override float Drive => 1.6f;
 
-    protected override void Fill(float[] sound)
+    protected override void Fill(Span<float> sound)
     {
         var chance = new Rng(1);
         foreach (var part in Parts)

@@ -48,7 +48,7 @@ class Voice
     public Vector2 Shake { get; init; }
 
     /// <summary>Adds a tone to a sound; what reaches beyond the end goes on at its start. Times are milliseconds.</summary>
-    public void Sing(float[] sound, float at, float ring, Tone tone, float gain, Rng chance)
+    public void Sing(Span<float> sound, float at, float ring, Tone tone, float gain, Rng chance)
     {
         const float second = Clip.Rate;
         var start = (int)(at / 1000 * second);

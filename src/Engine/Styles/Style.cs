@@ -97,6 +97,9 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     /// <summary>Pixels of the sprite to a unit.</summary>
     public float Scale => scale;
 
+    /// <summary>Nothing of it lies over anything else of it.</summary>
+    public bool IsSingle => layers.Paints <= 1;
+
     /// <summary>Nobody asked for it before this frame.</summary>
     public bool IsNew => made == Loop.Count;
 
@@ -129,12 +132,16 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
         return this;
     }
 
+    /// <summary>Fades each layer by itself: the same as fading the whole where <see cref="IsSingle"/>.</summary>
+    public void Draw(SKCanvas canvas, float alpha) =>
+        layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]), alpha);
+
     SKPicture Record()
     {
         using var recorder = new SKPictureRecorder();
         // shadows reach beyond the box; with a tree the picture knows how far
         var canvas = recorder.BeginRecording(SKRect.Create(-200, -200, size.X + 400, size.Y + 400), true);
-        layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]));
+        Draw(canvas, 1);
         return recorder.EndRecording();
     }
 }

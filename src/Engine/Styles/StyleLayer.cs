@@ -38,7 +38,7 @@ sealed class StyleLayer
     /// <summary>It needs what is behind it.</summary>
     public bool Blends => Blend != SKBlendMode.SrcOver || Inner.Any(l => l.Blends);
 
-    public void Draw(SKCanvas canvas, Spot below)
+    public void Draw(SKCanvas canvas, Spot below, float alpha = 1)
     {
         var spot = Place(below);
         if (spot.Area.Width <= 0 || spot.Area.Height <= 0)
@@ -48,13 +48,13 @@ sealed class StyleLayer
             canvas.Scale(-1, 1, spot.Area.MidX, 0);
         using var shape = Form.Trace(spot, out var part);
         if (Line != null)
-            Paint(canvas, shape, Line, spot, part, LineWidth(spot.Box, spot.Area.Height));
+            Paint(canvas, shape, Line, spot, part, LineWidth(spot.Box, spot.Area.Height), alpha);
         if (Fill != null)
-            Paint(canvas, shape, Fill, spot, part, 0);
+            Paint(canvas, shape, Fill, spot, part, 0, alpha);
         if (Clip)
             canvas.ClipPath(shape, SKClipOperation.Intersect, true);
         foreach (var layer in Inner)
-            layer.Draw(canvas, spot);
+            layer.Draw(canvas, spot, alpha);
         canvas.Restore();
     }
 
@@ -81,10 +81,11 @@ sealed class StyleLayer
         return new(box, own, [.. radii.Select(r => Math.Clamp(r, 0, most / 2))]);
     }
 
-    void Paint(SKCanvas canvas, SKPath shape, Brush brush, Spot spot, SKRect part, float line)
+    void Paint(SKCanvas canvas, SKPath shape, Brush brush, Spot spot, SKRect part, float line, float alpha)
     {
         using var paint = brush.Paint(spot, part);
         paint.BlendMode = Blend;
+        paint.Color = paint.Color.WithAlpha((byte)(paint.Color.Alpha * alpha + .5f));
         if (Blur > 0)
             paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur);
         if (line > 0)

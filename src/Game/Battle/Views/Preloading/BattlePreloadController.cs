@@ -26,6 +26,7 @@ public sealed class BattlePreloadController : BaseController
         "ui/battle/Main",
         "ui/battle/SpawnBuilding",
         "ui/battle/CastSkill",
+        "ui/battle/Upgrades",
         "ui/battle/Pause",
         "ui/battle/EndBattle",
     ];
@@ -44,12 +45,15 @@ public sealed class BattlePreloadController : BaseController
     {
         preloadManager = new();
         DI.Add(this, "core");
-        if (Device.HasWindow && DI.Get<IRouter>("core") is { } router)
-            Own(
-                router
-                    .CurrentRout.Where(rout => rout?.Data.Id == (string?)RoutKeys.Hub.hubBattlePage)
-                    .Subscribe(_ => PreloadNextBattle(router).Forget())
-            );
+        if (!Device.HasWindow || DI.Get<IRouter>("core") is not { } router)
+            return;
+        var screens = router.CurrentRout.Select(rout => rout?.Data.Id);
+        Own(
+            screens
+                .Where(id => id == (string?)RoutKeys.Hub.hubBattlePage)
+                .Subscribe(_ => PreloadNextBattle(router).Forget())
+        );
+        Own(screens.Where(id => id == (string?)RoutKeys.Battle.main && router.IsLoadingActive).Subscribe(_ => Sweep()));
     }
 
     /// <summary>For the battle that is described. What cannot be loaded fails it.</summary>
@@ -73,16 +77,24 @@ public sealed class BattlePreloadController : BaseController
             await RehearseDrawing();
     }
 
-    /// <summary>Ends by giving back what baking has left behind, so that no collection of it falls into the battle.</summary>
+    /// <summary>Gives back what loading has left behind, so that no collection of it falls into the battle.</summary>
+    static void Sweep()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        NativeHeap.Trim();
+    }
+
     async Task RehearseDrawing()
     {
         isRehearsed = true;
+        var before = Scenes.Limbo.Children.Count;
         var screens = laterScreens.Select(screen => Templates.Build(screen, Scenes.Limbo)).ToList();
-        var rehearsal = Node.Add(new DrawingRehearsal(screens.SelectMany(screen => screen.Below<Panel>(true))));
+        // what the screens only copy has come to lie beside them
+        var panels = Scenes.Limbo.Children.Skip(before).SelectMany(built => built.Below<Panel>(true)).ToList();
+        var rehearsal = Node.Add(new DrawingRehearsal(panels));
         await Until(() => rehearsal.IsDone);
         rehearsal.Remove();
         screens.ForEach(screen => screen.Destroy());
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     async Task PreloadNextBattle(IRouter router)

@@ -21,14 +21,18 @@ sealed class DrawingRehearsal(IEnumerable<Panel> panels) : Graphic
         var small = Rect.Around(screen.Centre, new(40));
         foreach (var style in Styles.BoxNames.Select(Styles.Get).Where(style => style.IsPlain))
             pen.Box(style, screen);
-        foreach (var panel in panels)
-            panel.Draw(pen);
+        foreach (var alpha in (float[])[1, 0.5f])
+        {
+            pen.Push(alpha, asOne: false);
+            foreach (var panel in panels)
+                panel.Draw(pen);
+            pen.Pop();
+        }
         foreach (var isGrey in (bool[])[false, true])
-        foreach (var within in (Rect?[])[null, small])
         foreach (var alpha in (float[])[1, 0.5f])
         {
             pen.Grey = isGrey;
-            pen.Push(alpha, within: within);
+            pen.Push(alpha, within: small);
             pen.Quad(sprite, small, Colour.White);
             pen.Quad(sprite, small, Colour.White, Blend.Add);
             pen.Pop();
