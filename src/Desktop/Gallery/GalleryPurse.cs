@@ -21,7 +21,7 @@ public sealed class GalleryPurse : Component
     {
         var purse = new Purse();
         var price = new Price(CurrencyType.Soft, 500);
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         bar.Init(views, purse);
         foreach (var (button, type, amount) in give.Zip(gives, amounts))
             button.OnClick.Subscribe(_ => purse.AddCurrency(type, amount));

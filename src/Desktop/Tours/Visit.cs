@@ -70,7 +70,7 @@ sealed class Visit : IDisposable
     public bool IsAt(RoutKey screen) =>
         DInjector.HasRootWithTag("core")
         && DI.Get<IRouter>("core") is { IsLoadingActive: false } router
-        && router.CurrentRout.Value?.Data.Id == (string?)screen;
+        && router.CurrentRout.Value?.Is(screen) == true;
 
     /// <summary>Runs until a screen is on top and no curtain hides it.</summary>
     public void WaitFor(RoutKey screen, float atMost = 30) =>

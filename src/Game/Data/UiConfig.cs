@@ -7,6 +7,9 @@ namespace Vendral.Game.Data;
 /// <summary>What the things of the game look like in its screens.</summary>
 public sealed class UiConfig : BaseConfig
 {
+    /// <summary>That of the running game.</summary>
+    public static UiConfig Current => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
+
     public PropertyTabsConfig TabsConfig { get; init; } = new();
     public CurrenciesViewConfig CurrenciesConfig { get; init; } = new();
     public RewardViewConfig RewardViewConfig { get; init; } = new();

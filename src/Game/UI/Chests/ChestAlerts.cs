@@ -66,7 +66,7 @@ public sealed class UnlockChestCanvas : ChestAlert
         timer.Text = WordTimerController.Clock(Math.Max(0, time));
         button.Init(
             DI.Get<ShoppingManager>("core")!,
-            DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig,
+            UiConfig.Current.CurrenciesConfig,
             new(CurrencyType.Hard, Math.Max(0, chests.Value.CalculateUnlockPrice(chest))),
             AnalyticsKeys.SpendHard.UnlockChest
         );

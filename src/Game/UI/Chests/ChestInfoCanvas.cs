@@ -48,11 +48,9 @@ public sealed class ChestInfoCardController : Component
     readonly Label chanceText = null!;
     readonly Label amountText = null!;
 
-    static UiConfig Config => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
-
     public void Init(CurrencyType type, double amount)
     {
-        var view = Config.CurrenciesConfig.GetCurrencyView(type)!;
+        var view = UiConfig.Current.CurrenciesConfig.GetCurrencyView(type)!;
         cardIcon.Node.Active = false;
         currencyIcon.SetSprite(view.Icon);
         title.Text = view.Name;
@@ -61,7 +59,7 @@ public sealed class ChestInfoCardController : Component
 
     public void Init(RarityDescription description, int chance)
     {
-        var look = Config.RarityViewConfig.GetRarityViewItem(description.Rarity)!;
+        var look = UiConfig.Current.RarityViewConfig.GetRarityViewItem(description.Rarity)!;
         cardIcon.Style = Styles.Get(look.CardBack);
         title.Localize(look.NameKey);
         chanceText.Text = $"{chance}%";

@@ -23,7 +23,7 @@ public sealed class ChestPurse : CurrencyContainer
     public void Init(IEnumerable<ChestPrize> prizes)
     {
         gains = prizes.AggregateBy(p => p.Currency, 0d, (sum, p) => sum + p.Amount).ToDictionary();
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         Init(views, DI.Get<MetaCurrencyManager>("core")!);
         foreach (var type in CurrencyTypes)
             FindItem(type)!.Value = Before(type);

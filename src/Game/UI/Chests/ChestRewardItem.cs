@@ -33,7 +33,7 @@ public sealed class ChestRewardItem : UIButton
     public void SetRewardData(ChestPrize prize)
     {
         Prize = prize;
-        var ui = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
+        var ui = UiConfig.Current;
         var look = prize.Card?.Look ?? ui.RarityViewConfig.GetCloseRarityViewItem()!;
         var heroes = DI.Get<HeroesManager>("core")!;
         var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);

@@ -19,7 +19,7 @@ public sealed class PriceTag : UIButton
         Node.Active = price != null;
         if (price == null)
             return;
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         currencyItem.Init(views.GetCurrencyView(price.Currency)!, price.Value);
         priceBackground.Active = !DI.Get<MetaCurrencyManager>("core")!.CanBuy(price);
     }

@@ -21,7 +21,7 @@ public static class Shortfall
             router.GoTo(alert, LoadingScreenKeys.loading, routArgs: (amount, missing));
             return;
         }
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         string[] data =
         [
             views.GetCurrencyView(price.Currency)!.Name,

@@ -28,7 +28,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         playerContainer.UpdateView();
         storylineContainer.UpdateView();
         arenaContainer.Init();
-        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, Config.CurrenciesConfig, router);
+        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, UiConfig.Current.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);
     }
@@ -49,8 +49,6 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
             TutorialTriggerKey.OpenHeroScreen => hubButtonsContainer.HeroesButton,
             _ => null,
         };
-
-    static UiConfig Config => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
 
     /// <summary>Some wins earn a chest, which is opened as soon as the player is back and sees it.</summary>
     async Task GiveExtraWinChest()

@@ -13,7 +13,7 @@ public abstract class PageCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        var currencies = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var currencies = UiConfig.Current.CurrenciesConfig;
         topContainer.Init(router, disp, DI.Get<MetaCurrencyManager>("core")!, currencies);
     }
 

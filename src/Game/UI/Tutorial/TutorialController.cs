@@ -214,8 +214,7 @@ public sealed class TutorialController : Component
     /// <summary>A step that names no screen is at home on all.</summary>
     bool IsOnScreen(TutorialStepInfo step) => step.Data.RoutKey is not { } screen || IsAt(screen);
 
-    bool IsAt(RoutKey screen) =>
-        !router.Value.IsLoadingActive && router.Value.CurrentRout.Value?.Data.Id == (string?)screen;
+    bool IsAt(RoutKey screen) => !router.Value.IsLoadingActive && router.Value.CurrentRout.Value?.Is(screen) == true;
 
     static bool IsUsable(UIButton button) => button.Node.ActiveInTree && button.Interactable;
 }

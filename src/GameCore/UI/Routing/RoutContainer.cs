@@ -45,6 +45,8 @@ public abstract class RoutContainer : Component
 
     public virtual void OnHide() { }
 
+    public bool Is(RoutKey key) => Data.Id == (string?)key;
+
     public void SetRoutData(RoutData data) => Data = data;
 
     public void ClearDisp()

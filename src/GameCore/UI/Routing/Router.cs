@@ -164,7 +164,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
             return true;
         if (backPressOn && routerModule.RoutsDepth > 1)
             GoBack();
-        else if (CurrentRout.Value?.Data.Id == (string?)RoutKeys.Battle.main)
+        else if (CurrentRout.Value?.Is(RoutKeys.Battle.main) == true)
             GoTo(RoutKeys.Battle.pause);
         else if (alerts?.IsQueued(exitAlert) == false)
             exitAlert = alerts.AddExitAlert(VNGC.Quit, null);

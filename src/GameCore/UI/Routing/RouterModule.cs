@@ -1,5 +1,4 @@
 using R3;
-using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.UI.Routing;
 
@@ -17,7 +16,7 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
     public int RoutsDepth => routs.Count;
     public LiveList<RoutContainer> CurrentRouts { get; } = new();
 
-    public bool IsOpen(RoutKey key) => routs.Exists(r => r.Data.Id == (string?)key);
+    public bool IsOpen(RoutKey key) => routs.Exists(r => r.Is(key));
 
     public async Task<RoutContainer?> GoToAsync(RoutKey routKey, bool isFirstRout)
     {

@@ -49,8 +49,6 @@ public sealed class EndBattleCanvas : UICanvas
     BattleResultInfo rewardInfo = null!;
     bool isWin;
 
-    static UiConfig Config => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
-
     CurtainCall Call => Node.Get<CurtainCall>()!;
 
     bool CanDouble => isWin && rewardInfo is { IsTakeAdsReward: false, AdsCurrencies.Count: > 0 };
@@ -94,7 +92,7 @@ public sealed class EndBattleCanvas : UICanvas
     {
         takenBackNote.Active = !isWin && TakeBack();
         noChestNote.Active = isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
-        rewardContainer.Init(Config, rewardInfo, isWin);
+        rewardContainer.Init(UiConfig.Current, rewardInfo, isWin);
         rewardContainer.SetState(RewardContainerState.NotAds, CurtainCall.EntranceTime);
     }
 
@@ -116,7 +114,7 @@ public sealed class EndBattleCanvas : UICanvas
         adsButton.Init(AdsSource, tips);
         adsButton.OnSuccess.Subscribe(OnGetAdsReward).AddTo(disp);
         var (currency, amount) = rewardInfo.AdsCurrencies.First();
-        adsItem.Init(Config.CurrenciesConfig.GetCurrencyView(currency)?.Icon, RewardItem.Write(amount));
+        adsItem.Init(UiConfig.Current.CurrenciesConfig.GetCurrencyView(currency)?.Icon, RewardItem.Write(amount));
         adsItem.SetState(RewardItemParamState.NotAvailable);
     }
 

@@ -34,7 +34,7 @@ public sealed class RewardInfoCanvas : UICanvas
         amount.Text = reward.Amount;
         foreach (var icon in icons)
             icon.SetSprite(reward.Icon);
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, views, router);
         bgButton.OnClick.Merge(closeButton.OnClick).Subscribe(GoBack).AddTo(disp);
     }

@@ -37,7 +37,7 @@ public sealed class SpeedAlertCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         ShowWallets(views);
         ShowOffers(views, rewardConfig.Value);
         back.OnClick.Merge(bgButton.OnClick).Subscribe(GoBack).AddTo(disp);

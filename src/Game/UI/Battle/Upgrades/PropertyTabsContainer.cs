@@ -33,7 +33,7 @@ public sealed class PropertyTabsContainer : Component
     public void Init(PropertyShop shop, IRouter router, CompositeDisposable disp)
     {
         (this.shop, this.router) = (shop, router);
-        var config = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.TabsConfig;
+        var config = UiConfig.Current.TabsConfig;
         if (tabs.Count == 0)
             tabs.AddRange(config.Tabs.Select(CreateTab));
         shop.OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);

@@ -2,7 +2,6 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle.Upgrades;
 
@@ -16,7 +15,7 @@ public sealed class UpgradePropertyButton : UIButton
 
     public void SetPrice(Price price)
     {
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         currencyItem.Init(views.GetCurrencyView(price.Currency)!, price.Value);
     }
 

@@ -32,7 +32,7 @@ public sealed class UpgradesButton : UIButton
     public void Init(IRouter router, CompositeDisposable disp)
     {
         var shop = PropertyShop.ForBattle();
-        var views = DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!.CurrenciesConfig;
+        var views = UiConfig.Current.CurrenciesConfig;
         iron.Init(views, DI.Get<BattleCurrencyManager>("core")!);
         counter.Init(shop, shop.OnChanged, disp);
         counter.Count.Subscribe(count => counter.SetVisible(count > 0)).AddTo(disp);
