@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game;
 using Vendral.Game.Battle.Views;
-using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop;
 

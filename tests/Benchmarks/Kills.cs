@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.App;
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 

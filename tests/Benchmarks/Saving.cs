@@ -2,7 +2,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.App;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Benchmarks;

@@ -5,6 +5,7 @@ using Vendral.Game.App;
 using Vendral.Game.App.State;
 using Vendral.Game.Arena;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
 

@@ -2,7 +2,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;

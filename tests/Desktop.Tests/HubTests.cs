@@ -1,5 +1,5 @@
 using Vendral.Desktop.Tours;
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Routing;
 

@@ -4,10 +4,12 @@ using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;

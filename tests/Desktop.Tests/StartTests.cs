@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Views;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;

@@ -2,6 +2,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;
 

@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;
 

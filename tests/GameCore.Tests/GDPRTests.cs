@@ -6,6 +6,7 @@ using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;
 

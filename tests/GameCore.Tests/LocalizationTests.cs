@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;
 

@@ -1,5 +1,5 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;
 

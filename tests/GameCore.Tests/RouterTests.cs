@@ -1,6 +1,7 @@
 using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.GameCore.Tests;

@@ -1,11 +1,11 @@
 using System.Text.Json.Nodes;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.Features.Vibration;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.GameCore.Tests;

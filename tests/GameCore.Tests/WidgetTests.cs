@@ -1,4 +1,4 @@
-using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;
 

@@ -1,4 +1,4 @@
-using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Commands;
 

@@ -1,6 +1,6 @@
 using SkiaSharp;
 using Vendral.Desktop.Tours;
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 
 namespace Vendral.Desktop.Commands;
 

@@ -1,3 +1,4 @@
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
@@ -8,6 +9,7 @@ using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Settings;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Gallery;
 

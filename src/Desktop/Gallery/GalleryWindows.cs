@@ -1,3 +1,4 @@
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;

@@ -4,7 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.UI.Battle;
-using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using BattleClock = Vendral.Game.Battle.Systems.BattleTimer;
 using ManaPool = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.ManaPoolRule>;
 

@@ -1,8 +1,10 @@
 using Vendral.Game.App;
 using Vendral.Game.App.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
 

@@ -3,16 +3,19 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.App;
 
 /// <summary>Starts the game up to its first screen, and drives it from then on.</summary>
-public sealed class AppController : GameCore.Core.AppController, IInitializationProgress
+public sealed class AppController : GameCore.Shell.AppController, IInitializationProgress
 {
     CompositionRoot core = null!;
     CompositionRoot? game;

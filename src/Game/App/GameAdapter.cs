@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;

@@ -2,6 +2,7 @@ using Vendral.Game.App.State;
 using Vendral.Game.Arena;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;

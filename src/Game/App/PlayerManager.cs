@@ -1,4 +1,5 @@
 using Vendral.Game.App.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;

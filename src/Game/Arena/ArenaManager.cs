@@ -1,7 +1,9 @@
 using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Arena;
 

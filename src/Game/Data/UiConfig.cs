@@ -1,5 +1,7 @@
 using Vendral.Game.UI.Battle.Rewards;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.UI;
 
 namespace Vendral.Game.Data;

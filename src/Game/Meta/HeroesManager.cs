@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Meta;

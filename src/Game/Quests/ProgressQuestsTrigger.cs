@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 
 namespace Vendral.Game.Quests;
 

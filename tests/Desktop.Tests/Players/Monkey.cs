@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.UI.Tutorial;
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 
 namespace Vendral.Desktop.Tests.Players;
 

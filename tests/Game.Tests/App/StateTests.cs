@@ -3,9 +3,11 @@ using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Tests.Meta;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Game.Tests.App;
 

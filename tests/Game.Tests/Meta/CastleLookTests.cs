@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Tests.Meta;
 

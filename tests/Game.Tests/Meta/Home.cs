@@ -5,6 +5,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Persistence;
 using SaveManager = Vendral.Game.App.State.SaveManager;
 

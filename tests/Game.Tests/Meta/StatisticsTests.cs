@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Analytics;

@@ -2,6 +2,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Game.Tests.UI;
 

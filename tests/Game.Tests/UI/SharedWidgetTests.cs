@@ -2,10 +2,12 @@ using System.Net;
 using R3;
 using Vendral.Game.App;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Game.Tests.UI;
 

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.App.State;

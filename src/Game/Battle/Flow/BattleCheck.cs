@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Battle.Flow;
 

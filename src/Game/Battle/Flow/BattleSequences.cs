@@ -6,6 +6,7 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Routing;

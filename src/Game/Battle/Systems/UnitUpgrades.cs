@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Battle.Systems;
 

@@ -7,6 +7,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Battle.Trials;

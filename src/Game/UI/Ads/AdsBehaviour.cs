@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Ads;
 

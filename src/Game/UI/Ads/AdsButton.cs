@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Ads;

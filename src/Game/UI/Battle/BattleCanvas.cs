@@ -9,6 +9,7 @@ using Vendral.Game.UI.Battle.Speed;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 

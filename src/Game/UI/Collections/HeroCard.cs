@@ -3,6 +3,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.UI.Collections;
 

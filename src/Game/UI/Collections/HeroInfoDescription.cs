@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Collections;

@@ -2,6 +2,7 @@ using Vendral.Game.App;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 

@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Scenery;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.UI.Hub;
 

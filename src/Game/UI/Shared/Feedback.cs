@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Notifications;
 

@@ -1,4 +1,4 @@
-using Vendral.GameCore.Core;
+using Vendral.GameCore;
 using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI.Shared;

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.UI;
 

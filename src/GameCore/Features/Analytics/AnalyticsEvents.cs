@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.Analytics;
 
 /// <summary>The events that the framework itself reports.</summary>

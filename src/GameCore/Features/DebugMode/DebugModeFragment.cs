@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.UI.Fragments;
 

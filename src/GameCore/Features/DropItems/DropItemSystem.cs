@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.DropItems;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.GameServer;
 
 /// <summary>Names for players who chose none.</summary>

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Localization;

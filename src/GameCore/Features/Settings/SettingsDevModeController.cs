@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.UI.Fragments;
 

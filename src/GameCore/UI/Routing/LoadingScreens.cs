@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.UI.Routing;
 
 /// <summary>Covers the interface while a screen or scene loads.</summary>

@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.UI.Routing;
 
 /// <summary>Loads scenes by key and remembers which are there.</summary>

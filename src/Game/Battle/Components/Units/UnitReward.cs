@@ -1,6 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Battle.Components;
 

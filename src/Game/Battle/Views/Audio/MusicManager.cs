@@ -1,5 +1,7 @@
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Settings;
 
 namespace Vendral.Game.Battle.Views;

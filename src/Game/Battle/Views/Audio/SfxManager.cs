@@ -1,7 +1,9 @@
 using Vendral.Game.App.Pools;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Settings;
 
 namespace Vendral.Game.Battle.Views;

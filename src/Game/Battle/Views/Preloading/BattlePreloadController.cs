@@ -4,6 +4,7 @@ using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Battle.Views;

@@ -2,6 +2,7 @@ using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;

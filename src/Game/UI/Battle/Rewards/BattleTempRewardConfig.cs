@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.UI.Currency;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
 using static Vendral.Game.UI.Battle.Rewards.BattleTempRewardConfig.RewardType;

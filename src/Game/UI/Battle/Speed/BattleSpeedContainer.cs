@@ -7,6 +7,7 @@ using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.Speed;

@@ -4,6 +4,7 @@ using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;

@@ -2,6 +2,7 @@ using System.Globalization;
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;

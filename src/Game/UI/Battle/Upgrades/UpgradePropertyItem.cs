@@ -5,6 +5,7 @@ using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;

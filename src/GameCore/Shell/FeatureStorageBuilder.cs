@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
@@ -26,7 +27,7 @@ using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Features.Vibration;
 using Vendral.GameCore.Persistence;
 
-namespace Vendral.GameCore.Features;
+namespace Vendral.GameCore.Shell;
 
 /// <summary>Makes the features that the configuration switches on.</summary>
 public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)

@@ -13,7 +13,7 @@ using Vendral.GameCore.Features.LocalNotifications;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Persistence;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore.Shell;
 
 /// <summary>Which features there are, and their settings. A feature without a block is switched off.</summary>
 [Kind]

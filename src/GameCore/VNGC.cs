@@ -1,9 +1,11 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Scaling;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore;
 
 /// <summary>The framework's face: reaches the features from everywhere.</summary>
 public static class VNGC

@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
@@ -15,7 +16,7 @@ using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Scaling;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore.Shell;
 
 /// <summary>The steps of the start, in their order.</summary>
 public enum StartUpStep

@@ -1,6 +1,6 @@
 using Vendral.GameCore.Features.Notifications;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore.Shell;
 
 /// <summary>The framework's own layers, above all screens. An empty one lets touches through.</summary>
 public sealed class CoreCanvasController : Component

@@ -1,7 +1,7 @@
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Persistence;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore.Shell;
 
 /// <summary>What a game adds to the framework's start.</summary>
 public sealed record AppInitializationOptions

@@ -1,6 +1,6 @@
 using Vendral.GameCore.Features.Localization;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore.Shell;
 
 /// <summary>Teaches content files the parts of the framework, once for each game before anything is built.</summary>
 public static class GameCoreContent

@@ -1,7 +1,7 @@
-using Vendral.GameCore.Features;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.GameCore.Features;
 
 /// <summary>Hands out the settings that authors write, by their class.</summary>
 public interface IConfigsProvider
