@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.App;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Persistence;
 

@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;

@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;

@@ -1,8 +1,8 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;

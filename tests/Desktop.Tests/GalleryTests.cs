@@ -44,7 +44,7 @@ public sealed class GalleryTests : IDisposable
     {
         var choice = stage["choice"].Get<Choice>()!;
         stage.Click("choice");
-        Assert.Equal(State.Disabled, stage["rows"].Children[3].Below<Label>().First().State);
+        Assert.Equal(ControlState.Disabled, stage["rows"].Children[3].Below<Label>().First().State);
 
         foreach (var key in keys.Split(' '))
             stage.Press(Enum.Parse<Key>(key));

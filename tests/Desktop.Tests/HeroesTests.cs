@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore.UI.Routing;

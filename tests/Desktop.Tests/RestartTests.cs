@@ -1,9 +1,9 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.App;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;

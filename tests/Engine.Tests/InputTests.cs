@@ -146,7 +146,7 @@ public sealed class InputTests : IDisposable
         fade.Interactable = false;
         stage.ClickAt(cover.World);
         Assert.Empty(log);
-        Assert.Equal(State.Disabled, cover.Children[0].Get<Button>()!.State);
+        Assert.Equal(ControlState.Disabled, cover.Children[0].Get<Button>()!.State);
         fade.Touches = false;
         stage.ClickAt(cover.World);
         Assert.Equal(["below"], log);

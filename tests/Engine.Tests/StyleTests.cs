@@ -63,11 +63,11 @@ public sealed class StyleTests : IDisposable
             """
         );
 
-        Assert.Equal(["#ffff0000", "#00000000"], Halves("base", State.Normal));
-        Assert.Equal(["#ff00ff00", "#ff0000ff"], Halves("own", State.Hover));
-        Assert.Equal(["#ff000000", "#ff0000ff"], Halves("own", State.Pressed));
-        Assert.Equal(["#ff808080", "#ff0000ff"], Halves("own", State.Disabled));
-        var text = Styles.Text("large", State.Disabled);
+        Assert.Equal(["#ffff0000", "#00000000"], Halves("base", ControlState.Normal));
+        Assert.Equal(["#ff00ff00", "#ff0000ff"], Halves("own", ControlState.Hover));
+        Assert.Equal(["#ff000000", "#ff0000ff"], Halves("own", ControlState.Pressed));
+        Assert.Equal(["#ff808080", "#ff0000ff"], Halves("own", ControlState.Disabled));
+        var text = Styles.Text("large", ControlState.Disabled);
         Assert.Equal((30, "#808080FF"), (text.Size, $"{text.Colour}"));
         Assert.Throws<FormatException>(() => Styles.Get("other"));
     }
@@ -76,12 +76,12 @@ public sealed class StyleTests : IDisposable
     public void The_file_is_read_again_on_demand()
     {
         Write("""<Box name="a"><Shape fill="#FF0000" /></Box>""");
-        Assert.Equal("#ffff0000", Halves("a", State.Normal)[0]);
+        Assert.Equal("#ffff0000", Halves("a", ControlState.Normal)[0]);
 
         Write("""<Box name="a"><Shape fill="#00FF00" /></Box>""");
         Styles.Reload();
 
-        Assert.Equal("#ff00ff00", Halves("a", State.Normal)[0]);
+        Assert.Equal("#ff00ff00", Halves("a", ControlState.Normal)[0]);
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class StyleTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "ui", "styles.xml"), $"<Styles>\n{styles}\n</Styles>");
     }
 
-    string[] Halves(string style, State state)
+    string[] Halves(string style, ControlState state)
     {
         using var bitmap = new SKBitmap(20, 10);
         using var canvas = new SKCanvas(bitmap);

@@ -1,6 +1,5 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;

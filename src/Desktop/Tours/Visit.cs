@@ -1,8 +1,8 @@
 using R3;
 using SkiaSharp;
 using Vendral.Game.App;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;

@@ -10,7 +10,7 @@ public enum Blend
 }
 
 /// <summary>What a control shows of itself.</summary>
-public enum State
+public enum ControlState
 {
     Normal,
     Hover,
@@ -132,7 +132,7 @@ public sealed class Pen
 
     /// <summary>Draws a box of the interface: panel, button, bar and so on.</summary>
     /// <param name="share">How much of it is seen, from the left: the fill of a bar.</param>
-    public void Box(Style style, Rect rect, State state = State.Normal, float share = 1)
+    public void Box(Style style, Rect rect, ControlState state = ControlState.Normal, float share = 1)
     {
         var scale = Scale;
         if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0 || scale <= 0)

@@ -24,14 +24,14 @@ public sealed class Style : IDisposable
     public static Style Parse(string name) => Styles.Get(name);
 
     /// <summary>How far what lies on a box of this size goes down in a state, as a button's text does when pressed.</summary>
-    public float Sink(Vector2 size, State state) => states[(int)state].Sink(size, size.Y);
+    public float Sink(Vector2 size, ControlState state) => states[(int)state].Sink(size, size.Y);
 
     /// <summary>A large box of it is drawn as it is, and not as a sprite.</summary>
     public bool IsPlain => states[0].Layers.Paints <= 1 || states[0].Layers.Blends;
 
     /// <summary>How a box of this size is drawn now.</summary>
     /// <param name="scale">Pixels of the window to a unit.</param>
-    internal BoxLook Look(Vector2 size, State state, float scale)
+    internal BoxLook Look(Vector2 size, ControlState state, float scale)
     {
         var layers = states[(int)state].Layers;
         var natural = Screen.Sharpness * Canvas.Scale;

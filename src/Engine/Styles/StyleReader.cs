@@ -23,7 +23,7 @@ sealed class StyleReader
         StyleSheet sheet,
         IEnumerable<XElement> shared,
         IReadOnlyList<XElement> family,
-        State state,
+        ControlState state,
         HashSet<XAttribute> known
     )
     {
@@ -36,7 +36,7 @@ sealed class StyleReader
             unread[colour.Name.LocalName[..^suffix.Length]] = colour;
     }
 
-    public static string Suffix(State state) => $".{state}".ToLowerInvariant();
+    public static string Suffix(ControlState state) => $".{state}".ToLowerInvariant();
 
     public TextStyle Text()
     {

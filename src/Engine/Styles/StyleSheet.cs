@@ -20,7 +20,7 @@ sealed class StyleSheet : IDisposable
         this.file = file;
         root = Parse(text);
         Paths = root.Elements("Paths").Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
-        var states = Enum.GetValues<State>().Select(StyleReader.Suffix).ToArray();
+        var states = Enum.GetValues<ControlState>().Select(StyleReader.Suffix).ToArray();
         foreach (var colour in root.Descendants("Colours").Attributes())
             if (colour.Name.LocalName.Contains('.') && !states.Any(colour.Name.LocalName.EndsWith))
                 throw Fault(colour, $"\"{colour.Name}\" ends with no state");
@@ -63,7 +63,7 @@ sealed class StyleSheet : IDisposable
         return readBoxes[name] = new(name, Read(name, sheet => sheet.boxes, reader => (reader.Box(), reader.Sink())));
     }
 
-    public TextStyle Text(string name, State state)
+    public TextStyle Text(string name, ControlState state)
     {
         if (!readTexts.TryGetValue(name, out var styles))
             readTexts[name] = styles = Read(name, sheet => sheet.texts, reader => reader.Text() with { Name = name });
@@ -114,11 +114,11 @@ sealed class StyleSheet : IDisposable
             family.Add(element);
         }
         var known = new HashSet<XAttribute>();
-        T Read(State state) => read(new(this, root.Elements("Colours"), family, state, known));
-        var normal = Read(State.Normal);
+        T Read(ControlState state) => read(new(this, root.Elements("Colours"), family, state, known));
+        var normal = Read(ControlState.Normal);
         // most styles look the same in most states
         var attributes = family.SelectMany(e => e.DescendantsAndSelf()).Attributes().ToList();
-        var all = Enum.GetValues<State>()
+        var all = Enum.GetValues<ControlState>()
             .Select(s => attributes.Any(a => a.Name.LocalName.EndsWith(StyleReader.Suffix(s))) ? Read(s) : normal)
             .ToArray();
         foreach (var attribute in family[0].DescendantsAndSelf().Where(e => e.Name != "Colours").Attributes())

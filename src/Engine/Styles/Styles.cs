@@ -12,7 +12,7 @@ public static class Styles
     public static Style Get(string name) => Sheet.Box(name);
 
     /// <summary>How text looks on something in that state.</summary>
-    public static TextStyle Text(string name, State state = State.Normal) => Sheet.Text(name, state);
+    public static TextStyle Text(string name, ControlState state = ControlState.Normal) => Sheet.Text(name, state);
 
     /// <summary>Reads the file again; what asks for a style from now on gets its new look.</summary>
     public static void Reload() => Context.Current.Part<StyleState>().Reload();
@@ -41,7 +41,7 @@ sealed class StyleState : IDisposable
         foreach (var name in Sheet.Boxes)
             Sheet.Box(name);
         foreach (var name in Sheet.Texts)
-            Sheet.Text(name, State.Normal);
+            Sheet.Text(name, ControlState.Normal);
         var fonts = Context.Current.Part<Fonts>();
         foreach (var name in fonts.Names)
             _ = fonts[name];

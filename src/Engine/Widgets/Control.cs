@@ -7,7 +7,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
     bool isHovered;
     bool isHeld;
     bool isStruck;
-    State state;
+    ControlState state;
 
     /// <summary>What shows the state; without one the own object's panel.</summary>
     public Graphic? Target;
@@ -44,7 +44,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
         }
     }
 
-    public State State => state;
+    public ControlState State => state;
 
     /// <summary>Chosen among others, such as the open tab.</summary>
     protected virtual bool IsSelected => false;
@@ -97,11 +97,11 @@ public abstract class Control : Component, IPress, IHover, IFocus
         if (Node == null)
             return;
         var now =
-            !Usable ? State.Disabled
-            : isStruck || isHeld && isHovered ? State.Pressed
-            : IsSelected ? State.Selected
-            : isHovered || Input.Focus == Node ? State.Hover
-            : State.Normal;
+            !Usable ? ControlState.Disabled
+            : isStruck || isHeld && isHovered ? ControlState.Pressed
+            : IsSelected ? ControlState.Selected
+            : isHovered || Input.Focus == Node ? ControlState.Hover
+            : ControlState.Normal;
         if (now == state && !instant)
             return;
         state = now;
@@ -126,7 +126,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
 
     protected override void Disabled() => (isHeld, isHovered) = (false, false);
 
-    protected virtual void Show(State state, bool instant)
+    protected virtual void Show(ControlState state, bool instant)
     {
         if ((Target ?? Node.Get<Panel>()) is Panel panel)
             panel.State = state;

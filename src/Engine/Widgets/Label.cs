@@ -9,7 +9,7 @@ public class Label : Graphic, INeedsRoom
     readonly TextBlock measure = new();
     string text = "";
     TextStyle style = plain;
-    State state;
+    ControlState state;
     bool rich;
     bool wrap;
     Vector2 room;
@@ -32,7 +32,7 @@ public class Label : Graphic, INeedsRoom
     }
 
     /// <summary>The state of the control that the text stands on, where its style has looks for it.</summary>
-    public State State
+    public ControlState State
     {
         get => state;
         set

@@ -6,7 +6,7 @@ public class Panel : Graphic
     public Style? Style;
 
     /// <summary>What a control shows of itself.</summary>
-    public State State;
+    public ControlState State;
 
     /// <summary>How much of it is seen, from the left: the fill of a bar.</summary>
     public float Share = 1;

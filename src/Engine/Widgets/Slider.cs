@@ -91,7 +91,7 @@ public class Slider : Control, IDrag
 
     protected override void Created() => Follow();
 
-    protected override void Show(State state, bool instant)
+    protected override void Show(ControlState state, bool instant)
     {
         base.Show(state, instant);
         Handle?.Get<Panel>()?.State = state;

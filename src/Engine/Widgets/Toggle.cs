@@ -50,7 +50,7 @@ public class Toggle : Button
 
     protected override void Destroyed() => Group = null;
 
-    protected override void Show(State state, bool instant)
+    protected override void Show(ControlState state, bool instant)
     {
         base.Show(state, instant);
         Knob?.Get<Panel>()?.State = state;

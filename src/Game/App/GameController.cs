@@ -1,6 +1,6 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 

@@ -1,12 +1,12 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Arena;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
+using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
-using SaveManager = Vendral.Game.App.State.SaveManager;
+using SaveManager = Vendral.Game.State.SaveManager;
 
 namespace Vendral.Game.App;
 

@@ -1,4 +1,4 @@
-using Vendral.Game.App.State;
+using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;

@@ -1,6 +1,6 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta;

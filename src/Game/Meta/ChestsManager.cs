@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta;

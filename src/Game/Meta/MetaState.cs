@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 

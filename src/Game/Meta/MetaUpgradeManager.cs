@@ -1,10 +1,10 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta;

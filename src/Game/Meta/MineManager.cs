@@ -1,7 +1,7 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta;

@@ -1,6 +1,6 @@
 using Vendral.Game.App;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BattlePass;

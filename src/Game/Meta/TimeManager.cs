@@ -1,6 +1,6 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 

@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.App.State;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;

@@ -1,5 +1,5 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.App.State;
+using Vendral.Game.State;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;

@@ -1,4 +1,4 @@
-using Vendral.Game.App.Pools;
+using Vendral.Game.Pools;
 using Vendral.Game.Tests.Meta;
 
 namespace Vendral.Game.Tests.App;

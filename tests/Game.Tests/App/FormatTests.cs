@@ -1,5 +1,5 @@
-using Vendral.Game.App.Utils;
 using Vendral.Game.Data;
+using Vendral.Game.Utils;
 
 namespace Vendral.Game.Tests.App;
 

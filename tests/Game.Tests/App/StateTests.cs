@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.Tests.Meta;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

@@ -1,9 +1,9 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Battle;

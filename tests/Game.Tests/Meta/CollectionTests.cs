@@ -1,5 +1,5 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 
 namespace Vendral.Game.Tests.Meta;
 

@@ -1,13 +1,13 @@
 using R3;
 using Vendral.Game.App;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Persistence;
-using SaveManager = Vendral.Game.App.State.SaveManager;
+using SaveManager = Vendral.Game.State.SaveManager;
 
 namespace Vendral.Game.Tests.Meta;
 

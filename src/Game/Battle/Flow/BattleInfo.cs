@@ -1,8 +1,8 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;

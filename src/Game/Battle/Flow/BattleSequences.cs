@@ -1,10 +1,10 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

@@ -1,8 +1,8 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 

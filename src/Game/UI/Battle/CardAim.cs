@@ -56,7 +56,8 @@ public sealed class CardAim : Component
         area.Node.Active = hasArea;
         area.Point = point;
         for (var i = 0; i < linesLightingList.Count; i++)
-            linesLightingList[i].State = !hasArea && (hitsAllLines || i == line) ? State.Selected : State.Normal;
+            linesLightingList[i].State =
+                !hasArea && (hitsAllLines || i == line) ? ControlState.Selected : ControlState.Normal;
     }
 
     /// <summary>Nothing would be played; a card that is dragged still hangs on the pointer.</summary>
@@ -68,7 +69,7 @@ public sealed class CardAim : Component
             ghost.Node.Active = false;
         area.Node.Active = false;
         foreach (var light in linesLightingList)
-            light.State = State.Normal;
+            light.State = ControlState.Normal;
     }
 
     void ShowGhost(Vector2 point, float alpha)

@@ -44,7 +44,7 @@ public sealed class ManaSection : Panel
     public void UpdateSlider(float value)
     {
         Share = Math.Clamp(1 - (sectionValue - value), 0, 1);
-        State = Share < 1 ? State.Disabled : State.Normal;
+        State = Share < 1 ? ControlState.Disabled : ControlState.Normal;
     }
 
     public override void Draw(Pen pen)

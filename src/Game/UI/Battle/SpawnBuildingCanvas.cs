@@ -77,7 +77,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             aim.ShowNothing();
         else if (IsSkill)
             aim.ShowSpell(CheckLine(pointed), pointed);
-        else if (NearestPoint(pointed) is { } point && (Input.AnyHeld || point.Button.State != State.Normal))
+        else if (NearestPoint(pointed) is { } point && (Input.AnyHeld || point.Button.State != ControlState.Normal))
             aim.ShowFigure(point.Point);
         else
             aim.ShowNothing();

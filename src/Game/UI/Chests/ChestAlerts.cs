@@ -3,6 +3,7 @@ using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;

@@ -1,5 +1,5 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Collections;

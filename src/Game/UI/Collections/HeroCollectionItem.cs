@@ -1,6 +1,6 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;

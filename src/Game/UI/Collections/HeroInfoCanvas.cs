@@ -1,6 +1,5 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;

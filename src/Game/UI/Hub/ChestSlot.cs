@@ -1,4 +1,5 @@
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 

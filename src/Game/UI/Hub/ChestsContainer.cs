@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 

@@ -1,8 +1,8 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;

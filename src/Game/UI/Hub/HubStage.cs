@@ -1,7 +1,7 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Scenery;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 

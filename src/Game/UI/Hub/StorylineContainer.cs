@@ -1,5 +1,5 @@
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 

@@ -1,7 +1,7 @@
 using R3;
-using Vendral.Game.App.Utils;
+using Vendral.Game.Utils;
 using Vendral.GameCore.Core;
-using PlayTimer = Vendral.Game.App.Utils.Timer;
+using PlayTimer = Vendral.Game.Utils.Timer;
 
 namespace Vendral.Game.UI.Shared;
 

@@ -1,4 +1,4 @@
-using Vendral.Game.App.State;
+using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 
 namespace Vendral.Game.UI.Tutorial;

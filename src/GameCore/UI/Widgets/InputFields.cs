@@ -46,7 +46,7 @@ public sealed class StateExtendedInputField : SubmitableInputField
         Changed += _ => UpdateVisualState();
     }
 
-    protected override void Show(State state, bool instant)
+    protected override void Show(ControlState state, bool instant)
     {
         base.Show(state, instant);
         UpdateVisualState();

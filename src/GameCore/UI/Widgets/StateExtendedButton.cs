@@ -39,11 +39,11 @@ public sealed class StateExtendedButton : Button
         set => Request = Request.With(ActionState.Error, value);
     }
 
-    protected override void Show(State state, bool instant)
+    protected override void Show(ControlState state, bool instant)
     {
         base.Show(state, instant);
         Node.Get<SimpleGraphicsStateExtender>()!.State =
-            Request == ActionState.Normal && state == State.Disabled ? ActionState.Disabled : Request;
+            Request == ActionState.Normal && state == ControlState.Disabled ? ActionState.Disabled : Request;
         var hasIcon = targetImage?.Sprite != null;
         targetText?.Node.Active = !hasIcon || textAlwaysShow;
         targetImage?.Node.Active = hasIcon || imageAlwaysShow;

@@ -1,5 +1,5 @@
-using Vendral.Game.App.Pools;
 using Vendral.Game.Data;
+using Vendral.Game.Pools;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

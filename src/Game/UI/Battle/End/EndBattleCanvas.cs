@@ -1,9 +1,9 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
+using Vendral.Game.State;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Shared;

@@ -5,7 +5,7 @@ using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.UI.Widgets;
-using PlayTimer = Vendral.Game.App.Utils.Timer;
+using PlayTimer = Vendral.Game.Utils.Timer;
 
 namespace Vendral.Game.UI.Battle.Rewards;
 

@@ -1,8 +1,8 @@
 using R3;
-using Vendral.Game.App.State;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

@@ -1,9 +1,9 @@
 using R3;
-using Vendral.Game.App.Utils;
 using Vendral.Game.Data;
 using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.Utils;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;

@@ -1,4 +1,4 @@
-namespace Vendral.Game.App.Utils;
+namespace Vendral.Game.Utils;
 
 /// <summary>Cancels what was begun so far, again and again. What ends with its component needs none.</summary>
 public sealed class CancellationTokenHandler

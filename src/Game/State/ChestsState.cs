@@ -1,9 +1,9 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.App.State;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.State;
 
 public enum ChestStatus
 {

@@ -3,7 +3,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>The cards that the player owns.</summary>
 public sealed class HeroesState : BaseState

@@ -2,7 +2,7 @@ using R3;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.Pools;
+namespace Vendral.Game.Pools;
 
 /// <summary>Makes the pool of an asset; null where it knows none.</summary>
 public delegate IPool? PoolFactoryDelegate(string assetGuid);

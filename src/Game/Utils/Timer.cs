@@ -1,6 +1,6 @@
 using Vendral.GameCore.Features.Chronometer;
 
-namespace Vendral.Game.App.Utils;
+namespace Vendral.Game.Utils;
 
 /// <summary>Runs in play time, which goes on while the program is closed. All times are seconds.</summary>
 public class Timer(double startTime, double endTime, Action? onElapsed = null)

@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>Who the player is among all others.</summary>
 public sealed class PlayerState : LocalPlayer, ISaveObserver

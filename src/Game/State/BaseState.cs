@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>Owns one named record of the game's save.</summary>
 public interface ISaveObserver

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>What the player has earned while away and not taken yet.</summary>
 public sealed class OfflineState : BaseState

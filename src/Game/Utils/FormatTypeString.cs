@@ -1,7 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.Utils;
+namespace Vendral.Game.Utils;
 
 /// <summary>Writes the values of properties as authors want them to be shown.</summary>
 public static class FormatTypeString

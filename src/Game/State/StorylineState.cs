@@ -3,7 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 public sealed class ActivitiesState : BaseState
 {

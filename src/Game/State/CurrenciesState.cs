@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>What the player has of each currency.</summary>
 public sealed class CurrenciesState : BaseState

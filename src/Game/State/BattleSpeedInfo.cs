@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>The time that the player has left for battles at double speed.</summary>
 public sealed class BattleSpeedInfo

@@ -3,7 +3,7 @@ using Vendral.Game.Meta;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>All that the game knows of its player, and of the battle that goes on. Found in the root "core".</summary>
 public sealed class GameState

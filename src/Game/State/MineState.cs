@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>What lies in the mine, and how long it has worked since it last gave something.</summary>
 public sealed class MineState : BaseState, IOfflineStateTick

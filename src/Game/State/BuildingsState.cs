@@ -3,7 +3,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>The towers that the player owns, and the posts on which they stand.</summary>
 public sealed class BuildingsState : BaseState

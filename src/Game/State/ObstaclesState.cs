@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>What lies on the lanes of the present location.</summary>
 public sealed class ObstaclesState : BaseState

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>Which offers the player has seen, and how far the triggers of others have come.</summary>
 public sealed class OffersState : BaseState

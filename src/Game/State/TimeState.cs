@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>What the game knows of the time before it was started. Nothing of it is kept.</summary>
 public sealed class TimeState : BaseState, IOfflineStateTick

@@ -4,7 +4,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>How far the player was led through the game.</summary>
 public sealed class TutorialState : BaseState

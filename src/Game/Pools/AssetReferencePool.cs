@@ -1,6 +1,6 @@
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.Pools;
+namespace Vendral.Game.Pools;
 
 /// <summary>Lends what is made of one asset, and lets go of all of it in the end.</summary>
 public interface IPool : IDisposable

@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>The game's way to its save. Found in the root "core".</summary>
 public interface ISaveManager

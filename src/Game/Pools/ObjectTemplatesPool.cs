@@ -1,6 +1,6 @@
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.Pools;
+namespace Vendral.Game.Pools;
 
 /// <summary>Lends objects of one template. Those that come back wait, switched off, below <paramref name="root"/>.</summary>
 public class ObjectTemplatesPool(string assetGuid, Node? root, int maxPoolCount)

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App.State;
+namespace Vendral.Game.State;
 
 /// <summary>How much mana the player's battles give.</summary>
 public sealed class ManaState : BaseState
