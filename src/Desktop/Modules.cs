@@ -1,6 +1,6 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Checks;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop;

@@ -1,4 +1,4 @@
-using Vendral.Game;
+using Vendral.Game.Checks;
 
 namespace Vendral.Desktop.Commands;
 

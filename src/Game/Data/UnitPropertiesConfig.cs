@@ -1,4 +1,4 @@
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;

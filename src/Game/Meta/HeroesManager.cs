@@ -1,6 +1,6 @@
 using R3;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

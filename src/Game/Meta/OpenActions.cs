@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
@@ -30,7 +30,7 @@ public sealed class OpenActionEntityData
 
 /// <summary>Gives the castle, or who stands on it, another look. The one that a player once got stays his.</summary>
 [Kind(Suffix = "Component")]
-public abstract class OpenAction : Data.Blueprints.Component
+public abstract class OpenAction : Battle.Blueprints.Component
 {
     const string idSkeletonKey = "idSkeletonKey";
 

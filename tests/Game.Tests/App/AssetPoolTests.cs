@@ -1,3 +1,4 @@
+using Vendral.Game.Checks;
 using Vendral.Game.Pools;
 using Vendral.Game.Tests.Meta;
 

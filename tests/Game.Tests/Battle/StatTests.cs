@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Tests.Battle;
 

@@ -3,7 +3,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Tests.Battle;
 

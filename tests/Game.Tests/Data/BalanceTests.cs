@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vendral.Game.Checks;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
 

@@ -1,6 +1,6 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Flow;
 

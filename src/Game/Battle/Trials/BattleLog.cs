@@ -33,11 +33,7 @@ public sealed class BattleLog
     {
         var (owner, data) = (skill.Get<Invoker>().Entity, skill.Get<Skill>().Blueprint);
         // castles mend themselves all the time
-        if (
-            owner.Has<UnitTag>()
-            && !owner.Has<CastleTag>()
-            && skill.Get<Skill>().Type != Data.Blueprints.SkillType.Base
-        )
+        if (owner.Has<UnitTag>() && !owner.Has<CastleTag>() && skill.Get<Skill>().Type != Blueprints.SkillType.Base)
             Tell("uses", owner, data.Title);
     }
 

@@ -1,9 +1,9 @@
 using Vendral.Game.App;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

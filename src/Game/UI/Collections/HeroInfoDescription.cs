@@ -1,7 +1,7 @@
 using R3;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -34,7 +34,7 @@ public struct DamageOverTime
 /// <summary>Burns with the invoker's <see cref="DOTPower"/>.</summary>
 public sealed class DamageOverTimeEffectComponent : EffectComponent<DamageOverTimeEffectTask>
 {
-    protected override DamageOverTimeEffectTask CreateTask(Data.Blueprints.OverridesContainer? overrides) => new();
+    protected override DamageOverTimeEffectTask CreateTask(Blueprints.OverridesContainer? overrides) => new();
 }
 
 public sealed class DamageOverTimeEffectTask : EffectTask

@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;
@@ -19,7 +19,7 @@ public abstract class EffectComponent<TEffectTask> : EffectComponent
 /// Changes a target for a while. One task serves all targets of its skill at once, so what it did to each is kept with
 /// <see cref="Keep"/> and taken back exactly so, whatever upgrades changed meanwhile.
 /// </summary>
-public abstract class EffectTask : Data.Blueprints.Task
+public abstract class EffectTask : Blueprints.Task
 {
     /// <summary>False when the effect cannot act here, and what was applied with it goes, too.</summary>
     /// <param name="effectEntity">This one application, with its time.</param>

@@ -1,5 +1,5 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;

@@ -1,4 +1,4 @@
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 

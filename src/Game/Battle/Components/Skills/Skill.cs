@@ -1,5 +1,5 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Views;
-using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 
@@ -199,7 +199,7 @@ public struct Skill
     }
 
     static void ReplaceTasks<T>(TasksContainer<T> tasks, TasksContainer<T>? newTasks)
-        where T : Data.Blueprints.Task
+        where T : Blueprints.Task
     {
         foreach (var task in newTasks ?? [])
             tasks.Replace(task);

@@ -1,5 +1,5 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.GameCore.Core;
 

@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 

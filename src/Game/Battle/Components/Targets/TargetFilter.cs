@@ -1,4 +1,4 @@
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 
@@ -14,7 +14,7 @@ public abstract class TargetFilter<TTask> : TargetFilter
 }
 
 /// <summary>Says whom a skill may target at all.</summary>
-public abstract class TargetFilterTask : Data.Blueprints.Task
+public abstract class TargetFilterTask : Blueprints.Task
 {
     /// <summary>None for one that has to be asked by each skill.</summary>
     public virtual Sieves Sieve => Sieves.None;

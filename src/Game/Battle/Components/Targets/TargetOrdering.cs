@@ -1,5 +1,5 @@
 using System.Buffers;
-using Vendral.Game.Data.Blueprints;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;
@@ -24,7 +24,7 @@ public abstract class TargetOrdering : TaskComponent<TargetOrderingTask>
 }
 
 /// <summary>Says which of its targets a skill prefers.</summary>
-public abstract class TargetOrderingTask(OrderingType orderingType) : Data.Blueprints.Task
+public abstract class TargetOrderingTask(OrderingType orderingType) : Blueprints.Task
 {
     public OrderingType OrderingType => orderingType;
 

@@ -1,7 +1,7 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 
 namespace Vendral.Game.Battle.Views;
 

@@ -1,6 +1,6 @@
 using R3;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.Utils;

@@ -1,7 +1,8 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.Quests;
 
-namespace Vendral.Game.Data;
+namespace Vendral.Game.Checks;
 
 /// <summary>Finds what the balance files say wrongly, each alone and about each other.</summary>
 public sealed class BalanceCheck

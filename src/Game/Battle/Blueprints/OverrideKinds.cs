@@ -1,7 +1,8 @@
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
-namespace Vendral.Game.Data.Blueprints;
+namespace Vendral.Game.Battle.Blueprints;
 
 // One for each type of value; those of the battle's enumerations stand beside them.
 

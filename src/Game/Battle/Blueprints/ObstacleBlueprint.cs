@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 
-namespace Vendral.Game.Data.Blueprints;
+namespace Vendral.Game.Battle.Blueprints;
 
 /// <summary>An obstacle; its first <see cref="ObstacleComponent"/> says of which kind.</summary>
 public sealed class ObstacleBlueprintData : EcsBlueprintData

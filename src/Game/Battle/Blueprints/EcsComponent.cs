@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Data.Blueprints;
+namespace Vendral.Game.Battle.Blueprints;
 
 /// <summary>Puts something on an entity.</summary>
 [Kind(Suffix = "Component")]

@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 
-namespace Vendral.Game.Data.Blueprints;
+namespace Vendral.Game.Battle.Blueprints;
 
 public enum SkillType
 {

@@ -1,9 +1,8 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
-using Vendral.Game.Data;
-using Vendral.Game.Data.Blueprints;
 
-namespace Vendral.Game;
+namespace Vendral.Game.Checks;
 
 /// <summary>All that looks over the content for its authors. Whoever reads something new adds its checker here.</summary>
 public static class GameChecks

@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Data.Blueprints;
+namespace Vendral.Game.Battle.Blueprints;
 
 public sealed class ProjectileBlueprintData : EcsBlueprintData
 {

@@ -1,4 +1,4 @@
-namespace Vendral.Game.Data.Blueprints;
+namespace Vendral.Game.Data;
 
 public enum Rarity
 {
