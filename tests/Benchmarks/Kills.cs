@@ -1,6 +1,6 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.App;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;

@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
 

@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;

@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
 

@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Currency;

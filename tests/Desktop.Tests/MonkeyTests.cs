@@ -1,11 +1,11 @@
 using R3;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
-using Vendral.Game.App;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 
 namespace Vendral.Desktop.Tests;

@@ -1,8 +1,9 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;

@@ -1,9 +1,9 @@
-using Vendral.Game.App;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

@@ -1,5 +1,5 @@
 using Vendral.Game.Battle.Systems;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;

@@ -1,5 +1,5 @@
 using Vendral.Game.Battle.Blueprints;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 

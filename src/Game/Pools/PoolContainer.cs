@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Pools;

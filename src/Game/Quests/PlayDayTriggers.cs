@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;

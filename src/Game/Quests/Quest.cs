@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Rewards;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;

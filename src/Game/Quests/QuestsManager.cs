@@ -1,7 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Player;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;

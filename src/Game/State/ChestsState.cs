@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.State;

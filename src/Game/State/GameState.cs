@@ -1,5 +1,5 @@
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 

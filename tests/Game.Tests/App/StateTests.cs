@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.Game.Tests.Meta;
 using Vendral.GameCore;

@@ -1,7 +1,13 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Time;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

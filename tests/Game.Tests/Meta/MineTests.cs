@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 
 namespace Vendral.Game.Tests.Meta;

@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Wallet;
 
 namespace Vendral.Game.Tests.Meta;
 

@@ -1,7 +1,8 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

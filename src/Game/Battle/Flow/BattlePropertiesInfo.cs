@@ -1,6 +1,6 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 
 namespace Vendral.Game.Battle.Flow;
 

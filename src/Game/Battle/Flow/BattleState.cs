@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -1,5 +1,5 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 
 namespace Vendral.Game.Battle.Flow;
 

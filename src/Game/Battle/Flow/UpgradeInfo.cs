@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;

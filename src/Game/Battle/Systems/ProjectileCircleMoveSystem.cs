@@ -1,5 +1,5 @@
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
 
 namespace Vendral.Game.Battle.Systems;
 

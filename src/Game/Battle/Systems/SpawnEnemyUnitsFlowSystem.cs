@@ -2,7 +2,8 @@ using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Time;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Systems;

@@ -4,6 +4,7 @@ using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Battle.Speed;
 using Vendral.Game.UI.Battle.Upgrades;

@@ -2,7 +2,7 @@ using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

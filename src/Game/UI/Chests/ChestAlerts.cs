@@ -1,8 +1,9 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;

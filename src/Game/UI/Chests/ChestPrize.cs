@@ -1,5 +1,5 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Collections;
 
 namespace Vendral.Game.UI.Chests;

@@ -1,5 +1,5 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

@@ -1,4 +1,4 @@
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.State;
 using Vendral.GameCore.Features.Localization;
 

@@ -1,5 +1,6 @@
 using R3;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

@@ -1,6 +1,6 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 
 namespace Vendral.Game.UI.Currency;

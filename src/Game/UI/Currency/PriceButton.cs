@@ -1,7 +1,8 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;

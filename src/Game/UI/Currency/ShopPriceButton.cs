@@ -1,7 +1,7 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 

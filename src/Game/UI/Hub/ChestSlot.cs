@@ -1,4 +1,4 @@
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

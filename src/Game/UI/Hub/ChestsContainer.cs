@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;

@@ -1,7 +1,7 @@
 using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;

@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.UI.Routing;
 

@@ -1,4 +1,4 @@
-using Vendral.Game.App;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;

@@ -1,7 +1,8 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

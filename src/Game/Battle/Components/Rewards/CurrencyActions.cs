@@ -2,7 +2,7 @@ using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;

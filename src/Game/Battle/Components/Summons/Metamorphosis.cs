@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;

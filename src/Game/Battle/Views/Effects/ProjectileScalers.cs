@@ -1,7 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;

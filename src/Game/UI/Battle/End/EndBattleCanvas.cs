@@ -1,7 +1,9 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Ads;

@@ -1,7 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;

@@ -1,7 +1,8 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;

@@ -1,8 +1,8 @@
 using System.Globalization;
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;

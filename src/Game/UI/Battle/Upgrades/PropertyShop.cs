@@ -2,6 +2,8 @@ using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle.Upgrades;

@@ -1,7 +1,9 @@
 using R3;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.Utils;
 using Vendral.GameCore.Core;

@@ -1,8 +1,9 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Rewards;
 
 /// <summary>Grants every reward of the game, whoever gives it. Found in the root "core".</summary>
 public sealed class RewardsManager

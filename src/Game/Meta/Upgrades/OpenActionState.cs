@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>In which order the player opened the castle's properties, and what their opening does to its look.</summary>
 public sealed class OpenActionState(MetaPlayerState castle)

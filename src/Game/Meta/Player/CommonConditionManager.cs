@@ -2,7 +2,7 @@ using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App;
+namespace Vendral.Game.Meta.Player;
 
 public interface ICommonConditionManager
 {

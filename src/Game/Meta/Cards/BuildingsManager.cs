@@ -1,9 +1,11 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Cards;
 
 /// <summary>The player's towers: what they cost and can, and their way up. Found in the root "core".</summary>
 public sealed class BuildingsManager : ICountable

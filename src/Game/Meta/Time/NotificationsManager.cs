@@ -1,8 +1,9 @@
+using Vendral.Game.Meta.Chests;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.LocalNotifications;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Time;
 
 /// <summary>Calls the player back for his chests.</summary>
 public sealed class NotificationsManager : ILocalNotificationScheduler

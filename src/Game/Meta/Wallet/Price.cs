@@ -1,7 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Wallet;
 
 /// <summary>An amount of one currency. Whoever computes it anew makes a new one.</summary>
 public sealed class Price(CurrencyType currency, PDouble value)

@@ -1,6 +1,6 @@
 using Vendral.Game.Data;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Rewards;
 
 /// <summary>What a reward turned out to be, where the reward itself does not tell.</summary>
 public interface IBaseTakeResult;

@@ -1,6 +1,6 @@
 using Vendral.Game.Data;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 // What battles ask of the laboratory and of the bonuses. Found in the root "core"; without one there is no bonus.
 

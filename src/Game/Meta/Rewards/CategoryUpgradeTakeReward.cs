@@ -1,8 +1,9 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Rewards;
 
 /// <summary>Opens the next group of a category, if it is the one that the reward names, and shows what is in it.</summary>
 sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>

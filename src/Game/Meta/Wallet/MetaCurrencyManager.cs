@@ -1,10 +1,11 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Wallet;
 
 /// <summary>The wallet of all that the player keeps between battles, and what crystals are worth in gold.</summary>
 public sealed class MetaCurrencyManager : BaseCurrencyManager

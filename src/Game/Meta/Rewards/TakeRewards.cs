@@ -1,11 +1,15 @@
-using Vendral.Game.App;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BattlePass;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Rewards;
 
 /// <summary>A reward whose record is not that of its kind gives nothing.</summary>
 abstract class BaseTakeReward<T> : IBaseTakeReward

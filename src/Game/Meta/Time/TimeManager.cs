@@ -4,7 +4,7 @@ using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Time;
 
 /// <summary>The game's time: of frames, of the player, of the server, and how fast the battle runs.</summary>
 public interface ITimeManager

@@ -2,7 +2,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Player;
 
 /// <summary>
 /// Stands between the screens and whoever leads the player through the tutorial: they tell what happens and what he

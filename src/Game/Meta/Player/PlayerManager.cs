@@ -4,7 +4,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
 
-namespace Vendral.Game.App;
+namespace Vendral.Game.Meta.Player;
 
 /// <summary>Sees to it that the game server knows the player. Found in the root "core".</summary>
 public sealed class PlayerManager

@@ -5,7 +5,7 @@ using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>What the player upgraded for good.</summary>
 public sealed class MetaState : BaseState

@@ -1,7 +1,8 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Wallet;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>Something with levels that are bought one by one. Whoever upgrades it checks and pays the price first.</summary>
 public interface IUpgradeable

@@ -1,10 +1,12 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Time;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Mine;
 
 /// <summary>The mine, which gives gold while the player does other things, until it is full.</summary>
 public interface IMineManager

@@ -1,10 +1,10 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.App;
+namespace Vendral.Game.Meta.Shop;
 
 /// <summary>The player's purse.</summary>
 public sealed class ShoppingManager

@@ -1,13 +1,15 @@
 using R3;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Cards;
 
 /// <summary>The player's cards: what they can at each level, their way up, and the deck. Found in the root "core".</summary>
 public sealed class HeroesManager : ICountable

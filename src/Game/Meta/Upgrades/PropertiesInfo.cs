@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>The levels of the castle's properties.</summary>
 public sealed class MetaPropertiesInfo

@@ -5,7 +5,7 @@ using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>What the opening of a property does to the look of the player's castle.</summary>
 [Kind(List = "actions")]

@@ -2,7 +2,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Wallet;
 
 /// <summary>A wallet: what is in it, and what it can pay.</summary>
 public abstract class BaseCurrencyManager

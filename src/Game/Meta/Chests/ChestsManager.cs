@@ -1,10 +1,12 @@
 using System.Diagnostics.CodeAnalysis;
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Chests;
 
 /// <summary>
 /// Gives chests, lets them open and pays out what is in them. A won chest waits in one of few places; all others are

@@ -4,7 +4,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Analytics;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Player;
 
 /// <summary>Tells statistics what the player does in the game. Found in the root "core".</summary>
 public sealed class AnalyticsManager

@@ -1,7 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Chests;
 
 /// <summary>Draws the cards of one chest: one for each of its places, none twice.</summary>
 sealed class CardDraw(ChestData chest, IEnumerable<CardsData> cards)

@@ -3,11 +3,13 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Meta;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>Upgrades something with levels for its price. Its steps are told through <see cref="OnUpgrade"/>.</summary>
 public interface IPropertyUpgradeManager
