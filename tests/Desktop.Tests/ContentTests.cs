@@ -4,6 +4,9 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class ContentTests
 {
-    [Fact]
-    public void All_shipped_content_is_whole() => Assert.Equal("", string.Join('\n', CheckContent.Faults()));
+    [Theory]
+    [InlineData(null)]
+    [InlineData(Profiles.Everything)]
+    public void All_content_is_whole(string? profile) =>
+        Assert.Equal("", string.Join('\n', CheckContent.Faults(profile)));
 }

@@ -14,9 +14,9 @@ static class CheckContent
         return faults.Count == 0 ? 0 : 1;
     }
 
-    public static IReadOnlyList<Fault> Faults()
+    public static IReadOnlyList<Fault> Faults(string? profile = null)
     {
-        using var game = new Context();
+        using var game = new Context(new() { Profile = profile });
         Modules.Add();
         Styles.AddCheck();
         ArtCheck.Add();

@@ -12,16 +12,16 @@ static class Shots
         var size = args.Select(Size).FirstOrDefault(s => s != null) ?? new Vector2(1280, 720);
         var language = args.Skip(1).FirstOrDefault(a => a is "en" or "ru");
         var name = args.Skip(1).FirstOrDefault(a => Size(a) == null && a != language) ?? "";
-        var walks = Tour.All.Where(walk => walk.Key.StartsWith(name)).ToList();
+        var walks = Tour.All.Where(walk => walk.Name.StartsWith(name)).ToList();
         if (args.Length == 0 || walks.Count == 0)
         {
             Console.WriteLine("shots FOLDER [NAME] [WIDTHxHEIGHT] [en|ru], with a name (or its beginning) of:");
-            Console.WriteLine(string.Join('\n', Tour.All.Select(walk => walk.Key)));
+            Console.WriteLine(string.Join('\n', Tour.All.Select(walk => walk.Name)));
             return 2;
         }
         var good = true;
-        foreach (var (shot, walk) in walks)
-            good &= Draw(args[0], shot, walk, size, language);
+        foreach (var walk in walks)
+            good &= Draw(args[0], walk, size, language);
         return good ? 0 : 1;
     }
 
@@ -34,9 +34,9 @@ static class Shots
     }
 
     /// <summary>Answers whether nothing went wrong on the way.</summary>
-    static bool Draw(string folder, string name, Action<Visit> walk, Vector2 size, string? language)
+    static bool Draw(string folder, Walk walk, Vector2 size, string? language)
     {
-        using var visit = new Visit(size);
+        using var visit = new Visit(size, profile: walk.Profile);
         if (language != null)
             VNGC.Localization.CurrentLanguageCode = language;
         var needsPicture = true;
@@ -48,17 +48,17 @@ static class Shots
         };
         try
         {
-            walk(visit);
+            walk.Steps(visit);
             visit.Stage.Run(.5f);
         }
         catch (Exception e) when (e is InvalidOperationException or KeyNotFoundException or TimeoutException)
         {
             // the picture shows how far it came
-            Log.Error(name, e);
+            Log.Error(walk.Name, e);
             needsPicture = true;
         }
         if (needsPicture)
-            visit.Shoot(name);
+            visit.Shoot(walk.Name);
         foreach (var error in visit.Stage.Errors)
             Console.Error.WriteLine(error);
         return !visit.Stage.Errors.Any();

@@ -6,12 +6,22 @@ abstract class Tour
     /// <summary>
     /// Each begins with a fresh visit. A walk that takes no pictures on its way gets one at its end, under its name.
     /// </summary>
-    public abstract Dictionary<string, Action<Visit>> Walks { get; }
+    public virtual Dictionary<string, Action<Visit>> Walks => [];
 
-    public static IEnumerable<KeyValuePair<string, Action<Visit>>> All =>
+    /// <summary>Those that need the profile "everything".</summary>
+    public virtual Dictionary<string, Action<Visit>> WalksWithEverything => [];
+
+    public static IEnumerable<Walk> All =>
         typeof(Tour)
             .Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(Tour)))
-            .SelectMany(type => ((Tour)Activator.CreateInstance(type)!).Walks)
-            .OrderBy(walk => walk.Key, StringComparer.Ordinal);
+            .Select(type => (Tour)Activator.CreateInstance(type)!)
+            .SelectMany(tour => In(null, tour.Walks).Concat(In(Profiles.Everything, tour.WalksWithEverything)))
+            .OrderBy(walk => walk.Name, StringComparer.Ordinal);
+
+    static IEnumerable<Walk> In(string? profile, Dictionary<string, Action<Visit>> walks) =>
+        walks.Select(walk => new Walk(walk.Key, profile, walk.Value));
 }
+
+/// <param name="Profile">The one that it needs, if any.</param>
+sealed record Walk(string Name, string? Profile, Action<Visit> Steps);

@@ -15,9 +15,16 @@ sealed class Visit : IDisposable
 {
     /// <param name="user">The folder of the player's files; null keeps them in memory.</param>
     /// <param name="content">A folder in place of the shipped content.</param>
-    public Visit(Vector2? size = null, int seed = 1, string? user = null, string? content = null)
+    /// <param name="profile">One of <see cref="Profiles"/>; null for the game as shipped.</param>
+    public Visit(
+        Vector2? size = null,
+        int seed = 1,
+        string? user = null,
+        string? content = null,
+        string? profile = null
+    )
     {
-        Stage = new(seed, size, content, user);
+        Stage = new(seed, size, content, user, profile);
         Modules.Add();
         Servers.Open();
     }

@@ -17,6 +17,7 @@ public sealed record AssetFile(string Key, string? Part, string Path)
 
 /// <summary>
 /// The shipped content by key: the path below the content folder without ending, and "#part" for one thing of a file.
+/// A file of the <see cref="Setup.Profile"/> takes the place of the content's.
 /// Loading completes inside the call; what was loaded is shared until everyone released it.
 /// </summary>
 public static class Assets
@@ -87,7 +88,7 @@ public static class Assets
 
     sealed class Shelf : IDisposable
     {
-        readonly string root = Path.GetFullPath(Context.Current.Setup.Content);
+        readonly IReadOnlyList<string> roots = Context.Current.Setup.ContentFolders;
         readonly Dictionary<string, Loaded> loaded = [];
 
         public Action? Reloaded;
@@ -149,8 +150,31 @@ public static class Assets
             var hash = key.IndexOf('#');
             var part = hash < 0 ? null : key[(hash + 1)..];
             var name = hash < 0 ? key : key[..hash];
-            if (!IsInside(name))
-                return null;
+            return IsInside(name)
+                ? roots.Select(root => Find(root, name, part, endings)).FirstOrDefault(file => file != null)
+                : null;
+        }
+
+        public IReadOnlyList<AssetFile> List(string folder, string[] endings) =>
+            folder.Length == 0 || IsInside(folder)
+                ?
+                [
+                    .. roots
+                        .SelectMany(root => List(root, folder, endings))
+                        .DistinctBy(file => file.Name)
+                        .OrderBy(file => file.Name, StringComparer.Ordinal),
+                ]
+                : [];
+
+        public void Dispose()
+        {
+            foreach (var entry in loaded.Values)
+                Drop(entry);
+            loaded.Clear();
+        }
+
+        static AssetFile? Find(string root, string name, string? part, string[] endings)
+        {
             var path = Path.Combine(root, name);
             if (endings.Length > 0)
                 return endings.Select(e => path + e).FirstOrDefault(File.Exists) is { } file
@@ -169,31 +193,19 @@ public static class Assets
             return found == null ? null : new(name, part, found);
         }
 
-        public IReadOnlyList<AssetFile> List(string folder, string[] endings)
+        static IEnumerable<AssetFile> List(string root, string folder, string[] endings)
         {
             var path = Path.Combine(root, folder);
-            if (!(folder.Length == 0 || IsInside(folder)) || !Directory.Exists(path))
+            if (!Directory.Exists(path))
                 return [];
-            return
-            [
-                .. Directory
-                    .EnumerateFiles(path, "*", SearchOption.AllDirectories)
-                    .Where(f => endings.Length == 0 || endings.Contains(Path.GetExtension(f)))
-                    .Order(StringComparer.Ordinal)
-                    .Select(f => new AssetFile(
-                        Path.ChangeExtension(Path.GetRelativePath(root, f), null)
-                            .Replace(Path.DirectorySeparatorChar, '/'),
-                        null,
-                        f
-                    )),
-            ];
-        }
-
-        public void Dispose()
-        {
-            foreach (var entry in loaded.Values)
-                Drop(entry);
-            loaded.Clear();
+            return Directory
+                .EnumerateFiles(path, "*", SearchOption.AllDirectories)
+                .Where(f => endings.Length == 0 || endings.Contains(Path.GetExtension(f)))
+                .Select(f => new AssetFile(
+                    Path.ChangeExtension(Path.GetRelativePath(root, f), null).Replace(Path.DirectorySeparatorChar, '/'),
+                    null,
+                    f
+                ));
         }
 
         static object? Read(Kind kind, AssetFile file) =>

@@ -14,12 +14,15 @@ public sealed class ContentWatch : Component
 
     protected override void Created()
     {
-        var watcher = Own(new FileSystemWatcher(Context.Current.Setup.Content) { IncludeSubdirectories = true });
-        watcher.Changed += Note;
-        watcher.Created += Note;
-        watcher.Deleted += Note;
-        watcher.Renamed += Note;
-        watcher.EnableRaisingEvents = true;
+        foreach (var folder in Context.Current.Setup.ContentFolders)
+        {
+            var watcher = Own(new FileSystemWatcher(folder) { IncludeSubdirectories = true });
+            watcher.Changed += Note;
+            watcher.Created += Note;
+            watcher.Deleted += Note;
+            watcher.Renamed += Note;
+            watcher.EnableRaisingEvents = true;
+        }
     }
 
     protected override void Update()

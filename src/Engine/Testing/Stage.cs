@@ -11,13 +11,20 @@ public sealed class Stage : IDisposable
 {
     readonly List<LogLine> lines = [];
 
-    public Stage(int seed = 1, Vector2? size = null, string? content = null, string? user = null)
+    public Stage(
+        int seed = 1,
+        Vector2? size = null,
+        string? content = null,
+        string? user = null,
+        string? profile = null
+    )
     {
         var setup = new Setup
         {
             Seed = seed,
             Screen = size ?? new(1280, 720),
             User = user,
+            Profile = profile,
         };
         Context = new(content == null ? setup : setup with { Content = content });
         Log.Written += lines.Add;

@@ -9,6 +9,15 @@ public sealed record Setup
     /// <summary>The folder of the shipped content.</summary>
     public string Content { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 
+    /// <summary>The name of a folder in "profiles", beside the content: its files are read before the content's.</summary>
+    public string? Profile { get; init; }
+
+    /// <summary>Where a content file is looked for, in this order.</summary>
+    public IReadOnlyList<string> ContentFolders =>
+        Profile == null
+            ? [Path.GetFullPath(Content)]
+            : [Path.GetFullPath(Path.Combine(Content, "..", "profiles", Profile)), Path.GetFullPath(Content)];
+
     /// <summary>The folder of the font files.</summary>
     public string Fonts { get; init; } = Path.Combine(AppContext.BaseDirectory, "fonts");
 

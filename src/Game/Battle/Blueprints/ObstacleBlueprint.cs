@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 namespace Vendral.Game.Battle.Blueprints;
 
 /// <summary>An obstacle; its first <see cref="ObstacleComponent"/> says of which kind.</summary>
+[Kind("ObstacleBlueprint", List = "components")]
 public sealed class ObstacleBlueprintData : EcsBlueprintData
 {
     public ObstacleType Type =>

@@ -38,6 +38,9 @@ public sealed record TrialSetup
 
     /// <summary>The folder of the content, if it is not the usual one.</summary>
     public string? Content { get; init; }
+
+    /// <summary>See <see cref="Setup.Profile"/>.</summary>
+    public string? Profile { get; init; }
 }
 
 /// <summary>
@@ -62,7 +65,7 @@ public sealed class BattleTrial : IDisposable
     /// <param name="game">One that runs already and shows the battle; its seed counts.</param>
     public BattleTrial(TrialSetup setup, Context? game = null)
     {
-        var start = new Setup { Seed = setup.Seed };
+        var start = new Setup { Seed = setup.Seed, Profile = setup.Profile };
         if (game == null)
             own = new(setup.Content == null ? start : start with { Content = setup.Content });
         try

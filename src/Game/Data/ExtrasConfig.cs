@@ -1,0 +1,19 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Data;
+
+/// <summary>What no feature has a switch for. All of it is off as shipped.</summary>
+public sealed class ExtrasConfig : BaseConfig
+{
+    /// <summary>The playbill opens a page on which any won act can be played again.</summary>
+    public bool ActsPage { get; init; }
+
+    /// <summary>Cards, by the name of their file, whose figure comes back after it fell.</summary>
+    public IReadOnlyList<string> ReturningHeroes { get; init; } = [];
+
+    /// <summary>Seconds after which a placed tower rises a level; 0 for never.</summary>
+    public float TowerLevelTime { get; init; }
+
+    /// <summary>Battles between two advertisements that nobody asked for; 0 for none.</summary>
+    public int InterstitialEvery { get; init; }
+}
