@@ -44,7 +44,7 @@ sealed class Sitting
     }
 
     public static T Get<T>()
-        where T : class => DI.Get<T>("core")!;
+        where T : class => DI.Need<T>();
 
     public static bool IsAt(RoutKey screen) =>
         DInjector.HasRootWithTag("core")

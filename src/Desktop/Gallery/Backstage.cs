@@ -29,7 +29,7 @@ static class Backstage
 
     static void StartFeatures()
     {
-        var config = new DataSet("config").Get<GCConfig>()!;
+        var config = new DataSet("config").Get<GCConfig>().Needed();
         var backPress = new BackPressFeature();
         var features = new FeatureStorage(
             new LocalizationFeature(config.Localization),

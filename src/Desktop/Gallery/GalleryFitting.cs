@@ -19,8 +19,8 @@ public sealed class GalleryFitting : Component
 
     protected override void Started()
     {
-        Node.Get<GameCache>()!.Initialize().Forget();
-        width.Changed += value => narrow.Get<Sizing>()!.Preferred = new(value, -1);
+        Node.Need<GameCache>().Initialize().Forget();
+        width.Changed += value => narrow.Need<Sizing>().Preferred = new(value, -1);
         pinch.OnScaleDiffChanged += Zoom;
         notch.Changed += ShowPhone;
         notch.Checked = true;

@@ -23,17 +23,17 @@ public sealed class GalleryKit : Component
     protected override void Created()
     {
         timer.StartTimer(TimeModule.TotalTime, TimeModule.TotalTime + 3725);
-        succeeds.Node.Get<Button>()!.Clicked += () => Load(succeeds, true).Forget();
-        fails.Node.Get<Button>()!.Clicked += () => Load(fails, false).Forget();
+        succeeds.Node.Need<Button>().Clicked += () => Load(succeeds, true).Forget();
+        fails.Node.Need<Button>().Clicked += () => Load(fails, false).Forget();
         var shake = shaker.Node.Add<ShakeAnimation>();
         shaker.OnClick.Subscribe(_ => shake.AnimateAnticipation());
         countries.Inject(new(), "us", "de", "ru");
         countries.Select("de");
         var pictures = new DataSet("config");
-        faces.Inject(pictures.Get<PredefinedIconsContainer>("player_icons")!);
-        arms.Inject(pictures.Get<PredefinedIconsContainer>("clan_icons")!);
+        faces.Inject(pictures.Get<PredefinedIconsContainer>("player_icons").Needed());
+        arms.Inject(pictures.Get<PredefinedIconsContainer>("clan_icons").Needed());
         for (var i = 1; i <= 5; i++)
-            page.Copy(pages.Node.Get<Scroll>()!.Content).Below<Label>(true).First().Text = $"{i}";
+            page.Copy(pages.Node.Need<Scroll>().Content).Below<Label>(true).First().Text = $"{i}";
         pages.OnPageSelected += ShowPage;
         ShowPage(0);
     }

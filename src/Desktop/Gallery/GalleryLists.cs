@@ -21,7 +21,7 @@ public sealed class GalleryLists : Component
                 Add(row, list.Content, $"Row {i}");
                 continue;
             }
-            var content = shelf.Copy(list.Content).Get<Scroll>()!.Content;
+            var content = shelf.Copy(list.Content).Need<Scroll>().Content;
             for (var j = 1; j <= 12; j++)
                 Add(tile, content, $"{i}.{j}");
         }
@@ -31,5 +31,5 @@ public sealed class GalleryLists : Component
     }
 
     void Add(Node prototype, Node parent, string text) =>
-        prototype.Copy(parent, text).Get<Button>()!.Clicked += () => clicked.Text = $"Clicked: {text}";
+        prototype.Copy(parent, text).Need<Button>().Clicked += () => clicked.Text = $"Clicked: {text}";
 }

@@ -57,7 +57,7 @@ public sealed class GalleryMotion : Component
     {
         var button = sound.Copy(sounds.Content, key.Split('/')[^1].Replace('_', ' '));
         var source = button.Add<Source>();
-        button.Get<Button>()!.Clicked += () => source.Once(Assets.Load<Clip>(key)!);
+        button.Need<Button>().Clicked += () => source.Once(Assets.Load<Clip>(key).Needed());
     }
 
     /// <summary>The one that is switched on grows loud while the other one fades.</summary>

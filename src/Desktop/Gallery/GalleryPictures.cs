@@ -18,10 +18,10 @@ public sealed class GalleryPictures : Component
 
     void Show(Node parent, string set)
     {
-        var atlas = Assets.Load<Atlas>(set)!;
+        var atlas = Assets.Load<Atlas>(set).Needed();
         foreach (var name in atlas.Names)
             Show(parent, atlas[name]!);
     }
 
-    void Show(Node parent, Sprite sprite) => picture.Node.Copy(parent).Get<Image>()!.Sprite = sprite;
+    void Show(Node parent, Sprite sprite) => picture.Node.Copy(parent).Need<Image>().Sprite = sprite;
 }

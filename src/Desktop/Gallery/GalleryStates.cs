@@ -25,7 +25,7 @@ public sealed class GalleryStates : Component
         enabled.SetActivity(false);
         state.Options = [.. Enum.GetNames<ActionState>().Select(name => new Choice.Option(name))];
         state.Changed += index => group.State = (ActionState)index;
-        state.Node.Get<DropdownEvents>()!.OnDropdownStateChanged += isOpen =>
+        state.Node.Need<DropdownEvents>().OnDropdownStateChanged += isOpen =>
             listState.Text = isOpen ? "The list is open" : "The list is closed";
         nick.ErrorMessage = "Even puppets need longer names.";
         nick.Field.Changed += text => nick.IsError = text.Length is > 0 and < 3;

@@ -48,7 +48,7 @@ public sealed class GalleryWindows : Component
     {
         var copy = button.Copy(column);
         copy.Name = copy.Below<Label>(true).First().Text = name;
-        copy.Get<Button>()!.Clicked += act;
+        copy.Need<Button>().Clicked += act;
     }
 
     static void Tell(string message, NotificationType type = NotificationType.Information) =>

@@ -6,12 +6,12 @@ static class Tabs
     public static void Fill<T>(Node row, Node tab, IEnumerable<T> choices, Func<T, string> name, Action<T> open)
     {
         foreach (var choice in choices)
-            tab.Copy(row, name(choice)).Get<Toggle>()!.Changed += on =>
+            tab.Copy(row, name(choice)).Need<Toggle>().Changed += on =>
             {
                 if (on)
                     open(choice);
             };
-        row.Children[0].Get<Toggle>()!.Checked = true;
+        row.Children[0].Need<Toggle>().Checked = true;
     }
 
     /// <summary>A copy that is named after the text on its label.</summary>

@@ -51,7 +51,8 @@ sealed class CardTable
     public static string IdOf(string name) =>
         Visit
             .Get<IConfigsProvider>()
-            .GetConfig<BlueprintsConfig>()!
+            .GetConfig<BlueprintsConfig>()
+            .Needed()
             .InGameUnits.First(unit => unit.GetComponent<SkeletonAssetComponent>()?.Data.Id == name)
             .Id;
 

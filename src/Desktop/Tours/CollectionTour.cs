@@ -54,7 +54,7 @@ sealed class CollectionTour : Tour
         step("upgradeButton", 1.5f, "info");
         step("upgradeButton", .4f, "risen");
         step("heroInfo/closeButton", .5f, null);
-        visit.Stage["scrollView"].Get<Scroll>()!.At = new(0, .5f);
+        visit.Stage["scrollView"].Need<Scroll>().At = new(0, .5f);
         step("lockedContent/moth", .5f, "locked");
         step("buyButton", 1.5f, null);
         step("heroInfo/buyButton", .6f, "buy");

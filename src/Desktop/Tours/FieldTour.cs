@@ -135,7 +135,7 @@ sealed class FieldTour : Tour
 
         public void Put(string card, bool isPlayers, float x, int lane)
         {
-            var unit = trial.State.CreateUnit(blueprints.Get<UnitBlueprintData>($"units/{card}")!, isPlayers);
+            var unit = trial.State.CreateUnit(blueprints.Get<UnitBlueprintData>($"units/{card}").Needed(), isPlayers);
             var y = Visit.Get<LocationsController>().Lines[lane].Node.World.Y;
             World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, lane, new Vector2(x, y)));
         }

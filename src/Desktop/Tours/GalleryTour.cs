@@ -39,7 +39,9 @@ sealed class GalleryTour : Tour
             {
                 var stage = visit.Stage;
                 Open(stage, "Currencies");
-                foreach (var gift in stage["bar"].Above<GalleryPurse>()!.Node.Below<UIButton>().Take(3).ToList())
+                foreach (
+                    var gift in stage["bar"].Above<GalleryPurse>().Needed().Node.Below<UIButton>().Take(3).ToList()
+                )
                     stage.ClickAt(gift.Node.WorldRect.Centre);
                 stage.Run(.6f);
             },
@@ -70,7 +72,7 @@ sealed class GalleryTour : Tour
         stage.Click("refused");
         stage.Run(1.1f);
         stage.Click("request");
-        stage["state"].Get<Choice>()!.Value = (int)ActionState.Success;
+        stage["state"].Need<Choice>().Value = (int)ActionState.Success;
         stage.Click("nick/inputField");
         stage.Type("Al");
         stage.Press(Key.Enter);

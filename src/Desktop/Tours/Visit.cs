@@ -37,7 +37,7 @@ sealed class Visit : IDisposable
     public IRouter Router => Get<IRouter>();
 
     public static T Get<T>()
-        where T : class => DI.Get<T>("core")!;
+        where T : class => DI.Need<T>();
 
     /// <summary>Starts the program and returns at once. A new player is led into his first battle.</summary>
     /// <param name="prepare">Changes the player's state before the first screen opens.</param>

@@ -96,7 +96,7 @@ sealed class LayoutState
         while (placing.TryDequeue(out var node, out _))
         {
             isPlacing.Remove(node);
-            var group = node.Get<Group>()!;
+            var group = node.Need<Group>();
             if (axis == 0)
                 group.Widths();
             else

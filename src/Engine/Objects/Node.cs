@@ -108,6 +108,10 @@ public sealed partial class Node
         return null;
     }
 
+    /// <summary>The same for a component that must be there.</summary>
+    public T Need<T>()
+        where T : class => Get<T>() ?? throw new InvalidOperationException($"{this} has no {typeof(T).Name}.");
+
     /// <summary>The nearest one, here or upwards.</summary>
     public T? Above<T>()
         where T : class

@@ -170,7 +170,7 @@ public class Choice : Button
         var row = Row.Copy(rows);
         row.Active = true;
         row.Below<Label>(true).First().Text = options[index].Text;
-        var button = row.Get<Button>()!;
+        var button = row.Need<Button>();
         button.Interactable = options[index].Enabled;
         button.Clicked += () =>
         {

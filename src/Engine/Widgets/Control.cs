@@ -131,7 +131,7 @@ public abstract class Control : Component, IPress, IHover, IFocus
         if ((Target ?? Node.Get<Panel>()) is Panel panel)
             panel.State = state;
         foreach (var label in Node.Below<Label>(true))
-            if (label.Node.Above<Control>()!.Node == Node)
+            if (label.Node.Above<Control>().Needed().Node == Node)
                 label.State = state;
     }
 

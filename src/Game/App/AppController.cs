@@ -76,9 +76,9 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         UpdateInitEvent(InitializationEvent.GameInitialized);
         if (game == null)
             DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game")!, "core");
-        DI.Get<HeroesManager>("core")!.SetStartHeroes();
-        if (DI.Get<TutorialController>("core")!.IsBeforeFirstBattle)
-            DI.Get<BattleManager>("core")!.StartBattle(0);
+        DI.Need<HeroesManager>().SetStartHeroes();
+        if (DI.Need<TutorialController>().IsBeforeFirstBattle)
+            DI.Need<BattleManager>().StartBattle(0);
         else
             await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         return default;
@@ -106,9 +106,9 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             return;
         try
         {
-            Node.Find<BattleController>()!.Init();
-            Node.Find<BattleSequences>()!.Init();
-            Node.Find<TutorialController>()!.Init();
+            Node.Find<BattleController>().Needed().Init();
+            Node.Find<BattleSequences>().Needed().Init();
+            Node.Find<TutorialController>().Needed().Init();
         }
         catch
         {
@@ -152,7 +152,10 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         var features = VNGC.Features!;
         // the main one goes by its bare name among the files that a server sends, and no trial changes it
         var isMain = file.Model == typeof(MainConfig);
-        var text = features.GetFeature<TRZAFilesFeature>()!.TextByName(isMain ? file.Name : $"{file.Name}.json");
+        var text = features
+            .GetFeature<TRZAFilesFeature>()
+            .Needed()
+            .TextByName(isMain ? file.Name : $"{file.Name}.json");
         var patch = isMain ? null : features.SplitTesting()?.GetValue($"{file.Name}_patch");
         return Task.Run(() => (file.Model, file.Parse(PatchConfig(text, patch))));
     }

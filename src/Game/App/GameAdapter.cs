@@ -14,7 +14,7 @@ namespace Vendral.Game.App;
 /// <summary>Tells the framework who the player is, and lets it pay him and be paid. Found in the root "core".</summary>
 public sealed class GameAdapter : IGameAdapter
 {
-    readonly PlayerManager playerManager = DI.Get<PlayerManager>("core")!;
+    readonly PlayerManager playerManager = DI.Need<PlayerManager>();
 
     // it comes with the launch, after the adapter
     readonly LazyInject<MetaCurrencyManager> wallet = new();
@@ -24,7 +24,7 @@ public sealed class GameAdapter : IGameAdapter
 
     public GameAdapter()
     {
-        DI.Get<ShoppingManager>("core")!.OnCurrencyUpdate.Subscribe(() => OnChangeCurrency.SafeInvoke());
+        DI.Need<ShoppingManager>().OnCurrencyUpdate.Subscribe(() => OnChangeCurrency.SafeInvoke());
         DI.Add<IGameAdapter>(this, "core");
     }
 

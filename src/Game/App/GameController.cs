@@ -58,8 +58,8 @@ public sealed class GameController : IGameController
             new Dictionary<Type, object>
             {
                 [typeof(GameState)] = State,
-                [typeof(IRouter)] = DI.Get<IRouter>("core")!,
-                [typeof(ITimeManager)] = DI.Get<ITimeManager>("core")!,
+                [typeof(IRouter)] = DI.Need<IRouter>(),
+                [typeof(ITimeManager)] = DI.Need<ITimeManager>(),
             }
         );
         gameManager.OfflineTick(World);

@@ -32,7 +32,7 @@ sealed class GameManager(GameState state)
     public void InitBaseManagers()
     {
         var features = VNGC.Features!;
-        Once(() => new SaveManager(features.GetFeature<SaveFeature>()!.SaveManager!));
+        Once(() => new SaveManager(features.GetFeature<SaveFeature>().Needed().SaveManager!));
         timeManager = Once(() => new TimeManager(features.Chronometer()!, VNGC.AppEvents, state.TimeState));
         Once(() => new PlayerManager(state.PlayerState));
         Once(() => new AnalyticsManager());

@@ -23,8 +23,8 @@ public sealed class ArenaManager : IArenaPoints
         DI.Add<IArenaPoints>(this, "core");
     }
 
-    public ArenaConfig Config { get; } = DI.Get<ArenaConfig>("core")!;
-    public ArenaViewConfig ViewConfig { get; } = DI.Get<IConfigsProvider>("core")!.GetConfig<ArenaViewConfig>()!;
+    public ArenaConfig Config { get; } = DI.Need<ArenaConfig>();
+    public ArenaViewConfig ViewConfig { get; } = DI.Need<IConfigsProvider>().GetConfig<ArenaViewConfig>().Needed();
 
     StorylineState Storyline => gameState.ActivitiesState.Storyline;
 

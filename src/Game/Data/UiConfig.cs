@@ -10,7 +10,7 @@ namespace Vendral.Game.Data;
 public sealed class UiConfig : BaseConfig
 {
     /// <summary>That of the running game.</summary>
-    public static UiConfig Current => DI.Get<IConfigsProvider>("core")!.GetConfig<UiConfig>()!;
+    public static UiConfig Current => DI.Need<IConfigsProvider>().GetConfig<UiConfig>().Needed();
 
     public PropertyTabsConfig TabsConfig { get; init; } = new();
     public CurrenciesViewConfig CurrenciesConfig { get; init; } = new();

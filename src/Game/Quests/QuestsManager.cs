@@ -10,7 +10,7 @@ namespace Vendral.Game.Quests;
 public sealed class QuestsManager
 {
     readonly LazyInject<AnalyticsManager> analytics = new();
-    readonly QuestsState state = DI.Get<QuestsState>("core")!;
+    readonly QuestsState state = DI.Need<QuestsState>();
     readonly Subject<QuestPeriodType> onResetAdsQuests = new();
 
     public QuestsManager()

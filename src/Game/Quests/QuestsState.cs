@@ -26,7 +26,7 @@ public sealed class QuestsState : BaseState
 
     public override void Init()
     {
-        parameters = DI.Get<QuestsConfig>("core")!.QuestsParameters ?? new();
+        parameters = DI.Need<QuestsConfig>().QuestsParameters ?? new();
         base.Init();
         DI.Add(this, "core");
     }
@@ -42,7 +42,7 @@ public sealed class QuestsState : BaseState
 
     public override void ReadSaveData(JsonNode data)
     {
-        var config = DI.Get<QuestsConfig>("core")!;
+        var config = DI.Need<QuestsConfig>();
         questsInfos.Clear();
         Create(QuestPeriodType.Daily, config.DailyQuests, parameters.TakeCountDaily, 1);
         Create(QuestPeriodType.Weekly, config.WeeklyQuests, parameters.TakeCountWeekly, 7);

@@ -33,7 +33,7 @@ public sealed class UpgradeMetaPropToLevelQuestTrigger(TriggerData data)
     protected override string[] DescriptionValues =>
         [.. base.DescriptionValues, VNGC.Localization.Get(View?.NameKey ?? "")];
     UnitPropertyKey Property => UnitPropertyKey.Parse(phases[Phase].Property!);
-    UnitPropertyView? View => configs.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(Property);
+    UnitPropertyView? View => configs.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(Property);
 
     protected override double Count(double count, EventKey eventKey, object[] args) =>
         eventKey == EventKeys.upgradeMetaProperty

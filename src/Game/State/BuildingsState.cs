@@ -29,8 +29,8 @@ public sealed class BuildingsState : BaseState
 
     public override void Init()
     {
-        BuildingsUpgradeData = DI.Get<UpgradeMetaBuildingsConfig>("core")!.UpgradeData;
-        BuildingsAvailable = DI.Get<CardsConfig>("core")!.GetAvailable(BuildingsUpgradeData);
+        BuildingsUpgradeData = DI.Need<UpgradeMetaBuildingsConfig>().UpgradeData;
+        BuildingsAvailable = DI.Need<CardsConfig>().GetAvailable(BuildingsUpgradeData);
         base.Init();
     }
 

@@ -54,9 +54,7 @@ public sealed class ChestsState : BaseState
         ChestReceivedCount = data.Int("chest_count");
         if (FreeChestReceivedTime == 0)
             FreeChestReceivedTime =
-                DI.Get<ITimeManager>("core")!.ActualTime
-                - DI.Get<ChestsConfig>("core")!.FreeChestInterval
-                + FirstFreeChest;
+                DI.Need<ITimeManager>().ActualTime - DI.Need<ChestsConfig>().FreeChestInterval + FirstFreeChest;
     }
 
     public override void CreateSaveData(JsonObject data)

@@ -33,7 +33,7 @@ public sealed class CurrenciesState : BaseState
     public override void ReadSaveData(JsonNode data)
     {
         currencies.Clear();
-        var start = DI.Get<HubConfig>("core")!.CurrenciesConfig.StartCurrencies;
+        var start = DI.Need<HubConfig>().CurrenciesConfig.StartCurrencies;
         foreach (var type in always)
             Set(type, 0);
         foreach (var currency in start)

@@ -32,8 +32,8 @@ public sealed class HeroesState : BaseState
     public override void Init()
     {
         base.Init();
-        HeroesUpgradeData = DI.Get<UpgradeHeroesConfig>("core")!.HeroesUpgradeData;
-        HeroesAvailable = DI.Get<CardsConfig>("core")!.GetAvailable(HeroesUpgradeData);
+        HeroesUpgradeData = DI.Need<UpgradeHeroesConfig>().HeroesUpgradeData;
+        HeroesAvailable = DI.Need<CardsConfig>().GetAvailable(HeroesUpgradeData);
     }
 
     public override void ReadSaveData(JsonNode data)
@@ -144,7 +144,7 @@ public sealed class SlotsState : BaseState
     public override void Init()
     {
         base.Init();
-        CountSlots = DI.Get<SlotsConfig>("core")!.CountSlot;
+        CountSlots = DI.Need<SlotsConfig>().CountSlot;
     }
 
     public override void ReadSaveData(JsonNode data)

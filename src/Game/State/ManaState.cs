@@ -17,7 +17,7 @@ public sealed class ManaState : BaseState
     public override void Init()
     {
         base.Init();
-        config = DI.Get<ManaConfig>("core")!;
+        config = DI.Need<ManaConfig>();
     }
 
     public override void ReadSaveData(JsonNode data) => ManaLevel = data.Int(Level, 1);

@@ -19,7 +19,7 @@ public sealed class MineState : BaseState, IOfflineStateTick
 
     public override void Init()
     {
-        Data = DI.Get<HubConfig>("core")!.miningConfig.levelData;
+        Data = DI.Need<HubConfig>().miningConfig.levelData;
         base.Init();
     }
 

@@ -12,7 +12,7 @@ public sealed class ActivitiesState : BaseState
 
     public override void Init()
     {
-        Storyline = new(DI.Get<MapsDataConfig>("core")!);
+        Storyline = new(DI.Need<MapsDataConfig>());
         base.Init();
     }
 

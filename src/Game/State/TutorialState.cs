@@ -57,7 +57,7 @@ public sealed class TutorialState : BaseState
     public override void ReadSaveData(JsonNode data)
     {
         (IsStarted, IsComplete) = (data.Bool(TutorialEpisodeInfo.Started), data.Bool(TutorialEpisodeInfo.Completed));
-        var config = DI.Get<IConfigsProvider>("core")!.GetConfig<TutorialConfig>();
+        var config = DI.Need<IConfigsProvider>().GetConfig<TutorialConfig>();
         episodes = [.. (config?.Episodes ?? []).Select((e, i) => new TutorialEpisodeInfo(e, i))];
         foreach (var saved in data.Get(List) as JsonArray ?? [])
             if (episodes.Find(e => e.Id == saved.Text(Id)) is { } episode)

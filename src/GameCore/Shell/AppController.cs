@@ -182,7 +182,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             await chosen.Task;
     }
 
-    Task CheckGDRP() => Features.GetFeature<GDPRFeature>()!.CheckForGDPR(gameAdapter?.PlayerId ?? "");
+    Task CheckGDRP() => Features.GetFeature<GDPRFeature>().Needed().CheckForGDPR(gameAdapter?.PlayerId ?? "");
 
     Task CheckOffline()
     {

@@ -17,7 +17,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void The_last_of_several_pieces_is_heard_however_fast_they_follow()
     {
-        var music = DI.Get<IMusicManager>("core")!;
+        var music = DI.Need<IMusicManager>();
         theatre.Run(40);
         Assert.Equal(["main 1"], Heard);
 
@@ -38,7 +38,7 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void A_faster_piece_takes_over_at_the_bar_line()
     {
-        var music = DI.Get<IMusicManager>("core")!;
+        var music = DI.Need<IMusicManager>();
         music.Play(MusicKeys.battleCommon);
         theatre.Run(40);
         var playing = audio.Below<Source>().Single(s => s.Playing && s.Volume > 0);

@@ -76,13 +76,13 @@ public sealed class BattleRulesTests : IDisposable
         // a hundredth of 730
         Assert.Equal(MathF.Truncate(7.3f), Earned(CurrencyType.Soft) - gold);
         Assert.Equal(2, Earned(CurrencyType.Battle) - iron);
-        Assert.Equal(12, DI.Get<BattleCurrencyManager>("core")!.GetCurrency(CurrencyType.Battle));
+        Assert.Equal(12, DI.Need<BattleCurrencyManager>().GetCurrency(CurrencyType.Battle));
     }
 
     [Fact]
     public void An_upgrade_for_iron_strengthens_the_players_castles_only()
     {
-        var upgrades = DI.Get<BattleUpgradeManager>("core")!;
+        var upgrades = DI.Need<BattleUpgradeManager>();
 
         Assert.True(upgrades.Upgrade(UnitPropertyKeys.health, "", 1, false));
         Assert.False(upgrades.Upgrade(UnitPropertyKeys.health, "", 1, false));
@@ -125,7 +125,7 @@ public sealed class BattleRulesTests : IDisposable
     [Fact]
     public void Wins_lead_through_the_waves_to_the_next_act()
     {
-        var story = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
+        var story = DI.Need<GameState>().ActivitiesState.Storyline;
         for (var wave = 0; wave < 5; wave++)
         {
             Assert.Equal((wave, 0), (story.CurrentLocation.SelectedWave, story.GetNextLocation()));

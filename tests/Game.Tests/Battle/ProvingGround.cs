@@ -161,12 +161,7 @@ sealed class ProvingGround : IDisposable
             else
                 Look(name, entity);
         watched.RemoveAll(w => !w.Entity.Exists);
-        Tell(
-            "iron",
-            default,
-            "",
-            (float)(double)DI.Get<BattleCurrencyManager>("core")!.GetCurrency(CurrencyType.Battle)
-        );
+        Tell("iron", default, "", (float)(double)DI.Need<BattleCurrencyManager>().GetCurrency(CurrencyType.Battle));
     }
 
     void Welcome(Entity entity)

@@ -33,7 +33,7 @@ public sealed class TrialTests
     public void A_swamp_slows_only_while_one_wades_through_it()
     {
         using var battle = new BattleTrial(new() { Act = 2 }) { HasPlayer = false };
-        var start = DI.Get<LocationsController>("core")!.GetSpawnPositionEnemyUnit(0);
+        var start = DI.Need<LocationsController>().GetSpawnPositionEnemyUnit(0);
         var walker = battle.World.Spawn(battle.State.CreateUnit("tusker", false), start, 0);
         var speeds = new List<double>();
 

@@ -26,8 +26,8 @@ public sealed class CastleLookTests
         using var battle = new BattleTrial(new() { Content = content.Folder });
         var errors = new List<LogLine>();
         Log.Written += line => errors.AddRange(line.Level == LogLevel.Error ? [line] : []);
-        var upgrades = DI.Get<MetaUpgradeManager>("core")!;
-        var opened = DI.Get<IConfigsProvider>("core")!
+        var upgrades = DI.Need<MetaUpgradeManager>();
+        var opened = DI.Need<IConfigsProvider>()
             .GetConfig<UnitPropertiesConfig>()!
             .GetProperty(UnitPropertyKeys.criticalChance)!;
         Run(5);
@@ -35,9 +35,7 @@ public sealed class CastleLookTests
         upgrades.UpgradeCategory(UnitPropertyCategoryKeys.attack, free: true);
         upgrades.SetUpgradeCategoryEffect(UnitPropertyCategoryKeys.attack);
         foreach (var castle in battle.World.Having<MainPlayerCastleTag>().ToList())
-            opened
-                .OpenActions.Actions[1]
-                .UpdateView(castle.Get<GroupUnits>().Member, DI.Get<BattleUnitsController>("core")!);
+            opened.OpenActions.Actions[1].UpdateView(castle.Get<GroupUnits>().Member, DI.Need<BattleUnitsController>());
         Run(1);
 
         Assert.Equal((3, 3), (Count("post"), Count("castle")));
@@ -59,5 +57,5 @@ public sealed class CastleLookTests
     }
 
     static int Count(string look) =>
-        DI.Get<BattleUnitsController>("core")!.Node.Below<SkeletonView>().Count(v => v.Skeleton.Look?.Name == look);
+        DI.Need<BattleUnitsController>().Node.Below<SkeletonView>().Count(v => v.Skeleton.Look?.Name == look);
 }

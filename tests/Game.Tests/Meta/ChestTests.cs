@@ -135,5 +135,5 @@ public sealed class ChestTests : IDisposable
     }
 
     static T Balance<T>()
-        where T : class => GameCore.Core.DI.Get<T>("core")!;
+        where T : class => GameCore.Core.DI.Need<T>();
 }

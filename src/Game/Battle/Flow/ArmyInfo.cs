@@ -33,7 +33,7 @@ public sealed class ArmyInfo(IEnumerable<UnitInfo> units)
             (cards[n - 1], cards[other]) = (cards[other], cards[n - 1]);
         }
         var first = cards.FindIndex(c => c.Id == TutorialHero);
-        if (first > 0 && DI.Get<GameState>("core")!.TutorialState.CompletedEpisodesCount == 0)
+        if (first > 0 && DI.Need<GameState>().TutorialState.CompletedEpisodesCount == 0)
             (cards[0], cards[first]) = (cards[first], cards[0]);
         deck.Clear();
         cards.ForEach(deck.Enqueue);

@@ -35,7 +35,7 @@ static class BattleCheck
         );
         Need(state.PlayerArmy!.DeckOfUnits.Count > 0, "", "the player's deck has no cards");
 
-        var heroes = DI.Get<HeroesManager>("core")!;
+        var heroes = DI.Need<HeroesManager>();
         var steps = state.BattleInfo.WaveData.Steps.Select(s => state.CreateStepUnit(s.Type)).ToList();
         var cards = state.EnemyDeck.Cards.Where(c => c.CardId != "").Select(c => (Id: c.CardId, c.Level)).ToList();
         foreach (var (id, level) in cards.Concat(steps.Select(s => (s.Id, cards.Max(c => c.Level)))))
@@ -54,9 +54,9 @@ static class BattleCheck
     /// <summary>The unit, and all whom it may summon.</summary>
     static void Check(UnitBlueprintData unit, SkeletonViewData? look, World rehearsal, HashSet<UnitBlueprintData> seen)
     {
-        var looks = DI.Get<BattlePreloadManager>("core")!.Skeletons;
+        var looks = DI.Need<BattlePreloadManager>().Skeletons;
         if ((UnitCheck.FindFault(unit, look, looks.GetSkeletonViewInfo) ?? Rehearse(unit, rehearsal)) is { } fault)
-            throw DI.Get<IConfigsProvider>("core")!.Fault(unit, fault);
+            throw DI.Need<IConfigsProvider>().Fault(unit, fault);
         foreach (var summon in unit.GetSummons().Where(seen.Add))
             Check(summon, null, rehearsal, seen);
     }

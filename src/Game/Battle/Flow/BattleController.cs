@@ -28,8 +28,8 @@ public sealed class BattleController : BaseController
 
     public override void Init()
     {
-        gameState = DI.Get<GameState>("core")!;
-        systems = DI.Get<GameSystems>("core")!;
+        gameState = DI.Need<GameState>();
+        systems = DI.Need<GameSystems>();
         DI.Add(this, "core");
         Manager = Own(new BattleManager(gameState));
         Own(Manager.OnGiveUp.Subscribe(_ => SetBattleResult(BattleResult.None)));
@@ -41,7 +41,7 @@ public sealed class BattleController : BaseController
     public void Enter()
     {
         var state = gameState.BattleState;
-        var locations = DI.Get<LocationsController>("core")!;
+        var locations = DI.Need<LocationsController>();
         locations.ShowLocation(state.BattleInfo!.CurrentLocation);
         BattleCheck.Run(state, locations);
         foreach (var clock in systems.World.Having<BattleTimer>())
@@ -78,7 +78,7 @@ public sealed class BattleController : BaseController
         systems.RemoveAllEntities<BattleEntity>();
         await Wait.NextFrame();
         gameState.BattleState.Reset();
-        DI.Get<LocationsController>("core")!.HideLocation();
+        DI.Need<LocationsController>().HideLocation();
     }
 
     void SetFighting(bool value)

@@ -7,7 +7,7 @@ namespace Vendral.Game.Battle.Flow;
 /// <summary>The wallet of what is earned and spent inside one battle.</summary>
 public sealed class BattleCurrencyManager : BaseCurrencyManager
 {
-    readonly CurrenciesConfig config = DI.Get<HubConfig>("core")!.CurrenciesConfig;
+    readonly CurrenciesConfig config = DI.Need<HubConfig>().CurrenciesConfig;
     readonly Dictionary<CurrencyType, PDouble> currencies = [];
 
     public BattleCurrencyManager()

@@ -17,7 +17,7 @@ public sealed class BattleManager : IDisposable
     /// <summary>No place among the speeds of the settings, which means the usual one.</summary>
     const int UsualSpeed = -1;
 
-    readonly ITimeManager timeManager = DI.Get<ITimeManager>("core")!;
+    readonly ITimeManager timeManager = DI.Need<ITimeManager>();
     readonly BattleState battleState;
     readonly BattleSpeedInfo speedInfo;
     readonly BattleCurrencyManager currencyManager;
@@ -38,7 +38,7 @@ public sealed class BattleManager : IDisposable
         currencyManager = new();
         _ = new BattleUpgradeManager(currencyManager, battleState);
         _ = new CurrencyMultiplyManager(this, currencyManager, battleState);
-        if (DI.Get<BattleRewardConfig>("core")!.UseSpeedX2Timer)
+        if (DI.Need<BattleRewardConfig>().UseSpeedX2Timer)
             timeManager.OnTick.Subscribe(OnTick).AddTo(disp);
         DI.Add(this, "core");
         DebugUtils.Log(nameof(BattleManager), "Initialized");

@@ -61,7 +61,7 @@ public sealed class BattleSequences : Component
             await ReturnToHub();
             var alerts = VNGC.Features!.Alerts()!;
             // before his first battle the hub is not yet in the player's hands
-            if (DI.Get<TutorialController>("core")!.IsBeforeFirstBattle)
+            if (DI.Need<TutorialController>().IsBeforeFirstBattle)
                 alerts.AddInitErrorAlert(() => Manager.StartBattle(locationIndex));
             else
                 alerts.AddRetryQuestion(arenaManager.Value.StartBattle);
@@ -127,7 +127,7 @@ public sealed class BattleSequences : Component
                 GiveChest(battle.RewardInfo);
         }
         Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
-        Pay(CurrencyType.Keys, DI.Get<MapsDataConfig>("core")!.CountKeysPerWave);
+        Pay(CurrencyType.Keys, DI.Need<MapsDataConfig>().CountKeysPerWave);
 
         // 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it
         void Pay(CurrencyType type, double amount)

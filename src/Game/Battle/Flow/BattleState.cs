@@ -46,13 +46,13 @@ public sealed class BattleState : IBattleProperties
     public void Init(GameState state)
     {
         this.state = state;
-        var configs = DI.Get<IConfigsProvider>("core")!;
-        battleConfig = configs.GetConfig<BattleConfig>()!;
-        blueprints = configs.GetConfig<BlueprintsConfig>()!;
-        propertiesConfig = configs.GetConfig<UnitPropertiesConfig>()!;
-        looks = configs.GetConfig<UnitsViewConfig>()!;
-        decks = DI.Get<DeckEnemiesConfig>("core")!;
-        maps = DI.Get<MapsDataConfig>("core")!;
+        var configs = DI.Need<IConfigsProvider>();
+        battleConfig = configs.GetConfig<BattleConfig>().Needed();
+        blueprints = configs.GetConfig<BlueprintsConfig>().Needed();
+        propertiesConfig = configs.GetConfig<UnitPropertiesConfig>().Needed();
+        looks = configs.GetConfig<UnitsViewConfig>().Needed();
+        decks = DI.Need<DeckEnemiesConfig>();
+        maps = DI.Need<MapsDataConfig>();
         DI.Add(this, "core");
         DI.Add<IBattleProperties>(this, "core");
     }

@@ -20,7 +20,7 @@ public sealed class LocationsController : BaseController
 
     public override void Init()
     {
-        mapsDataConfig = DI.Get<MapsDataConfig>("core")!;
+        mapsDataConfig = DI.Need<MapsDataConfig>();
         DI.Add(this, "core");
     }
 

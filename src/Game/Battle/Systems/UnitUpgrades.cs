@@ -113,7 +113,7 @@ sealed class UnitsUpgradeSystem : ISystem
     [With(typeof(PendingUpgrade)), Without(typeof(UnitSpawn))]
     readonly Filter units = null!;
     readonly LazyInject<IConfigsProvider> provider = new();
-    UnitPropertiesConfig Config => field ??= provider.Value.GetConfig<UnitPropertiesConfig>()!;
+    UnitPropertiesConfig Config => field ??= provider.Value.GetConfig<UnitPropertiesConfig>().Needed();
 
     public void Run() => units.EachApart(this, static (system, unit) => system.Upgrade(unit));
 

@@ -69,10 +69,11 @@ sealed class UpgradeEffectSystem : ISystem
     {
         foreach (var action in property?.OpenActions.Actions ?? [])
             if (action.ShownOn == shownOn)
-                action.UpdateView(target, DI.Get<BattleUnitsController>("core")!);
+                action.UpdateView(target, DI.Need<BattleUnitsController>());
     }
 
-    UnitPropertyView? Find(UnitPropertyKey key) => provider.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(key);
+    UnitPropertyView? Find(UnitPropertyKey key) =>
+        provider.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(key);
 
     List<Entity> Targets(UpgradeEffectType type, IEnumerable<UpgradeEntityData> upgrades)
     {

@@ -170,7 +170,7 @@ public sealed class BattleTrial : IDisposable
 
     List<string> Deck(TrialSetup setup, DataSet data)
     {
-        var heroes = DI.Get<HeroesManager>("core")!;
+        var heroes = DI.Need<HeroesManager>();
         heroes.SetStartHeroes();
         var deck =
             setup.Deck.Count == 0
@@ -190,7 +190,7 @@ public sealed class BattleTrial : IDisposable
     }
 
     static int Lagging(string card, int level) =>
-        DI.Get<CardsConfig>("core")!.Cards.Find(c => c.Key == card)?.Rarity switch
+        DI.Need<CardsConfig>().Cards.Find(c => c.Key == card)?.Rarity switch
         {
             RaritySlot.Epic => Math.Max(1, level * 6 / 10),
             RaritySlot.Legendary => Math.Max(1, level * 4 / 10),

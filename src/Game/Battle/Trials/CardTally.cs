@@ -17,7 +17,7 @@ public sealed class CardTally
 
     readonly BattleState state;
     readonly Filter effects;
-    readonly HeroesManager heroes = DI.Get<HeroesManager>("core")!;
+    readonly HeroesManager heroes = DI.Need<HeroesManager>();
 
     // by reference: a figure that comes free with the wave equals the card with its face
     readonly Dictionary<UnitInfo, CardEffect> cards = new(ReferenceEqualityComparer.Instance);

@@ -17,9 +17,9 @@ public sealed class BattleUnitsController : BaseController
 
     public override void Init()
     {
-        looks = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitsViewConfig>()!;
-        preloadManager = DI.Get<BattlePreloadManager>("core")!;
-        poolManager = DI.Get<PoolManager>("core")!;
+        looks = DI.Need<IConfigsProvider>().GetConfig<UnitsViewConfig>().Needed();
+        preloadManager = DI.Need<BattlePreloadManager>();
+        poolManager = DI.Need<PoolManager>();
         DI.Add(this, "core");
         if (DI.Get<BattleController>("core") is { } battle)
             Own(battle.OnResult.Subscribe(_ => HideUI()));
@@ -34,7 +34,7 @@ public sealed class BattleUnitsController : BaseController
             return;
         }
         var info = preloadManager.Skeletons.GetSkeletonViewInfo(asset.Data);
-        var view = poolManager.SpawnObject(info.Prefab, entity.Get<Position>(), 0, Node).Get<UnitView>()!;
+        var view = poolManager.SpawnObject(info.Prefab, entity.Get<Position>(), 0, Node).Need<UnitView>();
         view.InjectActivation(entity, info, GetSkinName(entity, info));
         entity.Remove<SkeletonAsset>();
         AttachUnitController(entity, view);
@@ -63,7 +63,7 @@ public sealed class BattleUnitsController : BaseController
     {
         if (controller?.Node is not { Gone: false } node)
             return;
-        node.Get<UnitView>()!.Disable();
+        node.Need<UnitView>().Disable();
         poolManager.ReleaseObject(node);
     }
 

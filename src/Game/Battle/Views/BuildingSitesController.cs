@@ -17,7 +17,7 @@ public sealed class BuildingSitesController : BaseController
 
     public override void Init()
     {
-        units = DI.Get<GameSystems>("core")!.World.Filter(placed);
+        units = DI.Need<GameSystems>().World.Filter(placed);
         units.Entered += _ => isStale = true;
         units.Left += _ => isStale = true;
     }

@@ -24,7 +24,7 @@ public sealed class RangeViewController : Graphic
 
     public override void Draw(Pen pen)
     {
-        var unit = Node.Above<UnitView>()!.Entity;
+        var unit = Node.Above<UnitView>().Needed().Entity;
         var skill = unit.Try<Skills>(out var skills) ? skills.BaseSkill : default;
         if (!skill.Try<Range>(out var range))
             return;

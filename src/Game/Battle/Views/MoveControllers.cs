@@ -6,7 +6,7 @@ public sealed class UnitMoveController : Component, IUnitMoveController
     /// <summary>Nobody gives way to those of this layer.</summary>
     const int DeadLayer = 4;
 
-    Agent Agent => field ??= Node.Get<Agent>()!;
+    Agent Agent => field ??= Node.Need<Agent>();
 
     public Vector2 Position => Node.World;
     public Vector2 Velocity => Agent.Velocity;

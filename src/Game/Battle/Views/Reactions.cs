@@ -39,7 +39,7 @@ public sealed class Reactions : Component
     public string? HitSound { get; set; }
     public string? ArmourSound { get; set; }
 
-    SkeletonView Figure => field ??= Node.Get<SkeletonView>()!;
+    SkeletonView Figure => field ??= Node.Need<SkeletonView>();
 
     public void Appear()
     {

@@ -22,7 +22,7 @@ public sealed class UnitSkillCooldownController : StatusBar
     float manaCost;
     Colour outline;
 
-    UnitViewController Unit => field ??= Node.Above<UnitViewController>()!;
+    UnitViewController Unit => field ??= Node.Above<UnitViewController>().Needed();
 
     bool HasMana =>
         manaCost == 0

@@ -11,8 +11,8 @@ public class UnitView : Component, IUnitController
 
     /// <summary>Whom it turns to while it stands.</summary>
     public Entity? Target { get; private set; }
-    public UnitViewController Figure => field ??= Node.Get<UnitViewController>()!;
-    public IUnitMoveController UnitMoveController => field ??= Node.Get<IUnitMoveController>()!;
+    public UnitViewController Figure => field ??= Node.Need<UnitViewController>();
+    public IUnitMoveController UnitMoveController => field ??= Node.Need<IUnitMoveController>();
     public IUnitViewController UnitViewController => Figure;
     public Vector2 HitPosition => Figure.HitPosition;
 

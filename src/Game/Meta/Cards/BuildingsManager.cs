@@ -10,8 +10,8 @@ namespace Vendral.Game.Meta.Cards;
 /// <summary>The player's towers: what they cost and can, and their way up. Found in the root "core".</summary>
 public sealed class BuildingsManager : ICountable
 {
-    readonly UpgradeMetaBuildingsConfig metaConfig = DI.Get<UpgradeMetaBuildingsConfig>("core")!;
-    readonly BuildingSlotsConfig slotsConfig = DI.Get<BuildingSlotsConfig>("core")!;
+    readonly UpgradeMetaBuildingsConfig metaConfig = DI.Need<UpgradeMetaBuildingsConfig>();
+    readonly BuildingSlotsConfig slotsConfig = DI.Need<BuildingSlotsConfig>();
     readonly LazyInject<MetaCurrencyManager> wallet = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly Subject<Unit> onCountUpdated = new();

@@ -26,9 +26,9 @@ public sealed class HeroesManager : ICountable
         "d429821a4a7d456398a8be7c574151e0",
     ];
 
-    readonly UpgradeHeroesConfig upgradeConfig = DI.Get<UpgradeHeroesConfig>("core")!;
-    readonly SlotsConfig slotsConfig = DI.Get<SlotsConfig>("core")!;
-    readonly BlueprintsConfig blueprints = DI.Get<IConfigsProvider>("core")!.GetConfig<BlueprintsConfig>()!;
+    readonly UpgradeHeroesConfig upgradeConfig = DI.Need<UpgradeHeroesConfig>();
+    readonly SlotsConfig slotsConfig = DI.Need<SlotsConfig>();
+    readonly BlueprintsConfig blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
     readonly LazyInject<MetaCurrencyManager> wallet = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<IRouter> router = new();

@@ -19,8 +19,8 @@ public sealed class ChestsManager
     /// <summary>Nobody is called back for a chest that opens earlier.</summary>
     const int WorthNotifying = 600;
 
-    readonly ITimeManager time = DI.Get<ITimeManager>("core")!;
-    readonly ChestsConfig config = DI.Get<ChestsConfig>("core")!;
+    readonly ITimeManager time = DI.Need<ITimeManager>();
+    readonly ChestsConfig config = DI.Need<ChestsConfig>();
     readonly LazyInject<RewardsManager> rewards = new();
     readonly Subject<Unit> chestsUpdated = new();
     readonly GameState gameState;

@@ -44,7 +44,7 @@ public sealed class MineManager : IMineManager
     {
         (mine, storyline) = (state.MineState, state.ActivitiesState.Storyline);
         if (SoftCurrentTickTime > 0)
-            DI.Get<ITimeManager>("core")!.OnTick.Subscribe(OnTick);
+            DI.Need<ITimeManager>().OnTick.Subscribe(OnTick);
         else
             DebugUtils.Error(nameof(MineManager), "The balance says that the mine needs no time: it stands still.");
         DI.Add<IMineManager>(this, "core");

@@ -9,7 +9,7 @@ namespace Vendral.Game.Meta.Player;
 /// <summary>Tells statistics what the player does in the game. Found in the root "core".</summary>
 public sealed class AnalyticsManager
 {
-    readonly UnitPropertiesConfig properties = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
+    readonly UnitPropertiesConfig properties = DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
 
     public AnalyticsManager()
     {

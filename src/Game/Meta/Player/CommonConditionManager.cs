@@ -13,7 +13,7 @@ public interface ICommonConditionManager
 /// <summary>What the player meets only later in the game.</summary>
 sealed class CommonConditionManager : ICommonConditionManager
 {
-    readonly ConditionsConfig conditions = DI.Get<HubConfig>("core")!.ConditionsConfig;
+    readonly ConditionsConfig conditions = DI.Need<HubConfig>().ConditionsConfig;
     readonly GameState state;
 
     public CommonConditionManager(GameState state)

@@ -8,7 +8,7 @@ namespace Vendral.Game.Meta.Rewards;
 /// <summary>Opens the next group of a category, if it is the one that the reward names, and shows what is in it.</summary>
 sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
 {
-    readonly MetaUpgradeManager upgrades = DI.Get<MetaUpgradeManager>("core")!;
+    readonly MetaUpgradeManager upgrades = DI.Need<MetaUpgradeManager>();
     readonly LazyInject<IRouter> router = new();
     int alerts;
 

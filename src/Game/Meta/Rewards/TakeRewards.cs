@@ -26,7 +26,7 @@ abstract class BaseTakeReward<T> : IBaseTakeReward
 
 sealed class CurrencyTakeReward : BaseTakeReward<CurrencyReward>
 {
-    readonly ShoppingManager shoppingManager = DI.Get<ShoppingManager>("core")!;
+    readonly ShoppingManager shoppingManager = DI.Need<ShoppingManager>();
 
     protected override IBaseTakeResult? Take(CurrencyReward reward)
     {
@@ -37,7 +37,7 @@ sealed class CurrencyTakeReward : BaseTakeReward<CurrencyReward>
 
 sealed class SoftCurrencyTakeReward : BaseTakeReward<SoftCurrencyReward>
 {
-    readonly MetaCurrencyManager wallet = DI.Get<MetaCurrencyManager>("core")!;
+    readonly MetaCurrencyManager wallet = DI.Need<MetaCurrencyManager>();
 
     protected override IBaseTakeResult Take(SoftCurrencyReward reward)
     {
@@ -50,7 +50,7 @@ sealed class SoftCurrencyTakeReward : BaseTakeReward<SoftCurrencyReward>
 /// <summary>A chest to wait for. The first ones are fixed, whatever the reward says.</summary>
 sealed class ChestTakeReward : BaseTakeReward<ChestReward>
 {
-    readonly ChestsManager chests = DI.Get<ChestsManager>("core")!;
+    readonly ChestsManager chests = DI.Need<ChestsManager>();
 
     protected override IBaseTakeResult? Take(ChestReward reward)
     {
@@ -61,7 +61,7 @@ sealed class ChestTakeReward : BaseTakeReward<ChestReward>
 
 sealed class HeroTakeReward : BaseTakeReward<HeroReward>
 {
-    readonly HeroesManager heroes = DI.Get<HeroesManager>("core")!;
+    readonly HeroesManager heroes = DI.Need<HeroesManager>();
 
     protected override IBaseTakeResult Take(HeroReward reward)
     {
@@ -72,7 +72,7 @@ sealed class HeroTakeReward : BaseTakeReward<HeroReward>
 
 sealed class BuildingTakeReward : BaseTakeReward<BuildingReward>
 {
-    readonly BuildingsManager buildings = DI.Get<BuildingsManager>("core")!;
+    readonly BuildingsManager buildings = DI.Need<BuildingsManager>();
 
     protected override IBaseTakeResult Take(BuildingReward reward)
     {
@@ -83,9 +83,9 @@ sealed class BuildingTakeReward : BaseTakeReward<BuildingReward>
 
 sealed class RandomCardTakeReward(HeroesState collection) : BaseTakeReward<RandomCardReward>
 {
-    readonly CardsConfig config = DI.Get<CardsConfig>("core")!;
-    readonly HeroesManager heroes = DI.Get<HeroesManager>("core")!;
-    readonly BuildingsManager buildings = DI.Get<BuildingsManager>("core")!;
+    readonly CardsConfig config = DI.Need<CardsConfig>();
+    readonly HeroesManager heroes = DI.Need<HeroesManager>();
+    readonly BuildingsManager buildings = DI.Need<BuildingsManager>();
 
     protected override IBaseTakeResult? Take(RandomCardReward reward)
     {
@@ -106,7 +106,7 @@ sealed class RandomCardTakeReward(HeroesState collection) : BaseTakeReward<Rando
 
 sealed class PropertiesUpgradeTakeReward : BaseTakeReward<PropertyUpgradeReward>
 {
-    readonly MetaUpgradeManager upgrades = DI.Get<MetaUpgradeManager>("core")!;
+    readonly MetaUpgradeManager upgrades = DI.Need<MetaUpgradeManager>();
 
     protected override IBaseTakeResult? Take(PropertyUpgradeReward reward)
     {
@@ -127,7 +127,7 @@ sealed class PropertiesUpgradeTakeReward : BaseTakeReward<PropertyUpgradeReward>
 
 sealed class BattleSpeedTakeReward(BattleSpeedInfo speed) : BaseTakeReward<BattleSpeedReward>
 {
-    readonly BattleRewardConfig config = DI.Get<BattleRewardConfig>("core")!;
+    readonly BattleRewardConfig config = DI.Need<BattleRewardConfig>();
 
     protected override IBaseTakeResult? Take(BattleSpeedReward reward)
     {

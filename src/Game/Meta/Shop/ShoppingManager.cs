@@ -63,7 +63,7 @@ public sealed class ShoppingManager
         if (item.ItemType == ShopItemType.Pack)
             foreach (var award in item.Awards)
                 if (award is not (null or ChestReward))
-                    DI.Get<RewardsManager>("core")!.TakeReward(award);
+                    DI.Need<RewardsManager>().TakeReward(award);
     }
 
     void Set(CurrencyType type, PDouble value)

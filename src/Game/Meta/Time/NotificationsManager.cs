@@ -10,7 +10,7 @@ public sealed class NotificationsManager : ILocalNotificationScheduler
 {
     const string Prefix = "10_Pushes/";
 
-    readonly ChestsManager chests = DI.Get<ChestsManager>("core")!;
+    readonly ChestsManager chests = DI.Need<ChestsManager>();
 
     public NotificationsManager()
     {

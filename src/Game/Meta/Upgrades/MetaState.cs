@@ -24,9 +24,9 @@ public sealed class MetaState : BaseState
     {
         base.Init();
         var views = Views;
-        CategoriesInfo.Init(views, DI.Get<UpgradeCategoriesConfig>("core")!);
-        PropertiesInfo.Init(DI.Get<UpgradePropertiesConfig>("core")!, views, CategoriesInfo);
-        BattleSpeedInfo.Init(DI.Get<BattleRewardConfig>("core")!);
+        CategoriesInfo.Init(views, DI.Need<UpgradeCategoriesConfig>());
+        PropertiesInfo.Init(DI.Need<UpgradePropertiesConfig>(), views, CategoriesInfo);
+        BattleSpeedInfo.Init(DI.Need<BattleRewardConfig>());
     }
 
     public override void ReadSaveData(JsonNode data)
@@ -46,7 +46,7 @@ public sealed class MetaState : BaseState
         data[SaveKeys.BattleSpeed] = BattleSpeedInfo.CreateSaveData();
     }
 
-    static UnitPropertiesConfig Views => DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
+    static UnitPropertiesConfig Views => DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
 }
 
 /// <summary>How the player's castle looks. The opened properties say so at each start; nothing of it is kept.</summary>

@@ -47,7 +47,7 @@ public abstract class OpenAction : Battle.Blueprints.Component
     /// <summary>Changes the look in the middle of a battle; one that the game does not have changes nothing.</summary>
     public void UpdateView(Entity targetEntity, BattleUnitsController battleUnitsController)
     {
-        if (DI.Get<IConfigsProvider>("core")!.GetConfig<UnitsViewConfig>()!.GetSkeleton(SkeletonId) is { } look)
+        if (DI.Need<IConfigsProvider>().GetConfig<UnitsViewConfig>().Needed().GetSkeleton(SkeletonId) is { } look)
             battleUnitsController.ChangeLook(targetEntity, look);
     }
 

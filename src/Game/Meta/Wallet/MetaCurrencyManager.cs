@@ -10,9 +10,9 @@ namespace Vendral.Game.Meta.Wallet;
 /// <summary>The wallet of all that the player keeps between battles, and what crystals are worth in gold.</summary>
 public sealed class MetaCurrencyManager : BaseCurrencyManager
 {
-    readonly ShoppingManager shoppingManager = DI.Get<ShoppingManager>("core")!;
-    readonly StorylineState storylineState = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
-    readonly MainConfig mainConfig = DI.Get<MainConfig>("core")!;
+    readonly ShoppingManager shoppingManager = DI.Need<ShoppingManager>();
+    readonly StorylineState storylineState = DI.Need<GameState>().ActivitiesState.Storyline;
+    readonly MainConfig mainConfig = DI.Need<MainConfig>();
     readonly LazyInject<AnalyticsManager> analytics = new();
 
     public MetaCurrencyManager()

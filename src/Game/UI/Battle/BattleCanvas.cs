@@ -41,7 +41,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     public override async Task Init()
     {
         await base.Init();
-        var game = DI.Get<IGameController>("core")!;
+        var game = DI.Need<IGameController>();
         var (world, battle) = (game.World, game.State.BattleState);
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
         var placement = new CardPlacement(world);
@@ -54,10 +54,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
         healthPlayerContainer.Init(world, isPlayer: true);
         healthEnemyContainer.Init(world, isPlayer: false);
-        playerNickname.Text = DI.Get<PlayerManager>("core")!.ValidatedNickname;
+        playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle
             ? VNGC.Localization.Get("TRAINER")
-            : DI.Get<ArenaManager>("core")!.GetRandomNickname();
+            : DI.Need<ArenaManager>().GetRandomNickname();
 
         manaContainer.Init(placement);
         listener.Init(world);
@@ -82,7 +82,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void StartManaRush()
     {
         manaRushShadow.Active = true;
-        DI.Get<IMusicManager>("core")!.Play(MusicKeys.battleRush);
+        DI.Need<IMusicManager>().Play(MusicKeys.battleRush);
     }
 
     void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);

@@ -26,7 +26,7 @@ public sealed class CardAim : Component
     bool hasArea;
     bool hitsAllLines;
 
-    SkeletonView Figure => ghost.Node.Children[0].Get<SkeletonView>()!;
+    SkeletonView Figure => ghost.Node.Children[0].Need<SkeletonView>();
 
     public void Init(UnitInfo card, IReadOnlyList<LocationLineController> lines)
     {
@@ -84,8 +84,8 @@ public sealed class CardAim : Component
         var bounds = line.LineCollider.Bounds;
         var light = laneTemplate.Node.Copy(lanesRoot);
         light.Size = bounds.Size * FieldMark.PerWorldUnit;
-        light.Get<FieldMark>()!.Point = bounds.Centre;
-        return light.Get<Panel>()!;
+        light.Need<FieldMark>().Point = bounds.Centre;
+        return light.Need<Panel>();
     }
 
     /// <summary>0 for a spell that hits no circle.</summary>

@@ -47,7 +47,7 @@ public sealed class CastSkillCanvas : BattleOverlay
     }
 
     static int GetLineOfPoint(Vector2 position) =>
-        DI.Get<LocationsController>("core")!
+        DI.Need<LocationsController>()
             .Lines.Index()
             .MinBy(line => Math.Abs(line.Item.EnemyCastlePoint.World.Y - position.Y))
             .Index;

@@ -36,7 +36,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     public void Init()
     {
-        preloader = DI.Get<BattlePreloadManager>("core")!.DamageInfos;
+        preloader = DI.Need<BattlePreloadManager>().DamageInfos;
         DI.Add<IDamageInfoContainer>(this, "core");
     }
 
@@ -94,7 +94,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
                 return item;
         if (made.Count == MostShown)
             return null;
-        made.Add(template.Copy(Node).Get<DamageInfoItem>()!);
+        made.Add(template.Copy(Node).Need<DamageInfoItem>());
         return made[^1];
     }
 

@@ -23,6 +23,6 @@ public sealed class PauseCanvas : UICanvas
     void Back()
     {
         GoBack();
-        DI.Get<BattleManager>("core")!.GiveUp();
+        DI.Need<BattleManager>().GiveUp();
     }
 }

@@ -48,7 +48,7 @@ public sealed class RemoveObstaclesContainer : Component
 
     RemoveObstacleController Spawn(Entity obstacle)
     {
-        var button = upgradePropertyPrefab.Node.Copy(Node).Get<RemoveObstacleController>()!;
+        var button = upgradePropertyPrefab.Node.Copy(Node).Need<RemoveObstacleController>();
         button.Init(obstacle);
         button.Own(button.OnClick.Subscribe(_ => OnSelectedChanged(button.Selected ? null : button)));
         return button;

@@ -42,7 +42,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         await base.Init();
         unitInfo = router.GetRoutArgData<UnitInfo>(RoutArgKeys.Battle.SpawnBuilding.buildingData)!;
-        placement = new(DI.Get<IGameSystems>("core")!.World);
+        placement = new(DI.Need<IGameSystems>().World);
         aim.Init(unitInfo, locations.Value.Lines);
         SpawnBuildingPoints();
         var heading =
@@ -92,7 +92,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         for (var line = 0; line < locations.Value.Lines.Count; line++)
             foreach (var place in placement.Points(unitInfo, line).Take(IsSkill ? 1 : int.MaxValue))
             {
-                var point = spawnBuildingPrefab.Node.Copy(pointsRoot).Get<SpawnBuildingPointController>()!;
+                var point = spawnBuildingPrefab.Node.Copy(pointsRoot).Need<SpawnBuildingPointController>();
                 (point.Line, point.Point) = (line, place);
                 point.Own(point.Button.OnClick.Subscribe(_ => SpawnBuilding(point.Line, place)));
                 spawnPointsList.Add(point);

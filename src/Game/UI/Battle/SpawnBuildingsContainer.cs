@@ -36,7 +36,7 @@ public sealed class SpawnBuildingsContainer : Component
         nextUnitContainer.Show(hand.Next);
         listener.OnUnitClick.Subscribe(OpenStartSkillScreen).AddTo(disp);
         router.CurrentRout.Subscribe(_ => ShowChoice()).AddTo(disp);
-        DI.Get<BattleManager>("core")!.OnChangeCard.Subscribe(_ => ChangeCard()).AddTo(disp);
+        DI.Need<BattleManager>().OnChangeCard.Subscribe(_ => ChangeCard()).AddTo(disp);
     }
 
     /// <summary>Null while the hand holds no such card.</summary>

@@ -46,7 +46,7 @@ public sealed class UnlockChestCanvas : ChestAlert
     {
         await base.Init();
         chest = router.GetRoutArgData<ChestSaveData>(RoutArgKeys.Alerts.UnlockChestAlert.chest)!;
-        title.Localize(DI.Get<ChestsConfig>("core")!.GetChestData(chest.Tier, chest.TutorialTier).TitleKey);
+        title.Localize(DI.Need<ChestsConfig>().GetChestData(chest.Tier, chest.TutorialTier).TitleKey);
         icon.Sprite = ChestIcons.Get(chest.Tier);
         button.OnSuccess.Subscribe(_ => Unlock()).AddTo(disp);
         infoButton.OnClick.Subscribe(_ => ShowInfo()).AddTo(disp);
@@ -67,7 +67,7 @@ public sealed class UnlockChestCanvas : ChestAlert
         time = chests.Value.GetRemainingTime(chest);
         timer.Text = WordTimerController.Clock(Math.Max(0, time));
         button.Init(
-            DI.Get<ShoppingManager>("core")!,
+            DI.Need<ShoppingManager>(),
             UiConfig.Current.CurrenciesConfig,
             new(CurrencyType.Hard, Math.Max(0, chests.Value.CalculateUnlockPrice(chest))),
             AnalyticsKeys.SpendHard.UnlockChest
@@ -99,7 +99,7 @@ public sealed class MaxChestsCanvas : ChestAlert
     {
         await base.Init();
         chestsContainer.Init(router, disp);
-        button.OnClick.Subscribe(_ => DI.Get<ArenaManager>("core")!.StartBattle()).AddTo(disp);
+        button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().StartBattle()).AddTo(disp);
     }
 
     public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");

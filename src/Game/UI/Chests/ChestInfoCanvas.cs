@@ -20,12 +20,12 @@ public sealed class ChestInfoCanvas : ChestAlert
     {
         await base.Init();
         var tier = router.GetRoutArgData<ChestReward>(RoutArgKeys.Alerts.ChestInfoAlert.chestTier)!.Tier;
-        var chest = DI.Get<ChestsConfig>("core")!.GetChestData(tier, 0);
+        var chest = DI.Need<ChestsConfig>().GetChestData(tier, 0);
         chestName.Localize(chest.TitleKey, Modificator.ToUpper);
         chestImage.Sprite = ChestIcons.Get(tier);
         foreach (var row in content.Children.ToList())
             row.Destroy();
-        var wallet = DI.Get<MetaCurrencyManager>("core")!;
+        var wallet = DI.Need<MetaCurrencyManager>();
         foreach (var reward in chest.Rewards)
             if (reward is CurrencyReward money)
                 NewRow().Init(money.Currency, money.Amount);
@@ -36,7 +36,7 @@ public sealed class ChestInfoCanvas : ChestAlert
             NewRow().Init(rarity, (int)MathF.Round(rarity.Weight / total * 100));
     }
 
-    ChestInfoCardController NewRow() => rowTemplate.Copy(content).Get<ChestInfoCardController>()!;
+    ChestInfoCardController NewRow() => rowTemplate.Copy(content).Need<ChestInfoCardController>();
 }
 
 /// <summary>One row of it.</summary>

@@ -25,7 +25,7 @@ public sealed class ChestPurse : CurrencyContainer
     {
         gains = prizes.AggregateBy(p => p.Currency, 0d, (sum, p) => sum + p.Amount).ToDictionary();
         var views = UiConfig.Current.CurrenciesConfig;
-        Init(views, DI.Get<MetaCurrencyManager>("core")!);
+        Init(views, DI.Need<MetaCurrencyManager>());
         foreach (var type in CurrencyTypes)
             FindItem(type)!.Value = Before(type);
     }

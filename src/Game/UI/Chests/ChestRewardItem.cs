@@ -35,7 +35,7 @@ public sealed class ChestRewardItem : UIButton
         Prize = prize;
         var ui = UiConfig.Current;
         var look = prize.Card?.Look ?? ui.RarityViewConfig.GetCloseRarityViewItem()!;
-        var heroes = DI.Get<HeroesManager>("core")!;
+        var heroes = DI.Need<HeroesManager>();
         var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);
         if (prize.Card is { } unit)
         {

@@ -59,7 +59,7 @@ public sealed class ChestRewardsCanvas : UICanvas
     void ShowNextChest()
     {
         currentChest = chestTakeResults.Dequeue();
-        var chest = DI.Get<ChestsConfig>("core")!.GetChestData(currentChest.Tier, 0);
+        var chest = DI.Need<ChestsConfig>().GetChestData(currentChest.Tier, 0);
         titleText.Localize(chest.TitleKey, Modificator.ToUpper);
         skeleton.Skeleton.Set(ChestIcons.Figure(Node, currentChest.Tier));
         skeleton.Skeleton.Play("idle_1", true);

@@ -65,7 +65,7 @@ public sealed class ChestRewardsContainer : Component
 
     void AddRewardItem()
     {
-        var card = cardTemplate.Copy(container).Get<ChestRewardItem>()!;
+        var card = cardTemplate.Copy(container).Need<ChestRewardItem>();
         card.Own(
             card.OnClick.Subscribe(_ =>
             {

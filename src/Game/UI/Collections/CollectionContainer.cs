@@ -103,7 +103,7 @@ public sealed class CollectionContainer : Component
         {
             if (filterType != ClassType.None && card.Blueprint.MainClass != filterType)
                 continue;
-            var item = collectionItemTemplate.Copy(content).Get<HeroCollectionItem>()!;
+            var item = collectionItemTemplate.Copy(content).Need<HeroCollectionItem>();
             item.Node.Name = card.Figure.Id;
             item.Init(card);
             item.Own(item.OnClicked.Subscribe(OnItemClicked));
@@ -115,7 +115,7 @@ public sealed class CollectionContainer : Component
     {
         for (var i = 0; i < FakeCards; i++)
         {
-            var card = fakeCardTemplate.Copy(lockedContent).Get<FakeCard>()!;
+            var card = fakeCardTemplate.Copy(lockedContent).Need<FakeCard>();
             card.Own(card.OnClick.Subscribe(_ => ShowInfoFakesCards(card)));
             fakeCards.Add(card);
         }

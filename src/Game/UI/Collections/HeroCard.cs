@@ -18,14 +18,14 @@ public sealed record HeroCard(
     public string Key => Blueprint.Id;
     public RaritySlot Rarity => Look.Rarity;
 
-    static IConfigsProvider Configs => DI.Get<IConfigsProvider>("core")!;
+    static IConfigsProvider Configs => DI.Need<IConfigsProvider>();
 
     /// <summary>Null for a free place, and for a key of an old save that the game knows no more.</summary>
     public static HeroCard? Find(string key)
     {
         if (key.Length == 0)
             return null;
-        var description = Configs.GetConfig<BlueprintsConfig>()!.GetUnitDescriptionById(key, out var blueprint);
+        var description = Configs.GetConfig<BlueprintsConfig>().Needed().GetUnitDescriptionById(key, out var blueprint);
         if (blueprint?.GetComponent<SkeletonAssetComponent>() is not { } figure)
         {
             DebugUtils.Warning(nameof(HeroCard), $"There is no unit {key} to show on a card.");
@@ -37,8 +37,8 @@ public sealed record HeroCard(
     /// <summary>Units that nobody can collect count as common.</summary>
     public static RarityViewItem LookOf(string key)
     {
-        var rarity = DI.Get<CardsConfig>("core")!.Cards.Find(c => c.Key == key)?.Rarity ?? RaritySlot.Common;
-        return Configs.GetConfig<UiConfig>()!.RarityViewConfig.GetRarityViewItem(rarity)!;
+        var rarity = DI.Need<CardsConfig>().Cards.Find(c => c.Key == key)?.Rarity ?? RaritySlot.Common;
+        return Configs.GetConfig<UiConfig>().Needed().RarityViewConfig.GetRarityViewItem(rarity)!;
     }
 
     /// <summary>Lets a view show the unit at rest, in the player's colours.</summary>

@@ -90,11 +90,11 @@ public sealed class HeroInfoDescription : Component
         bool isDescribed = false
     )
     {
-        var properties = DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
+        var properties = DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
         if (value != 0 && properties.GetProperty(property) is { } view)
             NewRow(statItemTemplate)
                 .Init(isDescribed ? view.DescriptionKey! : view.NameKey!, view.Icon, value, upgradeValue, unitKey);
     }
 
-    HeroAttributeItem NewRow(Node template) => template.Copy(statsContent).Get<HeroAttributeItem>()!;
+    HeroAttributeItem NewRow(Node template) => template.Copy(statsContent).Need<HeroAttributeItem>();
 }

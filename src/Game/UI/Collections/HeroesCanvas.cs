@@ -29,7 +29,7 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
         collectionContainer.OnItemChosen.Subscribe(teamContainer.StartShakeAnimation).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
         filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
-        DI.Get<HeroesManager>("core")!
+        DI.Need<HeroesManager>()
             .SlotState.OnTeamUpdated.Where(_ => !IsDeactive)
             .Subscribe(_ => UpdateView())
             .AddTo(disp);

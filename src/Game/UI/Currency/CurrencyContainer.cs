@@ -73,7 +73,7 @@ public class CurrencyContainer : Component
     /// <summary>0 where no wallet has it.</summary>
     protected PDouble GetCurrency(CurrencyType type) => FindCurrencyManager(type)?.GetCurrency(type) ?? 0;
 
-    protected CurrencyItem AddItem() => currencyItemTemplate.Copy(Node).Get<CurrencyItem>()!;
+    protected CurrencyItem AddItem() => currencyItemTemplate.Copy(Node).Need<CurrencyItem>();
 
     protected override void Destroyed() => Disp.Dispose();
 }

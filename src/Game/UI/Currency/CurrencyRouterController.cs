@@ -13,7 +13,7 @@ public sealed class CurrencyRouterController : IDisposable
     readonly IDisposable following;
 
     public CurrencyRouterController() =>
-        following = DI.Get<IRouter>("core")!.CurrentRout.Subscribe(rout => UpdateHistory(rout?.GetType()));
+        following = DI.Need<IRouter>().CurrentRout.Subscribe(rout => UpdateHistory(rout?.GetType()));
 
     /// <summary>Their classes, the newest last.</summary>
     public LiveList<Type> History => history;

@@ -21,6 +21,6 @@ public sealed class PriceTag : UIButton
             return;
         var views = UiConfig.Current.CurrenciesConfig;
         currencyItem.Init(views.GetCurrencyView(price.Currency)!, price.Value);
-        priceBackground.Active = !DI.Get<MetaCurrencyManager>("core")!.CanBuy(price);
+        priceBackground.Active = !DI.Need<MetaCurrencyManager>().CanBuy(price);
     }
 }

@@ -46,6 +46,6 @@ public sealed class HubButton : UIButton
     {
         var isWaiting = Interactable && counter.Count.Value > 0;
         counter.SetVisible(isWaiting);
-        Node.Get<Panel>()!.Style = isWaiting ? bright : pale;
+        Node.Need<Panel>().Style = isWaiting ? bright : pale;
     }
 }

@@ -30,7 +30,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         playerContainer.UpdateView();
         storylineContainer.UpdateView();
         arenaContainer.Init();
-        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, UiConfig.Current.CurrenciesConfig, router);
+        topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);
     }
@@ -56,7 +56,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
     async Task GiveExtraWinChest()
     {
         await Until(() => !router.IsLoadingActive);
-        var chests = DI.Get<ChestsManager>("core")!;
+        var chests = DI.Need<ChestsManager>();
         if (router.CurrentRout.Value == this && chests.TryGetExtraWinChest(out var chest))
             router.ShowRewards(chests.OpenChests(chest));
     }

@@ -17,7 +17,7 @@ public sealed class HubStage : Component
 
     public void Show()
     {
-        var state = DI.Get<GameState>("core")!;
+        var state = DI.Need<GameState>();
         scenery.Location = state.ActivitiesState.Storyline.CurrentLocation.Data.ViewId["loc_".Length..];
         var looks = Deck(state).Take(heroes.Length).ToList();
         for (var i = 0; i < heroes.Length; i++)
@@ -37,7 +37,7 @@ public sealed class HubStage : Component
     /// <summary>Figures by their keys; spells have none that could stand here.</summary>
     internal static IEnumerable<string> Deck(GameState state)
     {
-        var blueprints = DI.Get<IConfigsProvider>("core")!.GetConfig<BlueprintsConfig>()!;
+        var blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
         return from key in state.SlotsState.HeroesSlots.Select(s => s.Key).Distinct()
             let unit = blueprints.GetUnitBlueprintDataById(key)
             where unit != null && unit.MainClass != ClassType.Skill

@@ -14,7 +14,7 @@ public abstract class PageCanvas : UICanvas
     {
         await base.Init();
         var currencies = UiConfig.Current.CurrenciesConfig;
-        topContainer.Init(router, disp, DI.Get<MetaCurrencyManager>("core")!, currencies);
+        topContainer.Init(router, disp, DI.Need<MetaCurrencyManager>(), currencies);
     }
 
     public override void GoBack() { }

@@ -14,7 +14,7 @@ public sealed class PlayerContainer : Component
 
     public void UpdateView()
     {
-        var storyline = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
+        var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
         var passed = storyline.GetPassedLevelsCount();
         level.Localize("LEVEL_CUSTOM", data: $"{passed + 1}");
         progress.Share = (float)passed / storyline.Locations.Sum(l => l.Data.Waves.Count);
@@ -26,5 +26,5 @@ public sealed class PlayerContainer : Component
     protected override void Destroyed() => LocalizationFeature.OnLocalizeEvent -= ShowNickname;
 
     /// <summary>The name of a player who chose none is a word of his language.</summary>
-    void ShowNickname() => nickname.Text = DI.Get<PlayerManager>("core")!.ValidatedNickname;
+    void ShowNickname() => nickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
 }

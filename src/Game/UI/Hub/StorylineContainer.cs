@@ -18,7 +18,7 @@ public sealed class StorylineContainer : Component
 
     public void UpdateView()
     {
-        var storyline = DI.Get<GameState>("core")!.ActivitiesState.Storyline;
+        var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
         var act = storyline.CurrentLocation;
         var waves = act.Data.Waves.Count;
         title.Localize("HUB_ACT", data: $"{storyline.GetNextLocation() + 1}");

@@ -14,6 +14,6 @@ public sealed class CameraPositionContainer : Component
         if (uiTarget == null)
             return;
         var share = uiTarget.World / Screen.Size;
-        DI.Get<CamerasController>("core")!.SetVirtualCamera(type, new(share.X, 1 - share.Y));
+        DI.Need<CamerasController>().SetVirtualCamera(type, new(share.X, 1 - share.Y));
     }
 }

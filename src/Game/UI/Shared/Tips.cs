@@ -35,7 +35,7 @@ public sealed class TipsAnimationContainer : Component
     {
         if (DI.Get<BattleManager>("core") is { } battle)
             Own(battle.OnStartBattle.Merge(battle.OnEndBattle).Subscribe(ForceHideTips));
-        return new(() => tipTemplate.Node.Copy(Node).Get<TipContainer>()!);
+        return new(() => tipTemplate.Node.Copy(Node).Need<TipContainer>());
     }
 
     void Release(TipContainer tip)
@@ -67,6 +67,6 @@ public sealed class TipContainer : Component
         Layout.Now();
         var (rect, room) = (bubble.WorldRect, Node.Parent!.WorldRect);
         bubble.World += new Vector2(Math.Max(0, room.Left - rect.Left) + Math.Min(0, room.Right - rect.Right), 0);
-        Node.Get<Fade>()!.PopIn(PopTime);
+        Node.Need<Fade>().PopIn(PopTime);
     }
 }

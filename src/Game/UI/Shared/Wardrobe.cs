@@ -10,7 +10,7 @@ public sealed class Wardrobe : Component
     /// <summary>The figure of a key, for an object on a screen.</summary>
     public static Look? Take(Node wearer, string key)
     {
-        var screen = wearer.Above<RoutContainer>()!.Node;
+        var screen = wearer.Above<RoutContainer>().Needed().Node;
         var looks = (screen.Get<Wardrobe>() ?? screen.Add<Wardrobe>()).looks;
         if (!looks.TryGetValue(key, out var look))
             looks[key] = look = Assets.Load<Look>(key);

@@ -8,6 +8,10 @@ public static class DI
 
     public static T? Get<T>(string tag)
         where T : class => DInjector.GetCompositionRoot(tag).Get<T>();
+
+    /// <summary>For what must be there: fails with the name of the type.</summary>
+    public static T Need<T>(string tag = "core")
+        where T : class => Get<T>(tag).Needed();
 }
 
 /// <summary>A service of the root "core", looked up at first use and again as long as there is none.</summary>

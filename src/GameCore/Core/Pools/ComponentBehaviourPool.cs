@@ -46,7 +46,7 @@ public class ComponentBehaviourPool<T> : Pool<T>
         var copy = original.Node.Copy(Scenes.Limbo);
         copy.Active = false;
         copy.MoveTo(root);
-        return copy.Get<T>()!;
+        return copy.Need<T>();
     }
 }
 

@@ -57,7 +57,7 @@ public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
             defaults.GetRewardedDistribution(featureStorage.GetFeature<TRZAFeature>()?.CurrentLocale),
             defaults.CreateModules(new LocalAdsSdk(featureStorage.Alerts()!))
         );
-        manager.ActivateModules(featureStorage.GetFeature<AppTrackingFeature>()!).Forget();
+        manager.ActivateModules(featureStorage.GetFeature<AppTrackingFeature>().Needed()).Forget();
         var core = featureStorage.CoreDefaults()!;
         core.OnGameConnectedToCore += () => manager.AnalyticsAdapter = core.AnalyticsAdapter;
         appEvents.AddAppResumeListener(this);

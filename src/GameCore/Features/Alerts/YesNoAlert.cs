@@ -64,7 +64,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
         (header.Colour, message.Colour) = (looks.HeaderColor, looks.TextColor);
         (okButtonText.Colour, cancelButtonText.Colour) = (looks.OkButtonTextColor, looks.CancelButtonTextColor);
         background.Style = Styles.Get(looks.BackgroundName);
-        okButton.Node.Get<Panel>()!.Style = Styles.Get(looks.ButtonSpriteName);
+        okButton.Node.Need<Panel>().Style = Styles.Get(looks.ButtonSpriteName);
         okButtonText.Style = Styles.Text(looks.ButtonSpriteName);
     }
 

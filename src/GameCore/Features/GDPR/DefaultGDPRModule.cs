@@ -51,7 +51,7 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
 
     async Task<AsyncResult> SignUp(string country)
     {
-        var result = await features.GetFeature<TRZAFeature>()!.SignUpPrivacyPolicy(playerId, country);
+        var result = await features.GetFeature<TRZAFeature>().Needed().SignUpPrivacyPolicy(playerId, country);
         if (result.Success)
             Remember();
         return result;

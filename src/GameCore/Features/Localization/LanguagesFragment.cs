@@ -24,7 +24,7 @@ public sealed class LanguagesFragment : CoreFragment
         var spoken = texts.GetActiveLanguageCodeList();
         foreach (var language in texts.LanguagesContainer.Flags.Where(l => spoken.Contains(l.LanguageCode)))
         {
-            var flag = flagPrefab.Copy(flagsRoot).Get<LanguageFlagController>()!;
+            var flag = flagPrefab.Copy(flagsRoot).Need<LanguageFlagController>();
             flag.SetData(language);
             flag.OnButtonClicked += () => Mark(flag);
             flag.OnSelectClicked += () => Choose(flag.Code);

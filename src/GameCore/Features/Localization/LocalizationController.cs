@@ -47,7 +47,7 @@ public sealed class LocalizationController : Component
     internal void Set(string key, Modificator modificator, string[] data)
     {
         (baseText, this.modificator, this.data) = (key, modificator, data);
-        Node.Get<Label>()!.Text = shown = Text();
+        Node.Need<Label>().Text = shown = Text();
     }
 
     protected override void Created() => LocalizationFeature.OnLocalizeEvent += UpdateText;

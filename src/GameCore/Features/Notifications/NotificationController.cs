@@ -17,8 +17,8 @@ public sealed class NotificationController : Component
 
     public bool IsBusy => Animator.Animating;
 
-    NotificationAnimator Animator => Node.Get<NotificationAnimator>()!;
-    NotificationStyler Styler => Node.Get<NotificationStyler>()!;
+    NotificationAnimator Animator => Node.Need<NotificationAnimator>();
+    NotificationStyler Styler => Node.Need<NotificationStyler>();
 
     public void ShowNotification(Notification notification)
     {

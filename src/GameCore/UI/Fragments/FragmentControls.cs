@@ -10,8 +10,8 @@ public sealed class FragmentControls : Component, IDrag
     /// <summary>Hides the game behind the pages.</summary>
     readonly Node background = null!;
 
-    FragmentsController Stack => Node.Get<FragmentsController>()!;
-    Fade FadeGroup => Node.Get<Fade>()!;
+    FragmentsController Stack => Node.Need<FragmentsController>();
+    Fade FadeGroup => Node.Need<Fade>();
 
     public void Show() => FadeGroup.FadeTo(1);
 

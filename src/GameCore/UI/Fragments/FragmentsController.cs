@@ -20,7 +20,7 @@ public sealed class FragmentsController : Component
     public int FragmentsCount => fragments.Count;
     public Fragment? CurrentFragment => fragments.LastOrDefault();
 
-    FragmentControls Controls => Node.Get<FragmentControls>()!;
+    FragmentControls Controls => Node.Need<FragmentControls>();
 
     /// <summary>Puts a page on top, in place of an older one of its kind.</summary>
     public void AddFragment(Fragment fragment, FragmentOptions options)

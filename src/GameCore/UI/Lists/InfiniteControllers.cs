@@ -42,7 +42,7 @@ public abstract class BaseInfiniteController(int axis) : Component
         }
     }
 
-    public Scroll Scroll => Node.Get<Scroll>()!;
+    public Scroll Scroll => Node.Need<Scroll>();
 
     float Window => (Scroll.View ?? Node).Size[axis];
 

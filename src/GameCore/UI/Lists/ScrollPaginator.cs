@@ -40,7 +40,7 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
 
     public int CurrentPage => page + IndexOffset;
 
-    Scroll Scroll => Node.Get<Scroll>()!;
+    Scroll Scroll => Node.Need<Scroll>();
     int Axis => Scroll.X ? 0 : 1;
     int Sign => Scroll.X ? -1 : 1;
     float Window => (Scroll.View ?? Node).Size[Axis];

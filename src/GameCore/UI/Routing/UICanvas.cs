@@ -14,7 +14,7 @@ public abstract class UICanvas : RoutContainer
     {
         await base.Init();
         isBack = false;
-        router = DI.Get<IRouter>("core")!;
+        router = DI.Need<IRouter>();
     }
 
     /// <summary>Closes the screen, once however often it is asked.</summary>

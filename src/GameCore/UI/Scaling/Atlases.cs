@@ -64,7 +64,7 @@ public sealed class ImageScaler : Component
     /// <summary>Waits for an atlas that is still being filled.</summary>
     protected override void Update()
     {
-        var image = Node.Get<Image>()!;
+        var image = Node.Need<Image>();
         if ((image.Sprite ??= UICache.TakeAtlas(key)?.Get(spriteName)) != null)
             Remove();
     }

@@ -88,7 +88,7 @@ public class SafeAreaLayoutGroup(int sign) : SafeAreaElement(sign)
 
     protected override void UpdatePaddings(Edges by)
     {
-        var group = Node.Get<Group>()!;
+        var group = Node.Need<Group>();
         var (left, top, right, bottom) = group.Padding;
         group.Padding = new(left + (int)by.Left, top + (int)by.Top, right + (int)by.Right, bottom + (int)by.Bottom);
     }
@@ -105,7 +105,7 @@ public sealed class SafeAreaSize : SafeAreaElement
 /// <summary>The same for the least size of an object in a group.</summary>
 public sealed class SafeAreaLayoutElementSize : SafeAreaElement
 {
-    protected override void UpdatePaddings(Edges by) => Node.Get<Sizing>()!.Min += new Vector2(by.Both(0), by.Both(1));
+    protected override void UpdatePaddings(Edges by) => Node.Need<Sizing>().Min += new Vector2(by.Both(0), by.Both(1));
 }
 
 /// <summary>Fits its content above the lower inset by drawing it smaller; its layout keeps its height.</summary>

@@ -66,7 +66,7 @@ public class StateButtonLoaderAnimator : Component
         (LoadingStarted, isStopping) = (false, false);
     }
 
-    Graphic Ground => Node.Get<Panel>()!;
+    Graphic Ground => Node.Need<Panel>();
 
     protected override void Created() => Reset();
 

@@ -13,7 +13,8 @@ public sealed class CountriesContainer
 
     readonly string[] countries;
 
-    public CountriesContainer() => countries = Sort(Assets.Load<Atlas>(Flags)!.Names.Order(StringComparer.Ordinal), []);
+    public CountriesContainer() =>
+        countries = Sort(Assets.Load<Atlas>(Flags).Needed().Names.Order(StringComparer.Ordinal), []);
 
     public int Count => countries.Length;
 

@@ -63,7 +63,7 @@ public abstract class BaseCountrySelector : Component
 
         public override void BindItem(Node item, int index, int type)
         {
-            var flag = items[index] = item.Get<FlagController>()!;
+            var flag = items[index] = item.Need<FlagController>();
             flag.Set(container[selector.countries[index]], () => selector.paginator.MoveToIndex(index));
             flag.Opacity = index < chosen ? selector.precedingItemOpacity : 1;
         }

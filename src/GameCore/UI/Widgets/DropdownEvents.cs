@@ -9,7 +9,7 @@ public sealed class DropdownEvents : Component
 
     protected override void Started()
     {
-        var dropdown = Node.Get<Choice>()!;
+        var dropdown = Node.Need<Choice>();
         dropdown.Opened += isOpen => OnDropdownStateChanged.SafeInvoke(isOpen);
         OnDropdownStateChanged.SafeInvoke(dropdown.IsOpen);
     }

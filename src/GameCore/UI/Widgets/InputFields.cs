@@ -29,7 +29,7 @@ public sealed class StateExtendedInputField : SubmitableInputField
 
     public void UpdateVisualState()
     {
-        var ground = Node.Get<Panel>()!;
+        var ground = Node.Need<Panel>();
         emptyFieldStyle ??= ground.Style;
         var style =
             IsOnError ? errorFieldStyle

@@ -20,7 +20,7 @@ public sealed class Performer : Component
         Node.Active = look != null;
         if (look == null)
             return;
-        view = Node.Get<SkeletonView>()!;
+        view = Node.Need<SkeletonView>();
         view.Auto = Loop.Real;
         view.Skeleton.Set(Assets.Load<Look>(look));
         Rest();

@@ -42,7 +42,7 @@ public sealed class StateExtendedButton : Button
     protected override void Show(ControlState state, bool instant)
     {
         base.Show(state, instant);
-        Node.Get<SimpleGraphicsStateExtender>()!.State =
+        Node.Need<SimpleGraphicsStateExtender>().State =
             Request == ActionState.Normal && state == ControlState.Disabled ? ActionState.Disabled : Request;
         var hasIcon = targetImage?.Sprite != null;
         targetText?.Node.Active = !hasIcon || textAlwaysShow;

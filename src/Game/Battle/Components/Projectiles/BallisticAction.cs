@@ -18,7 +18,7 @@ public sealed class BallisticAction : ActionComponent<BallisticTask>
 
 public sealed class BallisticTask(float launchAngle, float speedMod) : FlightTask(speedMod)
 {
-    readonly float gravity = DI.Get<IConfigsProvider>("core")!.GetConfig<BattleConfig>()!.Gravity;
+    readonly float gravity = DI.Need<IConfigsProvider>().GetConfig<BattleConfig>().Needed().Gravity;
 
     protected override ProjectilePath CreatePath(float speed) =>
         launchAngle == 0 ? new LinearPath(speed, 0) : new BallisticPath(speed, launchAngle, gravity);

@@ -54,7 +54,7 @@ public sealed class MusicManager : Component, IMusicManager
 
     protected override void Created()
     {
-        var config = DI.Get<IConfigsProvider>("core")!.GetConfig<FXConfig>()!;
+        var config = DI.Need<IConfigsProvider>().GetConfig<FXConfig>().Needed();
         musicDict = config.GetMusicPresets().ToDictionary(p => p.Id);
         lastMusicKey = config.DefaultMusicKey;
         settings = VNGC.Features?.Settings();

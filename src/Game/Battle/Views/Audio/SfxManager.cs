@@ -59,8 +59,9 @@ public sealed class SfxManager : Component, ISfxManager
     {
         Own(hub);
         settings = VNGC.Features?.Settings();
-        oneShotDict = DI.Get<IConfigsProvider>("core")!
-            .GetConfig<FXConfig>()!
+        oneShotDict = DI.Need<IConfigsProvider>()
+            .GetConfig<FXConfig>()
+            .Needed()
             .GetOneShotSfxPresets()
             .ToDictionary(p => p.Id);
         DI.Add<ISfxManager>(this, "core");

@@ -19,8 +19,8 @@ public sealed class BattleVfxController : BaseController
 
     public override void Init()
     {
-        poolManager = DI.Get<PoolManager>("core")!;
-        vfxPreloader = DI.Get<BattlePreloadManager>("core")!.Vfx;
+        poolManager = DI.Need<PoolManager>();
+        vfxPreloader = DI.Need<BattlePreloadManager>().Vfx;
         DI.Add(this, "core");
     }
 
@@ -29,8 +29,8 @@ public sealed class BattleVfxController : BaseController
     {
         var node = Spawn(vfxPreloader.Projectile, entity.Get<Position>(), Node);
         var controller = new ProjectileController(
-            node.Get<ProjectileMoveController>()!,
-            node.Get<ProjectileViewController>()!
+            node.Need<ProjectileMoveController>(),
+            node.Need<ProjectileViewController>()
         );
         controller.View.Init(entity, this);
         entity.Set(controller);
@@ -50,7 +50,7 @@ public sealed class BattleVfxController : BaseController
     /// <param name="parent">What it hangs on, like <see cref="IUnitViewController.RenderRoot"/>.</param>
     public IProjectileFxController Play(string asset, Entity effect, Vector2 position, Node? parent = null)
     {
-        var controller = Spawn(asset, position, parent ?? Node).Get<IProjectileFxController>()!;
+        var controller = Spawn(asset, position, parent ?? Node).Need<IProjectileFxController>();
         controller.InjectPlay(effect);
         return controller;
     }
@@ -70,7 +70,7 @@ public sealed class BattleVfxController : BaseController
     {
         var effect = world.CreateEntity(EntityType.Battle);
         effect.Set<Position>(position);
-        Spawn(template, position, Node).Get<IProjectileFxController>()!.InjectPlay(effect);
+        Spawn(template, position, Node).Need<IProjectileFxController>().InjectPlay(effect);
         return effect;
     }
 

@@ -9,7 +9,7 @@ public sealed class ProjectileViewController : Component
     Node? asset;
     bool isScaleByDirection;
 
-    ProjectileMoveController MoveController => field ??= Node.Get<ProjectileMoveController>()!;
+    ProjectileMoveController MoveController => field ??= Node.Need<ProjectileMoveController>();
 
     public void Init(Entity entity, BattleVfxController viewController)
     {

@@ -70,7 +70,7 @@ public sealed class BattlePreloadController : BaseController
                 .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
             ]
         );
-        var ui = configs.Value.GetConfig<UiConfig>()!;
+        var ui = configs.Value.GetConfig<UiConfig>().Needed();
         ui.EndBattleScreenConfig.Preload();
         ui.BattleRewardConfig.Preload();
         ui.WaveContainerConfig.Preload();
@@ -102,7 +102,7 @@ public sealed class BattlePreloadController : BaseController
     {
         await Until(() => !router.IsLoadingActive);
         await Seconds(HeadStart, Loop.Real);
-        if (DI.Get<BattleManager>("core")!.IsBattle)
+        if (DI.Need<BattleManager>().IsBattle)
             return;
         var location = gameState.Value.ActivitiesState.Storyline.CurrentLocation;
         var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
@@ -149,7 +149,7 @@ public sealed class BattlePreloadController : BaseController
             yield return pictures?.Prepare(effect) ?? Task.CompletedTask;
         preloadManager.DamageInfos.Preload();
 
-        foreach (var preset in configs.Value.GetConfig<FXConfig>()!.Presets.Where(p => p is not IPreloadable))
+        foreach (var preset in configs.Value.GetConfig<FXConfig>().Needed().Presets.Where(p => p is not IPreloadable))
             yield return Assets.Prepare(preset.FXContainers.SelectMany(container => container.Assets));
     }
 }

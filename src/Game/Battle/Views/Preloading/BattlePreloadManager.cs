@@ -9,12 +9,15 @@ public sealed class BattlePreloadManager
 {
     public BattlePreloadManager()
     {
-        var configs = DI.Get<IConfigsProvider>("core")!;
-        var poolManager = DI.Get<PoolManager>("core")!;
-        var (battle, prepool) = (configs.GetConfig<BattleConfig>()!, configs.GetConfig<PrepoolConfig>()!);
+        var configs = DI.Need<IConfigsProvider>();
+        var poolManager = DI.Need<PoolManager>();
+        var (battle, prepool) = (
+            configs.GetConfig<BattleConfig>().Needed(),
+            configs.GetConfig<PrepoolConfig>().Needed()
+        );
         UnitsView = new(poolManager, prepool, battle);
-        Skeletons = new(configs.GetConfig<UnitsViewConfig>()!, UnitsView);
-        Vfx = new(poolManager, prepool, configs.GetConfig<FXConfig>()!, battle);
+        Skeletons = new(configs.GetConfig<UnitsViewConfig>().Needed(), UnitsView);
+        Vfx = new(poolManager, prepool, configs.GetConfig<FXConfig>().Needed(), battle);
         DamageInfos = new(battle);
         DI.Add(this, "core");
         DebugUtils.Log(nameof(BattlePreloadManager), "Initialized");

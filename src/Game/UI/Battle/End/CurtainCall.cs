@@ -30,7 +30,7 @@ public sealed class CurtainCall : Component
     public void Play(bool isWin)
     {
         Feedback.Play(isWin ? SfxKeys.victory : SfxKeys.defeat);
-        var looks = HubStage.Deck(DI.Get<GameState>("core")!).ToList();
+        var looks = HubStage.Deck(DI.Need<GameState>()).ToList();
         for (var i = 0; i < troupe.Length; i++)
             troupe[i].Show(looks.ElementAtOrDefault(i % 2));
         foreach (var entrance in entrances)

@@ -51,7 +51,7 @@ public sealed class EndBattleCanvas : UICanvas
     BattleResultInfo rewardInfo = null!;
     bool isWin;
 
-    CurtainCall Call => Node.Get<CurtainCall>()!;
+    CurtainCall Call => Node.Need<CurtainCall>();
 
     bool CanDouble => isWin && rewardInfo is { IsTakeAdsReward: false, AdsCurrencies.Count: > 0 };
 

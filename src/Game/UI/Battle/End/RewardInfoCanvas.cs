@@ -35,7 +35,7 @@ public sealed class RewardInfoCanvas : UICanvas
         foreach (var icon in icons)
             icon.SetSprite(reward.Icon);
         var views = UiConfig.Current.CurrenciesConfig;
-        topContainer.Init(disp, DI.Get<MetaCurrencyManager>("core")!, views, router);
+        topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), views, router);
         bgButton.OnClick.Merge(closeButton.OnClick).Subscribe(GoBack).AddTo(disp);
     }
 

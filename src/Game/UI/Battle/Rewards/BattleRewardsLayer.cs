@@ -17,16 +17,16 @@ public sealed class BattleRewardsLayer : Component
     /// <summary>For each battle, while the curtain is still down.</summary>
     public void Init(CompositeDisposable disp)
     {
-        var configs = DI.Get<IConfigsProvider>("core")!;
-        var ui = configs.GetConfig<UiConfig>()!;
-        var battle = DI.Get<BattleManager>("core")!;
-        unitsRewardContainer.Init(ui.BattleRewardConfig, battle, configs.GetConfig<UnitPropertiesConfig>()!);
+        var configs = DI.Need<IConfigsProvider>();
+        var ui = configs.GetConfig<UiConfig>().Needed();
+        var battle = DI.Need<BattleManager>();
+        unitsRewardContainer.Init(ui.BattleRewardConfig, battle, configs.GetConfig<UnitPropertiesConfig>().Needed());
         tapRewardContainer.Init(ui.CurrenciesConfig, battle);
         rewardPanel.Init(
             battle,
             ui.BattleRewardConfig,
-            DI.Get<BattleCurrencyManager>("core")!,
-            DI.Get<MetaCurrencyManager>("core")!
+            DI.Need<BattleCurrencyManager>(),
+            DI.Need<MetaCurrencyManager>()
         );
         disp.Add(Disposable.Combine(unitsRewardContainer, tapRewardContainer, rewardPanel));
     }

@@ -31,7 +31,7 @@ public sealed class RewardPanel : Component, IDisposable
         DI.Add(this, "core");
         foreach (var type in Enum.GetValues<RewardType>().Where(viewConfig.IsSpecialView))
         {
-            var row = rows[type] = rowTemplate.Node.Copy(Node).Get<ContainerReward>()!;
+            var row = rows[type] = rowTemplate.Node.Copy(Node).Need<ContainerReward>();
             row.Init(viewConfig, type);
         }
     }

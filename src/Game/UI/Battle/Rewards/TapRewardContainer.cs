@@ -36,7 +36,7 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
 
     public void CreateTapItem(TapChanceData data, Vector2 position)
     {
-        var drop = dropTemplate.Node.Copy(Node).Get<TapRewardItem>()!;
+        var drop = dropTemplate.Node.Copy(Node).Need<TapRewardItem>();
         tapItems.Add(drop);
         drop.Own(drop.OnClick.Subscribe(() => Collect(drop)));
         drop.Own(drop.OnComplete.Subscribe(() => Remove(drop)));

@@ -28,7 +28,7 @@ public sealed class UnitsRewardContainer : Component, IUnitsRewardContainer, IDi
     UnitPropertiesConfig propertiesConfig = null!;
     float orderTime;
 
-    public UnitsRewardContainer() => containerPool = new(() => labelTemplate.Node.Copy(Node).Get<UnitRewardItem>()!);
+    public UnitsRewardContainer() => containerPool = new(() => labelTemplate.Node.Copy(Node).Need<UnitRewardItem>());
 
     /// <summary>For each battle.</summary>
     public void Init(BattleTempRewardConfig config, BattleManager battleManager, UnitPropertiesConfig propertiesConfig)

@@ -45,7 +45,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     /// <summary>For each battle. Bought time that was switched on in the last one runs on.</summary>
     public void Init(IRouter router, CompositeDisposable disp)
     {
-        config = DI.Get<IConfigsProvider>("core")!.GetConfig<BattleConfig>()!;
+        config = DI.Need<IConfigsProvider>().GetConfig<BattleConfig>().Needed();
         Node.Active = conditions.Value.IsVisibleSpeedButton;
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
         SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasTime && Node.Active);
@@ -112,6 +112,6 @@ static class SpeedLesson
 {
     /// <summary>The tutorial has an episode about the double speed, and the player has not finished it.</summary>
     public static bool IsDue =>
-        DI.Get<BattleRewardConfig>("core")!.X2TutorialBlockId is var id
-        && DI.Get<GameState>("core")!.TutorialState.Episodes.Any(e => e.Id == id && !e.IsComplete);
+        DI.Need<BattleRewardConfig>().X2TutorialBlockId is var id
+        && DI.Need<GameState>().TutorialState.Episodes.Any(e => e.Id == id && !e.IsComplete);
 }

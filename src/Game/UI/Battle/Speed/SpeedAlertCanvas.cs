@@ -47,9 +47,9 @@ public sealed class SpeedAlertCanvas : UICanvas
 
     void ShowWallets(CurrenciesViewConfig views)
     {
-        var meta = DI.Get<MetaCurrencyManager>("core")!;
+        var meta = DI.Need<MetaCurrencyManager>();
         if (battleManager.Value.IsBattle)
-            currencyContainer.Init(views, DI.Get<BattleCurrencyManager>("core")!, meta);
+            currencyContainer.Init(views, DI.Need<BattleCurrencyManager>(), meta);
         else
             currencyContainer.Init(views, meta);
     }

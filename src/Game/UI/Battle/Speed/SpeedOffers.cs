@@ -62,7 +62,7 @@ public sealed class TimerSpeedButtonController : Component
             adsButton.Init(source, tips);
             return adsButton.OnSuccess;
         }
-        hardButton.Init(DI.Get<ShoppingManager>("core")!, views, new(CurrencyType.Hard, price), source);
+        hardButton.Init(DI.Need<ShoppingManager>(), views, new(CurrencyType.Hard, price), source);
         return hardButton.OnSuccess;
     }
 

@@ -23,7 +23,7 @@ public abstract class PropertyAlert : UICanvas
     Queue<Card> cards = [];
 
     protected static UnitPropertiesConfig Config =>
-        DI.Get<IConfigsProvider>("core")!.GetConfig<UnitPropertiesConfig>()!;
+        DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
 
     public override async Task Init()
     {
@@ -36,7 +36,7 @@ public abstract class PropertyAlert : UICanvas
 
     public override void GoBack()
     {
-        if (!DI.Get<TutorialController>("core")!.IsActive)
+        if (!DI.Need<TutorialController>().IsActive)
             base.GoBack();
     }
 

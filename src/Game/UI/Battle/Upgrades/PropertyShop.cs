@@ -11,7 +11,7 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 /// <summary>The castle's properties as they are on offer: for iron until the battle ends, or for gold for good.</summary>
 public sealed class PropertyShop : ICountable
 {
-    readonly MetaUpgradeManager meta = DI.Get<MetaUpgradeManager>("core")!;
+    readonly MetaUpgradeManager meta = DI.Need<MetaUpgradeManager>();
     readonly IPropertyUpgradeManager manager;
     readonly BaseCurrencyManager wallet;
 
@@ -32,14 +32,9 @@ public sealed class PropertyShop : ICountable
         );
 
     public static PropertyShop ForBattle() =>
-        new(
-            DI.Get<BattleUpgradeManager>("core")!,
-            DI.Get<BattleCurrencyManager>("core")!,
-            DI.Get<BattleState>("core")!.PropertiesInfo!
-        );
+        new(DI.Need<BattleUpgradeManager>(), DI.Need<BattleCurrencyManager>(), DI.Need<BattleState>().PropertiesInfo!);
 
-    public static PropertyShop ForGood() =>
-        new(DI.Get<MetaUpgradeManager>("core")!, DI.Get<MetaCurrencyManager>("core")!, null);
+    public static PropertyShop ForGood() => new(DI.Need<MetaUpgradeManager>(), DI.Need<MetaCurrencyManager>(), null);
 
     /// <summary>Those of a category that are open, as authors ordered them.</summary>
     public IEnumerable<UnitPropertyKey> GetKeys(UnitPropertyCategoryKey category) =>

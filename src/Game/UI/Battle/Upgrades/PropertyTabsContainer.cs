@@ -44,7 +44,7 @@ public sealed class PropertyTabsContainer : Component
 
     SelectTabButton CreateTab(PropertyTabViewConfig config)
     {
-        var tab = tabTemplate.Node.Copy(tabsRoot).Get<SelectTabButton>()!;
+        var tab = tabTemplate.Node.Copy(tabsRoot).Need<SelectTabButton>();
         tab.Init(config, tips);
         Own(tab.OnClick.Subscribe(_ => OpenTab(config)));
         return tab;
@@ -75,7 +75,7 @@ public sealed class PropertyTabsContainer : Component
 
     UpgradePropertyItem CreateRow(UnitPropertyKey key)
     {
-        var row = rowTemplate.Node.Copy(rowsRoot).Get<UpgradePropertyItem>()!;
+        var row = rowTemplate.Node.Copy(rowsRoot).Need<UpgradePropertyItem>();
         row.Init(key, shop, router, rows.Count);
         row.Own(row.UpgradeClick.Subscribe(_ => Upgrade(row)));
         return row;

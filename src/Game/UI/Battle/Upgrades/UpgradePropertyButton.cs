@@ -26,7 +26,7 @@ public sealed class UpgradePropertyButton : UIButton
 
     void SwitchState(bool canPay, bool isMax)
     {
-        Node.Get<Panel>()!.Style = Styles.Get(canPay ? "button.buy" : "button.off");
+        Node.Need<Panel>().Style = Styles.Get(canPay ? "button.buy" : "button.off");
         currencyItem.TextStyle = Styles.Text(canPay ? "button.buy" : "button.short");
         (currencyItem.Node.Active, maxState.Active, Interactable) = (!isMax, isMax, !isMax);
     }

@@ -45,9 +45,9 @@ public sealed class UpgradePropertyItem : UIButton
     public void Init(UnitPropertyKey key, PropertyShop shop, IRouter router, int index)
     {
         (PropertyKey, this.shop, property) = (key, shop, shop.GetProperty(key)!);
-        var view = configs.Value.GetConfig<UnitPropertiesConfig>()!.GetProperty(key)!;
+        var view = configs.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(key)!;
         Node.Name = view.Title;
-        Node.Get<Panel>()!.Style = index % 2 == 0 ? evenStyle : notEvenStyle;
+        Node.Need<Panel>().Style = index % 2 == 0 ? evenStyle : notEvenStyle;
         nameText.Localize(view.NameKey!);
         propertyIcon.SetSprite(view.Icon);
         Own(property.OnUpgrade.Subscribe(_ => UpdateUpgradeInfo()));
@@ -85,7 +85,8 @@ public sealed class UpgradePropertyItem : UIButton
         if (heroIcon.Node.Active)
             heroIcon.SetSprite(
                 configs
-                    .Value.GetConfig<BlueprintsConfig>()!
+                    .Value.GetConfig<BlueprintsConfig>()
+                    .Needed()
                     .GetUnitDescriptionById(property.KeyHeroBuff, out _)
                     .PortraitAsset
             );

@@ -33,7 +33,7 @@ public sealed class UpgradesButton : UIButton
     {
         var shop = PropertyShop.ForBattle();
         var views = UiConfig.Current.CurrenciesConfig;
-        iron.Init(views, DI.Get<BattleCurrencyManager>("core")!);
+        iron.Init(views, DI.Need<BattleCurrencyManager>());
         counter.Init(shop, shop.OnChanged, disp);
         counter.Count.Subscribe(count => counter.SetVisible(count > 0)).AddTo(disp);
         OnClick.Subscribe(_ => Toggle(router)).AddTo(disp);
