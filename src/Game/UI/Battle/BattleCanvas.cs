@@ -73,6 +73,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
     }
 
+    public override bool OnBackPress()
+    {
+        if (back.Node.ActiveInTree)
+            Pause();
+        return true;
+    }
+
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key == TutorialTriggerKey.SelectFighter ? spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero) : null;
 

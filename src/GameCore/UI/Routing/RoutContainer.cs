@@ -45,6 +45,12 @@ public abstract class RoutContainer : Component
 
     public virtual void OnHide() { }
 
+    /// <summary>
+    /// Escape was pressed while this screen is on top. Where it answers false the router closes it, or asks whether to
+    /// leave the game if it is the only one.
+    /// </summary>
+    public virtual bool OnBackPress() => false;
+
     public bool Is(RoutKey key) => Data.Id == (string?)key;
 
     public void SetRoutData(RoutData data) => Data = data;

@@ -162,10 +162,12 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
             return false;
         if (!tutorialBackPressOn || isBackPressLocked)
             return true;
-        if (backPressOn && routerModule.RoutsDepth > 1)
+        var isOnlyScreen = routerModule.RoutsDepth < 2;
+        // while another one opens, a screen that could close itself is not asked
+        if ((backPressOn || isOnlyScreen) && CurrentRout.Value?.OnBackPress() == true)
+            return true;
+        if (backPressOn && !isOnlyScreen)
             GoBack();
-        else if (CurrentRout.Value?.Is(RoutKeys.Battle.main) == true)
-            GoTo(RoutKeys.Battle.pause);
         else if (alerts?.IsQueued(exitAlert) == false)
             exitAlert = alerts.AddExitAlert(VNGC.Quit, null);
         return true;
