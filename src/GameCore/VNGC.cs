@@ -12,14 +12,16 @@ public static class VNGC
 {
     static State Current => Context.Current.Part<State>();
 
-    /// <summary>Null until the framework is set up.</summary>
-    public static IFeatureStorage? Features => Current.Features;
+    /// <summary>Holds none until the framework is set up, which a battle that fights itself never does.</summary>
+    public static IFeatureStorage Features => Current.Features ?? Current.None;
+
+    public static bool IsInternalInitiated => Current.Features != null;
 
     public static IAppEvents AppEvents => Current.AppEvents;
 
     /// <summary>Also there before the framework is set up.</summary>
     public static LocalizationFeature Localization =>
-        Features?.GetFeature<LocalizationFeature>() ?? (Current.Localization ??= new(null));
+        Features.GetFeature<LocalizationFeature>() ?? (Current.Localization ??= new(null));
 
     /// <summary>Makes all features, once. None of them starts.</summary>
     public static void InternalInit(GCConfig config) =>
@@ -34,7 +36,7 @@ public static class VNGC
     public static async Task Initialize(FeaturesInitOptions initOptions, params ResourceCache[] caches)
     {
         var features = Current.Features ?? throw new InvalidOperationException("There are no features yet.");
-        var alerts = features.Alerts()!;
+        var alerts = features.Alerts();
         while (await Start(features, initOptions, caches) is { Success: false } failure)
         {
             var (code, message) = failure;
@@ -64,6 +66,7 @@ public static class VNGC
     sealed class State
     {
         public readonly AppEvents AppEvents = new();
+        public readonly FeatureStorage None = new();
         public FeatureStorage? Features;
         public LocalizationFeature? Localization;
     }

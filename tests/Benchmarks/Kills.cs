@@ -62,7 +62,7 @@ sealed class Kills : IMeasurement
         var wallet = Visit.Get<ShoppingManager>();
         while (true)
         {
-            VNGC.Features!.GetFeature<SaveFeature>()!.Flush();
+            VNGC.Features.GetFeature<SaveFeature>()!.Flush();
             Console.WriteLine($"gold {wallet.GetCurrencyValue(CurrencyType.Soft).Value}");
             wallet.AddCurrency(CurrencyType.Soft, 1);
         }

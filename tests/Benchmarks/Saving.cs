@@ -17,7 +17,7 @@ sealed class Saving : IMeasurement
         using var home = new Home();
         using var visit = new Visit(user: home.User);
         visit.OpenHub(GiveAll);
-        var feature = VNGC.Features!.GetFeature<SaveFeature>()!;
+        var feature = VNGC.Features.GetFeature<SaveFeature>()!;
         // no warming up: players meet the first save, too
         List<Cost> plain = [];
         List<Cost> collected = [];

@@ -48,7 +48,7 @@ public sealed class EndBattleTests
     public void Only_an_advertisement_that_ran_to_its_end_pays(float seconds, string way, int times)
     {
         using var visit = InSecondAct();
-        VNGC.Features!.DebugMode()!.ActivateDebugMode();
+        VNGC.Features.DebugMode()!.ActivateDebugMode();
         visit.Decide(BattleResult.Win);
 
         Watch(visit, seconds, way);
@@ -65,8 +65,8 @@ public sealed class EndBattleTests
     {
         using var visit = InSecondAct();
         // one that never ends keeps the next from loading
-        VNGC.Features!.Ads()!.ShowRewarded(null, null, null, null, null, "");
-        VNGC.Features!.Alerts()!.HideAlerts();
+        VNGC.Features.Ads()!.ShowRewarded(null, null, null, null, null, "");
+        VNGC.Features.Alerts().HideAlerts();
         visit.Decide(BattleResult.Win);
 
         visit.Stage.Run(8);

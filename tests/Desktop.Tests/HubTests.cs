@@ -46,7 +46,7 @@ public sealed class HubTests : IDisposable
     public void Escape_goes_to_a_question_that_is_older_than_the_screen_and_works_after_questions_were_swept_away()
     {
         visit.OpenHub();
-        var alerts = VNGC.Features!.Alerts()!;
+        var alerts = VNGC.Features.Alerts();
         Escape();
         visit.Router.GoTo(RoutKeys.Hub.hubHeroesPage);
         visit.WaitFor(RoutKeys.Hub.hubHeroesPage);

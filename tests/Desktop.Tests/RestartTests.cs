@@ -38,7 +38,7 @@ public sealed class RestartTests : IDisposable
             visit.Decide(BattleResult.Win);
             Visit.Get<BattleManager>().EndBattle();
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-            VNGC.Features!.Settings()!.MusicEnabled = false;
+            VNGC.Features.Settings()!.MusicEnabled = false;
             VNGC.Localization.CurrentLanguageCode = "ru";
             left = Progress();
             Device.Quit();
@@ -51,7 +51,7 @@ public sealed class RestartTests : IDisposable
         Assert.Equal(left, Progress());
         Assert.Equal(1, next.State.ActivitiesState.Storyline.GetPassedLevelsCount());
         Assert.NotEmpty(Visit.Get<IGameAdapter>().PlayerId);
-        Assert.False(VNGC.Features!.Settings()!.MusicEnabled);
+        Assert.False(VNGC.Features.Settings()!.MusicEnabled);
         Assert.Equal("ru", VNGC.Localization.CurrentLanguageCode);
         Assert.Empty(next.Stage.Errors);
     }
@@ -145,7 +145,7 @@ public sealed class RestartTests : IDisposable
         using (var visit = new Visit(user: user))
         {
             visit.OpenHub();
-            VNGC.Features!.GetFeature<SaveFeature>()!.Flush();
+            VNGC.Features.GetFeature<SaveFeature>()!.Flush();
             Directory.CreateDirectory(inTheWay);
             Earn();
             visit.Stage.Until(() => Node.Find<CoreCanvasController>()!.Toast.Node.Active);
@@ -156,7 +156,7 @@ public sealed class RestartTests : IDisposable
         using var next = new Visit(user: user);
         next.OpenHub();
         Assert.Equal(Gold, GoldOf(next));
-        Assert.False(VNGC.Features!.Alerts()!.IsHasAnyAlert);
+        Assert.False(VNGC.Features.Alerts().IsHasAnyAlert);
     }
 
     /// <summary>Waits for a popup that says this, and presses its button.</summary>

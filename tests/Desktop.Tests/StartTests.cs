@@ -30,7 +30,7 @@ public sealed class StartTests
     public void A_question_from_behind_the_first_curtain_is_closed_by_Escape_also_over_a_hint()
     {
         using var visit = new Visit();
-        visit.Start(_ => VNGC.Features!.Alerts()!.AddExitAlert(null, null));
+        visit.Start(_ => VNGC.Features.Alerts().AddExitAlert(null, null));
         visit.WaitFor(RoutKeys.Battle.main);
 
         visit.Stage.Press(Key.Escape);

@@ -29,7 +29,7 @@ public sealed class AppControllerTests : IDisposable
         Assert.Equal(["init", "launch"], log);
         Assert.Empty(stage.Errors);
         var ready = stage.Lines.Where(l => l.Text == "Initialized").Select(l => l.Tag).ToList();
-        var features = VNGC.Features!.AllFeatures;
+        var features = VNGC.Features.AllFeatures;
         Assert.Equal(features.Select(f => f.Name).Order(), ready.Order());
         foreach (var feature in features)
         foreach (var needed in features.Where(f => feature.DependencyMask?.Contains(f.FeatureDependencyType) == true))

@@ -133,10 +133,10 @@ public sealed class SaveTests : IDisposable
         Network.Handler = new NoServer();
         Files.Write("main.state.key", Key);
         VNGC.InternalInit(new DataSet("config").Get<GCConfig>()!);
-        VNGC.Features!.Alerts()!.OnAlertShow += a => told.Add(((ErrorAlert)a).Title);
+        VNGC.Features.Alerts().OnAlertShow += a => told.Add(((ErrorAlert)a).Title);
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
         VNGC.Initialize(new() { ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot) }).Forget();
-        save = VNGC.Features!.GetFeature<SaveFeature>()!;
+        save = VNGC.Features.GetFeature<SaveFeature>()!;
         for (var frames = 0; save.InitState != InitializeState.Initialized && frames < 600; frames++)
             Loop.Frame();
     }

@@ -22,7 +22,7 @@ static class Backstage
             return;
         DInjector.CreateCompositionRoot("core");
         _ = new ConfigsProvider(new DataSet("config"));
-        if (VNGC.Features == null)
+        if (!VNGC.IsInternalInitiated)
             StartFeatures();
         Templates.Build("ui/gallery/Sounds", Scenes.Persistent);
     }
@@ -50,11 +50,11 @@ static class Backstage
             ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot, canvas.GameRoot),
         };
         features.Initialize(layers, Connect, null);
-        features.Notifications()!.Inject(canvas.Toast);
+        features.Need<NotificationsFeature>().Inject(canvas.Toast);
 
         void Connect()
         {
-            features.Screens()!.ConnectGame(GalleryWindows.AddPages);
+            features.Need<ScreensFeature>().ConnectGame(GalleryWindows.AddPages);
             VNGC.Localization.EnableLanguageSelection = true;
             backPress.Enable();
         }

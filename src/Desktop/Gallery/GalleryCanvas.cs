@@ -34,7 +34,7 @@ public sealed class GalleryCanvas : Component, IBackPressListener
     protected override void Created()
     {
         Backstage.Open();
-        VNGC.Features!.GetFeature<BackPressFeature>()?.AddListener(this);
+        VNGC.Features.GetFeature<BackPressFeature>()?.AddListener(this);
         frame.Size = Node.Size;
         Tabs.Fill(tabs, tab, Pages, name => name, Open);
         Assets.Reloaded += Reopen;

@@ -26,7 +26,7 @@ public sealed class GalleryPurse : Component
         bar.Init(views, purse);
         foreach (var (button, type, amount) in give.Zip(gives, amounts))
             button.OnClick.Subscribe(_ => purse.AddCurrency(type, amount));
-        buy.Init(views.GetCurrencyView(price.Currency)!, price);
+        buy.Init(views.GetCurrencyView(price.Currency).Needed(), price);
         buy.Click.Subscribe(_ => purse.Buy(price, ""));
     }
 
@@ -66,7 +66,7 @@ public sealed class GalleryBar : CurrencyContainerAnimationMove
 {
     public override void UpdateCurrency(CurrencyType type)
     {
-        var (now, gain) = (GetCurrency(type), FindCurrencyManager(type)!.GetDiffByOld(type));
+        var (now, gain) = (GetCurrency(type), FindCurrencyManager(type).Needed().GetDiffByOld(type));
         if (gain <= 0)
             base.UpdateCurrency(type);
         else if (IsInvisible(type))
@@ -77,10 +77,10 @@ public sealed class GalleryBar : CurrencyContainerAnimationMove
 
     void Show(CurrencyType type, double now, double gain)
     {
-        var counter = FindItem(type)!;
+        var counter = FindItem(type).Needed();
         var receiver = counter.Node.Get<DropItemReceiver>() ?? counter.Node.Add<DropItemReceiver>();
-        var icon = Config.GetCurrencyView(type)!.Icon.Load();
-        VNGC.Features?.DropItemSystem()?.DropItem(new("", icon, UIButton.ClickPositionLast, 3, 6), receiver);
+        var icon = Config.GetCurrencyView(type).Needed().Icon.Load();
+        VNGC.Features.DropItemSystem()?.DropItem(new("", icon, UIButton.ClickPositionLast, 3, 6), receiver);
         counter.Count(now - gain, now, 1, delay: 1);
     }
 }

@@ -1,5 +1,6 @@
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
@@ -18,8 +19,8 @@ public sealed class GalleryWindows : Component
     readonly Node alerts = null!;
     readonly Node pages = null!;
 
-    static AlertsFeature Alerts => VNGC.Features!.Alerts()!;
-    static ICoreScreensSystem Screens => VNGC.Features!.Screens()!.CoreScreensSystem;
+    static AlertsFeature Alerts => VNGC.Features.Alerts();
+    static ICoreScreensSystem Screens => VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
 
     public static void AddPages(FragmentsSystemFactory factory)
     {
@@ -52,7 +53,7 @@ public sealed class GalleryWindows : Component
     }
 
     static void Tell(string message, NotificationType type = NotificationType.Information) =>
-        VNGC.Features!.Notifications()!.ShowNotification(type, message);
+        VNGC.Features.Need<NotificationsFeature>().ShowNotification(type, message);
 
     static void Ask(AlertType type) =>
         Alerts.AddAlert(

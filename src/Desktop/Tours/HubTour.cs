@@ -2,6 +2,7 @@ using Vendral.Game.App;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Shell;
@@ -57,7 +58,7 @@ sealed class HubTour : Tour
         Click("devModeController", "hub-ru-debug");
         stage.Click("closeButton");
         Shoot("hub-ru");
-        VNGC.Features!.Notifications()!
+        VNGC.Features.Need<NotificationsFeature>()
             .ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_SAVE_FAILED"));
         Shoot("hub-ru-toast");
         stage.Run(1);
@@ -93,7 +94,7 @@ sealed class HubTour : Tour
     static void Ask(Visit visit, Alert alert)
     {
         visit.OpenHub();
-        VNGC.Features!.Alerts()!.AddAlert(alert);
+        VNGC.Features.Alerts().AddAlert(alert);
     }
 
     sealed class HalfStarted : Component, IInitializationProgress

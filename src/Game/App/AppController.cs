@@ -28,7 +28,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     protected override void Started()
     {
         UpdateInitEvent(InitializationEvent.StartingInit);
-        core = DInjector.CreateCompositionRoot("core")!;
+        core = DInjector.CreateCompositionRoot("core").Needed();
         core.Add(this);
         base.Started();
     }
@@ -68,14 +68,14 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     {
         UpdateInitEvent(InitializationEvent.StartPostInit);
         // an offer may want to open its screen as soon as there are managers
-        router.PostInit(VNGC.Features!);
+        router.PostInit(VNGC.Features);
         router.SetTutorialBackPressState(true);
         gameController!.PostInit();
         UpdateInitEvent(InitializationEvent.StartLoadScene);
         await LoadGameScene();
         UpdateInitEvent(InitializationEvent.GameInitialized);
         if (game == null)
-            DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game")!, "core");
+            DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game").Needed(), "core");
         DI.Need<HeroesManager>().SetStartHeroes();
         if (DI.Need<TutorialController>().IsBeforeFirstBattle)
             DI.Need<BattleManager>().StartBattle(0);
@@ -135,7 +135,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     /// <summary>Whoever had it on in the last session does not have it now.</summary>
     static void InitDebugMode()
     {
-        var debugMode = VNGC.Features!.DebugMode();
+        var debugMode = VNGC.Features.DebugMode();
         debugMode?.DeactivateDebugMode();
         debugMode?.DebugConsoleEnabled = false;
     }
@@ -149,7 +149,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
 
     static Task<(Type, object)> InitGameConfig(BalanceFile file)
     {
-        var features = VNGC.Features!;
+        var features = VNGC.Features;
         // the main one goes by its bare name among the files that a server sends, and no trial changes it
         var isMain = file.Model == typeof(MainConfig);
         var text = features

@@ -79,7 +79,7 @@ public sealed class GameAdapter : IGameAdapter
             return;
         }
         var text = VNGC.Localization.Get(LocalizeKeys.notificationDonationExpired);
-        VNGC.Features?.Notifications()?.ShowNotification(NotificationType.Warning, text);
+        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, text);
         onFail.SafeInvoke(GameErrorCodes.NotEnoughMoney);
     }
 

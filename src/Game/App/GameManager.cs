@@ -12,6 +12,7 @@ using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 using SaveManager = Vendral.Game.State.SaveManager;
@@ -31,9 +32,9 @@ sealed class GameManager(GameState state)
     /// <summary>Those that are there before the player's state is read.</summary>
     public void InitBaseManagers()
     {
-        var features = VNGC.Features!;
+        var features = VNGC.Features;
         Once(() => new SaveManager(features.GetFeature<SaveFeature>().Needed().SaveManager!));
-        timeManager = Once(() => new TimeManager(features.Chronometer()!, VNGC.AppEvents, state.TimeState));
+        timeManager = Once(() => new TimeManager(features.Need<ChronometerFeature>(), VNGC.AppEvents, state.TimeState));
         Once(() => new PlayerManager(state.PlayerState));
         Once(() => new AnalyticsManager());
         Once(() => new HeroesManager(state));

@@ -177,7 +177,7 @@ public sealed class BalanceCheck
         if (fine)
             return;
         var path = BalanceFile.PathOf(file);
-        var lines = Assets.Find(path)!.Text.Split('\n');
+        var lines = Assets.Find(path).Needed().Text.Split('\n');
         report(new(path, Array.FindIndex(lines, l => l.Contains($"\"{word}\"")) + 1, text));
     }
 }

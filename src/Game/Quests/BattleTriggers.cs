@@ -26,7 +26,7 @@ public sealed class KillQuestTrigger(TriggerData data, string text, bool onlyBos
 
     protected override double Count(double count, EventKey eventKey, object[] args) =>
         eventKey == EventKeys.killEnemy
-        && battleManager.Value is { IsBattle: true }
+        && battleManager.OrNull is { IsBattle: true }
         && state.Value.BattleState.BattleInfo?.CurrentLocation >= locationIndex
         && (!onlyBosses || args.Any(a => a is (EventArgsKey key, true) && key == EventArgsKeys.KillEnemy.isBoss))
             ? count + 1

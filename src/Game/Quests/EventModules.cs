@@ -13,7 +13,7 @@ public abstract class BaseEventsModule(EventKey eventKey)
 {
     readonly LazyInject<QuestsManager> questsManager = new();
 
-    protected void OnEventTrigger(params object[] args) => questsManager.Value?.ExecuteQuests(eventKey, args);
+    protected void OnEventTrigger(params object[] args) => questsManager.OrNull?.ExecuteQuests(eventKey, args);
 }
 
 public sealed class StartAppEventModule() : BaseEventsModule(EventKeys.startApp)

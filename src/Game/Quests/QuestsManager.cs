@@ -18,7 +18,7 @@ public sealed class QuestsManager
         DI.Add(this, "core");
         DI.Add<IKillEnemyListener>(new KillEnemyEventModule(), "core");
         DI.Add<ITakeBattleCurrencyListener>(new TakeBattleCurrencyEventModule(), "core");
-        OnTakeReward.Subscribe(q => analytics.Value?.ReportQuestComplete(q.Quest.Id));
+        OnTakeReward.Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));
         DebugUtils.Log(nameof(QuestsManager), "Initialized");
         new StartAppEventModule().OnEvent();
     }

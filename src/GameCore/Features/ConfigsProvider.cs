@@ -43,7 +43,7 @@ public sealed class ConfigsProvider : IConfigsProvider
     {
         if (!trzaConfigs.TryGetValue(trzaFileName, out var config))
         {
-            var text = VNGC.Features?.GetFeature<TRZAFilesFeature>()?.TextByName(trzaFileName);
+            var text = VNGC.Features.GetFeature<TRZAFilesFeature>()?.TextByName(trzaFileName);
             trzaConfigs[trzaFileName] = config = string.IsNullOrEmpty(text)
                 ? null
                 : RemoteParameters.Read<T>(Json.Parse(text));

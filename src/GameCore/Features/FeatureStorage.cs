@@ -11,6 +11,13 @@ public interface IFeatureStorage
     IReadOnlyList<Feature> AllFeatures { get; }
 }
 
+public static class FeatureStorageExtensions
+{
+    /// <summary>For a feature that the caller cannot do without: fails with its name where it is switched off.</summary>
+    public static T Need<T>(this IFeatureStorage features)
+        where T : class => features.GetFeature<T>().Needed();
+}
+
 /// <summary>Owns the features and starts them together, each as soon as those it needs are ready.</summary>
 public sealed class FeatureStorage(params Feature[]? features) : IFeatureStorage
 {

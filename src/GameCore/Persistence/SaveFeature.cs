@@ -201,7 +201,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
-        alerts = featureStorage.Alerts();
+        alerts = featureStorage.GetFeature<AlertsFeature>();
         notifications = featureStorage.Notifications();
         analytics = featureStorage.Analytics();
         coreDefaults = featureStorage.CoreDefaults();

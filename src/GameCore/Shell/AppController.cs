@@ -101,7 +101,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 
     protected BundlerManager Bundler => Node.Get<BundlerManager>() ?? Node.Add<BundlerManager>();
 
-    static IFeatureStorage Features => VNGC.Features!;
+    static IFeatureStorage Features => VNGC.Features;
 
     protected override void Started()
     {
@@ -138,7 +138,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     {
         var config = new DataSet("config");
         VNGC.InternalInit(config.Get<GCConfig>() ?? throw new NoGameCoreConfigException());
-        alerts = Features.Alerts()!;
+        alerts = Features.Alerts();
         alerts.Root = canvas.AlertsRoot;
         Configure(config);
     }
@@ -157,7 +157,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             },
             [.. Node.Below<ResourceCache>(true)]
         );
-        Features.Notifications()!.Inject(canvas.Toast);
+        Features.Need<NotificationsFeature>().Inject(canvas.Toast);
         saveFeature = Features.GetFeature<SaveFeature>();
         analytics = Features.Analytics();
         await (saveFeature?.NewsRead ?? Task.CompletedTask);
@@ -178,7 +178,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             return;
         var chosen = new TaskCompletionSource();
         var options = new LanguagesFragmentOptions { OnCloseAction = chosen.SetResult };
-        if (Features.Screens()!.CoreScreensSystem.OpenFragment(CoreFragmentKind.Languages, options))
+        if (Features.Need<ScreensFeature>().CoreScreensSystem.OpenFragment(CoreFragmentKind.Languages, options))
             await chosen.Task;
     }
 
@@ -192,7 +192,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 
     static async Task ProcessAppTracking()
     {
-        var tracking = Features.AppTracking()!;
+        var tracking = Features.AppTracking();
         if (Features.SplitTesting()?.GetValue(tracking.PatchName) is { } patch)
             tracking.ApplyConfigurationPatch(patch);
         await tracking.TryToStartInitRequest();

@@ -139,7 +139,7 @@ public sealed class StateTests
         VNGC.InternalInit(new DataSet("config").Get<GCConfig>()!);
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
         VNGC.Initialize(new() { ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot) }).Forget();
-        var save = VNGC.Features!.GetFeature<SaveFeature>()!;
+        var save = VNGC.Features.GetFeature<SaveFeature>()!;
         for (var frames = 0; save.InitState != InitializeState.Initialized && frames < 600; frames++)
             Loop.Frame();
         return save;

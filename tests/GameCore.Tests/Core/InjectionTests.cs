@@ -95,7 +95,8 @@ public sealed class InjectionTests : IDisposable
     {
         var service = new LazyInject<string>();
         DInjector.CreateCompositionRoot("core");
-        Assert.Null(service.Value);
+        Assert.Null(service.OrNull);
+        Assert.Contains("String", Assert.Throws<InvalidOperationException>(() => service.Value).Message);
         DI.Add("late", "core");
         Assert.Equal("late", service.Value);
     }

@@ -53,9 +53,9 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
 
     void Advance()
     {
-        analyticsManager.Value?.ReportWaveComplete(locationIndex, waveIndex);
+        analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
         if (!state.SetLocationState(locationIndex, waveIndex + 1) && state.SetPassedLocation(locationIndex, false))
-            analyticsManager.Value?.ReportLocationComplete(locationIndex);
+            analyticsManager.OrNull?.ReportLocationComplete(locationIndex);
     }
 }
 

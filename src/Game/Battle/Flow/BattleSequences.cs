@@ -59,7 +59,7 @@ public sealed class BattleSequences : Component
             Storyline.IsBattleGoing = false;
             Manager.Leave();
             await ReturnToHub();
-            var alerts = VNGC.Features!.Alerts()!;
+            var alerts = VNGC.Features.Alerts();
             // before his first battle the hub is not yet in the player's hands
             if (DI.Need<TutorialController>().IsBeforeFirstBattle)
                 alerts.AddInitErrorAlert(() => Manager.StartBattle(locationIndex));

@@ -155,7 +155,7 @@ public sealed class BattleState : IBattleProperties
     {
         if (state.TutorialState.CompletedEpisodesCount == 0)
             return decks.TutorialDeck;
-        var points = arena.Value?.GetPlayerPoints() ?? 0;
+        var points = arena.OrNull?.GetPlayerPoints() ?? 0;
         return decks.Decks.FindLast(d => d.Scores <= points) ?? decks.Decks[0];
     }
 

@@ -38,7 +38,7 @@ public sealed class BattleUpgradeManager : IPropertyUpgradeManager
             return false;
         property.Upgrade(1);
         onUpgrade.OnNext(property);
-        metaUpgradeManager.Value?.SendUpgradeEvent(key, property);
+        metaUpgradeManager.OrNull?.SendUpgradeEvent(key, property);
         return true;
     }
 }

@@ -36,7 +36,7 @@ public sealed class CurrencyMultiplyManager
 
     /// <summary>The property's value with the bonuses, without the location.</summary>
     public float GetUpgradeValue(UnitPropertyKey key, CurrencyType type) =>
-        (battleState.PropertiesInfo?.GetValue(key) ?? 0) + (gBonusManager.Value?.GetCurrencyUpgradePercent(type) ?? 0);
+        (battleState.PropertiesInfo?.GetValue(key) ?? 0) + (gBonusManager.OrNull?.GetCurrencyUpgradePercent(type) ?? 0);
 
     /// <summary>Credits what was earned, as it is: whoever calls has multiplied it.</summary>
     public void SetCurrency(CurrencyType type, PDouble value)
@@ -45,9 +45,9 @@ public sealed class CurrencyMultiplyManager
             return;
         if (battleCurrencyManager.HasCurrency(type))
             battleCurrencyManager.AddCurrency(type, value);
-        else if (value > 0 && metaCurrencyManager.Value?.HasCurrency(type) == true)
+        else if (value > 0 && metaCurrencyManager.OrNull?.HasCurrency(type) == true)
             metaCurrencyManager.Value.AddCurrency(type, value);
         battleState.BattleInfo!.AddBattleReward(type, value);
-        listener.Value?.OnEvent(type, value);
+        listener.OrNull?.OnEvent(type, value);
     }
 }

@@ -17,7 +17,7 @@ public sealed class UpgradeInfo(IReadOnlyDictionary<UnitPropertyKey, BattleUpgra
         var values = new Dictionary<UnitPropertyKey, float>();
         foreach (var (key, property) in properties)
             if (property.CurrentLevel is { Value: var value })
-                values[key] = value + (labsManager.Value?.GetUnitPropertyUpgradePercent(key) ?? 0) * value;
+                values[key] = value + (labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0) * value;
         entity.Get<PendingUpgrade>().Init(values);
     }
 }

@@ -41,7 +41,7 @@ sealed class BattleProgressSystem : ISystem
     public void Run()
     {
         ref var clock = ref clocks.First.Get<BattleTimer>();
-        if (battleManager.Value is not { IsBattle: true } || playerCastles.Count == 0)
+        if (battleManager.OrNull is not { IsBattle: true } || playerCastles.Count == 0)
         {
             clock = default;
             return;

@@ -35,7 +35,7 @@ sealed class BattleRewardSystem : ISystem
 
     public void Run()
     {
-        if (battleManager.Value is { IsBattle: true })
+        if (battleManager.OrNull is { IsBattle: true })
             fallen.EachApart(this, static (system, unit) => system.Pay(unit));
     }
 
@@ -51,7 +51,7 @@ sealed class BattleRewardSystem : ISystem
             currencyManager.Value.SetCurrency(type, amount);
             paid.Add((type, amount));
         }
-        container.Value?.CreateInfoItem(paid, unit.Get<Position>(), false);
+        container.OrNull?.CreateInfoItem(paid, unit.Get<Position>(), false);
     }
 
     static UnitPropertyKey GetPropertyKey(CurrencyType type) =>
@@ -75,15 +75,15 @@ sealed class TapRewardSystem : ISystem
 
     public void Run()
     {
-        if (battleManager.Value is not { IsBattle: true })
+        if (battleManager.OrNull is not { IsBattle: true })
             return;
         foreach (var unit in fallen)
         {
             foreach (var chance in config.Value.TapChances)
                 // also where nobody sees it: the chance of a battle must not depend on its screen
                 if (new Chance(chance.Chance).Check)
-                    container.Value?.CreateTapItem(chance, unit.Get<Position>());
-            container.Value?.SetLastReward(unit.Get<Position>());
+                    container.OrNull?.CreateTapItem(chance, unit.Get<Position>());
+            container.OrNull?.SetLastReward(unit.Get<Position>());
         }
     }
 }

@@ -48,7 +48,7 @@ sealed class ChangeHealthSystem : ISystem
 
     void ShowInfo(in ChangeHealthData item)
     {
-        if (item.InfoKey is not { } key || item.Target.IsDead() || damageInfo.Value is not { } info)
+        if (item.InfoKey is not { } key || item.Target.IsDead() || damageInfo.OrNull is not { } info)
             return;
         if (string.IsNullOrEmpty(key))
             info.ShowInfo(DamageInfoKeys.damage, item.Target, -item.Value);

@@ -31,7 +31,7 @@ sealed class CheckCompleteBattleSystem : ISystem
 
     public void Run()
     {
-        if (battleManager.Value is not { IsBattle: true })
+        if (battleManager.OrNull is not { IsBattle: true })
             return;
         if (playerCastles.Count == 0)
             End(BattleResult.Defeat, enemyUnits, playerUnits);

@@ -31,7 +31,7 @@ sealed class CheckCompleteWaveSystem : ISystem
 
     public void Run()
     {
-        if (battleManager.Value is not { IsBattle: true })
+        if (battleManager.OrNull is not { IsBattle: true })
             return;
         foreach (var told in events)
             told.Get<Destroy>();

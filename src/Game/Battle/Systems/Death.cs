@@ -71,7 +71,7 @@ sealed class CheckDeadSystem : ISystem
         if (unit.Has<HeroTag>())
             AskForReturn(unit);
         if (isKill && !unit.Has<PrepareBattleUnitTag>())
-            listener.Value?.OnEvent(unit.Has<BossTag>());
+            listener.OrNull?.OnEvent(unit.Has<BossTag>());
     }
 
     static void AskForReturn(Entity hero)

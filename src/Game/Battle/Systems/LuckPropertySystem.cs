@@ -43,7 +43,7 @@ sealed class LuckPropertySystem : ISystem
 
     public void Run()
     {
-        if (state.Value?.PropertiesInfo is not { } properties || !properties.HasProperty(UnitPropertyKeys.luckChance))
+        if (state.OrNull?.PropertiesInfo is not { } properties || !properties.HasProperty(UnitPropertyKeys.luckChance))
             return;
         var cooldown = properties.GetValue(UnitPropertyKeys.luckCooldown);
         if (!timer.Exists || resets.Count > 0)
@@ -62,14 +62,14 @@ sealed class LuckPropertySystem : ISystem
 
     void Upgrade(BattlePropertiesInfo properties)
     {
-        var open = properties.OpenedProperties.Where(k => !properties.GetProperty(k)!.IsMaxLevel).ToList();
+        var open = properties.OpenedProperties.Where(k => !properties.GetProperty(k).Needed().IsMaxLevel).ToList();
         if (open.Count == 0)
             return;
         var key = open[BattleRandom.Rng.Range(0, open.Count)];
         DebugUtils.LogMsg(this, $"Upgrading property {key}");
         upgradeManager.Value.Upgrade(key, "", 1, true);
         foreach (var castle in castles)
-            container.Value?.CreatePropReward(key, castle.Get<Position>() + aboveCastle, false);
+            container.OrNull?.CreatePropReward(key, castle.Get<Position>() + aboveCastle, false);
         Shine(true);
     }
 
@@ -77,6 +77,6 @@ sealed class LuckPropertySystem : ISystem
     {
         if (isLuck)
             foreach (var castle in castles)
-                vfx.Value?.CreateVfx(VfxKeys.Base.rainbow, castle.Get<Position>() + aboveCastle, world);
+                vfx.OrNull?.CreateVfx(VfxKeys.Base.rainbow, castle.Get<Position>() + aboveCastle, world);
     }
 }

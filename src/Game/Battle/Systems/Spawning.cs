@@ -111,7 +111,7 @@ sealed class UnitSpawnSystem : ISystem
             unit.Get<Destroy>();
             throw;
         }
-        if (heroes.Value?.GetStatValue(info.Id, StatKeys.Power) is > 0 and var power)
+        if (heroes.OrNull?.GetStatValue(info.Id, StatKeys.Power) is > 0 and var power)
             unit.Set(new Power(power));
     }
 }

@@ -38,7 +38,7 @@ sealed class UpgradeEffectSystem : ISystem
 
     void OnUpgraded(Entity request, Action<Entity> show)
     {
-        if (battleManager.Value is not { IsBattle: true })
+        if (battleManager.OrNull is not { IsBattle: true })
             return;
         show(request);
         // whoever hands out the new value ends the others
@@ -100,7 +100,7 @@ sealed class UpgradeEffectSystem : ISystem
     void Play(Entity target, VFXPreset? effect)
     {
         if (effect?.Asset is { } asset)
-            vfx.Value?.CreateEffect(asset, target.Get<Position>(), world);
+            vfx.OrNull?.CreateEffect(asset, target.Get<Position>(), world);
     }
 
     /// <summary>As if the skill had just hit its owner.</summary>

@@ -23,7 +23,7 @@ sealed class WaveStepsSystem : ISystem
 
     public void Run()
     {
-        if (cycles.Count == 0 || state.Value?.BattleInfo is not { } battle)
+        if (cycles.Count == 0 || state.OrNull?.BattleInfo is not { } battle)
             return;
         if (cycle != cycles.First)
             (cycle, elapsed, spawned) = (cycles.First, 0, 0);

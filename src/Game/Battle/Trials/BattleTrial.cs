@@ -71,7 +71,7 @@ public sealed class BattleTrial : IDisposable
         try
         {
             Templates.Know(typeof(BattleTrial).Assembly);
-            var core = DInjector.CreateCompositionRoot("core")!;
+            var core = DInjector.CreateCompositionRoot("core").Needed();
             foreach (var file in BalanceFile.All)
                 core.Add(file.Model, file.Load());
             var data = new DataSet("config", "blueprints");

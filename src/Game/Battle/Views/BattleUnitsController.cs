@@ -75,7 +75,10 @@ public sealed class BattleUnitsController : BaseController
 
     string GetSkinName(Entity entity, SkeletonViewInfo info) =>
         entity.Try<ObstacleData>(out var obstacle)
-            ? SkeletonViewInfo.GetSkinName(obstacle.ObstacleInfo.Type, locations.Value?.CurrentLocation.Type ?? default)
+            ? SkeletonViewInfo.GetSkinName(
+                obstacle.ObstacleInfo.Type,
+                locations.OrNull?.CurrentLocation.Type ?? default
+            )
             : info.GetSkinName(entity.Has<PlayerTag>());
 
     /// <summary>Somebody who stands there already stays when the building gets another view.</summary>

@@ -54,7 +54,7 @@ public sealed class Reactions : Component
             return;
         (sinceHit, back, On) = (0, unit.Has<PlayerTag>() ? -1 : 1, true);
         if ((unit.Has<PhysicalArmor>() ? ArmourSound ?? HitSound : HitSound) is { } sound)
-            sfxManager.Value?.Play(SfxSource.World, sound);
+            sfxManager.OrNull?.Play(SfxSource.World, sound);
         chips?.Play();
     }
 

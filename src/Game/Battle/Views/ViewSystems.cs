@@ -36,7 +36,7 @@ abstract class CreateViewSystem : ISystem
 
     void Create(Entity entity)
     {
-        if (entity.Has<RenderedTag>() || viewController.Value is not { } views)
+        if (entity.Has<RenderedTag>() || viewController.OrNull is not { } views)
             return;
         entity.Get<RenderedTag>();
         try
@@ -62,7 +62,7 @@ sealed class DestroyUnitViewSystem : ISystem
     {
         foreach (var entity in filter)
         {
-            viewController.Value?.ReleaseController(entity.Get<UnitController>().View);
+            viewController.OrNull?.ReleaseController(entity.Get<UnitController>().View);
             entity.Remove<UnitController>();
         }
     }
@@ -92,7 +92,7 @@ sealed class CreateProjectileViewSystem : ISystem
     {
         foreach (var projectile in projectiles)
         {
-            if (vfxController.Value is not { } vfx)
+            if (vfxController.OrNull is not { } vfx)
                 return;
             projectile.Get<RenderedTag>();
             vfx.CreateProjectile(projectile);

@@ -52,10 +52,10 @@ public sealed class BuildingsManager : ICountable
     {
         if (GetSaveData(key) is not { } tower || !IsReady(tower))
             return false;
-        tower.CardsCount -= GetTierData(tower.Tier)!.CardCount;
+        tower.CardsCount -= GetTierData(tower.Tier).Needed().CardCount;
         tower.Tier++;
         BuildingsState.Save();
-        analytics.Value?.ReportAscendTower(key, tower.Tier);
+        analytics.OrNull?.ReportAscendTower(key, tower.Tier);
         onUpdateBuilding.OnNext(key);
         onCountUpdated.OnNext(Unit.Default);
         return true;
@@ -73,7 +73,7 @@ public sealed class BuildingsManager : ICountable
             return false;
         tower.Level++;
         BuildingsState.Save();
-        analytics.Value?.ReportUpgradeTower(key, tower.Level);
+        analytics.OrNull?.ReportUpgradeTower(key, tower.Level);
         onUpdateBuilding.OnNext(key);
         return true;
     }

@@ -100,7 +100,7 @@ public sealed class HeroesManager : ICountable
         if (!wallet.Value.CanBuy(price))
         {
             PDouble missing = price.Value - wallet.Value.GetCurrency(CurrencyType.Soft);
-            if (router.Value?.Has(RoutKeys.Alerts.addPurchaseSoftAlert) == true)
+            if (router.OrNull?.Has(RoutKeys.Alerts.addPurchaseSoftAlert) == true)
                 router.Value.GoTo(
                     RoutKeys.Alerts.addPurchaseSoftAlert,
                     routArgs: (RoutArgKeys.Alerts.AddPurchaseSoftAlert.currencyData, missing)
@@ -111,7 +111,7 @@ public sealed class HeroesManager : ICountable
             return false;
         HeroesState.Upgrade(hero, cards);
         HeroesState.Save();
-        analytics.Value?.ReportUpgradeHero(key, hero.Level);
+        analytics.OrNull?.ReportUpgradeHero(key, hero.Level);
         onUpdateHero.OnNext(key);
         onCountUpdated.OnNext(Unit.Default);
         eventModule.OnEvent(hero.Level);

@@ -60,7 +60,7 @@ public sealed class MineManager : IMineManager
 
     public float TakeReward(bool ads)
     {
-        var bonus = Math.Max(0, bonuses.Value?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0);
+        var bonus = Math.Max(0, bonuses.OrNull?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0);
         var taken = mine.SoftCurrent * (ads ? 2 : 1) * (1 + bonus);
         SetCurrent(0);
         events.OnEvent(CurrencyType.Soft, taken);

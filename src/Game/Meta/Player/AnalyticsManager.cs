@@ -49,7 +49,7 @@ public sealed class AnalyticsManager
     /// <param name="step">Episode and step, each by number and title.</param>
     public void ReportTutorialScreen(string step) => Report("tutorial", (step, null));
 
-    public void ReportCompleteTutorial() => VNGC.Features?.Analytics()?.SendEvent("tutorial_complete", []);
+    public void ReportCompleteTutorial() => VNGC.Features.Analytics()?.SendEvent("tutorial_complete", []);
 
     /// <summary>The keys box was bought at last, or is empty again.</summary>
     public void ReportPiggyBankTakeLastChance(bool isTake) =>
@@ -86,7 +86,7 @@ public sealed class AnalyticsManager
     /// <summary>A field without a value says all by its name.</summary>
     static void Report(string name, params (string Key, object? Value)[] fields)
     {
-        if (VNGC.Features?.Analytics() is not { } analytics)
+        if (VNGC.Features.Analytics() is not { } analytics)
             return;
         var parameters = analytics.CreateDictionaryParameters();
         foreach (var (key, value) in fields)

@@ -29,7 +29,7 @@ public sealed class PlayerManager
         if (!TimeModule.IsValid && !TimeModule.IsOffline)
             return AsyncResult.Failure(-1, "The time is not known.");
         UpdateWeeklyScores();
-        if (PlayerId.Length > 0 || VNGC.Features?.GameServer() is not { } server)
+        if (PlayerId.Length > 0 || VNGC.Features.GameServer() is not { } server)
             return default;
         var created = await server.Connection.CreatePlayer(Player);
         if (created.Success)

@@ -16,7 +16,8 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
     {
         var categories = upgrades.State.CategoriesInfo;
         return categories.GetCategory(reward.CategoryId) is { IsMaxLevel: false } category
-            && categories.GetPropertyCategory(reward.CategoryId)!.Groups[category.Level + 1].Id == reward.GroupId;
+            && categories.GetPropertyCategory(reward.CategoryId).Needed().Groups[category.Level + 1].Id
+                == reward.GroupId;
     }
 
     protected override IBaseTakeResult? Take(CategoryUpgradeReward reward)
@@ -24,7 +25,7 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
         if (!upgrades.UpgradeCategory(reward.CategoryId, true))
             return null;
         upgrades.SetUpgradeCategoryEffect(reward.CategoryId);
-        if (router.Value?.Has(RoutKeys.Alerts.unitPropertyAlert) == true)
+        if (router.OrNull?.Has(RoutKeys.Alerts.unitPropertyAlert) == true)
             ShowProperties(reward.CategoryId).Forget();
         return null;
     }
@@ -38,14 +39,14 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
         if (own != alerts || !router.Value.IsHubPage())
             return;
         var properties = upgrades.State.PropertiesInfo;
-        var group = upgrades.State.CategoriesInfo.GetLastOpenGroup(key)!;
+        var group = upgrades.State.CategoriesInfo.GetLastOpenGroup(key).Needed();
         var shown = group.Properties.Where(properties.HasProperty).ToList();
         if (shown.Count > 0)
             router.Value.GoTo(
                 RoutKeys.Alerts.unitPropertyAlert,
                 routArgs: (
                     RoutArgKeys.Alerts.UnitPropertyAlert.unitPropertyKey,
-                    new UnitPropertyAlertData([.. shown.Select(p => (p, properties.GetProperty(p)!.Level))])
+                    new UnitPropertyAlertData([.. shown.Select(p => (p, properties.GetProperty(p).Needed().Level))])
                 )
             );
     }

@@ -112,7 +112,7 @@ sealed class PropertiesUpgradeTakeReward : BaseTakeReward<PropertyUpgradeReward>
     {
         var key = UnitPropertyKey.Parse(reward.PropertyId);
         if (upgrades.Upgrade(key, "", reward.UpgradeCount, true))
-            upgrades.SendUpgradeEvent(key, upgrades.State.PropertiesInfo.GetProperty(key)!);
+            upgrades.SendUpgradeEvent(key, upgrades.State.PropertiesInfo.GetProperty(key).Needed());
         return null;
     }
 
@@ -141,7 +141,7 @@ sealed class BattleSpeedTakeReward(BattleSpeedInfo speed) : BaseTakeReward<Battl
 sealed class BattlePassExperienceTakeReward : BaseTakeReward<BattlePassExperienceReward>
 {
     static IEnumerable<IBattlePassInstance> Started =>
-        VNGC.Features?.BattlePass()?.BattlePassInstances.Values.Where(p => p.IsBattlePassStarted) ?? [];
+        VNGC.Features.BattlePass()?.BattlePassInstances.Values.Where(p => p.IsBattlePassStarted) ?? [];
 
     protected override IBaseTakeResult? Take(BattlePassExperienceReward reward)
     {

@@ -14,7 +14,7 @@ public sealed class NotificationsManager : ILocalNotificationScheduler
 
     public NotificationsManager()
     {
-        VNGC.Features?.LocalNotifications()?.RegisterScheduler(this);
+        VNGC.Features.LocalNotifications()?.RegisterScheduler(this);
         DI.Add(this, "core");
         DebugUtils.Log(nameof(NotificationsManager), "Initialized");
     }

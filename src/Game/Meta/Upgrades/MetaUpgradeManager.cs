@@ -56,7 +56,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
             return false;
         property.Upgrade(levelsCount);
         State.Save();
-        analytics.Value?.ReportUpgradeProperty(nameTab, key);
+        analytics.OrNull?.ReportUpgradeProperty(nameTab, key);
         onUpgrade.OnNext(property);
         eventModule.OnEvent(key, property.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
         return true;
@@ -70,7 +70,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         if (category.IsMaxLevel || !free && !currencyManager.Value.Buy(category.Price, "vorn_tallis"))
             return false;
         category.Upgrade(1);
-        var group = State.CategoriesInfo.GetLastOpenGroup(key)!;
+        var group = State.CategoriesInfo.GetLastOpenGroup(key).Needed();
         State.OpenActionState.UpdateOrderOpens(group.Properties);
         State.Save();
         onUpgradeCategory.OnNext(key);
@@ -83,7 +83,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     /// <summary>Gives a property's new value to the player's castles, and lets the battle show it.</summary>
     public void SendUpgradeEvent(UnitPropertyKey key, IUpgradeProperty property)
     {
-        if (battleManager.Value is not { IsBattle: true })
+        if (battleManager.OrNull is not { IsBattle: true })
             return;
         var entity = systems.Value.World.CreateEntity(EntityType.Battle);
         SendUpgradeEvent(entity, key, property);
@@ -94,7 +94,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     public void SetUpgradeCategoryEffect(UnitPropertyCategoryKey key)
     {
         if (
-            battleManager.Value is not { IsBattle: true }
+            battleManager.OrNull is not { IsBattle: true }
             || State.CategoriesInfo.GetLastOpenGroup(key) is not { } group
         )
             return;
@@ -111,7 +111,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     void SendUpgradeEvent(Entity entity, UnitPropertyKey key, IUpgradeProperty property)
     {
         var value = property.CurrentLevel?.Value ?? 0;
-        var bonus = labsManager.Value?.GetUnitPropertyUpgradePercent(key) ?? 0;
+        var bonus = labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0;
         entity.Get<PlayerTag>();
         entity.Set(new UpgradeEvent(key, value + bonus * value, ClassType.Castle));
     }

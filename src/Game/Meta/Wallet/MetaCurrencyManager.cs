@@ -37,7 +37,7 @@ public sealed class MetaCurrencyManager : BaseCurrencyManager
         if (!CanBuy(price) || !shoppingManager.TakeCurrency(price.Currency, price.Value))
             return false;
         // what a lost battle takes back buys nothing
-        if (source != "remove_lose" && analytics.Value is { } statistics)
+        if (source != "remove_lose" && analytics.OrNull is { } statistics)
             switch (price.Currency)
             {
                 case CurrencyType.Soft:

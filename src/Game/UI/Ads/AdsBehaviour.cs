@@ -24,7 +24,7 @@ sealed class AdsBehaviour(AdsButton button, string source)
         PostAds,
     }
 
-    readonly AdsFeature? ads = VNGC.Features?.Ads();
+    readonly AdsFeature? ads = VNGC.Features.Ads();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly ViewAdsEventModule eventModule = new();
     readonly Subject onSuccess = new();

@@ -37,7 +37,7 @@ public sealed class CardAim : Component
         var radius = card.MainClass == ClassType.Skill ? Radius(card) : 0;
         area.Node.Size = new(2 * radius * FieldMark.PerWorldUnit);
         (hasArea, hitsAllLines) = (radius > 0, card.SubClass == ClassType.Arrows);
-        HeroCard.Find(card.Id)!.Dress(Figure);
+        HeroCard.Find(card.Id).Needed().Dress(Figure);
         Figure.Auto = Loop.Real;
         ShowNothing();
     }

@@ -24,7 +24,7 @@ public sealed class CardFace : CardView
 
     public void Show(UnitInfo unit)
     {
-        var card = HeroCard.Find(unit.Id)!;
+        var card = HeroCard.Find(unit.Id).Needed();
         Show(card);
         figure.Node.Scale *= card.Figure.ScaleOnCardsInBattle;
         price = card.Blueprint.Price;

@@ -50,7 +50,7 @@ public sealed class ChestInfoCardController : Component
 
     public void Init(CurrencyType type, double amount)
     {
-        var view = UiConfig.Current.CurrenciesConfig.GetCurrencyView(type)!;
+        var view = UiConfig.Current.CurrenciesConfig.GetCurrencyView(type).Needed();
         cardIcon.Node.Active = false;
         currencyIcon.SetSprite(view.Icon);
         title.Text = view.Name;
@@ -59,7 +59,7 @@ public sealed class ChestInfoCardController : Component
 
     public void Init(RarityDescription description, int chance)
     {
-        var look = UiConfig.Current.RarityViewConfig.GetRarityViewItem(description.Rarity)!;
+        var look = UiConfig.Current.RarityViewConfig.GetRarityViewItem(description.Rarity).Needed();
         cardIcon.Style = Styles.Get(look.CardBack);
         title.Localize(look.NameKey);
         chanceText.Text = $"{chance}%";

@@ -27,7 +27,7 @@ public sealed class ChestPurse : CurrencyContainer
         var views = UiConfig.Current.CurrenciesConfig;
         Init(views, DI.Need<MetaCurrencyManager>());
         foreach (var type in CurrencyTypes)
-            FindItem(type)!.Value = Before(type);
+            FindItem(type).Needed().Value = Before(type);
     }
 
     /// <param name="from">In virtual pixels.</param>
@@ -35,12 +35,18 @@ public sealed class ChestPurse : CurrencyContainer
     {
         if (FindItem(type) is not { } counter)
             return;
-        var pieces = new DropItemData("", Config.GetCurrencyView(type)!.Icon.Load(), from, FewestPieces, MostPieces + 1)
+        var pieces = new DropItemData(
+            "",
+            Config.GetCurrencyView(type).Needed().Icon.Load(),
+            from,
+            FewestPieces,
+            MostPieces + 1
+        )
         {
             PauseBetweenItems = PauseBetweenPieces,
         };
         var receiver = counter.Node.Get<DropItemReceiver>() ?? counter.Node.Add<DropItemReceiver>();
-        VNGC.Features?.DropItemSystem()?.DropItem(pieces, receiver);
+        VNGC.Features.DropItemSystem()?.DropItem(pieces, receiver);
         counter
             .Count(Before(type), GetCurrency(type), CountTime, ArrivalTime)
             .OnStart(() => Feedback.Play(type == CurrencyType.Hard ? SfxKeys.crystal : SfxKeys.coin));

@@ -34,7 +34,7 @@ public sealed class ChestRewardItem : UIButton
     {
         Prize = prize;
         var ui = UiConfig.Current;
-        var look = prize.Card?.Look ?? ui.RarityViewConfig.GetCloseRarityViewItem()!;
+        var look = prize.Card?.Look ?? ui.RarityViewConfig.GetCloseRarityViewItem().Needed();
         var heroes = DI.Need<HeroesManager>();
         var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);
         if (prize.Card is { } unit)
@@ -45,7 +45,7 @@ public sealed class ChestRewardItem : UIButton
         }
         else
         {
-            var currency = ui.CurrenciesConfig.GetCurrencyView(prize.Currency)!;
+            var currency = ui.CurrenciesConfig.GetCurrencyView(prize.Currency).Needed();
             card.Show(currency, look);
             title.Text = currency.Name;
         }

@@ -38,7 +38,7 @@ public sealed record HeroCard(
     public static RarityViewItem LookOf(string key)
     {
         var rarity = DI.Need<CardsConfig>().Cards.Find(c => c.Key == key)?.Rarity ?? RaritySlot.Common;
-        return Configs.GetConfig<UiConfig>().Needed().RarityViewConfig.GetRarityViewItem(rarity)!;
+        return Configs.GetConfig<UiConfig>().Needed().RarityViewConfig.GetRarityViewItem(rarity).Needed();
     }
 
     /// <summary>Lets a view show the unit at rest, in the player's colours.</summary>

@@ -48,7 +48,7 @@ public class CurrencyContainer : Component
             var isShown = i < currencyTypes.Length;
             CurrencyItems[i].Node.Active = isShown;
             if (isShown)
-                CurrencyItems[i].Init(Config.GetCurrencyView(currencyTypes[i])!, GetCurrency(currencyTypes[i]));
+                CurrencyItems[i].Init(Config.GetCurrencyView(currencyTypes[i]).Needed(), GetCurrency(currencyTypes[i]));
         }
         onChangeValue.OnNext();
     }

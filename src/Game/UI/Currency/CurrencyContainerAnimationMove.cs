@@ -16,7 +16,7 @@ public class CurrencyContainerAnimationMove : CurrencyContainer
         foreach (var type in currencyInVisible.Where(t => FindItem(t) == null))
         {
             var item = AddItem();
-            item.Init(config.GetCurrencyView(type)!, GetCurrency(type));
+            item.Init(config.GetCurrencyView(type).Needed(), GetCurrency(type));
             hidden.Add(new(item));
         }
     }

@@ -49,7 +49,7 @@ public sealed class PriceButton : Component
         freeText?.Node.Active = isFree;
         currencyItem.Node.Active = !isFree;
         if (!isFree && price != null)
-            currencyItem.Init(viewConfig.GetCurrencyView(price.Currency)!, price.Value);
+            currencyItem.Init(viewConfig.GetCurrencyView(price.Currency).Needed(), price.Value);
         UpdatePrice();
         if (isSubscribe)
             return;

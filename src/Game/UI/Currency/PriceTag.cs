@@ -20,7 +20,7 @@ public sealed class PriceTag : UIButton
         if (price == null)
             return;
         var views = UiConfig.Current.CurrenciesConfig;
-        currencyItem.Init(views.GetCurrencyView(price.Currency)!, price.Value);
+        currencyItem.Init(views.GetCurrencyView(price.Currency).Needed(), price.Value);
         priceBackground.Active = !DI.Need<MetaCurrencyManager>().CanBuy(price);
     }
 }

@@ -25,7 +25,7 @@ public static class Shortfall
         var views = UiConfig.Current.CurrenciesConfig;
         string[] data =
         [
-            views.GetCurrencyView(price.Currency)!.Name,
+            views.GetCurrencyView(price.Currency).Needed().Name,
             AmountUtils.ToPrettyString(Math.Ceiling(missing)),
         ];
         Feedback.Refuse(tapped, VNGC.Localization.Get("CURRENCY_MISSING", data));

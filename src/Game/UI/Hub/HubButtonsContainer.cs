@@ -7,6 +7,7 @@ using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Screens;
@@ -81,14 +82,14 @@ public sealed class HubButtonsContainer : Component
 
     void OpenSettings()
     {
-        var features = VNGC.Features!;
+        var features = VNGC.Features;
         features
-            .Screens()!
+            .Need<ScreensFeature>()
             .CoreScreensSystem.OpenSettings(
                 new SettingsFragmentOptions
                 {
                     ActionButtonLocalisationKey = exitKey!,
-                    ActionInvocationHandler = () => features.Alerts()!.AddExitAlert(VNGC.Quit, null),
+                    ActionInvocationHandler = () => features.Alerts().AddExitAlert(VNGC.Quit, null),
                 }
             );
     }

@@ -37,7 +37,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
 
     public override void OnShow()
     {
-        VNGC.Features!.GetFeature<SaveFeature>()?.SaveManager?.Save(SavePriority.Important);
+        VNGC.Features.GetFeature<SaveFeature>()?.SaveManager?.Save(SavePriority.Important);
         hubButtonsContainer.UpdateView();
         GiveExtraWinChest().Forget();
     }

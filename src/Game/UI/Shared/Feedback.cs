@@ -46,7 +46,7 @@ public static class Feedback
             .Ease(Ease.Linear)
             .On(Loop.Real);
         if (why != null)
-            VNGC.Features?.Notifications()?.ShowNotification(NotificationType.Warning, why);
+            VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, why);
     }
 
     static void Spring(Node node, float from, float seconds)

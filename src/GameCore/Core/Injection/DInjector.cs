@@ -20,8 +20,11 @@ public sealed class LazyInject<T>
 {
     T? value;
 
-    /// <summary>Null only for those who ask before the service is there.</summary>
-    public T Value => (value ??= DI.Get<T>("core"))!;
+    /// <summary>Fails with the name of the type where the service is not there.</summary>
+    public T Value => OrNull.Needed();
+
+    /// <summary>For callers that do without the service, as a battle without a window does without sound.</summary>
+    public T? OrNull => value ??= DI.Get<T>("core");
 }
 
 /// <summary>The game's roots by tag.</summary>

@@ -55,10 +55,10 @@ public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
         defaults = featureStorage.LoadParams<AdsDefaults>(config.ParamsFileName);
         manager = new(
             defaults.GetRewardedDistribution(featureStorage.GetFeature<TRZAFeature>()?.CurrentLocale),
-            defaults.CreateModules(new LocalAdsSdk(featureStorage.Alerts()!))
+            defaults.CreateModules(new LocalAdsSdk(featureStorage.Alerts()))
         );
         manager.ActivateModules(featureStorage.GetFeature<AppTrackingFeature>().Needed()).Forget();
-        var core = featureStorage.CoreDefaults()!;
+        var core = featureStorage.Need<CoreDefaultsFeature>();
         core.OnGameConnectedToCore += () => manager.AnalyticsAdapter = core.AnalyticsAdapter;
         appEvents.AddAppResumeListener(this);
     }

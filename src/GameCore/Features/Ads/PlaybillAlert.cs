@@ -42,7 +42,7 @@ public sealed class PlaybillAlertController : FadingAlertController<PlaybillAler
         base.Created();
         rewardButton.Clicked += ProcessClose;
         failButton.Clicked += () => End(new((long)AdsFailCodes.AdsNetError, "The playbill fell off the wall."));
-        failButton.Node.Active = VNGC.Features?.DebugMode()?.ModeEnabled == true;
+        failButton.Node.Active = VNGC.Features.DebugMode()?.ModeEnabled == true;
         stageButton.Clicked += () =>
         {
             star.Act();

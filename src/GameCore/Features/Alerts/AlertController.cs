@@ -102,7 +102,7 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
 
     protected override void Created()
     {
-        backPress = VNGC.Features?.GetFeature<BackPressFeature>();
+        backPress = VNGC.Features.GetFeature<BackPressFeature>();
         closeButton?.Clicked += ProcessClose;
         bgCanvas?.Alpha = 0;
     }

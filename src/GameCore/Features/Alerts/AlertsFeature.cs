@@ -185,5 +185,5 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
 
 public static class AlertsFeatureExtensions
 {
-    public static AlertsFeature? Alerts(this IFeatureStorage features) => features.GetFeature<AlertsFeature>();
+    public static AlertsFeature Alerts(this IFeatureStorage features) => features.Need<AlertsFeature>();
 }

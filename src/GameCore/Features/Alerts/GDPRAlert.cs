@@ -23,7 +23,7 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
     protected override void Created()
     {
         base.Created();
-        var parameters = VNGC.Features?.CoreDefaults()?.Params ?? new();
+        var parameters = VNGC.Features.CoreDefaults()?.Params ?? new();
         Link(termsButton, parameters.TermsUrl);
         Link(privacyButton, parameters.PrivacyUrl);
         links.Active = links.Children.Any(link => link.Active);
@@ -50,7 +50,7 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
             Hide();
             return;
         }
-        VNGC.Features?.Notifications()
+        VNGC.Features.Notifications()
             ?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_GDPR_SIGN_UP_ERROR"));
         await signUpLoader.StopLoadingAnimation(0, success: false, hideButtonOnSuccess: true);
         signUpButton.Interactable = true;

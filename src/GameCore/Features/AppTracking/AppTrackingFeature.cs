@@ -116,7 +116,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         features = featureStorage;
-        chronometer = featureStorage.Chronometer()!;
+        chronometer = featureStorage.Need<ChronometerFeature>();
         analytics = featureStorage.Analytics();
         parameters = featureStorage.LoadParams<AppTrackingParameters>(config.ParamsFileName);
         installTrackingManager.ProcessAttribution();
@@ -162,7 +162,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         Report("app_tracking_alert_view");
         var answer = new TaskCompletionSource<bool>();
         features
-            .Alerts()!
+            .Alerts()
             .AddAlert(new AppTrackingAlert(() => answer.TrySetResult(true), () => answer.TrySetResult(false)));
         if (!await answer.Task)
         {
@@ -288,6 +288,5 @@ public sealed class AppTrackingFeatureConfig
 
 public static class AppTrackingFeatureExtensions
 {
-    public static AppTrackingFeature? AppTracking(this IFeatureStorage features) =>
-        features.GetFeature<AppTrackingFeature>();
+    public static AppTrackingFeature AppTracking(this IFeatureStorage features) => features.Need<AppTrackingFeature>();
 }

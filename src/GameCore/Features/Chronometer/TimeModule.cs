@@ -5,7 +5,7 @@ namespace Vendral.GameCore.Features.Chronometer;
 /// <summary>The readings of <see cref="ChronometerFeature"/> for code that has no features at hand.</summary>
 public static class TimeModule
 {
-    static ChronometerFeature? Clock => VNGC.Features?.Chronometer();
+    static ChronometerFeature? Clock => VNGC.Features.Chronometer();
 
     /// <inheritdoc cref="ChronometerFeature.TotalTime"/>
     public static long TotalTime => Clock?.TotalTime ?? 0;

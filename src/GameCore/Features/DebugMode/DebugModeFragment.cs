@@ -13,7 +13,7 @@ public sealed class DebugModeFragment : CoreFragment
 
     protected override void Created()
     {
-        var features = VNGC.Features!;
+        var features = VNGC.Features;
         if (features.DebugMode() is not { } debugMode)
             return;
         debugMode.ActivateDebugMode();

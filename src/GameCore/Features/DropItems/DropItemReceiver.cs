@@ -18,7 +18,7 @@ public class DropItemReceiver : Component
 
     protected override void Enabled()
     {
-        system = VNGC.Features?.DropItemSystem();
+        system = VNGC.Features.DropItemSystem();
         system?.RegisterReceiver(this);
     }
 

@@ -19,7 +19,7 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
         while (!country.Success && !config.WorkWithoutInternet)
         {
             Logger.Exception($"ErrorAlert. CheckForGDPR. code:{country.ErrorCode} message:{country.ErrorMessage}");
-            await features.Alerts()!.AskToRetry();
+            await features.Alerts().AskToRetry();
             country = await GetCountry();
         }
         if (!IsListed(country.Result ?? Device.Region))
@@ -36,7 +36,7 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
     {
         var agreed = new TaskCompletionSource();
         features
-            .Alerts()!
+            .Alerts()
             .AddAlert(
                 new GDPRAlert(async () =>
                 {

@@ -16,7 +16,7 @@ public sealed class GameServerFeature() : Feature(FeatureDependencyType.GameServ
     public ServerConnection Connection { get; private set; } = null!;
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
-        Connection = new(featureStorage.Sessions()!);
+        Connection = new(featureStorage.Sessions());
 }
 
 public static class GameServerFeatureExtensions

@@ -71,7 +71,7 @@ sealed class StringTables
 
     static Fault FaultAt(string file, string key, string text)
     {
-        var lines = Assets.Find(file)!.Text.Split('\n');
+        var lines = Assets.Find(file).Needed().Text.Split('\n');
         return new(file, Array.FindIndex(lines, l => l.Contains($"\"{key}\"")) + 1, text);
     }
 }

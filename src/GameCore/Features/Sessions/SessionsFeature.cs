@@ -17,5 +17,5 @@ public sealed class SessionsFeature()
 
 public static class SessionsFeatureExtensions
 {
-    public static SessionsFeature? Sessions(this IFeatureStorage features) => features.GetFeature<SessionsFeature>();
+    public static SessionsFeature Sessions(this IFeatureStorage features) => features.Need<SessionsFeature>();
 }

@@ -25,7 +25,7 @@ public sealed class SettingsDevModeController : Component
         if (tapCount < tapsToActivateDevMode)
             return;
         tapCount = 0;
-        if (VNGC.Features!.DebugMode() is { CanOpenDebugScreen: true })
+        if (VNGC.Features.DebugMode() is { CanOpenDebugScreen: true })
             fragmentsSystem?.ShowDevMode();
     }
 }

@@ -45,7 +45,7 @@ public sealed class SettingsFeature : SaveableFeature<SettingsState>
         }
     }
 
-    static VibrationFeature? Vibration => VNGC.Features?.Vibration();
+    static VibrationFeature? Vibration => VNGC.Features.Vibration();
 
     protected override void Saving() => State.VibrationEnabled = VibrationEnabled;
 }

@@ -33,7 +33,7 @@ public sealed class SettingsFragment : CoreFragment
 
     public override CoreFragmentKind Kind => CoreFragmentKind.Settings;
 
-    static IFeatureStorage Features => VNGC.Features!;
+    static IFeatureStorage Features => VNGC.Features;
     static CoreParams Params => Features.CoreDefaults()?.Params ?? new();
     static IGameAdapter? Game => Features.CoreDefaults()?.GameAdapter;
 

@@ -144,7 +144,7 @@ public abstract class Fragment : Component, IBackPressListener
 
     protected override void Started()
     {
-        backPress = VNGC.Features?.GetFeature<BackPressFeature>();
+        backPress = VNGC.Features.GetFeature<BackPressFeature>();
         if (FragmentsController != null)
             backPress?.AddListener(this);
     }

@@ -31,7 +31,7 @@ public abstract class CorePanel : Component, IBackPressListener
         Controller = panelsController;
         if (fragmentsController != null)
             FragmentsSystem = fragmentsSystemFactory.Create(fragmentsController);
-        backPress = VNGC.Features?.GetFeature<BackPressFeature>();
+        backPress = VNGC.Features.GetFeature<BackPressFeature>();
         backPress?.AddListener(this);
         InjectFinished();
     }

@@ -104,7 +104,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         {
             if (!LoadScene(sceneKey, additive))
                 return false;
-            await GoToAsync(config.GetScene(sceneKey)!.StartRoutKey, null, true);
+            await GoToAsync(config.GetScene(sceneKey).Needed().StartRoutKey, null, true);
             return true;
         }
         finally

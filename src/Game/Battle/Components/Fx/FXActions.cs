@@ -27,7 +27,7 @@ public abstract class BaseFXActionTask : ActionTask
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
         playing ??= world.Filter(effects);
-        if (vfxController.Value is { } vfx && !(IsBrief && vfx.IsCrowded))
+        if (vfxController.OrNull is { } vfx && !(IsBrief && vfx.IsCrowded))
             foreach (var target in skill.Get<SelectedTargets>())
                 if (playing.Count < MostAtOnce && FXAsset is { } asset)
                     Play(vfx, asset, invoker, target, skill);

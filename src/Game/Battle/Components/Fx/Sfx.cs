@@ -20,7 +20,7 @@ public sealed class CreateSfxTask(SFXPreset preset) : ActionTask
 
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
-        sfxManager.Value?.Play(SfxSource.World, preset.RandomAsset);
+        sfxManager.OrNull?.Play(SfxSource.World, preset.RandomAsset);
         return true;
     }
 }
@@ -40,7 +40,7 @@ public sealed class SFXEffectTask(SFXPreset preset) : EffectTask
 
     public override bool Apply(Entity target, Entity invoker, Entity skill, Entity effectEntity, World world)
     {
-        sfxManager.Value?.Play(SfxSource.World, preset.RandomAsset);
+        sfxManager.OrNull?.Play(SfxSource.World, preset.RandomAsset);
         return true;
     }
 

@@ -26,7 +26,7 @@ public sealed class AddCurrencyAction(float value, CurrencyType type) : Upgradab
 
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
-        if (battleManager.Value is not { } battle)
+        if (battleManager.OrNull is not { } battle)
             return false;
         if (battle.IsBattle)
             _ =
@@ -78,7 +78,7 @@ public sealed class CreateRewardAlertAction(float value, CurrencyType type) : Up
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
         if (invoker.Try<Position>(out var place))
-            container.Value?.CreateInfoItem([(type, Value)], place + above, false);
+            container.OrNull?.CreateInfoItem([(type, Value)], place + above, false);
         return true;
     }
 }
@@ -108,10 +108,10 @@ public sealed class AddTapCurrencyAction(float value, CurrencyType type, float l
 
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
-        if (battleManager.Value is not { } battle)
+        if (battleManager.OrNull is not { } battle)
             return false;
         if (battle.IsBattle)
-            container.Value?.CreateTapItem(
+            container.OrNull?.CreateTapItem(
                 new()
                 {
                     Type = type,

@@ -94,9 +94,9 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
     /// <summary>Where the summoner's card says nothing, the blueprint does.</summary>
     void Strengthen(Entity unit, string summoner)
     {
-        if (heroes.Value?.GetStatValue(summoner, StatKeys.SummonPower) is > 0 and var power)
+        if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonPower) is > 0 and var power)
             unit.Set(new Power(power));
-        if (heroes.Value?.GetStatValue(summoner, StatKeys.SummonHealth) is > 0 and var health)
+        if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonHealth) is > 0 and var health)
             unit.Set(new Health(health));
         if (UltimateDisable)
             unit.Get<Skills>().Remove(unit.Get<Skills>().UltimateSkill);

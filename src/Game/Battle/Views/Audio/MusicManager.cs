@@ -57,7 +57,7 @@ public sealed class MusicManager : Component, IMusicManager
         var config = DI.Need<IConfigsProvider>().GetConfig<FXConfig>().Needed();
         musicDict = config.GetMusicPresets().ToDictionary(p => p.Id);
         lastMusicKey = config.DefaultMusicKey;
-        settings = VNGC.Features?.Settings();
+        settings = VNGC.Features.Settings();
         settings?.OnMusicChanged += UpdateMusicState;
         DI.Add<IMusicManager>(this, "core");
         Play(lastMusicKey);

@@ -58,7 +58,7 @@ public sealed class SfxManager : Component, ISfxManager
     protected override void Created()
     {
         Own(hub);
-        settings = VNGC.Features?.Settings();
+        settings = VNGC.Features.Settings();
         oneShotDict = DI.Need<IConfigsProvider>()
             .GetConfig<FXConfig>()
             .Needed()
@@ -90,7 +90,7 @@ public sealed class AudioMixerController : Component
 
     protected override void Created()
     {
-        settings = VNGC.Features?.Settings();
+        settings = VNGC.Features.Settings();
         settings?.OnSfxChanged += SetSounds;
         settings?.OnMusicChanged += SetMusic;
         SetSounds(settings?.SfxEnabled ?? true);

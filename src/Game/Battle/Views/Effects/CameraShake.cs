@@ -10,5 +10,5 @@ public sealed class CameraShake : Component
     /// <summary>In units of the world.</summary>
     public float Reach { get; set; }
 
-    protected override void Enabled() => cameras.Value?.Main.Shake(Reach);
+    protected override void Enabled() => cameras.OrNull?.Main.Shake(Reach);
 }

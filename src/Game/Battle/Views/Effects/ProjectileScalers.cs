@@ -14,7 +14,7 @@ public class ProjectileScaleByPropertyController : Component
     public UnitPropertyKey Key { get; set; } = new();
     public float RatioScale { get; set; } = 1;
 
-    protected IUpgradeable? Property => properties.Value?.GetProperty(Key);
+    protected IUpgradeable? Property => properties.OrNull?.GetProperty(Key);
 
     /// <summary>As a fraction.</summary>
     protected virtual float Bonus => 0;
@@ -34,7 +34,7 @@ public sealed class ProjectileScalerController : ProjectileScaleByPropertyContro
     readonly LazyInject<ILabsUpgradeManager> labs = new();
     IDisposable? upgrades;
 
-    protected override float Bonus => labs.Value?.GetUnitPropertyUpgradePercent(Key) ?? 0;
+    protected override float Bonus => labs.OrNull?.GetUnitPropertyUpgradePercent(Key) ?? 0;
 
     protected override void Enabled()
     {

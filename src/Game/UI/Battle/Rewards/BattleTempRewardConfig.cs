@@ -46,7 +46,7 @@ public sealed class BattleTempRewardConfig : RewardViewFamily<BattleTempRewardCo
             return;
         var (least, most) = rewardType is currencyScroll or currencyKeys ? (3, 5) : (1, 1);
         var tag = DropSystemTags.Of(rewardType.ConvertCurrency());
-        VNGC.Features?.DropItemSystem()?.DropItem(new(tag, GetSprite(rewardType)?.Load(), startPos, least, most));
+        VNGC.Features.DropItemSystem()?.DropItem(new(tag, GetSprite(rewardType)?.Load(), startPos, least, most));
     }
 }
 

@@ -94,6 +94,6 @@ public sealed class PropertyTabsContainer : Component
         else if (shop.IsBattle)
             Feedback.Refuse(row.Button.Node);
         else
-            router.OfferCurrency(shop.GetProperty(row.PropertyKey)!.Price, row.Button.Node);
+            router.OfferCurrency(shop.GetProperty(row.PropertyKey).Needed().Price, row.Button.Node);
     }
 }

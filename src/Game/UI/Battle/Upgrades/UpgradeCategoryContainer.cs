@@ -41,7 +41,7 @@ public sealed class UpgradeCategoryContainer : Component
         Node.Active = Category is { IsMaxLevel: false };
         if (Category is not { IsMaxLevel: false } category)
             return;
-        var group = manager.Value.State.CategoriesInfo.GetPropertyCategory(key)!.Groups[category.Level + 1];
+        var group = manager.Value.State.CategoriesInfo.GetPropertyCategory(key).Needed().Groups[category.Level + 1];
         upgradeText.Localize(group.Name!);
         statsCountText.Localize(statsCountKey!, data: $"{group.Properties.Count}");
         upgradeButton.SetPrice(category.Price);

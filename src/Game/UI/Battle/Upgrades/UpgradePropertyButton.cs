@@ -16,7 +16,7 @@ public sealed class UpgradePropertyButton : UIButton
     public void SetPrice(Price price)
     {
         var views = UiConfig.Current.CurrenciesConfig;
-        currencyItem.Init(views.GetCurrencyView(price.Currency)!, price.Value);
+        currencyItem.Init(views.GetCurrencyView(price.Currency).Needed(), price.Value);
     }
 
     /// <summary>A price that is too high only looks different: its owner answers the tap.</summary>

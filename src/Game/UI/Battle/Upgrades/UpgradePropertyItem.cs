@@ -44,8 +44,8 @@ public sealed class UpgradePropertyItem : UIButton
     /// <summary>Once for each row.</summary>
     public void Init(UnitPropertyKey key, PropertyShop shop, IRouter router, int index)
     {
-        (PropertyKey, this.shop, property) = (key, shop, shop.GetProperty(key)!);
-        var view = configs.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(key)!;
+        (PropertyKey, this.shop, property) = (key, shop, shop.GetProperty(key).Needed());
+        var view = configs.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(key).Needed();
         Node.Name = view.Title;
         Node.Need<Panel>().Style = index % 2 == 0 ? evenStyle : notEvenStyle;
         nameText.Localize(view.NameKey!);
