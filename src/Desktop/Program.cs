@@ -1,3 +1,4 @@
+using System.CommandLine;
 using Vendral.Desktop.Commands;
 
 namespace Vendral.Desktop;
@@ -5,49 +6,64 @@ namespace Vendral.Desktop;
 /// <summary>What the program does when it is started with a word; without one it plays.</summary>
 static class Program
 {
-    static readonly Command[] commands =
-    [
-        new(
-            "play",
-            "[--verbose] [--fail STEP]",
-            "the game, also without a word; a step of its start can fail",
-            Play.Run
-        ),
-        new("gallery", "", "every control in a window", Play.RunGallery),
-        new("battle", "[--seed N]...", "a battle that fights itself, told line by line", FightBattle.Run),
-        new("shots", "FOLDER [NAME] [WIDTHxHEIGHT]", "pictures of screens, without a window", Shots.Run),
-        new("sheet", "[LOOKS] [POSES] [PIXELS] [FILE]", "figures in rows, poses in columns", FigureSheet.Run),
-        new("check", "", "all faults in the content, by file and line", CheckContent.Run),
-    ];
+    const int Failed = 1;
+    const int Misused = 2;
 
-    static int Main(string[] args)
-    {
-        if (args is [] or ["--fail", ..])
-            args = ["play", .. args];
-        var word = args[0];
-        if (Array.Find(commands, c => c.Word == word) is not { } command)
+    static RootCommand Words() =>
+        new("Vendral, a toy theatre of tin figures. Without a word it plays.")
         {
-            Console.WriteLine("Vendral, a toy theatre of tin figures. It understands:\n");
-            foreach (var (name, arguments, does, _) in commands)
-                Console.WriteLine($"  {name + " " + arguments, -40}{does}");
-            return word is "help" or "--help" or "-h" ? 0 : 2;
-        }
+            Play.Command(),
+            Play.GalleryCommand(),
+            FightBattle.Command(),
+            Shots.Command(),
+            FigureSheet.Command(),
+            CheckContent.Command(),
+        };
+
+    static int Main(string[] args) => Run(args, Console.Out, Console.Error);
+
+    /// <summary>Answers the program's exit code. What is wrong with the command line is told in one line.</summary>
+    public static int Run(string[] args, TextWriter help, TextWriter errors)
+    {
+        var words = Words();
+        var line = words.Parse(WithWord(args, words), new() { ResponseFileTokenReplacer = null });
+        if (line.Errors is [.., var wrong])
+            return Tell(wrong.Message, Misused);
         try
         {
-            return command.Run(args.Skip(1).ToArray());
+            return line.Invoke(new() { Output = help, EnableDefaultExceptionHandler = false });
+        }
+        catch (WrongValueException e)
+        {
+            return Tell(e.Message, Misused);
         }
         catch (NoWindowException e)
         {
-            Console.Error.WriteLine($"{e.Message}\nPictures need no display: try \"shots\".");
-            return 1;
+            return Tell($"{e.Message}\nPictures need no display: try \"shots\".", Failed);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ContentException)
+        catch (Exception e)
+            when (e is IOException or UnauthorizedAccessException or ContentException or TimeoutException)
         {
-            Console.Error.WriteLine(e.Message);
-            return 1;
+            return Tell(e.Message, Failed);
+        }
+
+        int Tell(string message, int code)
+        {
+            errors.WriteLine(code == Misused ? message.ReplaceLineEndings(" ").Replace("\t", "") : message);
+            return code;
         }
     }
-}
 
-/// <summary>A word for the command line; it answers the program's exit code.</summary>
-sealed record Command(string Word, string Arguments, string Does, Func<string[], int> Run);
+    static string[] WithWord(string[] args, RootCommand words) =>
+        args switch
+        {
+            [] => ["play"],
+            ["help", .. var word] => [.. word, "--help"],
+            [['-', ..] option, ..] when !words.Options.Any(o => o.Name == option || o.Aliases.Contains(option)) =>
+            [
+                "play",
+                .. args,
+            ],
+            _ => args,
+        };
+}

@@ -20,14 +20,14 @@ sealed class UserFolder
         }
     }
 
-    /// <summary>In the place that the system has for programs' data of one user.</summary>
-    public static string Usual =>
+    /// <summary>In the place that the system has for programs' data of one user; each profile has its own.</summary>
+    public static string Of(string? profile) =>
         System.IO.Path.Combine(
             Environment.GetFolderPath(
                 Environment.SpecialFolder.LocalApplicationData,
                 Environment.SpecialFolderOption.DoNotVerify
             ),
-            "Vendral"
+            profile == null ? "Vendral" : $"Vendral-{profile}"
         );
 
     /// <summary>Null where the game may not write: then everything stays in memory.</summary>

@@ -1,3 +1,4 @@
+using System.CommandLine;
 using Vendral.Game.Checks;
 
 namespace Vendral.Desktop.Commands;
@@ -5,9 +6,17 @@ namespace Vendral.Desktop.Commands;
 /// <summary>Reads all content and tells every fault in it.</summary>
 static class CheckContent
 {
-    public static int Run(string[] args)
+    public static Command Command()
     {
-        var faults = Faults();
+        var profile = CommandLine.Profile();
+        var command = new Command("check", "All faults in the content, by file and line") { profile };
+        command.SetAction(line => Run(line.GetValue(profile)));
+        return command;
+    }
+
+    static int Run(string? profile)
+    {
+        var faults = Faults(profile);
         foreach (var fault in faults)
             Console.WriteLine(fault);
         Console.WriteLine(faults.Count == 0 ? "No faults." : $"{faults.Count} faults.");

@@ -1,3 +1,4 @@
+using System.CommandLine;
 using System.Diagnostics;
 using System.Globalization;
 using Vendral.Game.Battle.Trials;
@@ -7,60 +8,78 @@ namespace Vendral.Desktop.Commands;
 /// <summary>Lets battles fight themselves to their end, without a window.</summary>
 static class FightBattle
 {
-    const string Usage =
-        "battle [--seed N] [--act N] [--wave N] [--points N] [--level N] [--deck CARD,CARD...] [--runs N]";
+    const int MostRuns = 1_000_000;
 
-    public static int Run(string[] args)
+    public static Command Command()
     {
-        var setup = new TrialSetup();
-        var runs = 0;
-        for (var i = 0; i < args.Length; i += 2)
+        var usual = new TrialSetup();
+        var seed = CommandLine.Number("--seed", "The same seed gives the same battle", usual.Seed, least: 0);
+        var act = CommandLine.Number("--act", "The act of the storyline", usual.Act, least: 1);
+        var wave = CommandLine.Number("--wave", "The battle of that act", usual.Wave, least: 1);
+        var points = CommandLine.Number(
+            "--points",
+            "Arena points; they choose the opponent's deck",
+            usual.Points,
+            least: 0
+        );
+        var level = CommandLine.Number("--level", "Of the player's cards", usual.Level, least: 1);
+        var deck = new Option<string>("--deck") { Description = "The player's cards", HelpName = "CARD,CARD..." };
+        var runs = CommandLine.Number("--runs", "More than one are summed up, card by card", 1, least: 1, MostRuns);
+        var profile = CommandLine.Profile();
+        var command = new Command("battle", "A battle that fights itself, told line by line")
         {
-            var value = i + 1 < args.Length ? args[i + 1] : "";
-            var isNumber = int.TryParse(value, CultureInfo.InvariantCulture, out var number);
-            switch (args[i])
-            {
-                case "--seed" when isNumber:
-                    setup = setup with { Seed = number };
-                    break;
-                case "--act" when isNumber:
-                    setup = setup with { Act = number };
-                    break;
-                case "--wave" when isNumber:
-                    setup = setup with { Wave = number };
-                    break;
-                case "--points" when isNumber:
-                    setup = setup with { Points = number };
-                    break;
-                case "--level" when isNumber:
-                    setup = setup with { Level = number };
-                    break;
-                case "--runs" when isNumber:
-                    runs = number;
-                    break;
-                case "--deck" when value != "":
-                    setup = setup with { Deck = value.Split(',') };
-                    break;
-                default:
-                    Console.Error.WriteLine(Usage);
-                    return 2;
-            }
-        }
+            seed,
+            act,
+            wave,
+            points,
+            level,
+            deck,
+            runs,
+            profile,
+        };
+        command.SetAction(line =>
+            Run(
+                usual with
+                {
+                    Seed = line.GetValue(seed),
+                    Act = line.GetValue(act),
+                    Wave = line.GetValue(wave),
+                    Points = line.GetValue(points),
+                    Level = line.GetValue(level),
+                    Deck = line.GetValue(deck)?.Split(',') ?? usual.Deck,
+                    Profile = line.GetValue(profile),
+                },
+                line.GetValue(runs)
+            )
+        );
+        return command;
+    }
+
+    static int Run(TrialSetup setup, int runs)
+    {
+        if (runs == 1)
+            return Tell(setup);
+        // a wrong value is told once, and not by every core
+        Prepare(setup).Dispose();
+        return Compare(setup, runs);
+    }
+
+    static BattleTrial Prepare(TrialSetup setup)
+    {
         try
         {
-            return runs > 0 ? Compare(setup, runs) : Tell(setup);
+            return new(setup);
         }
-        catch (Exception e) when (e is ContentException or ArgumentException or TimeoutException)
+        catch (ArgumentException e)
         {
-            Console.Error.WriteLine(e.Message);
-            return 1;
+            throw new WrongValueException(e.Message);
         }
     }
 
     static int Tell(TrialSetup setup)
     {
         using var output = new StreamWriter(Console.OpenStandardOutput());
-        using var battle = new BattleTrial(setup);
+        using var battle = Prepare(setup);
         _ = new BattleLog(battle.World, output.WriteLine);
         var watch = Stopwatch.StartNew();
         var result = battle.Run();
@@ -72,7 +91,7 @@ static class FightBattle
     static int Compare(TrialSetup setup, int runs)
     {
         var watch = Stopwatch.StartNew();
-        var series = TrialSeries.Fight(Enumerable.Range(setup.Seed, runs).Select(seed => setup with { Seed = seed }));
+        var series = TrialSeries.Fight(Enumerable.Range(0, runs).Select(run => setup with { Seed = setup.Seed + run }));
         Console.WriteLine(series.Summary);
         Console.WriteLine();
         foreach (var line in series.Table())

@@ -1,3 +1,5 @@
+using System.CommandLine;
+using System.CommandLine.Parsing;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Commands;
@@ -5,45 +7,51 @@ namespace Vendral.Desktop.Commands;
 /// <summary>Opens the window and runs the game in it.</summary>
 static class Play
 {
-    /// <summary>With "--fail STEP" a step of the start fails once; "--verbose" prints the whole log.</summary>
-    public static int Run(string[] args)
+    public static Command Command()
     {
-        var isVerbose = args.Contains("--verbose");
-        args = [.. args.Where(word => word != "--verbose")];
-        var step = Enum.GetValues<StartUpStep>().Cast<StartUpStep?>().FirstOrDefault(s => IsNamed(s, args));
-        if (args.Length > 0 && step == null)
+        var verbose = new Option<bool>("--verbose") { Description = "Prints the whole log" };
+        var fail = new Option<StartUpStep?>("--fail")
         {
-            Console.WriteLine(
-                $"play [--verbose] [--fail STEP], with a step of: {string.Join(", ", Enum.GetNames<StartUpStep>())}"
-            );
-            return 2;
-        }
-        return Run(() =>
+            Description = $"Lets a step of the start fail once: {string.Join(", ", Enum.GetNames<StartUpStep>())}",
+            HelpName = "STEP",
+            CustomParser = ReadStep,
+        };
+        var profile = CommandLine.Profile();
+        var command = new Command("play", "The game; each profile has a saved game of its own")
         {
-            if (isVerbose)
-                Log.Printed = LogLevel.Info;
-            if (step != null)
-                AppController.FailOnce(step.Value);
-            Templates.Build("ui/App", Scenes.Persistent);
-        });
-
-        static bool IsNamed(StartUpStep? step, string[] args) =>
-            args is ["--fail", var name] && name.Equals($"{step}", StringComparison.OrdinalIgnoreCase);
+            verbose,
+            fail,
+            profile,
+        };
+        command.SetAction(line =>
+            Run(() => Start(line.GetValue(verbose), line.GetValue(fail)), profile: line.GetValue(profile))
+        );
+        return command;
     }
 
-    public static int RunGallery(string[] args) => Run(() => Templates.Build("ui/gallery/Gallery"));
+    public static Command GalleryCommand()
+    {
+        var command = new Command("gallery", "Every control in a window");
+        command.SetAction(_ => Run(() => Templates.Build("ui/gallery/Gallery")));
+        return command;
+    }
 
     /// <param name="folder">Of the player's files, in place of the usual one.</param>
     /// <param name="drawn">Called after each picture.</param>
-    public static int Run(Action start, string? folder = null, Action? drawn = null)
+    public static int Run(Action start, string? folder = null, Action? drawn = null, string? profile = null)
     {
-        var user = new UserFolder(folder ?? UserFolder.Usual);
-        using var profile = user.Path == null ? null : new StartProfile(user.Path);
+        var user = new UserFolder(folder ?? UserFolder.Of(profile));
+        using var compiling = user.Path == null ? null : new StartProfile(user.Path);
         using var window = new Window("Vendral");
         window.Drawn += drawn;
         if (user.Trouble != null)
             window.Tell($"{user.Trouble}\nYou can play, but nothing will be kept after you leave.");
-        var setup = new Setup { User = user.Path, Seed = Environment.TickCount };
+        var setup = new Setup
+        {
+            User = user.Path,
+            Profile = profile,
+            Seed = Environment.TickCount,
+        };
         var sources = ContentSources();
         try
         {
@@ -66,6 +74,24 @@ static class Play
             window.Tell($"The game cannot start, because one of its files is damaged:\n{e.Message}");
             return 1;
         }
+    }
+
+    static void Start(bool isVerbose, StartUpStep? failing)
+    {
+        if (isVerbose)
+            Log.Printed = LogLevel.Info;
+        if (failing is { } step)
+            AppController.FailOnce(step);
+        Templates.Build("ui/App", Scenes.Persistent);
+    }
+
+    static StartUpStep? ReadStep(ArgumentResult given)
+    {
+        var (name, steps) = (given.Tokens[0].Value, Enum.GetNames<StartUpStep>());
+        if (steps.Contains(name, StringComparer.OrdinalIgnoreCase))
+            return Enum.Parse<StartUpStep>(name, ignoreCase: true);
+        given.AddError($"There is no step '{name}', only {string.Join(", ", steps)}.");
+        return null;
     }
 
     /// <summary>A debug build reads the content where it is written, not the copy beside the program.</summary>

@@ -1,3 +1,4 @@
+using System.CommandLine;
 using SkiaSharp;
 using Vendral.Desktop.Tours;
 using Vendral.GameCore;
@@ -7,21 +8,39 @@ namespace Vendral.Desktop.Commands;
 /// <summary>Draws screens into PNG files, for looking at them.</summary>
 static class Shots
 {
-    public static int Run(string[] args)
+    const int LeastPixels = 16;
+    const int MostPixels = 8192;
+
+    public static Command Command()
     {
-        var size = args.Select(Size).FirstOrDefault(s => s != null) ?? new Vector2(1280, 720);
-        var language = args.Skip(1).FirstOrDefault(a => a is "en" or "ru");
-        var name = args.Skip(1).FirstOrDefault(a => Size(a) == null && a != language) ?? "";
-        var walks = Tour.All.Where(walk => walk.Name.StartsWith(name)).ToList();
-        if (args.Length == 0 || walks.Count == 0)
+        var folder = new Argument<string>("folder") { Description = "Where the pictures go" }.NoOption();
+        var choices = new Argument<string[]>("choices")
         {
-            Console.WriteLine("shots FOLDER [NAME] [WIDTHxHEIGHT] [en|ru], with a name (or its beginning) of:");
-            Console.WriteLine(string.Join('\n', Tour.All.Select(walk => walk.Name)));
-            return 2;
-        }
+            Description = $"[NAME] [WIDTHxHEIGHT] [en|ru], with the name (or its beginning) of a walk: {Names}",
+        }.NoOption();
+        var profile = CommandLine.Profile();
+        var command = new Command("shots", "Pictures of screens, without a window") { folder, choices, profile };
+        command.SetAction(line =>
+            Run(line.GetRequiredValue(folder), line.GetValue(choices) ?? [], line.GetValue(profile))
+        );
+        return command;
+    }
+
+    static string Names => string.Join(", ", Tour.All.Select(walk => walk.Name));
+
+    /// <param name="profile">For the walks that need none of their own.</param>
+    static int Run(string folder, string[] choices, string? profile)
+    {
+        var language = One(choices.Where(choice => choice is "en" or "ru"), "language");
+        var sizeText = One(choices.Where(choice => choice is [>= '0' and <= '9', ..]), "size");
+        var name = One(choices.Where(choice => choice != language && choice != sizeText), "walk") ?? "";
+        var size = sizeText == null ? new(1280, 720) : Size(sizeText);
+        var walks = Tour.All.Where(walk => walk.Name.StartsWith(name, StringComparison.Ordinal)).ToList();
+        if (walks.Count == 0)
+            throw new WrongValueException($"There is no walk '{name}', only {Names}.");
         var good = true;
         foreach (var walk in walks)
-            good &= Draw(args[0], walk, size, language);
+            good &= Draw(folder, walk with { Profile = walk.Profile ?? profile }, size, language);
         return good ? 0 : 1;
     }
 
@@ -48,10 +67,9 @@ static class Shots
         };
         try
         {
-            walk.Steps(visit);
-            visit.Stage.Run(.5f);
+            walk.Take(visit);
         }
-        catch (Exception e) when (e is InvalidOperationException or KeyNotFoundException or TimeoutException)
+        catch (Exception e) when (e is not (IOException or UnauthorizedAccessException))
         {
             // the picture shows how far it came
             Log.Error(walk.Name, e);
@@ -64,8 +82,16 @@ static class Shots
         return !visit.Stage.Errors.Any();
     }
 
-    static Vector2? Size(string text) =>
-        text.Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height)
+    static string? One(IEnumerable<string> given, string what) =>
+        given.Count() > 1
+            ? throw new WrongValueException($"One {what} at a time, not '{string.Join("' and '", given)}'.")
+            : given.FirstOrDefault();
+
+    static Vector2 Size(string text) =>
+        text.Split('x').Select(side => int.TryParse(side, out var pixels) ? pixels : 0).ToArray()
+            is [>= LeastPixels and <= MostPixels and var width, >= LeastPixels and <= MostPixels and var height]
             ? new(width, height)
-            : null;
+            : throw new WrongValueException(
+                $"A size is WIDTHxHEIGHT, each from {LeastPixels} to {MostPixels}, not '{text}'."
+            );
 }

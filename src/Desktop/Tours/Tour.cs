@@ -24,4 +24,12 @@ abstract class Tour
 }
 
 /// <param name="Profile">The one that it needs, if any.</param>
-sealed record Walk(string Name, string? Profile, Action<Visit> Steps);
+sealed record Walk(string Name, string? Profile, Action<Visit> Steps)
+{
+    /// <summary>Ends a moment after the last step, when what that has set going has come to rest.</summary>
+    public void Take(Visit visit)
+    {
+        Steps(visit);
+        visit.Stage.Run(.5f);
+    }
+}
