@@ -120,6 +120,20 @@ public sealed class DataSetTests : IDisposable
     [InlineData("{ \"$kind\": \"Shelf\", \"first\": \"a\" }", "toys/a.json:1: \"a\" is a Shelf, no Toy")]
     [InlineData("{ \"inherits\": \"a\" }", "toys/a.json:1: \"a\" inherits from itself")]
     [InlineData("{ \"inherits\": \"b\" }", "toys/a.json:1: there is no \"b\" to inherit from")]
+    [InlineData(
+        "{\n\"$kind\": \"Hat\" }",
+        "toys/a.json:2: \"Hat\" fits several classes, name one of them: HatBox, HatPart"
+    )]
+    [InlineData(
+        "{ \"$kind\": \"Toy\", \"gift\":\n{ \"$kind\": \"Hat\" } }",
+        "toys/a.json:2: \"Hat\" fits several classes, name one of them: HatBox, HatPart"
+    )]
+    [InlineData("{ \"$kind\": \"Toy\", \"gift\": { \"$kind\": \"HatBox\" } }", "")]
+    [InlineData("{ \"$kind\": \"HatPart\" }", "")]
+    [InlineData(
+        "{ \"$kind\": \"Row\", \"toys\": [{ \"id\": \"x\" },\n{ \"id\": \"x\" }] }",
+        "toys/a.json:2: the id \"x\" stands twice in this list"
+    )]
     public void A_fault_names_its_file_its_line_and_what_was_expected(string text, string fault)
     {
         Log.On = false;
@@ -142,6 +156,7 @@ public sealed class DataSetTests : IDisposable
         public IReadOnlyList<Part?> Parts { get; } = [];
         public Dictionary<LogLevel, Colour> Colours = [];
         public string? Greeting;
+        public object? Gift { get; }
 
         public void Loaded() => Greeting = $"{id} likes {friend?.Id}";
     }
@@ -182,4 +197,7 @@ public sealed class DataSetTests : IDisposable
     }
 
     sealed class HatPart : Part;
+
+    [Kind(Suffix = "Box")]
+    sealed class HatBox;
 }

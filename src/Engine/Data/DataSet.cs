@@ -6,7 +6,8 @@ namespace Vendral.Engine;
 /// What authors wrote in the JSON files of some content folders, as objects that refer to each other. A file holds one
 /// object, or a list of them.
 /// <list type="bullet">
-/// <item>"$kind" names the class where the field does not say it.</item>
+/// <item>"$kind" names the class where the field does not say it: by its whole name, or by the short one where
+/// that fits no other class.</item>
 /// <item>Members fill the fields of the same name, private ones, too; unknown and missing ones are faults.</item>
 /// <item>"id" is the file's name unless it is given. Inner objects get one made of their owner's and their own name.</item>
 /// <item>A text in place of an object refers to another one by its id or its path below the folder ("units/guard"),
@@ -55,7 +56,7 @@ public sealed class DataSet
     {
         if (!byClass.TryGetValue(typeof(T), out var found))
             byClass[typeof(T)] = found = entries.Find(e =>
-                !e.IsBase && kinds.Find(Whole(e)["$kind"]?.Text ?? "", typeof(T)) == typeof(T)
+                !e.IsBase && kinds.CanMean(Whole(e)["$kind"]?.Text ?? "", typeof(T)) && KindOf(e) == typeof(T)
             );
         if (found == null && unreadable.Count > 0)
             throw new ContentException([.. unreadable.Values]);
@@ -149,7 +150,7 @@ public sealed class DataSet
     Type KindOf(Entry entry)
     {
         var source = Whole(entry);
-        return kinds.Find(source["$kind"]?.Text ?? throw source.Fault("\"$kind\" is missing"), typeof(object))
+        return kinds.Find(source["$kind"] ?? throw source.Fault("\"$kind\" is missing"), typeof(object))
             ?? throw source.Fault($"there is no kind \"{source["$kind"]!.Text}\"");
     }
 
@@ -224,7 +225,7 @@ public sealed class DataSet
     /// <summary>Fills a new object. It is shown before, so that two may refer to each other.</summary>
     object? Make(Type type, Authored source, string id, List<Fault> faults, Action<object>? show = null)
     {
-        var known = source["$kind"] is not { Text: { } kind } ? type : kinds.Find(kind, type);
+        var known = source["$kind"] is not { Text: not null } kind ? type : kinds.Find(kind, type);
         if (known == null || known.IsAbstract)
         {
             var wanted = $"{type.Name} ({string.Join(", ", kinds.Names(type))})";
@@ -321,12 +322,22 @@ public sealed class DataSet
         else if (source.Items == null)
             throw new FormatException($"a list of {item.Name} belongs here");
         else
+        {
+            faults.AddRange(RepeatedIds(source.Items));
             foreach (var (name, value) in Authored.Named(source.Items))
                 list.Add(Read(item, value, $"{id}.{name}", faults));
+        }
         if (!type.IsArray)
             return list;
         var array = Array.CreateInstance(item, list.Count);
         list.CopyTo(array, 0);
         return array;
     }
+
+    /// <summary>Heirs, overrides and look-ups would only ever find the first of them.</summary>
+    static IEnumerable<Fault> RepeatedIds(List<Authored> items) =>
+        from id in items.Select(i => i["id"]).OfType<Authored>()
+        group id by id.Text into same
+        from again in same.Skip(1)
+        select new Fault(again.File, again.Line, $"the id \"{same.Key}\" stands twice in this list");
 }

@@ -2,7 +2,7 @@ namespace Vendral.Engine;
 
 /// <summary>
 /// Lets data files name this class, and those derived from it, as "$kind". The name is the class's own without
-/// <see cref="Suffix"/>, unless one is given. Nothing else can be made from a file.
+/// <see cref="Suffix"/>, unless one is given; its whole name does, too. Nothing else can be made from a file.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface)]
 public sealed class KindAttribute(string? name = null) : Attribute

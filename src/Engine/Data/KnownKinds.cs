@@ -10,20 +10,42 @@ sealed class KnownKinds
 
     readonly Dictionary<Type, Dictionary<string, Slot>> slots = [];
     readonly NullabilityInfoContext nulls = new();
+
+    /// <summary>Each class by its short name and by its whole one.</summary>
     readonly ILookup<string, Type> named = (
         from assembly in AppDomain.CurrentDomain.GetAssemblies()
         where assembly.GetName().Name!.StartsWith("Vendral.", StringComparison.Ordinal)
         from type in assembly.GetTypes()
         where !type.IsAbstract && !type.IsGenericTypeDefinition
-        let name = Name(type)
-        where name != null
+        let shortName = Name(type)
+        where shortName != null
+        from name in new[] { shortName, type.Name }.Distinct()
         select (name, type)
     ).ToLookup(k => k.name, k => k.type);
 
-    public Type? Find(string name, Type wanted) => named[name].FirstOrDefault(wanted.IsAssignableFrom);
+    public bool CanMean(string name, Type type) => named[name].Contains(type);
+
+    /// <summary>The one class that a "$kind" means in such a place; null for none.</summary>
+    /// <exception cref="ContentException">It fits several.</exception>
+    public Type? Find(Authored kind, Type wanted)
+    {
+        var fitting = named[kind.Text ?? ""].Where(wanted.IsAssignableFrom).ToList();
+        // else a class whose whole name is another's short one could not be named at all
+        if (fitting.Exists(t => t.Name == kind.Text))
+            fitting.RemoveAll(t => t.Name != kind.Text);
+        if (fitting.Count < 2)
+            return fitting.FirstOrDefault();
+        var names = string.Join(", ", fitting.Select(t => t.Name).Order(StringComparer.Ordinal));
+        throw kind.Fault($"\"{kind.Text}\" fits several classes, name one of them: {names}");
+    }
 
     public IEnumerable<string> Names(Type wanted) =>
-        named.Where(n => n.Any(wanted.IsAssignableFrom)).Select(n => n.Key).Order(StringComparer.Ordinal);
+        named
+            .SelectMany(n => n)
+            .Where(wanted.IsAssignableFrom)
+            .Select(t => Name(t)!)
+            .Distinct()
+            .Order(StringComparer.Ordinal);
 
     /// <summary>The member that a bare list fills in place of an object of this class.</summary>
     public static string? ListOf(Type type) => Find(type)?.List;

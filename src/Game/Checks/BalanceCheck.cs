@@ -30,6 +30,7 @@ public sealed class BalanceCheck
         }
         if (models.Count < BalanceFile.All.Count)
             return;
+        Ids();
         Units();
         Storyline();
         Chests();
@@ -42,6 +43,24 @@ public sealed class BalanceCheck
             "speed_x2_time",
             "there must be as many prices as times"
         );
+    }
+
+    /// <summary>Only the first row of an id would ever be found.</summary>
+    void Ids()
+    {
+        Once(TrzaFilenames.CardsConfig, Get<CardsConfig>().Cards.Select(c => c.Key));
+        Once(TrzaFilenames.UpgradeHeroesConfig, Get<UpgradeHeroesConfig>().HeroesUpgradeData.Select(r => r.Id));
+        Once(TrzaFilenames.UpgradeBuildingsConfig, Get<UpgradeBuildingsConfig>().Buildings.Select(b => b.Id));
+        Once(TrzaFilenames.UpgradeMetaBuildingsConfig, Get<UpgradeMetaBuildingsConfig>().UpgradeData.Select(b => b.Id));
+        Once(TrzaFilenames.WaveConfig, Get<MapsDataConfig>().Locations.Select(l => l.Id));
+        Once(TrzaFilenames.DeckEnemiesConfig, Get<DeckEnemiesConfig>().Decks.Select(d => $"{d.Id}"));
+        Once(TrzaFilenames.ManaConfig, Get<ManaConfig>().ManaUpgradeLevels.Select(l => $"{l.Id}"));
+
+        void Once(string file, IEnumerable<string> ids)
+        {
+            foreach (var (id, count) in ids.CountBy(id => id))
+                Need(count == 1, file, id, $"the id {id} stands twice");
+        }
     }
 
     void Units()

@@ -48,7 +48,7 @@ public sealed class BattleRulesTests : IDisposable
         Run(65);
         Assert.All(
             World.Having<CastleTag>(),
-            c => Assert.InRange(c.Get<Health>().CurrentValue, health - 800, health - 400)
+            c => Assert.InRange(c.Get<Health>().CurrentValue, health - 1400, health - 700)
         );
         EnemyCastle.Get<Health>().SetValue(0);
         Assert.Equal(BattleResult.Win, battle.Run());

@@ -92,7 +92,7 @@ public sealed class ProvingTests
         hit_back: foe -10 x4
         blow_by_blow: foe -10, friend +10, foe -10, friend +10
         when_tapped: mage -10
-        when_opened: foe -10 x2
+        when_opened: foe -44 x2
         """;
 
     [Fact]

@@ -96,6 +96,13 @@ public sealed class TrialTests
         "units/tusker.json",
         "how much gold a Fiend"
     )]
+    [InlineData(
+        "config/unit_properties.json",
+        "\"Power\"",
+        "\"PowerEffectComponent\"",
+        "unit_properties.json:5",
+        "is no IComponent"
+    )]
     public void Bad_data_is_refused_with_its_place(string file, string good, string bad, string place, string fault)
     {
         using var content = new SpoiltContent(file, good, bad);

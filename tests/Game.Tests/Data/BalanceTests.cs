@@ -25,6 +25,7 @@ public sealed class BalanceTests : IDisposable
         "\"capacitor\"",
         "mana_config.json:3: The JSON property 'capacitor' could not be mapped"
     )]
+    [InlineData("upgrade_buildings_config", "\"mortar\"", "\"lamp\"", "config.json:15: the id lamp stands twice")]
     [InlineData("mana_config", "{", "", "mana_config.json:2: ")]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
     [InlineData(

@@ -32,6 +32,9 @@ public interface IComponent
 {
     string Id { get; }
 
+    /// <summary>Whether the entity has what is to be changed.</summary>
+    bool IsOn(Entity entity);
+
     void Apply(Entity entity, float value);
 
     void Remove(Entity entity, float value);
@@ -41,6 +44,8 @@ public interface IComponent
 public abstract class EcsComponent<T, TData> : EcsComponent<T>, IComponent
     where T : struct, IChangeableByEffect
 {
+    public virtual bool IsOn(Entity entity) => entity.Has<T>();
+
     public virtual void Apply(Entity entity, float value)
     {
         if (entity.Has<T>())

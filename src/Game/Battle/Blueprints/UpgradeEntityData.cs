@@ -10,16 +10,16 @@ public class UpgradeEntityData
     public SkillBlueprintData? Skill { get; init; }
 
     /// <summary>The stat, as one of the components that upgrades can change.</summary>
-    public Component ComponentData { get; init; } = null!;
+    public IComponent ComponentData { get; init; } = null!;
 
     /// <summary>False when nothing can take the value.</summary>
     public virtual bool Apply(Entity unit, float value) => Change(FindSkills(unit).FirstOrDefault(unit), value);
 
     protected bool Change(Entity entity, float value)
     {
-        if (ComponentData is not IComponent component)
+        if (!ComponentData.IsOn(entity))
             return false;
-        component.Apply(entity, value);
+        ComponentData.Apply(entity, value);
         return true;
     }
 
@@ -38,8 +38,9 @@ public sealed class UpgradeEffectData : UpgradeEntityData
 {
     public override bool Apply(Entity unit, float value)
     {
-        foreach (var skill in FindSkills(unit).ToList())
-            Change(skill, value);
-        return Change(unit, value);
+        var isTaken = false;
+        foreach (var entity in FindSkills(unit).Append(unit).ToList())
+            isTaken |= Change(entity, value);
+        return isTaken;
     }
 }

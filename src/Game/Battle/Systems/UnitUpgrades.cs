@@ -124,6 +124,10 @@ sealed class UnitsUpgradeSystem : ISystem
         foreach (var (key, value) in upgrades)
             if (key != UnitPropertyKeys.ruinsHealth)
                 foreach (var upgrade in Config.GetProperty(key)?.Upgrades ?? [])
-                    upgrade.Apply(unit, value);
+                    if (!upgrade.Apply(unit, value))
+                        Log.Error(
+                            nameof(UnitsUpgradeSystem),
+                            $"{unit.Get<UnitData>().UnitInfo?.Id} has nothing that takes {upgrade.ComponentData.Id}."
+                        );
     }
 }

@@ -27,7 +27,7 @@ public sealed record TrialSetup
     /// <summary>Arena points: they choose the opponent's deck.</summary>
     public int Points { get; init; }
 
-    /// <summary>Of the player's cards. His castle and his mana have grown as far as is usual by then.</summary>
+    /// <summary>Of the player's cards. His castle has grown as far as is usual by then.</summary>
     public int Level { get; init; } = 1;
 
     /// <summary>Epic and legendary cards lag behind, as they do for somebody who has to find them.</summary>
@@ -158,8 +158,6 @@ public sealed class BattleTrial : IDisposable
             state.TutorialState.Complete();
         foreach (var key in new[] { UnitPropertyKeys.health, UnitPropertyKeys.damage })
             state.MetaState.PropertiesInfo.GetProperty(key)?.SetLevel(3 * (setup.Level - 1));
-        for (var i = 0; i < (setup.Level - 1) * 2 / 3 && state.ManaState.GetNextLevelData() != null; i++)
-            state.ManaState.UpgradeLevel();
     }
 
     static void Need(int number, int last, string what)

@@ -8,6 +8,8 @@ public abstract class ArmorEffectComponent<TTask> : EffectComponent<TTask>, ICom
 {
     public float Absolute { get; init; }
 
+    public bool IsOn(Entity entity) => FindTask(entity) != null;
+
     public void Apply(Entity entity, float value) => FindTask(entity)?.ApplyEffect(CreateEffectData(value));
 
     public void Remove(Entity entity, float value) => FindTask(entity)?.RemoveEffect(CreateEffectData(value));

@@ -7,6 +7,8 @@ namespace Vendral.Game.Battle.Components;
 public abstract class UpgradableAction<TTask> : ActionComponent<TTask>, IComponent
     where TTask : UpgradableTask
 {
+    public bool IsOn(Entity entity) => entity.Try<Skill>(out var skill) && skill.GetTaskFromExecute<TTask>() != null;
+
     public void Apply(Entity entity, float value)
     {
         if (entity.Try<Skill>(out var skill))

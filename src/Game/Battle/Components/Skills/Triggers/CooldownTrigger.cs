@@ -110,6 +110,8 @@ public abstract class BaseCooldownTriggerComponent : TriggerComponent<CooldownTr
     /// <summary>The cooldown that an upgrade's number means.</summary>
     public virtual float GetValue(float v) => v;
 
+    public bool IsOn(Entity entity) => entity.Has<CooldownTrigger>();
+
     public void Apply(Entity entity, float value)
     {
         ref var cooldown = ref entity.Get<CooldownTrigger>();
