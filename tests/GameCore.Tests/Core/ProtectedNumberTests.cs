@@ -8,6 +8,18 @@ namespace Vendral.GameCore.Tests.Core;
 public sealed class ProtectedNumberTests
 {
     [Fact]
+    public void Results_stay_protected_numbers()
+    {
+        PInt five = 5;
+        PInt seven = 7;
+        Assert.Equal(12, PInt.Parse((five + seven).ToString()).Value);
+        Assert.Equal(-35, PLong.Parse((-new PLong(5) * seven).ToString()).Value);
+        Assert.Equal(0, ((seven - five) / (five - new PInt(5))).Value);
+        Assert.True(new PDouble(.1) + new PDouble(.2) == new PDouble(.6) / new PDouble(2));
+        Assert.True(new PFloat(1) + new PFloat(.005f) == new PFloat(2) - new PFloat(1));
+    }
+
+    [Fact]
     public void They_count_like_plain_numbers_but_survive_every_division()
     {
         PInt seven = 7;
@@ -20,7 +32,7 @@ public sealed class ProtectedNumberTests
         Assert.Equal(8, seven.Value);
         Assert.Equal(0, (seven / 0).Value);
         Assert.Equal(int.MinValue, (least / -1).Value);
-        Assert.Equal(int.MaxValue, least - 1);
+        Assert.Equal(int.MaxValue, (least - 1).Value);
         Assert.Equal(0, (price / default(PLong)).Value);
         Assert.Equal((-.5, true), (half.Value, half.IsNegative));
         Assert.Equal((2, -2), ((int)(PInt)new PDouble(2.9), (int)(PInt)new PDouble(-2.9)));

@@ -16,7 +16,7 @@ public static class Shortfall
     /// </summary>
     public static void OfferCurrency(this IRouter router, Price price, Node tapped)
     {
-        var missing = price.Value - DI.Need<ShoppingManager>().GetCurrencyValue(price.Currency);
+        double missing = price.Value - DI.Need<ShoppingManager>().GetCurrencyValue(price.Currency);
         if (Alert(price.Currency) is var (alert, amount) && router.Has(alert))
         {
             router.GoTo(alert, LoadingScreenKeys.loading, routArgs: (amount, missing));

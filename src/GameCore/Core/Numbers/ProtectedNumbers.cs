@@ -3,9 +3,8 @@ using System.Text.Json.Serialization;
 
 namespace Vendral.GameCore.Core;
 
-// Numbers for amounts, prices and counters, masked in memory. Each turns into its plain number by itself, so plain
-// arithmetic and comparisons serve, and a result is masked anew when it is stored. Only what differs from the plain
-// number is written here. ToString is the saved form; ToValueString is for people.
+// Numbers for amounts, prices and counters, masked in memory. Arithmetic keeps their type; for the exact comparisons
+// each turns into its plain number by itself. ToString is the saved form, also of a sum; ToValueString is for people.
 
 [JsonConverter(typeof(ProtectedConverter<PInt, int>))]
 public readonly struct PInt : IProtected<PInt, int>
@@ -31,6 +30,20 @@ public readonly struct PInt : IProtected<PInt, int>
     public static implicit operator PDouble(PInt p) => new(p.Value);
 
     public static implicit operator PBigInteger(PInt p) => new(p.Value);
+
+    public static PInt operator +(PInt a) => a.Value;
+
+    public static PInt operator -(PInt a) => -a.Value;
+
+    public static PInt operator ++(PInt a) => a.Value + 1;
+
+    public static PInt operator --(PInt a) => a.Value - 1;
+
+    public static PInt operator +(PInt a, PInt b) => a.Value + b.Value;
+
+    public static PInt operator -(PInt a, PInt b) => a.Value - b.Value;
+
+    public static PInt operator *(PInt a, PInt b) => a.Value * b.Value;
 
     /// <summary>0 when divided by 0; the least number stays itself when divided by -1.</summary>
     public static PInt operator /(PInt a, PInt b) =>
@@ -79,6 +92,20 @@ public readonly struct PLong : IProtected<PLong, long>
     public static implicit operator PDouble(PLong p) => new(p.Value);
 
     public static explicit operator PInt(PLong p) => new((int)p.Value);
+
+    public static PLong operator +(PLong a) => a.Value;
+
+    public static PLong operator -(PLong a) => -a.Value;
+
+    public static PLong operator ++(PLong a) => a.Value + 1;
+
+    public static PLong operator --(PLong a) => a.Value - 1;
+
+    public static PLong operator +(PLong a, PLong b) => a.Value + b.Value;
+
+    public static PLong operator -(PLong a, PLong b) => a.Value - b.Value;
+
+    public static PLong operator *(PLong a, PLong b) => a.Value * b.Value;
 
     /// <inheritdoc cref="PInt.op_Division"/>
     public static PLong operator /(PLong a, PLong b) =>
@@ -131,6 +158,22 @@ public readonly struct PFloat : IProtected<PFloat, float>
 
     public static explicit operator PBigInteger(PFloat p) => new((long)p.Value);
 
+    public static PFloat operator +(PFloat a) => a.Value;
+
+    public static PFloat operator -(PFloat a) => -a.Value;
+
+    public static PFloat operator ++(PFloat a) => a.Value + 1;
+
+    public static PFloat operator --(PFloat a) => a.Value - 1;
+
+    public static PFloat operator +(PFloat a, PFloat b) => a.Value + b.Value;
+
+    public static PFloat operator -(PFloat a, PFloat b) => a.Value - b.Value;
+
+    public static PFloat operator *(PFloat a, PFloat b) => a.Value * b.Value;
+
+    public static PFloat operator /(PFloat a, PFloat b) => a.Value / b.Value;
+
     public static bool operator ==(PFloat a, PFloat b) => MathF.Abs(a.Value - b.Value) < .01f;
 
     public static bool operator !=(PFloat a, PFloat b) => MathF.Abs(a.Value - b.Value) > .01f;
@@ -176,6 +219,22 @@ public readonly struct PDouble : IProtected<PDouble, double>
     public static explicit operator PFloat(PDouble p) => new((float)p.Value);
 
     public static explicit operator PBigInteger(PDouble p) => new((long)p.Value);
+
+    public static PDouble operator +(PDouble a) => a.Value;
+
+    public static PDouble operator -(PDouble a) => -a.Value;
+
+    public static PDouble operator ++(PDouble a) => a.Value + 1;
+
+    public static PDouble operator --(PDouble a) => a.Value - 1;
+
+    public static PDouble operator +(PDouble a, PDouble b) => a.Value + b.Value;
+
+    public static PDouble operator -(PDouble a, PDouble b) => a.Value - b.Value;
+
+    public static PDouble operator *(PDouble a, PDouble b) => a.Value * b.Value;
+
+    public static PDouble operator /(PDouble a, PDouble b) => a.Value / b.Value;
 
     public static bool operator ==(PDouble a, PDouble b) => Math.Abs(a.Value - b.Value) < .00001;
 
