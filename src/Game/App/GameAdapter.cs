@@ -1,9 +1,8 @@
-using System.Text.Json.Nodes;
+using System.Runtime.CompilerServices;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
-using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
@@ -11,8 +10,11 @@ using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.Game.App;
 
-/// <summary>Tells the framework who the player is, and lets it pay him and be paid. Found in the root "core".</summary>
-public sealed class GameAdapter : IGameAdapter
+/// <summary>
+/// The game as the framework sees it, found in the root "core". This part pays and is paid; each other subject has a
+/// file of its own.
+/// </summary>
+public sealed partial class GameAdapter : IGameAdapter
 {
     readonly PlayerManager playerManager = DI.Need<PlayerManager>();
 
@@ -30,43 +32,7 @@ public sealed class GameAdapter : IGameAdapter
 
     public event Block? OnChangeCurrency;
 
-    public string PlayerId => playerManager.PlayerId;
-    public string PlayerKey => Player.PrivateKey;
-    public string Nickname => playerManager.ValidatedNickname;
-    public string Icon => Player.Icon;
-    public string Country => Player.Country;
-    public string ConfigVersion => "0.1.0";
-    public long League => Player.League;
-    public double Score => Player.Score;
-    public double WeeklyScore => Player.WeeklyScore;
-    public long Spheres => Player.Spheres;
-    public long WeeklySpheres => Player.WeeklySpheres;
-    public long StartGameDate => Player.StartGameDate;
-    public string ClanJoinToken => Player.ClanJoinToken;
     public string CurrencyAmount => AmountToPrettyString(wallet.Value.GetCurrency(CurrencyType.Hard));
-
-    public ActiveBadge? ActiveBadge
-    {
-        get => Player.ActiveBadge;
-        set => Player.ActiveBadge = value;
-    }
-
-    public IEnumerable<PlayerBadge> UnlockedBadges
-    {
-        get => Player.UnlockedBadges;
-        set => Player.UnlockedBadges = [.. value];
-    }
-
-    PlayerState Player => playerManager.Player;
-
-    /// <inheritdoc cref="PlayerManager.ValidatePlayer"/>
-    public Task<AsyncResult> ValidateLocalPlayer() => playerManager.ValidatePlayer();
-
-    public void UpdateWeeklyScores() => playerManager.UpdateWeeklyScores();
-
-    public void UpdateClanJoinToken(string token) => Player.ClanJoinToken = token;
-
-    public JsonObject GenerateAdditionalDataForCreateClan() => new() { ["player[score]"] = Score };
 
     public string AmountToPrettyString(double amount) => AmountUtils.ToPrettyString(amount);
 
@@ -97,6 +63,12 @@ public sealed class GameAdapter : IGameAdapter
     public bool AddSoftCurrency(PDouble soft) => wallet.Value.AddCurrency(CurrencyType.Soft, soft);
 
     public void GiveRateReward(PDouble rewardCount) => AddHardCurrency(rewardCount);
+
+    public IReadOnlyDictionary<string, object>? GetDebugModeData() => null;
+
+    /// <summary>What a member throws until the game can do it, so that no caller takes silence for an answer.</summary>
+    static NotImplementedException Missing([CallerMemberName] string member = "") =>
+        new($"{nameof(GameAdapter)}.{member} is not there yet.");
 }
 
 public static class LocalizeKeys

@@ -2,9 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Vendral.GameCore.Core;
 
-/// <summary>
-/// All that the framework asks of the game. What has an answer here belongs to features that a game may do without.
-/// </summary>
+/// <summary>All that the framework asks of the game.</summary>
 public interface IGameAdapter
 {
     /// <summary>The player's name on all servers; empty until there is one.</summary>
@@ -32,10 +30,8 @@ public interface IGameAdapter
     /// <summary>In unix seconds.</summary>
     long StartGameDate { get; }
 
-    void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
-        UpdatePlayer(nickname, icon, country, onSuccess, onFail);
-    void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
-        onFail.SafeInvoke();
+    void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail);
+    void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail);
 
     /// <summary>Brings the week's score and spheres up to date before they are read.</summary>
     void UpdateWeeklyScores();
@@ -61,65 +57,63 @@ public interface IGameAdapter
     /// <summary>True when the game took it.</summary>
     bool AddSoftCurrency(PDouble soft);
 
-    bool HasSubscription => !string.IsNullOrEmpty(SubscriptionId);
+    sealed bool HasSubscription => !string.IsNullOrEmpty(SubscriptionId);
 
     /// <summary>The store's name of the subscription that the player has.</summary>
-    string? SubscriptionId => null;
+    string? SubscriptionId { get; }
 
-    void PurchaseSubscription(Block? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
+    void PurchaseSubscription(Block? onSuccess, FailBlock? onFail);
     void GiveRateReward(PDouble rewardCount);
 
-    BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo) =>
-        BattlePassRewardType.NoneOrTaken;
-    void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo) => throw new NotSupportedException();
-    void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
-    void StartBattlePassBattle(int battlePassId) => throw new NotSupportedException();
+    BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo);
+    void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo);
+    void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail);
+    void StartBattlePassBattle(int battlePassId);
 
     string ClanJoinToken { get; }
     void UpdateClanJoinToken(string token);
 
     /// <summary>Further fields for the clan server, with a score and with a new clan.</summary>
-    JsonObject GenerateAdditionalScoreData() => [];
-    JsonObject GenerateAdditionalDataForCreateClan() => [];
+    JsonObject GenerateAdditionalScoreData();
+    JsonObject GenerateAdditionalDataForCreateClan();
 
-    void GiveClanBattleReward(int battlePosition) => throw new NotSupportedException();
-    void GiveClanTopReward(int topPosition) => throw new NotSupportedException();
-    void LeagueTakeReward(int playerLeague) => throw new NotSupportedException();
+    void GiveClanBattleReward(int battlePosition);
+    void GiveClanTopReward(int topPosition);
+    void LeagueTakeReward(int playerLeague);
 
     ActiveBadge? ActiveBadge { get; set; }
     IEnumerable<PlayerBadge> UnlockedBadges { get; set; }
 
     /// <summary>Badges of the game's own, beside those of the clans.</summary>
-    IBadgeConfigurationRepository? PlayerBadgesConfig => null;
-    IBadgeConfigurationRepository? ClanBadgesConfig => null;
+    IBadgeConfigurationRepository? PlayerBadgesConfig { get; }
+    IBadgeConfigurationRepository? ClanBadgesConfig { get; }
 
     // resources that members of a clan give each other
-    IReadOnlyList<GameResource> CreateResourceList() => [];
-    bool IsAvailableResource(GameResource resource) => IsAvailableResource(resource.Type, resource.Id);
-    bool IsAvailableResource(int resourceType, long resourceId) => false;
-    double GetCurrentAmountOfResources(GameResource resource) => 0;
-    double GetRequestingAmountOfResources(GameResource resource) => 0;
-    bool CanSpendResource(int resourceType, long resourceId, double amount) => false;
-    bool SpendResource(int resourceType, long resourceId, double amount) => false;
+    IReadOnlyList<GameResource> CreateResourceList();
+    sealed bool IsAvailableResource(GameResource resource) => IsAvailableResource(resource.Type, resource.Id);
+    bool IsAvailableResource(int resourceType, long resourceId);
+    double GetCurrentAmountOfResources(GameResource resource);
+    double GetRequestingAmountOfResources(GameResource resource);
+    bool CanSpendResource(int resourceType, long resourceId, double amount);
+    bool SpendResource(int resourceType, long resourceId, double amount);
 
     /// <summary>True when the game took it.</summary>
-    bool AddResource(int resourceType, long resourceId, double value) => false;
+    bool AddResource(int resourceType, long resourceId, double value);
 
     /// <summary>What a resource is needed for.</summary>
-    void GetInGameResourceDependInfo(int resType, long resId, int maxRequired, Block<ResourceDependInfo> onSuccess) =>
-        onSuccess(new("", []));
+    void GetInGameResourceDependInfo(int resType, long resId, int maxRequired, Block<ResourceDependInfo> onSuccess);
 
-    double CoinsPerSecond => 0;
+    double CoinsPerSecond { get; }
 
-    bool CanTakeDailyLoginMainReward(int day) => throw new NotSupportedException();
-    void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo) => throw new NotSupportedException();
-    void ShowAds(Block? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
-    void ShowRewarded(Block<AdsShowResult>? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
-    void ShowInterstitial(Block<AdsShowResult>? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
-    void PurchaseShopItem(Block<TRZAPurchaseResult>? onSuccess, FailBlock? onFail) => onFail.SafeInvoke();
+    bool CanTakeDailyLoginMainReward(int day);
+    void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo);
+    void ShowAds(Block? onSuccess, FailBlock? onFail);
+    void ShowRewarded(Block<AdsShowResult>? onSuccess, FailBlock? onFail);
+    void ShowInterstitial(Block<AdsShowResult>? onSuccess, FailBlock? onFail);
+    void PurchaseShopItem(Block<TRZAPurchaseResult>? onSuccess, FailBlock? onFail);
 
     /// <summary>What the debug screen shows of the game.</summary>
-    IReadOnlyDictionary<string, object>? GetDebugModeData() => null;
+    IReadOnlyDictionary<string, object>? GetDebugModeData();
 }
 
 /// <summary>What hard currency was spent for.</summary>

@@ -1,0 +1,13 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.App;
+
+// The calendar of daily gifts.
+public sealed partial class GameAdapter
+{
+    public bool CanTakeDailyLoginMainReward(int day) => throw Missing();
+
+    public void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo) => throw Missing();
+
+    public void ShowAds(Block? onSuccess, FailBlock? onFail) => throw Missing();
+}
