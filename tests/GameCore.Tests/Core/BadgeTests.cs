@@ -24,12 +24,11 @@ public sealed class BadgeTests
     public void A_document_changes_only_the_numbers_that_it_gives()
     {
         var level = new BadgeLevelData { UpgradeValue = 10, Price = 5 };
-        Assert.Equal(
-            level with
-            {
-                UpgradeValue = 20,
-            },
-            level.ApplyJson(JsonNode.Parse("""{"upgrade_value":20,"price":null}"""))
-        );
+        var copy = new BadgeLevelConfiguration(level, price: 7);
+
+        level.ApplyJson(JsonNode.Parse("""{"upgrade_value":20,"price":null}"""));
+
+        Assert.Equal((20, 5), (level.UpgradeValue, level.Price));
+        Assert.Equal((10, 7), (copy.UpgradeValue, copy.Price));
     }
 }

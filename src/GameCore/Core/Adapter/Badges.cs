@@ -28,18 +28,20 @@ public interface IBadge
 public sealed class PlayerBadge(string id) : IBadge
 {
     public PlayerBadge(string id, JsonNode json)
-        : this(id)
-    {
-        Type = (BadgeType)json.Int("tp");
-        Level = json.Int("lvl");
-        CurrentProgressValue = json.Double("crrntprgrss");
-    }
+        : this(id) => FromJson(json);
 
     public string Id => id;
     public BadgeType Type { get; set; }
     public int Level { get; set; }
     public double CurrentProgressValue { get; set; }
     public bool Unlocked => Level > 0;
+
+    public void FromJson(JsonNode? json)
+    {
+        Type = (BadgeType)json.Int("tp");
+        Level = json.Int("lvl");
+        CurrentProgressValue = json.Double("crrntprgrss");
+    }
 
     public JsonObject ToJson() =>
         new()
@@ -54,13 +56,15 @@ public sealed class PlayerBadge(string id) : IBadge
 public sealed class ClanBadge(string id, int level = 0) : IBadge
 {
     public ClanBadge(string id, JsonNode json)
-        : this(id, json.Int("lvl")) => Type = (BadgeType)json.Int("tp");
+        : this(id) => FromJson(json);
 
     public string Id => id;
     public BadgeType Type { get; set; }
     public int Level { get; set; } = level;
     public double CurrentProgressValue { get; set; }
     public bool Unlocked => Level > 0;
+
+    public void FromJson(JsonNode? json) => (Type, Level) = ((BadgeType)json.Int("tp"), json.Int("lvl"));
 
     public JsonObject ToJson() => new() { ["tp"] = (int)Type, ["lvl"] = Level };
 }
@@ -69,37 +73,23 @@ public sealed class ClanBadge(string id, int level = 0) : IBadge
 public sealed record ActiveBadge(string? Id, int Level)
 {
     public ActiveBadge(JsonNode? json)
-        : this(json.Get("id").Scalar(), json.Int("level")) { }
+        : this(null, 0) => FromJson(json);
+
+    public string? Id { get; set; } = Id;
+    public int Level { get; set; } = Level;
+
+    /// <summary>Null changes nothing.</summary>
+    public void FromJson(JsonNode? json)
+    {
+        if (json != null)
+            (Id, Level) = (json.Get("id").Scalar(), json.Int("level"));
+    }
 
     public JsonObject ToJson() => new() { ["id"] = Id ?? "", ["level"] = Level };
 }
 
 /// <summary>A badge at the level at which the player picked it.</summary>
 public sealed record FakeBadge(string Id, int Level);
-
-/// <summary>One level of a badge.</summary>
-public sealed record BadgeLevelData
-{
-    public AddressableSprite? LargeIcon { get; init; }
-    public AddressableSprite? MediumIcon { get; init; }
-    public AddressableSprite? SmallIcon { get; init; }
-
-    /// <summary>The text key of the unit in which progress counts.</summary>
-    public string ValueUnitKey { get; init; } = "";
-
-    /// <summary>The progress that gives the level.</summary>
-    public double UpgradeValue { get; init; }
-
-    public int Price { get; init; }
-
-    /// <summary>The same level with the numbers that a document gives.</summary>
-    public BadgeLevelData ApplyJson(JsonNode? json) =>
-        this with
-        {
-            UpgradeValue = json.Double("upgrade_value", UpgradeValue),
-            Price = json.Int("price", Price),
-        };
-}
 
 /// <summary>A badge as authors write it.</summary>
 public interface IBadgeConfiguration
@@ -115,7 +105,7 @@ public interface IBadgeConfiguration
     /// <summary>The clan server learns its levels.</summary>
     bool HasSynchronization { get; }
 
-    IReadOnlyList<BadgeLevelData> Levels { get; }
+    IReadOnlyList<IBadgeLevelConfiguration> Levels { get; }
     IGameBadgeConfiguration AsGameBadge { get; }
 }
 
@@ -130,7 +120,7 @@ public interface IGameBadgeConfiguration
 
     double GetUpgradeValue(int currentLevel);
     int? GetPrice(int currentLevel);
-    void AddLevelConfiguration(int level, BadgeLevelData configuration);
+    void AddLevelConfiguration(int level, IBadgeLevelConfiguration configuration);
     void FromJson(JsonNode json);
 }
 
@@ -142,9 +132,9 @@ public interface IBadgeConfigurationRepository
 /// <summary>Pictures and descriptions of badges.</summary>
 public interface IBadgeDataContainer
 {
-    AddressableSprite? GetLargeIcon(string id, int level, int badgeOffset);
-    AddressableSprite? GetMediumIcon(string id, int level, int badgeOffset);
-    AddressableSprite? GetSmallIcon(string id, int level, int badgeOffset);
+    AddressableSprite? GetLargeIcon(string id, int level, BadgeOffsetType badgeOffset);
+    AddressableSprite? GetMediumIcon(string id, int level, BadgeOffsetType badgeOffset);
+    AddressableSprite? GetSmallIcon(string id, int level, BadgeOffsetType badgeOffset);
     string GetDescriptionKey(string id);
     void AddConfig(IBadgeConfigurationRepository repository);
 }
