@@ -63,6 +63,16 @@ public sealed class ScalingTests : IDisposable
         Assert.Equal(halfWidth, camera.HalfWidth, .01f);
     }
 
+    [Theory]
+    [InlineData(ScaleMode.ConstantPixelSize, 200)]
+    [InlineData(ScaleMode.ConstantPhysicalSize, 100)]
+    public void A_camera_begins_in_the_middle_of_the_screen_measured_in_pictures(ScaleMode mode, float screenScale)
+    {
+        var camera = new Node();
+        camera.Add(new OrthographicScaler { UiScaleMode = mode, ScaleFactor = 2 });
+        Assert.Equal(780 / screenScale / 2, camera.Place.Y, .001f);
+    }
+
     [Fact]
     public void The_safe_area_has_equal_sides_in_units_of_the_canvas_and_counts_once()
     {

@@ -32,6 +32,7 @@ public sealed class OrthographicScaler : Component
 {
     public ScaleMode UiScaleMode { get; set; }
     public float ScaleFactor { get; set; } = 1;
+    public float ReferencePixelsPerUnit { get; set; } = 100;
     public Vector2 ReferenceResolution { get; set; } = new(800, 600);
     public ScreenMatchMode ScreenMatchMode { get; set; }
 
@@ -42,6 +43,20 @@ public sealed class OrthographicScaler : Component
 
     /// <summary>A virtual screen has no density of its own.</summary>
     public float FallbackScreenDPI { get; set; } = 96;
+
+    public float DefaultSpriteDPI { get; set; } = 96;
+
+    /// <summary>When it is created, its object goes to the middle of <see cref="ScreenSize"/>.</summary>
+    public bool CenterizePosition { get; set; } = true;
+
+    /// <summary>Virtual pixels to a unit of a picture.</summary>
+    public float ScreenScale =>
+        Size
+        * ReferencePixelsPerUnit
+        * (UiScaleMode == ScaleMode.ConstantPhysicalSize ? UnitsPerInch / DefaultSpriteDPI : 1);
+
+    /// <summary>In units of a picture.</summary>
+    public Vector2 ScreenSize => Screen.Size / ScreenScale;
 
     /// <summary>Virtual pixels to a unit of the world.</summary>
     public float Size =>
@@ -61,6 +76,12 @@ public sealed class OrthographicScaler : Component
             PhysicalUnit.Picas => 6,
             _ => 1,
         };
+
+    protected override void Created()
+    {
+        if (CenterizePosition)
+            Node.Place = ScreenSize / 2;
+    }
 
     protected override void Enabled() => SetOrthographicSize(Size);
 
@@ -85,12 +106,16 @@ public sealed class ScalePreferences : Component
 {
     /// <summary>Height to width; a screen that is no higher than this is flat.</summary>
     public float SwitchRatio { get; init; } = .56f;
+
+    /// <summary>The shape of <see cref="Pref"/> takes the place of that ratio.</summary>
+    public bool SimpleCompare { get; init; }
+    public Vector2 Pref { get; init; } = Vector2.One;
     public float LessMatchValue { get; init; }
 
     /// <summary>For a flat screen.</summary>
     public float GreaterMatchValue { get; init; } = 1;
 
-    public float MatchWidthOrHeight => Screen.Size.Y / Screen.Size.X > SwitchRatio ? LessMatchValue : GreaterMatchValue;
+    public float MatchWidthOrHeight => Screen.Size.Y / Screen.Size.X > (SimpleCompare ? Pref.Y / Pref.X : SwitchRatio) ? LessMatchValue : GreaterMatchValue;
 
     /// <summary>A window may change its shape at any time.</summary>
     protected override void Update() => Node.Get<OrthographicScaler>()?.MatchWidthOrHeight = MatchWidthOrHeight;

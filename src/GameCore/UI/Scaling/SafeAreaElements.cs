@@ -108,6 +108,13 @@ public sealed class SafeAreaLayoutElementSize : SafeAreaElement
     protected override void UpdatePaddings(Edges by) => Node.Need<Sizing>().Min += new Vector2(by.Both(0), by.Both(1));
 }
 
+/// <summary>Draws the particles on its object at the scale of the canvas.</summary>
+public sealed class ParticleEffectScale : SafeAreaElement
+{
+    protected override void UpdatePaddings(Edges by) =>
+        Node.Need<Emitter>().Node.Scale = new(SafeAreaDataContainer.TryGetData(DataKey)?.ScaleFactor ?? 1);
+}
+
 /// <summary>Fits its content above the lower inset by drawing it smaller; its layout keeps its height.</summary>
 public sealed class BottomSafeAreaOffsetWithScale : SafeAreaElement
 {
