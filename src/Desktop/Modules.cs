@@ -1,3 +1,4 @@
+using Vendral.Clans;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Checks;
@@ -11,6 +12,7 @@ static class Modules
     public static void Add()
     {
         GameCoreContent.Register();
+        ClansContent.Register();
         Templates.Know(typeof(GameChecks).Assembly);
         Templates.Know(typeof(Modules).Assembly);
         Context.Current.Part<BlueprintsPreloader>().Rehearse = DressRehearsal.Play;

@@ -2,7 +2,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Scaling;
 
 namespace Vendral.GameCore;
@@ -23,11 +22,16 @@ public static class VNGC
     public static LocalizationFeature Localization =>
         Features.GetFeature<LocalizationFeature>() ?? (Current.Localization ??= new(null));
 
-    /// <summary>Makes all features, once. None of them starts.</summary>
-    public static void InternalInit(GCConfig config) =>
-        Current.Features ??= new FeatureStorageBuilder(config, AppEvents).Build();
+    public static ApplicationSettings AppSettings => ApplicationSettings.Current;
 
-    public static void InternalInit(FeatureStorage features) => Current.Features ??= features;
+    /// <summary>Sets the framework up; only the first call counts. No feature starts.</summary>
+    public static void InternalInit(FeatureStorage features, ApplicationSettings? settings = null)
+    {
+        if (IsInternalInitiated)
+            return;
+        Current.Features = features;
+        ApplicationSettings.Current = settings ?? new();
+    }
 
     /// <summary>
     /// Starts all features once the pictures that they show are ready. The player is told of each failure and tries

@@ -14,9 +14,7 @@ public sealed class FailedStartTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Theory]
-    [InlineData("config/features.json", StartUpStep.Configuration)]
-    [InlineData("params/localization_defaults.json", StartUpStep.Features)]
-    [InlineData("params/app_tracking_defaults.json", StartUpStep.Features)]
+    [InlineData("config/features/game_server.json", StartUpStep.Configuration)]
     [InlineData("balance/arena_defaults.json", StartUpStep.InitGame)]
     [InlineData("balance/main_config.json", StartUpStep.InitGame)]
     [InlineData("views/Game.xml", StartUpStep.Launch)]
@@ -31,6 +29,23 @@ public sealed class FailedStartTests : IDisposable
         Recover(visit, step, () => File.WriteAllText(file, whole));
 
         Assert.Contains(visit.Stage.Errors, error => error.Contains(Path.GetFileName(name)));
+    }
+
+    [Theory]
+    [InlineData("localization_defaults.json", "{ \"enable_lang")]
+    [InlineData("app_tracking_defaults.json", "{\n\"enabled\": [] }")]
+    [InlineData("split_testing.json", "[]")]
+    public void A_broken_file_of_parameters_is_told_of_and_holds_nothing(string name, string text)
+    {
+        File.WriteAllText(Path.Combine(CopyContent(), "params", name), text);
+        using var visit = new Visit(content: folder);
+
+        visit.OpenHub();
+
+        Assert.Contains(visit.Stage.Errors, error => error.Contains(name));
+        List<Fault> faults = [];
+        FeaturesCheck.Run(faults.Add);
+        Assert.EndsWith(name, Assert.Single(faults).File);
     }
 
     [Fact]

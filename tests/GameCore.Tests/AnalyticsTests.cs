@@ -77,6 +77,22 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void A_player_without_an_id_is_told_of_without_one()
+    {
+        defaults.ConnectWithGame(DispatchProxy.Create<IGameAdapter, GameOfNobody>(), analytics);
+
+        analytics.PostEvent("look", [], default);
+
+        Assert.Equal("""{"config_version":"1"}""", Told("look").First()["parameters"]!.ToJsonString());
+    }
+
+    public class GameOfNobody : Game
+    {
+        protected override object? Invoke(MethodInfo? method, object?[]? args) =>
+            method!.Name == "get_PlayerId" ? "" : base.Invoke(method, args);
+    }
+
+    [Fact]
     public void Counters_are_told_once_and_all_else_with_every_profile()
     {
         analytics.AddUserProfileCounter("fights", 1);

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using System.Net;
 using R3;
 using Vendral.GameCore.Core;
@@ -98,6 +99,20 @@ public sealed class ChronometerTests : IDisposable
         next.PrepareFromSave(saved);
 
         Assert.Equal(counted, next.TotalTime);
+    }
+
+    [Theory]
+    [InlineData(null, 500)]
+    [InlineData(-1, -1)]
+    [InlineData(20, 20)]
+    public void An_entry_without_the_last_sight_of_a_server_counts_from_now(int? stored, long since)
+    {
+        var clock = Clock();
+        var entry = new JsonObject { ["tt"] = new PLong(500).ToString() };
+        if (stored != null)
+            entry["stofft"] = stored;
+        clock.PrepareFromSave(entry);
+        Assert.Equal(since, clock.GenerateSaveData().Long("stofft"));
     }
 
     [Fact]

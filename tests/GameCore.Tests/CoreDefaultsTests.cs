@@ -9,6 +9,26 @@ namespace Vendral.GameCore.Tests;
 
 public sealed class CoreDefaultsTests
 {
+    [Fact]
+    public void A_listener_that_fails_holds_up_no_other_and_is_the_only_one_called_again()
+    {
+        using var stage = new Stage();
+        var defaults = new CoreDefaultsFeature(new(), new AppEvents());
+        List<string> calls = [];
+        defaults.OnGameConnectedToCore += () =>
+        {
+            calls.Add("shaky");
+            if (calls.Count == 1)
+                throw new IOException();
+        };
+        defaults.OnGameConnectedToCore += () => calls.Add("sound");
+
+        Assert.False(defaults.ConnectWithGame(DispatchProxy.Create<IGameAdapter, Game>(), null).Success);
+        Assert.True(defaults.TellOfConnection().Success);
+
+        Assert.Equal(["shaky", "sound", "shaky"], calls);
+    }
+
     /// <summary>Shorter pauses leave the clock valid, longer ones wait for the server. Both count from the save.</summary>
     [Theory]
     [InlineData(100, 1)]

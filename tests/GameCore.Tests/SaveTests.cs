@@ -1,3 +1,4 @@
+using Vendral.GameCore.Features.Chronometer;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
@@ -132,7 +133,8 @@ public sealed class SaveTests : IDisposable
         GameCoreContent.Register();
         Network.Handler = new NoServer();
         Files.Write("main.state.key", Key);
-        VNGC.InternalInit(new DataSet("config").Get<GCConfig>()!);
+        GCConfig config = new(new(), [new ChronometerFeatureConfig { Enabled = true }]);
+        VNGC.InternalInit(new FeatureStorageBuilder(config, VNGC.AppEvents).Build());
         VNGC.Features.Alerts().OnAlertShow += a => told.Add(((ErrorAlert)a).Title);
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
         VNGC.Initialize(new() { ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot) }).Forget();

@@ -29,19 +29,19 @@ static class Backstage
 
     static void StartFeatures()
     {
-        var config = new DataSet("config").Get<GCConfig>().Needed();
+        var config = GCConfig.Read(new("config"));
         var backPress = new BackPressFeature();
         var features = new FeatureStorage(
-            new LocalizationFeature(config.Localization),
-            new AlertsFeature(config.Alerts),
+            new LocalizationFeature(config.Block<LocalizationFeatureConfig>()),
+            new AlertsFeature(config.Block<AlertsFeatureConfig>()),
             new NotificationsFeature(),
             backPress,
-            new ScreensFeature(config.Screens),
+            new ScreensFeature(config.Block<ScreensFeatureConfig>()),
             new SettingsFeature(),
             new ChronometerFeature(new(), VNGC.AppEvents),
             new DropItemSystemFeature(new())
         );
-        VNGC.InternalInit(features);
+        VNGC.InternalInit(features, config.ApplicationSettings);
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas", Scenes.Persistent);
         var layers = new FeaturesInitOptions
         {

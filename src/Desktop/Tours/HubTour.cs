@@ -1,3 +1,4 @@
+using Vendral.GameCore.Features;
 using Vendral.Game.App;
 using Vendral.Game.State;
 using Vendral.GameCore;

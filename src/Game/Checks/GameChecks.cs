@@ -1,3 +1,4 @@
+using Vendral.GameCore.Shell;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
@@ -10,6 +11,7 @@ public static class GameChecks
     public static void Add()
     {
         BalanceCheck.Add();
+        Check.Add("features", FeaturesCheck.Run);
         Check.Add("views", ViewsCheck.Run);
         Check.Add("units", UnitCheck.Run);
         Check.Add(

@@ -46,7 +46,7 @@ public sealed class ConfigsProvider : IConfigsProvider
             var text = VNGC.Features.GetFeature<TRZAFilesFeature>()?.TextByName(trzaFileName);
             trzaConfigs[trzaFileName] = config = string.IsNullOrEmpty(text)
                 ? null
-                : RemoteParameters.Read<T>(Json.Parse(text));
+                : VNGC.Features.LoadParams<T>(trzaFileName);
         }
         if (config == null)
             Logger.Error(nameof(ConfigsProvider), $"Конгфиг {typeof(T).Name} не найден в списке TRZA файлов!");

@@ -132,11 +132,3 @@ public enum FeatureDependencyType
     Rewards = 42,
     Roulette = 43,
 }
-
-/// <summary>A feature's block of settings.</summary>
-public class FeatureConfig
-{
-    bool enabled;
-
-    public bool Enabled => enabled;
-}

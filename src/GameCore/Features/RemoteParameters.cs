@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
@@ -16,29 +17,56 @@ public static class RemoteParameters
     };
 
     /// <summary>
-    /// The record in a remote file. What is missing or null there keeps its default, as does all of a file that lacks. A
-    /// broken one is a <see cref="ContentException"/>.
+    /// The record in a remote file. Whatever is missing, null or wrong there keeps its default, and what is wrong is
+    /// logged: no file stops the start.
     /// </summary>
     public static T LoadParams<T>(this IFeatureStorage features, string fileName)
+        where T : class, new() =>
+        Read<T>(
+            fileName,
+            features.GetFeature<TRZAFilesFeature>()?.TextByName(fileName),
+            fault => Logger.Error(nameof(RemoteParameters), $"{fault}")
+        );
+
+    internal static T Read<T>(string fileName, string? text, Action<Fault> report)
         where T : class, new()
     {
-        var text = features.GetFeature<TRZAFilesFeature>()?.TextByName(fileName);
+        if (string.IsNullOrWhiteSpace(text))
+            return new();
         try
         {
-            return string.IsNullOrWhiteSpace(text) ? new() : Read<T>(Json.Parse(text));
+            var reader = new ForgivingJson(
+                options,
+                path => report(new(fileName, LineOf(text, path), $"\"{path}\" has a value of the wrong kind"))
+            );
+            return reader.Read<T>(WithoutNulls(Json.Parse(text))) ?? new();
         }
         catch (JsonException e)
         {
-            throw new ContentException(fileName, (int)(e.LineNumber ?? -1) + 1, e.Message.Split(" LineNumber")[0]);
+            report(new(fileName, (int)(e.LineNumber ?? -1) + 1, e.Message.Split(" LineNumber")[0]));
+            return new();
         }
     }
 
     /// <summary>A value of the wrong kind is a <see cref="JsonException"/>.</summary>
     public static T Read<T>(JsonObject document)
-        where T : class, new()
+        where T : class, new() => WithoutNulls(document).Deserialize<T>(options) ?? new();
+
+    static JsonObject WithoutNulls(JsonObject document)
     {
         foreach (var (key, _) in document.Where(m => m.Value == null).ToList())
             document.Remove(key);
-        return document.Deserialize<T>(options) ?? new();
+        return document;
     }
+
+    /// <summary>Where the outermost member of a path stands.</summary>
+    static int LineOf(string text, string path) =>
+        Array.FindIndex(text.Split('\n'), line => line.Contains($"\"{path.Split('.', '[')[0]}\"")) + 1;
+}
+
+/// <summary>A file of parameters, and the way to read it for its faults alone.</summary>
+public sealed record ParamsFile(string Name, Action<string, string, Action<Fault>> Read)
+{
+    public static ParamsFile Of<T>(string name)
+        where T : class, new() => new(name, (file, text, report) => RemoteParameters.Read<T>(file, text, report));
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 
@@ -55,14 +54,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
     {
         if (early == null)
             return;
-        try
-        {
-            State = SaveJson.Read<TState>(early) ?? new();
-        }
-        catch (JsonException e)
-        {
-            Logger.Exception(new JsonException($"The saved entry \"{SaveKey}\" is damaged and begins anew.", e));
-        }
+        State = SaveJson.Read<TState>(early) ?? new();
         early = null;
         Restored();
     }

@@ -355,7 +355,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     }
 }
 
-public sealed class SaveFeatureConfig
+public sealed class SaveFeatureConfig : AlwaysOnFeatureConfig
 {
     /// <summary>The key of all saves, which must never change; empty for one that each player's game makes itself.</summary>
     public string Salt { get; init; } = "";
@@ -366,4 +366,6 @@ public sealed class SaveFeatureConfig
 
     /// <summary>Those who hold saving back hold back the save at the program's end, too.</summary>
     public bool ForwardSaveBlockers { get; init; }
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new SaveFeature(appEvents, this);
 }

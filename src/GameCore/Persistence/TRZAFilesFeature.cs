@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
 namespace Vendral.GameCore.Persistence;
@@ -8,9 +9,17 @@ public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles
     static readonly string[] folders = ["params", "balance"];
 
     /// <summary>Empty when there is no such file.</summary>
-    public string TextByName(string fileName)
+    public string TextByName(string fileName) => Find(fileName)?.Text ?? "";
+
+    /// <summary>The file as the game was shipped with it.</summary>
+    internal static AssetFile? Find(string fileName)
     {
         var name = Path.GetFileNameWithoutExtension(fileName);
-        return folders.Select(f => Assets.Find($"{f}/{name}", ".json")?.Text).FirstOrDefault(t => t != null) ?? "";
+        return folders.Select(folder => Assets.Find($"{folder}/{name}", ".json")).FirstOrDefault(file => file != null);
     }
+}
+
+public sealed class TRZAFilesFeatureConfig : FeatureConfig
+{
+    public override Feature CreateFeature(IAppEvents appEvents) => new TRZAFilesFeature();
 }

@@ -44,6 +44,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     /// <summary>Tells of failures before there are any features; then it is theirs.</summary>
     AlertsFeature alerts = new();
     bool isStartInitialized;
+    bool isStartReported;
     SaveFeature? saveFeature;
     AnalyticsFeature? analytics;
     IGameAdapter? gameAdapter;
@@ -137,7 +138,11 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     void ReadConfiguration(CoreCanvasController canvas)
     {
         var config = new DataSet("config");
-        VNGC.InternalInit(config.Get<GCConfig>() ?? throw new NoGameCoreConfigException());
+        if (!VNGC.IsInternalInitiated)
+        {
+            var core = GCConfig.Read(config);
+            VNGC.InternalInit(new FeatureStorageBuilder(core, VNGC.AppEvents).Build(), core.ApplicationSettings);
+        }
         alerts = Features.Alerts();
         alerts.Root = canvas.AlertsRoot;
         Configure(config);
@@ -178,7 +183,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             return;
         var chosen = new TaskCompletionSource();
         var options = new LanguagesFragmentOptions { OnCloseAction = chosen.SetResult };
-        if (Features.Need<ScreensFeature>().CoreScreensSystem.OpenFragment(CoreFragmentKind.Languages, options))
+        if (Features.Screens()?.CoreScreensSystem.OpenFragment(CoreFragmentKind.Languages, options) == true)
             await chosen.Task;
     }
 
@@ -211,9 +216,16 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         if (!IsInitialized)
         {
             IsInitialized = true;
-            OnInitializeComplete.SafeInvoke();
             SubscribeAppEvents();
-            Features.CoreDefaults()?.ConnectWithGame(gameAdapter, analytics);
+            OnInitializeComplete.SafeInvoke();
+        }
+        var core = Features.Need<CoreDefaultsFeature>();
+        var connected = core.GameConnected ? core.TellOfConnection() : core.ConnectWithGame(gameAdapter, analytics);
+        if (!connected.Success)
+            return connected;
+        if (!isStartReported)
+        {
+            isStartReported = true;
             ReportStartAnalytics(gameAdapter?.PlayerId ?? "");
         }
         return await LaunchGame();

@@ -1,46 +1,34 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
-using Vendral.GameCore.Features.Ads;
-using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.Analytics;
-using Vendral.GameCore.Features.AppTracking;
-using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.Features.CoreDefaults;
-using Vendral.GameCore.Features.DebugMode;
-using Vendral.GameCore.Features.DropItems;
-using Vendral.GameCore.Features.GDPR;
-using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.Features.LocalNotifications;
-using Vendral.GameCore.Features.Screens;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Shell;
 
 /// <summary>Which features there are, and their settings. A feature without a block is switched off.</summary>
-[Kind]
-public sealed class GCConfig
+public sealed record GCConfig(ApplicationSettings ApplicationSettings, IReadOnlyList<FeatureConfig> Blocks)
 {
-    public AnalyticsFeatureConfig? Analytics { get; init; }
-    public LocalizationFeatureConfig? Localization { get; init; }
-    public AlertsFeatureConfig Alerts { get; init; } = new();
-    public ChronometerFeatureConfig? Chronometer { get; init; }
-    public CoreDefaultsFeatureConfig CoreDefaults { get; init; } = new();
-    public FeatureConfig? Trza { get; init; }
-    public FeatureConfig? TrzaFiles { get; init; }
-    public GDPRFeatureConfig GDPR { get; init; } = new();
-    public AppTrackingFeatureConfig AppTracking { get; init; } = new();
-    public AdsFeatureConfig? Ads { get; init; }
-    public FeatureConfig? Referrals { get; init; }
-    public FeatureConfig? GameServer { get; init; }
-    public ScreensFeatureConfig Screens { get; init; } = new();
-    public DropItemSystemConfiguration? DropItemSystem { get; init; }
-    public FeatureConfig? Clans { get; init; }
-    public LocalNotificationsFeatureConfig? LocalNotifications { get; init; }
-    public SaveFeatureConfig Save { get; init; } = new();
-    public FeatureConfig? SplitTesting { get; init; }
-    public DebugModeFeatureConfig? DebugMode { get; init; }
-    public FeatureConfig? Offers { get; init; }
-    public FeatureConfig? PvpArena { get; init; }
-    public FeatureConfig? BattlePass { get; init; }
+    const string Folder = "config/features";
+
+    /// <summary>A block that cannot be read fails the whole: left out, its feature's saved entry would be lost.</summary>
+    /// <param name="config">The content's folder "config".</param>
+    public static GCConfig Read(DataSet config)
+    {
+        List<FeatureConfig> blocks = [];
+        foreach (var file in Assets.List(Folder, ".json"))
+        {
+            var block =
+                config.Get<FeatureConfig>(file.Key["config/".Length..])
+                ?? throw new ContentException(file.Name, 0, $"a {nameof(FeatureConfig)} belongs here");
+            if (blocks.Exists(other => other.GetType() == block.GetType()))
+                throw config.Fault(block, $"another file holds a {block.GetType().Name}, too");
+            blocks.Add(block);
+        }
+        return new(config.Get<ApplicationSettings>() ?? throw new NoGameCoreConfigException(), blocks);
+    }
+
+    /// <summary>Null where the content has none of this class.</summary>
+    public T? Block<T>()
+        where T : FeatureConfig => Blocks.OfType<T>().FirstOrDefault();
 }
 
-public sealed class NoGameCoreConfigException() : Exception("No file of the folder \"config\" holds a GCConfig.");
+public sealed class NoGameCoreConfigException()
+    : Exception("No file of the folder \"config\" holds the ApplicationSettings.");

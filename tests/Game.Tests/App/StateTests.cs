@@ -1,3 +1,4 @@
+using Vendral.Clans;
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
@@ -136,7 +137,8 @@ public sealed class StateTests
             Files.Write(name, content);
         GameCoreContent.Register();
         Network.Handler = new NoServer();
-        VNGC.InternalInit(new DataSet("config").Get<GCConfig>()!);
+        ClansContent.Register();
+        VNGC.InternalInit(new FeatureStorageBuilder(GCConfig.Read(new("config")), VNGC.AppEvents).Build());
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
         VNGC.Initialize(new() { ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot) }).Forget();
         var save = VNGC.Features.GetFeature<SaveFeature>()!;

@@ -124,6 +124,16 @@ public sealed class TextTests : IDisposable
         Assert.Equal(["", "", ""], lines[5..]);
     }
 
+    [Theory]
+    [InlineData("https://store.test/", "a&b=c", "https://store.test/store/apps/dev?id=a%26b%3Dc")]
+    [InlineData("https://store.test", "", null)]
+    [InlineData("", "7", null)]
+    public void A_page_of_the_store_needs_its_address_and_an_id(string store, string id, string? page)
+    {
+        VNGC.InternalInit(new(), new() { StoreAddress = store });
+        Assert.Equal(page, NativeUtils.StorePage("dev", id));
+    }
+
     [Fact]
     public void Only_pages_and_letters_open_and_links_are_shared_by_copying()
     {

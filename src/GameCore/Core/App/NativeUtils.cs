@@ -5,16 +5,40 @@ public static class NativeUtils
 {
     public const string DefaultRegion = "RU";
 
-    /// <summary>Two capital letters; the default where the computer knows none.</summary>
+    /// <summary>The one answer to where the player is: two capital letters, the default where the computer knows none.</summary>
     public static string GetLocaleRegion() => Device.Region.Length > 0 ? Device.Region : DefaultRegion;
 
     /// <summary>Opens a web page or a letter. Addresses come from servers and players, so nothing else opens.</summary>
     public static bool OpenUrl(string? link) =>
         Uri.TryCreate(link, UriKind.Absolute, out var address) && Device.Open(address);
 
+    /// <summary>Without a store or an id there is no page, and so no button for it.</summary>
+    public static bool HasStorePage(string? id) =>
+        !string.IsNullOrEmpty(id) && ApplicationSettings.Current.StoreAddress.Length > 0;
+
+    /// <summary>Opens the store's page of a maker.</summary>
+    public static bool OpenStore(string? storeId) => OpenUrl(StorePage("dev", storeId));
+
+    /// <summary>Opens the store's page of a program.</summary>
+    public static bool OpenApplicationStore(string? appId) => OpenUrl(StorePage("details", appId));
+
+    public static bool OpenRate(RateData rateData) => OpenApplicationStore(rateData.AppId);
+
+    /// <summary>A computer does not tell which programs it has, so this always leads to the store.</summary>
+    public static bool OpenApplication(string? urlScheme, string? appId) => OpenApplicationStore(appId);
+
     /// <summary>Copies a text with its link, for the player to paste where he likes.</summary>
     public static void ShareUrl(string? url, string textShare) => Input.Clipboard = $"{textShare} {url}".TrimEnd();
+
+    internal static string? StorePage(string page, string? id)
+    {
+        var store = ApplicationSettings.Current.StoreAddress.TrimEnd('/');
+        return HasStorePage(id) ? $"{store}/store/apps/{page}?id={Uri.EscapeDataString(id ?? "")}" : null;
+    }
 }
+
+/// <summary>The program that players are asked to rate, by its id in the store.</summary>
+public readonly record struct RateData(string AppId);
 
 public static class EmailUtils
 {

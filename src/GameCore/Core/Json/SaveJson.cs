@@ -5,8 +5,7 @@ using System.Text.Json.Serialization;
 namespace Vendral.GameCore.Core;
 
 /// <summary>
-/// Records as they stand in the save document. Protected numbers keep their saved form there; a damaged one is 0, so
-/// that the rest still opens.
+/// Records as they stand in the save document. Protected numbers keep their saved form there.
 /// </summary>
 public static class SaveJson
 {
@@ -25,8 +24,12 @@ public static class SaveJson
 
     public static JsonNode? Write<T>(T record) => JsonSerializer.SerializeToNode(record, options);
 
-    /// <summary>A <see cref="JsonException"/> where a value is of the wrong kind.</summary>
-    public static T? Read<T>(JsonNode? node) => node.Deserialize<T>(options);
+    /// <summary>A damaged value is logged by its place and costs only itself.</summary>
+    public static T? Read<T>(JsonNode? node) =>
+        new ForgivingJson(
+            options,
+            path => Logger.Error(typeof(T).Name, $"The saved value \"{path}\" is damaged and begins anew.")
+        ).Read<T>(node);
 
     sealed class SavedNumber<TSelf, T> : JsonConverter<TSelf>
         where TSelf : struct, IProtected<TSelf, T>
@@ -35,11 +38,7 @@ public static class SaveJson
         public override TSelf Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             if (reader.TokenType != JsonTokenType.String || !TSelf.TryParse(reader.GetString(), out var value))
-            {
-                Logger.Warning(type.Name, "A saved number is damaged and counts as 0.");
-                reader.Skip();
-                return default;
-            }
+                throw new JsonException();
             return value;
         }
 

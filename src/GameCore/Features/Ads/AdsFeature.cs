@@ -77,6 +77,10 @@ public sealed class AdsSave
 public sealed class AdsFeatureConfig : FeatureConfig
 {
     public string ParamsFileName { get; init; } = "ads_defaults.json";
+
+    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<AdsDefaults>(ParamsFileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new AdsFeature(appEvents, this);
 }
 
 public static class AdsFeatureExtensions

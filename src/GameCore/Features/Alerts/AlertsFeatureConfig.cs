@@ -4,10 +4,12 @@ namespace Vendral.GameCore.Features.Alerts;
 
 /// <summary>What the framework's own popups look like.</summary>
 [Kind]
-public sealed class AlertsFeatureConfig : FeatureConfig
+public sealed class AlertsFeatureConfig : AlwaysOnFeatureConfig
 {
     public CoreAlertsParams AlertsParams { get; init; } = new();
     public AppTrackingAlertParams AppTrackingAlertParams { get; init; } = new();
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new AlertsFeature(this);
 }
 
 /// <summary>The template of each popup's view, and the looks of questions.</summary>

@@ -165,7 +165,15 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
     void AddBasicParameters(Dictionary<string, object?> data)
     {
         if (coreDefaults?.GameAdapter is { } game)
-            _ = Add(data, "player_id", game.PlayerId) && Add(data, "config_version", game.ConfigVersion);
+            _ = AddKnown("player_id", game.PlayerId) && AddKnown("config_version", game.ConfigVersion);
+
+        bool AddKnown(string key, string? value)
+        {
+            if (string.IsNullOrEmpty(value) || data.TryAdd(key, value))
+                return true;
+            Logger.Log(Tag, $"An event has its own \"{key}\".");
+            return false;
+        }
     }
 
     /// <summary>What the caller said himself stays.</summary>
@@ -188,6 +196,8 @@ public sealed class AnalyticsFeatureConfig : FeatureConfig
 {
     /// <summary>In the order in which they hear of things.</summary>
     public List<AnalyticsService> Analytics { get; init; } = [];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new AnalyticsFeature(this, appEvents);
 }
 
 public static class AnalyticsFeatureExtensions

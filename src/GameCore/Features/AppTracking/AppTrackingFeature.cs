@@ -19,6 +19,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
 {
     const string HasIdKey = "has_idfa";
     const string PreviousAlertKey = "prvs_alrt_tm";
+    const string SystemAlertKey = "sstm_alrt_shwn";
     const float SettingsTime = .4f;
 
     readonly InstallTrackingManager installTrackingManager = new(
@@ -49,6 +50,16 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     public bool Enabled => parameters.Enabled;
 
     public bool AuthorizationRequestedEarlier => PreviousAlertTime > 0;
+
+    /// <summary>The system has asked at least once, and was answered.</summary>
+    public bool SystemAlertShown
+    {
+        get => Prefs.Get(SystemAlertKey, 0) == 1;
+        private set => Prefs.Set(SystemAlertKey, value ? 1 : 0);
+    }
+
+    /// <summary>A tester may call up the game's own question until he has agreed to it once.</summary>
+    public bool CanShowInTestMode => !State.AllowedEarlierInAlert;
 
     /// <summary>In play time. It is also kept beside the save, so that a new game does not ask at once again.</summary>
     long PreviousAlertTime
@@ -104,13 +115,15 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     {
         Json.TryParse(features.GetFeature<TRZAFilesFeature>()?.TextByName(config.ParamsFileName), out var document);
         var patched = JsonPatcher.ApplyTo(document, patch);
-        if (!patched.IsSuccess)
-        {
+        var isWhole = patched.IsSuccess;
+        var read = isWhole
+            ? RemoteParameters.Read<AppTrackingParameters>(PatchName, patched.StringResult, _ => isWhole = false)
+            : parameters;
+        if (isWhole)
+            parameters = read;
+        else
             Logger.Error(LogTag, "Failed to apply configuration patch.");
-            return false;
-        }
-        parameters = RemoteParameters.Read<AppTrackingParameters>(patched.Result!.AsObject());
-        return true;
+        return isWhole;
     }
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
@@ -180,6 +193,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         UpdateAppTrackingStatus().Forget();
         if (!answer.Success)
             return Outcome.AuthorizationRequestFailed;
+        SystemAlertShown = true;
         switch (answer.Result)
         {
             case AppTrackingStatus.Authorized:
@@ -280,10 +294,14 @@ public sealed class AppTrackingState
     public bool AllowedEarlierInAlert { get; set; }
 }
 
-public sealed class AppTrackingFeatureConfig
+public sealed class AppTrackingFeatureConfig : AlwaysOnFeatureConfig
 {
     public string PatchName { get; init; } = "att_patch";
     public string ParamsFileName { get; init; } = "app_tracking_defaults.json";
+
+    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<AppTrackingParameters>(ParamsFileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new AppTrackingFeature(this, new AppTrackingEditorProvider());
 }
 
 public static class AppTrackingFeatureExtensions

@@ -1,21 +1,10 @@
 namespace Vendral.GameCore.Features.BattlePass;
 
-/// <summary>Battle passes; there are none yet.</summary>
-public sealed class BattlePassFeature() : Feature(FeatureDependencyType.BattlePass, "BattlePass Feature")
+/// <summary>What a game's rewards know of the feature that keeps the passes.</summary>
+public interface IBattlePassFeature
 {
-    public override FeatureDependencyType[] DependencyMask =>
-        [
-            FeatureDependencyType.CoreDefaults,
-            FeatureDependencyType.TRZA,
-            FeatureDependencyType.TRZAFiles,
-            FeatureDependencyType.Alerts,
-            FeatureDependencyType.Chronometer,
-            FeatureDependencyType.Analytics,
-        ];
-
     /// <summary>All passes by their id.</summary>
-    public IReadOnlyDictionary<int, IBattlePassInstance> BattlePassInstances { get; init; } =
-        new Dictionary<int, IBattlePassInstance>();
+    IReadOnlyDictionary<int, IBattlePassInstance> BattlePassInstances { get; }
 }
 
 /// <summary>A ladder of stages with rewards, climbed by points.</summary>
@@ -28,6 +17,6 @@ public interface IBattlePassInstance
 
 public static class BattlePassFeatureExtensions
 {
-    public static BattlePassFeature? BattlePass(this IFeatureStorage features) =>
-        features.GetFeature<BattlePassFeature>();
+    public static IBattlePassFeature? BattlePass(this IFeatureStorage features) =>
+        features.GetFeature<IBattlePassFeature>();
 }

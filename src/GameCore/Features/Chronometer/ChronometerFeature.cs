@@ -59,7 +59,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
             if (State.LastSaveSinceBoot == 0)
                 return 0;
             // less than then: the computer was restarted since
-            var since = SinceBoot - State.LastSaveSinceBoot;
+            long since = SinceBoot - State.LastSaveSinceBoot;
             return since >= 0 ? since : SinceBoot;
         }
     }
@@ -159,11 +159,17 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
 
     protected override void Saving()
     {
+        State.StartOfflineTime ??= -1;
         State.LastSaveTime = IsValid ? new PLong(ActualTime).ToString() : ChronometerState.NoTime;
         State.LastSaveSinceBoot = SinceBoot;
     }
 
-    protected override void Restored() => State.TotalTime += TimeFromLastSave;
+    protected override void Restored()
+    {
+        State.TotalTime += TimeFromLastSave;
+        // an entry that is older than the limit begins to count now; an empty one is a new player's
+        State.StartOfflineTime ??= TotalTime > 0 ? TotalTime : -1;
+    }
 
     bool HasOfflineTimeExceeded =>
         parameters.MaxOfflineTime > 0
@@ -225,12 +231,14 @@ public sealed class ChronometerState
 
     /// <summary>The play time at the last start that knew the server's time; -1 before the first one.</summary>
     [JsonPropertyName("stofft")]
-    public long StartOfflineTime { get; set; } = -1;
+    public long? StartOfflineTime { get; set; }
 }
 
 public sealed class ChronometerFeatureConfig : FeatureConfig
 {
     public TimeModuleParams TimeModuleParams { get; init; } = new();
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new ChronometerFeature(this, appEvents);
 }
 
 /// <summary>All in seconds.</summary>

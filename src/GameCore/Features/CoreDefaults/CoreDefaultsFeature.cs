@@ -29,6 +29,7 @@ public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEv
         "ru".Equals(trzaFeature?.CurrentLocale, StringComparison.OrdinalIgnoreCase)
             ? Params.ShareLinkRu
             : Params.ShareLink;
+    public RateData RateData => new(Params.AppStoreLink);
     public long VnGamesTimeToLive => Params.VnGamesTimeToLive ?? Params.TimeBetweenIconUpdates;
 
     public long SessionsCount => State.SessionCount;
@@ -52,27 +53,37 @@ public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEv
     {
         chronometer = featureStorage.Chronometer();
         trzaFeature = featureStorage.GetFeature<TRZAFeature>();
-        try
-        {
-            Params = featureStorage.LoadParams<CoreParams>(config.ConfigName);
-        }
-        catch (ContentException e)
-        {
-            // the game is whole without its links and addresses
-            Logger.Exception(e);
-        }
+        Params = featureStorage.LoadParams<CoreParams>(config.ConfigName);
         appEvents.AddAppResumeListener(this);
     }
 
     /// <summary>The first adapters stay.</summary>
-    public void ConnectWithGame(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter)
+    public AsyncResult ConnectWithGame(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter)
     {
         GameAdapter = Connect(GameAdapter, gameAdapter, "game");
         AnalyticsAdapter = Connect(AnalyticsAdapter, analyticsAdapter, "analytics");
         GameConnected = true;
-        var listeners = OnGameConnectedToCore;
-        OnGameConnectedToCore = null;
-        listeners.SafeInvoke();
+        return TellOfConnection();
+    }
+
+    /// <summary>Calls those who still wait for the game. One that throws fails this call and waits for the next.</summary>
+    public AsyncResult TellOfConnection()
+    {
+        AsyncResult result = default;
+        foreach (var listener in Delegate.EnumerateInvocationList(OnGameConnectedToCore))
+        {
+            try
+            {
+                listener();
+                OnGameConnectedToCore -= listener;
+            }
+            catch (Exception e)
+            {
+                Logger.Exception(e);
+                result = AsyncResult.Failure(-1, e.Message);
+            }
+        }
+        return result;
     }
 
     /// <summary>The save that counts is the one from before the pause, so it is remembered until the time is known.</summary>
@@ -129,9 +140,13 @@ public sealed class CoreState
     public string StartVersion { get; set; } = "";
 }
 
-public sealed class CoreDefaultsFeatureConfig
+public sealed class CoreDefaultsFeatureConfig : AlwaysOnFeatureConfig
 {
     public string ConfigName { get; init; } = "core_defaults.json";
+
+    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<CoreParams>(ConfigName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new CoreDefaultsFeature(this, appEvents);
 }
 
 /// <summary>What the game answers when a payment fails.</summary>

@@ -97,6 +97,8 @@ public sealed class DebugModeFeatureConfig : FeatureConfig
     /// <summary>Players of a released version get the tools only when the game allows it.</summary>
     public bool FallbackToManualAfterRelease { get; init; } = true;
     public bool EnableInGameConsole { get; init; } = true;
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new DebugModeFeature(this);
 }
 
 public enum DebugModeActivationType

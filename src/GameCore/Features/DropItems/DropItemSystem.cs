@@ -1,3 +1,5 @@
+using Vendral.GameCore.Core;
+
 namespace Vendral.GameCore.Features.DropItems;
 
 /// <summary>
@@ -130,4 +132,6 @@ public sealed class DropItemSystemConfiguration : FeatureConfig
     public float PauseBetweenItems { get; init; } = .1f;
     public float AppearTime { get; init; } = .3f;
     public float DisappearTime { get; init; } = .6f;
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new DropItemSystemFeature(this);
 }

@@ -22,7 +22,7 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
             await features.Alerts().AskToRetry();
             country = await GetCountry();
         }
-        if (!IsListed(country.Result ?? Device.Region))
+        if (!IsListed(country.Result ?? NativeUtils.GetLocaleRegion()))
         {
             if (country.Success)
                 Remember();

@@ -1,3 +1,5 @@
+using Vendral.GameCore.Core;
+
 namespace Vendral.GameCore.Features.GDPR;
 
 /// <summary>Asks for the player's consent before the game begins, where the law wants it.</summary>
@@ -35,11 +37,13 @@ abstract class GDPRModule
     public abstract Task CheckForGDPR();
 }
 
-public sealed class GDPRFeatureConfig
+public sealed class GDPRFeatureConfig : AlwaysOnFeatureConfig
 {
     /// <summary>When nobody can say where the player is, the computer's own region counts.</summary>
     public bool WorkWithoutInternet { get; init; } = true;
 
     /// <summary>Seconds of play time until advertisers ask again.</summary>
     public long TimeForGDPRAppear { get; init; } = 304 * 86400;
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new GDPRFeature(this, new NoConsentFlow());
 }

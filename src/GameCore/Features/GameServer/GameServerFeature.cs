@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Sessions;
 
 namespace Vendral.GameCore.Features.GameServer;
@@ -17,6 +18,11 @@ public sealed class GameServerFeature() : Feature(FeatureDependencyType.GameServ
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
         Connection = new(featureStorage.Sessions());
+}
+
+public sealed class GameServerFeatureConfig : FeatureConfig
+{
+    public override Feature CreateFeature(IAppEvents appEvents) => new GameServerFeature();
 }
 
 public static class GameServerFeatureExtensions

@@ -95,7 +95,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     public bool IsChangeLanguageRequiredOnStartup(string? locale) =>
         !ChangeLanguageWasShowed && OnStartSelectionRegions.Contains(locale);
 
-    sealed record Parameters
+    internal sealed record Parameters
     {
         public bool EnableLanguageButtonInSettings { get; init; }
         public string[] RegionsWhereShowChangeLocalizationOnStart { get; init; } = [];
@@ -114,7 +114,7 @@ public sealed class LocalizationState
 }
 
 [Kind]
-public sealed class LocalizationFeatureConfig : FeatureConfig
+public sealed class LocalizationFeatureConfig : AlwaysOnFeatureConfig
 {
     /// <summary>Leaves a language that the game no longer speaks.</summary>
     public bool FixCurrentLanguageOnStartup { get; init; } = true;
@@ -124,6 +124,10 @@ public sealed class LocalizationFeatureConfig : FeatureConfig
     public Localizator? Localizator { get; init; } = new StringTableLocalizator();
 
     public LanguagesContainer LanguagesContainer { get; init; } = new();
+
+    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<LocalizationFeature.Parameters>(ParamsFileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new LocalizationFeature(this);
 }
 
 /// <summary>The languages on offer, and what else may stand for each.</summary>

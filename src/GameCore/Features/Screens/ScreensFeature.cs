@@ -23,6 +23,8 @@ public sealed class ScreensFeature(ScreensFeatureConfig? config = null)
 public sealed class ScreensFeatureConfig : FeatureConfig
 {
     public CoreScreensConfiguration CoreScreens { get; init; } = new();
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new ScreensFeature(this);
 }
 
 /// <summary>The layers over the game's screens.</summary>

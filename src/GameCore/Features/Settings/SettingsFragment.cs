@@ -53,7 +53,8 @@ public sealed class SettingsFragment : CoreFragment
         Bind(mailButton, Params.SupportMail, SendMail);
         Bind(discordButton, Params.DiscordLink, () => NativeUtils.OpenUrl(Params.DiscordLink));
         Bind(vkontakteButton, Params.VkSupportLink, () => NativeUtils.OpenUrl(Params.VkSupportLink));
-        Bind(vnButton, Params.DevStoreId, () => NativeUtils.OpenUrl(Params.DevStoreId));
+        vnButton.Node.Active = NativeUtils.HasStorePage(Params.DevStoreId);
+        vnButton.Clicked += () => NativeUtils.OpenStore(Params.DevStoreId);
         linksContainer.Active = linksContainer.Children.Any(link => link.Active);
         mailSupportText.Text = Params.SupportMail;
         mailSupportText.Node.Active = Params.SupportMail.Length > 0;

@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using System.Text.Json.Nodes;
 
 namespace Vendral.GameCore.Features.SplitTesting;
@@ -5,7 +6,7 @@ namespace Vendral.GameCore.Features.SplitTesting;
 /// <summary>Trials with a part of the players: which ones this player is in, and what they change for him.</summary>
 public sealed class SplitTestingFeature() : Feature(FeatureDependencyType.SplitTesting, "Split Testing Feature")
 {
-    const string ParamsFileName = "split_testing.json";
+    internal const string ParamsFileName = "split_testing.json";
 
     Parameters parameters = new();
 
@@ -20,7 +21,7 @@ public sealed class SplitTestingFeature() : Feature(FeatureDependencyType.SplitT
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
         parameters = featureStorage.LoadParams<Parameters>(ParamsFileName);
 
-    sealed record Parameters
+    internal sealed record Parameters
     {
         public SplitTestingExperiment[] Experiments { get; init; } = [];
         public JsonObject Values { get; init; } = [];
@@ -28,6 +29,13 @@ public sealed class SplitTestingFeature() : Feature(FeatureDependencyType.SplitT
 }
 
 public sealed record SplitTestingExperiment(long Id, string Experiment, string Group);
+
+public sealed class SplitTestingFeatureConfig : FeatureConfig
+{
+    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<SplitTestingFeature.Parameters>(SplitTestingFeature.ParamsFileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new SplitTestingFeature();
+}
 
 public static class SplitTestingFeatureExtensions
 {

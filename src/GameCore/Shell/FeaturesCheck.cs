@@ -1,0 +1,26 @@
+using Vendral.GameCore.Persistence;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+
+namespace Vendral.GameCore.Shell;
+
+/// <summary>Looks over the features' blocks and their files of parameters, also of those that are switched off.</summary>
+public static class FeaturesCheck
+{
+    public static void Run(Action<Fault> report)
+    {
+        var config = GCConfig.Read(new("config"));
+        var named = config.Blocks.SelectMany(block => block.ParamsFiles).ToList();
+        foreach (var file in named)
+        {
+            if (TRZAFilesFeature.Find(file.Name) is { } found)
+                file.Read(found.Name, found.Text, report);
+            else
+                report(new($"params/{file.Name}", 0, "a feature's block names this file, which is not there"));
+        }
+        var read = named.Select(file => TRZAFilesFeature.Find(file.Name)?.Key).ToHashSet();
+        foreach (var file in Assets.List("params", ".json").Where(file => !read.Contains(file.Key)))
+            report(new(file.Name, 0, "no feature's block names this among its ParamsFiles"));
+        new FeatureStorageBuilder(config, new AppEvents()).Build();
+    }
+}
