@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Core.Adapter;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Ads;
-using Vendral.GameCore.Features.Analytics;
 
 namespace Vendral.GameCore.Tests;
 

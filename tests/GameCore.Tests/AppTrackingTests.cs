@@ -4,7 +4,6 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.AppTracking;
 using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;

@@ -1,5 +1,5 @@
-using System.Text.Json.Nodes;
 using System.Net;
+using System.Text.Json.Nodes;
 using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -3,7 +3,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Tests;
 

@@ -5,7 +5,6 @@ using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GDPR;
-using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.GameCore.Tests;

@@ -1,9 +1,9 @@
-using Vendral.GameCore.Features.Chronometer;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Shell;
 

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Features;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Features;
 using Vendral.Game.App;
 using Vendral.Game.State;
 using Vendral.GameCore;

@@ -8,7 +8,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.SplitTesting;
-using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 

@@ -34,5 +34,10 @@ public sealed partial class GameAdapter
 
     public bool AddResource(int resourceType, long resourceId, double value) => throw Missing();
 
-    public void GetInGameResourceDependInfo(int resType, long resId, int maxRequired, Block<ResourceDependInfo> onSuccess) => throw Missing();
+    public void GetInGameResourceDependInfo(
+        int resType,
+        long resId,
+        int maxRequired,
+        Block<ResourceDependInfo> onSuccess
+    ) => throw Missing();
 }

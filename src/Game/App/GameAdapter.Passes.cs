@@ -5,7 +5,8 @@ namespace Vendral.Game.App;
 // The battle passes.
 public sealed partial class GameAdapter
 {
-    public BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo) => throw Missing();
+    public BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo) =>
+        throw Missing();
 
     public void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo) => throw Missing();
 

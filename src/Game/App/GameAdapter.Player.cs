@@ -27,7 +27,9 @@ public sealed partial class GameAdapter
 
     public void UpdateWeeklyScores() => playerManager.UpdateWeeklyScores();
 
-    public void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) => throw Missing();
+    public void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
+        throw Missing();
 
-    public void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) => throw Missing();
+    public void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
+        throw Missing();
 }

@@ -1,7 +1,7 @@
-using Vendral.GameCore.Shell;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Game.Checks;
 

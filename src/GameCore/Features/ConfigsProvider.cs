@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features;
 

@@ -1,8 +1,7 @@
-using Vendral.GameCore.Core;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
-using Vendral.GameCore.Persistence;
+using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features;
 

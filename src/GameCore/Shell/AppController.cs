@@ -4,6 +4,7 @@ using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.AppTracking;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;

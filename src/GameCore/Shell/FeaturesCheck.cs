@@ -1,4 +1,3 @@
-using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 

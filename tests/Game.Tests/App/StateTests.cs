@@ -1,5 +1,5 @@
-using Vendral.Clans;
 using System.Text.Json.Nodes;
+using Vendral.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;

@@ -22,7 +22,10 @@ public sealed class ForgivingJsonTests
 
         var read = new ForgivingJson(options, paths.Add).Read<Entry>(JsonNode.Parse(stored));
 
-        Assert.Equal(JsonSerializer.Serialize(JsonSerializer.Deserialize<Entry>(kept, options)), JsonSerializer.Serialize(read));
+        Assert.Equal(
+            JsonSerializer.Serialize(JsonSerializer.Deserialize<Entry>(kept, options)),
+            JsonSerializer.Serialize(read)
+        );
         Assert.Equal(damaged, string.Join(' ', paths));
     }
 

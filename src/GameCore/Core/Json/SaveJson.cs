@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Vendral.GameCore.Core;
 
 /// <summary>
-/// Records as they stand in the save document. Protected numbers keep their saved form there.
+/// Records as they stand in the save document. Protected numbers keep their saved form there; a damaged one is 0.
 /// </summary>
 public static class SaveJson
 {
@@ -38,7 +38,11 @@ public static class SaveJson
         public override TSelf Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             if (reader.TokenType != JsonTokenType.String || !TSelf.TryParse(reader.GetString(), out var value))
-                throw new JsonException();
+            {
+                Logger.Warning(type.Name, "A saved number is damaged and counts as 0.");
+                reader.Skip();
+                return default;
+            }
             return value;
         }
 

@@ -2,9 +2,9 @@ using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.AppTracking;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.Ads;
 

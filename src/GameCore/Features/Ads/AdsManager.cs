@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Core.Adapter;
 
 namespace Vendral.GameCore.Features.Ads;
 

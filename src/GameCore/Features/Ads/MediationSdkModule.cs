@@ -1,5 +1,5 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Core.Adapter;
 
 namespace Vendral.GameCore.Features.Ads;
 

@@ -1,10 +1,10 @@
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Core.Adapter;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.Persistence;
 using Outcome = Vendral.GameCore.Features.AppTracking.AppTrackingAlertRequestStatus;
 
 namespace Vendral.GameCore.Features.AppTracking;
@@ -301,7 +301,8 @@ public sealed class AppTrackingFeatureConfig : AlwaysOnFeatureConfig
 
     public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<AppTrackingParameters>(ParamsFileName)];
 
-    public override Feature CreateFeature(IAppEvents appEvents) => new AppTrackingFeature(this, new AppTrackingEditorProvider());
+    public override Feature CreateFeature(IAppEvents appEvents) =>
+        new AppTrackingFeature(this, new AppTrackingEditorProvider());
 }
 
 public static class AppTrackingFeatureExtensions

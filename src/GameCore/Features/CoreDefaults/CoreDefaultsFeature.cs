@@ -1,9 +1,9 @@
 using System.Text.Json.Serialization;
 using R3;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Core.Adapter;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.CoreDefaults;
 

@@ -1,6 +1,7 @@
 using System.Text;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Persistence;
 

@@ -91,7 +91,8 @@ public sealed class LocalNotificationsFeatureConfig : FeatureConfig
     public float MinPeriodBetweenNotifications { get; init; } = 300;
     public bool EnableBadging { get; init; } = true;
 
-    public override Feature CreateFeature(IAppEvents appEvents) => new LocalNotificationsFeature(this, appEvents, new DesktopNotifications());
+    public override Feature CreateFeature(IAppEvents appEvents) =>
+        new LocalNotificationsFeature(this, appEvents, new DesktopNotifications());
 }
 
 public static class LocalNotificationsExtensions

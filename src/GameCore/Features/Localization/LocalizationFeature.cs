@@ -125,7 +125,8 @@ public sealed class LocalizationFeatureConfig : AlwaysOnFeatureConfig
 
     public LanguagesContainer LanguagesContainer { get; init; } = new();
 
-    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<LocalizationFeature.Parameters>(ParamsFileName)];
+    public override IEnumerable<ParamsFile> ParamsFiles =>
+        [ParamsFile.Of<LocalizationFeature.Parameters>(ParamsFileName)];
 
     public override Feature CreateFeature(IAppEvents appEvents) => new LocalizationFeature(this);
 }

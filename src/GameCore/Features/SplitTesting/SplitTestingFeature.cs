@@ -1,5 +1,5 @@
-using Vendral.GameCore.Core;
 using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.SplitTesting;
 
@@ -32,7 +32,8 @@ public sealed record SplitTestingExperiment(long Id, string Experiment, string G
 
 public sealed class SplitTestingFeatureConfig : FeatureConfig
 {
-    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<SplitTestingFeature.Parameters>(SplitTestingFeature.ParamsFileName)];
+    public override IEnumerable<ParamsFile> ParamsFiles =>
+        [ParamsFile.Of<SplitTestingFeature.Parameters>(SplitTestingFeature.ParamsFileName)];
 
     public override Feature CreateFeature(IAppEvents appEvents) => new SplitTestingFeature();
 }

@@ -115,7 +115,10 @@ public sealed class ScalePreferences : Component
     /// <summary>For a flat screen.</summary>
     public float GreaterMatchValue { get; init; } = 1;
 
-    public float MatchWidthOrHeight => Screen.Size.Y / Screen.Size.X > (SimpleCompare ? Pref.Y / Pref.X : SwitchRatio) ? LessMatchValue : GreaterMatchValue;
+    public float MatchWidthOrHeight =>
+        Screen.Size.Y / Screen.Size.X > (SimpleCompare ? Pref.Y / Pref.X : SwitchRatio)
+            ? LessMatchValue
+            : GreaterMatchValue;
 
     /// <summary>A window may change its shape at any time.</summary>
     protected override void Update() => Node.Get<OrthographicScaler>()?.MatchWidthOrHeight = MatchWidthOrHeight;

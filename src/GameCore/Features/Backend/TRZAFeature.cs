@@ -1,7 +1,6 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
 
-namespace Vendral.GameCore.Persistence;
+namespace Vendral.GameCore.Features.Backend;
 
 /// <summary>The client of the backend.</summary>
 public sealed class TRZAFeature() : Feature(FeatureDependencyType.TRZA, "TRZA Feature")

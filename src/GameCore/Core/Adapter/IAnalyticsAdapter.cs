@@ -1,6 +1,4 @@
-using Vendral.GameCore.Core;
-
-namespace Vendral.GameCore.Features.Analytics;
+namespace Vendral.GameCore.Core.Adapter;
 
 /// <summary>Where features and the game report what happens.</summary>
 public interface IAnalyticsAdapter

@@ -1,7 +1,6 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
 
-namespace Vendral.GameCore.Persistence;
+namespace Vendral.GameCore.Features;
 
 /// <summary>The files of parameters and balance, by name.</summary>
 public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles, "TRZAFiles Feature")
