@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Vendral.Game.App;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;

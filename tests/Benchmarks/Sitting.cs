@@ -4,6 +4,7 @@ using Vendral.Desktop;
 using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;

@@ -1,4 +1,3 @@
-using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
 using static Vendral.Benchmarks.Sitting;
 

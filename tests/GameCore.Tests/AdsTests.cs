@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Adapter;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Ads;
 

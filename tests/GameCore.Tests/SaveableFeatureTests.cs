@@ -29,6 +29,7 @@ public sealed class SaveableFeatureTests : IDisposable
     [InlineData("""{"cns":5,"ownr":"Finch"}""", 0, "Finch")]
     [InlineData("""{"ownr":"Finch"}""", 5, "Finch")]
     [InlineData("""{"ownr":{}}""", 5, "")]
+    [InlineData("""{"cns":"1|2|3","ownr":7}""", 0, "")]
     [InlineData("[1]", 5, "")]
     public void What_is_damaged_costs_as_little_as_can_be(string entry, long coins, string owner)
     {

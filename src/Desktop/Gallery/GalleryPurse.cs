@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;

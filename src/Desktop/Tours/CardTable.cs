@@ -1,4 +1,3 @@
-using Vendral.Game.App;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;

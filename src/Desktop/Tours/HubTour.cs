@@ -1,5 +1,6 @@
 using Vendral.Game.App;
 using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -3,6 +3,7 @@ using SkiaSharp;
 using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;

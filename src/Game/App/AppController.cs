@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

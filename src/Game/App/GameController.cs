@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
@@ -5,26 +6,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.App;
-
-public interface IGameController
-{
-    GameState State { get; }
-    World World { get; }
-
-    /// <param name="delta">Seconds of the frame at the time scale.</param>
-    void Tick(float delta);
-
-    void FixedTick();
-
-    /// <summary>What brings units and their views into the battle.</summary>
-    void SetPreBattleSystemsState(bool state);
-
-    void SetBattleSystemsState(bool state);
-
-    /// <summary>Marks every entity with the component for the end of the next pass.</summary>
-    void RemoveAllEntities<T>()
-        where T : struct;
-}
 
 /// <summary>The root of the running game: what it knows of the player, the managers, and the rules of battles.</summary>
 public sealed class GameController : IGameController

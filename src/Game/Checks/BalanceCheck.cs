@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
-using Vendral.Game.Quests;
 
 namespace Vendral.Game.Checks;
 

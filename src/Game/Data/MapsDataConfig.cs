@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Data;
 

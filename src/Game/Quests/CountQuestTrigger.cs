@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Quests;
 

@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Vendral.Game.Data;
 using Vendral.GameCore;
 
 namespace Vendral.Game.Quests;

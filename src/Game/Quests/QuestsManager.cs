@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.GameCore.Core;
 

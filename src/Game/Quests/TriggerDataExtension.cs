@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Quests;
 

@@ -8,7 +8,6 @@ using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
-using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

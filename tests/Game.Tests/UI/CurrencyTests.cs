@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;

@@ -1,6 +1,5 @@
 using System.Net;
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

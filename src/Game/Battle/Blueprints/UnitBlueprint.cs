@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Blueprints;
 

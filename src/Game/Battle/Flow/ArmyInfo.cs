@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 

@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;

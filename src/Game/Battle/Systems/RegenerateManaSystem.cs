@@ -1,4 +1,3 @@
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Meta.Time;
 
 namespace Vendral.Game.Battle.Systems;

@@ -2,6 +2,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 

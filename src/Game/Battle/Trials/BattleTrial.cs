@@ -1,5 +1,4 @@
 using Vendral.Game.Battle.Blueprints;
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;

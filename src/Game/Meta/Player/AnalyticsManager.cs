@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Views;
-using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 

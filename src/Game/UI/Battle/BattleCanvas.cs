@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;

@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
 using Vendral.GameCore.Core;
 

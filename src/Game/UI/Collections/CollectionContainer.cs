@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

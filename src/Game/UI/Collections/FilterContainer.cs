@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI;

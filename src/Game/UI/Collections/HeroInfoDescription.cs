@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;

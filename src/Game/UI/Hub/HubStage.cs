@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

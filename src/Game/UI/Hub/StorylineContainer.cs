@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;

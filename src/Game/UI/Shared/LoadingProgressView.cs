@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.App;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;

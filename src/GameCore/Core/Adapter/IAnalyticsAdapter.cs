@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core.Adapter;
+namespace Vendral.GameCore.Core;
 
 /// <summary>Where features and the game report what happens.</summary>
 public interface IAnalyticsAdapter

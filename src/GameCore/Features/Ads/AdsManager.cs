@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Adapter;
 
 namespace Vendral.GameCore.Features.Ads;
 

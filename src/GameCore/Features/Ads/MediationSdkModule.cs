@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Adapter;
 
 namespace Vendral.GameCore.Features.Ads;
 

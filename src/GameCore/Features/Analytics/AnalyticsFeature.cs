@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Adapter;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Adapter;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.Chronometer;

@@ -1,7 +1,6 @@
 using System.Text.Json.Serialization;
 using R3;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Adapter;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
 

@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;

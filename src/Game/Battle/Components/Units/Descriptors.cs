@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Components;
 

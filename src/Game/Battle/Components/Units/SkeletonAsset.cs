@@ -1,5 +1,5 @@
 using Vendral.Game.Battle.Blueprints;
-using Vendral.Game.Data;
+using Vendral.Game.Battle.Views;
 
 namespace Vendral.Game.Battle.Components;
 

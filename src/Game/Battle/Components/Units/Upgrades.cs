@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 
 namespace Vendral.Game.Battle.Components;
 

@@ -3,6 +3,7 @@ using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
+using Vendral.Game.UI;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;

@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 using RewardType = Vendral.Game.UI.Battle.Rewards.BattleTempRewardConfig.RewardType;
 

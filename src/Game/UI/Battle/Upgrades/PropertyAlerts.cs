@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;

@@ -1,8 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Vendral.Game.Data;
 
-namespace Vendral.Game.Quests;
+namespace Vendral.Game.Data;
 
 /// <summary>All quests by how often they come back.</summary>
 public sealed class QuestsConfig : Config<QuestsConfig>

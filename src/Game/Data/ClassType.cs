@@ -1,4 +1,4 @@
-namespace Vendral.Game.Battle.Components;
+namespace Vendral.Game.Data;
 
 /// <summary>The class of a unit, or from 500 on of a skill card. Balance files store the number.</summary>
 public enum ClassType

@@ -1,7 +1,6 @@
-using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Data;
+namespace Vendral.Game.Battle.Views;
 
 /// <summary>How units look, and what holds for every look that does not say otherwise.</summary>
 public sealed class UnitsViewConfig : BaseConfig

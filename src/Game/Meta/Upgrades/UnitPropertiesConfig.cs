@@ -1,9 +1,9 @@
 using Vendral.Game.Battle.Blueprints;
-using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
-namespace Vendral.Game.Data;
+namespace Vendral.Game.Meta.Upgrades;
 
 /// <summary>What the properties of units are called and look like, what they change, and how they are grouped.</summary>
 public sealed class UnitPropertiesConfig : BaseConfig, ILoaded

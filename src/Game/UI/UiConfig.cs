@@ -1,10 +1,11 @@
+using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.UI;
 
-namespace Vendral.Game.Data;
+namespace Vendral.Game.UI;
 
 /// <summary>What the things of the game look like in its screens.</summary>
 public sealed class UiConfig : BaseConfig

@@ -1,4 +1,4 @@
-namespace Vendral.Game.App;
+namespace Vendral.Game.UI.Shared;
 
 /// <summary>How far the start of the game has come, in order.</summary>
 public enum InitializationEvent
