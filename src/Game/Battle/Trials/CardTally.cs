@@ -52,7 +52,7 @@ public sealed class CardTally
 
     float Growth(UnitInfo card)
     {
-        var level = card.IsPlayer ? 0 : state.EnemyDeck.Cards.Find(c => c.CardId == card.Id)!.Level;
+        var level = card.IsPlayer ? 0 : state.EnemyDeck.Cards.Find(c => c.CardId == card.Id).Needed().Level;
         var (key, first) = heroes.GetStats(card.Id, 1).FirstOrDefault();
         return first > 0 ? heroes.GetStats(card.Id, level).GetValueOrDefault(key, first) / first : 1;
     }

@@ -73,6 +73,6 @@ public sealed class MetaCurrencyManager : BaseCurrencyManager
             location = storylineState.LastPassedLocation;
         var rates = mainConfig.CurrencyRates;
         var rate = rates.Find(r => r.LocationIndex == location) ?? rates[0];
-        return mainConfig.CrystalsToGoldCoefficients.Find(c => c.Type == type)!.Coefficient * rate.GoldRate;
+        return mainConfig.CrystalsToGoldCoefficients.Find(c => c.Type == type).Needed().Coefficient * rate.GoldRate;
     }
 }

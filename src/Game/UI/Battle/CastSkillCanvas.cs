@@ -22,7 +22,7 @@ public sealed class CastSkillCanvas : BattleOverlay
     public override async Task Init()
     {
         await base.Init();
-        unitView = router.GetRoutArgData<UnitViewController>(RoutArgKeys.Battle.CastSkill.unitView)!;
+        unitView = router.GetRoutArgData<UnitViewController>(RoutArgKeys.Battle.CastSkill.unitView).Needed();
         caster = unitView.Entity;
         castSkillListener.OnClick.Subscribe(OnClick).AddTo(disp);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);

@@ -41,7 +41,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     public override async Task Init()
     {
         await base.Init();
-        unitInfo = router.GetRoutArgData<UnitInfo>(RoutArgKeys.Battle.SpawnBuilding.buildingData)!;
+        unitInfo = router.GetRoutArgData<UnitInfo>(RoutArgKeys.Battle.SpawnBuilding.buildingData).Needed();
         placement = new(DI.Need<IGameSystems>().World);
         aim.Init(unitInfo, locations.Value.Lines);
         SpawnBuildingPoints();

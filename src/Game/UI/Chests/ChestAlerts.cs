@@ -45,7 +45,7 @@ public sealed class UnlockChestCanvas : ChestAlert
     public override async Task Init()
     {
         await base.Init();
-        chest = router.GetRoutArgData<ChestSaveData>(RoutArgKeys.Alerts.UnlockChestAlert.chest)!;
+        chest = router.GetRoutArgData<ChestSaveData>(RoutArgKeys.Alerts.UnlockChestAlert.chest).Needed();
         title.Localize(DI.Need<ChestsConfig>().GetChestData(chest.Tier, chest.TutorialTier).TitleKey);
         icon.Sprite = ChestIcons.Get(chest.Tier);
         button.OnSuccess.Subscribe(_ => Unlock()).AddTo(disp);

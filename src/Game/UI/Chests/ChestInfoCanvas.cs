@@ -19,7 +19,7 @@ public sealed class ChestInfoCanvas : ChestAlert
     public override async Task Init()
     {
         await base.Init();
-        var tier = router.GetRoutArgData<ChestReward>(RoutArgKeys.Alerts.ChestInfoAlert.chestTier)!.Tier;
+        var tier = router.GetRoutArgData<ChestReward>(RoutArgKeys.Alerts.ChestInfoAlert.chestTier).Needed().Tier;
         var chest = DI.Need<ChestsConfig>().GetChestData(tier, 0);
         chestName.Localize(chest.TitleKey, Modificator.ToUpper);
         chestImage.Sprite = ChestIcons.Get(tier);

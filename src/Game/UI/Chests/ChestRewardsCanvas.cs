@@ -41,7 +41,7 @@ public sealed class ChestRewardsCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        chestTakeResults = router.GetRoutArgData<Queue<ChestTakeResult>>(RoutArgKeys.Hub.ChestRewards.chests)!;
+        chestTakeResults = router.GetRoutArgData<Queue<ChestTakeResult>>(RoutArgKeys.Hub.ChestRewards.chests).Needed();
         purse.Init(chestTakeResults.SelectMany(ChestPrize.In));
         openChestButton.OnClick.Subscribe(_ => OpenChest()).AddTo(disp);
         rewardsContainer.Init(disp);

@@ -58,7 +58,7 @@ public sealed class EndBattleCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        (isWin, var points) = router.GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data)!;
+        (isWin, var points) = router.GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data).Needed();
         rewardInfo = battleState.Value.BattleInfo!.RewardInfo;
         continueButton.OnClick.Merge(takeButton.OnClick).Subscribe(GoToMain).AddTo(disp);
         SetState(points);

@@ -27,7 +27,7 @@ public sealed class RewardInfoCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        var reward = router.GetRoutArgData<RewardItem.RewardViewData>(RoutArgKeys.Battle.RewardInfo.viewData)!;
+        var reward = router.GetRoutArgData<RewardItem.RewardViewData>(RoutArgKeys.Battle.RewardInfo.viewData).Needed();
         title.Localize(reward.Name);
         description.Localize(reward.Description);
         infoContainer.Active = reward.CurrencyType != CurrencyType.None;
