@@ -3,6 +3,7 @@ using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.CoreDefaults;
 
@@ -30,6 +31,11 @@ public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEv
             : Params.ShareLink;
     public RateData RateData => new(Params.AppStoreLink);
     public long VnGamesTimeToLive => Params.VnGamesTimeToLive ?? Params.TimeBetweenIconUpdates;
+
+    public SpritePack SoftCurrencyIconPack => config.SoftCurrencyIconPack;
+    public SpritePack HardCurrencyIconPack => config.HardCurrencyIconPack;
+    public SpritePack ScoreIconPack => config.ScoreIconPack;
+    public SubscriptionSpritesContainer SubscriptionSprites => config.SubscriptionSprites;
 
     public long SessionsCount => State.SessionCount;
 
@@ -142,6 +148,12 @@ public sealed class CoreState
 public sealed class CoreDefaultsFeatureConfig : AlwaysOnFeatureConfig
 {
     public string ConfigName { get; init; } = "core_defaults.json";
+
+    // the game's own signs, for the screens of the framework
+    public SpritePack SoftCurrencyIconPack { get; init; } = new();
+    public SpritePack HardCurrencyIconPack { get; init; } = new();
+    public SpritePack ScoreIconPack { get; init; } = new();
+    public SubscriptionSpritesContainer SubscriptionSprites { get; init; } = new();
 
     public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<CoreParams>(ConfigName)];
 

@@ -60,7 +60,8 @@ public sealed class UnitPropertyAlert : PropertyAlert
 {
     protected override IEnumerable<Card> ReadCards() =>
         from item in router
-            .GetRoutArgData<UnitPropertyAlertData>(RoutArgKeys.Alerts.UnitPropertyAlert.unitPropertyKey).Needed()
+            .GetRoutArgData<UnitPropertyAlertData>(RoutArgKeys.Alerts.UnitPropertyAlert.unitPropertyKey)
+            .Needed()
             .UnitPropertyItems
         let view = Config.GetProperty(item.Key)
         where view != null
@@ -72,7 +73,8 @@ public sealed class CategoryPropertyAlert : PropertyAlert
 {
     protected override IEnumerable<Card> ReadCards() =>
         from item in router
-            .GetRoutArgData<PropertyCategoryAlertData>(RoutArgKeys.Alerts.PropertyCategoryAlert.categoryKey).Needed()
+            .GetRoutArgData<PropertyCategoryAlertData>(RoutArgKeys.Alerts.PropertyCategoryAlert.categoryKey)
+            .Needed()
             .CategoryPropertyItems
         let groups = Config.GetCategory(item.Key)?.Groups
         where groups is { Count: > 0 }
