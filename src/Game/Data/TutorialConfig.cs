@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Data;

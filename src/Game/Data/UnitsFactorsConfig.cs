@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.Data;
 

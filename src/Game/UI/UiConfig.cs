@@ -3,7 +3,6 @@ using Vendral.Game.UI.Battle.Rewards;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI;
 

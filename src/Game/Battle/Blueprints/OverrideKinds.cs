@@ -1,6 +1,5 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.Battle.Blueprints;
 

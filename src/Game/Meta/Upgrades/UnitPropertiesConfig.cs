@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.Meta.Upgrades;
 

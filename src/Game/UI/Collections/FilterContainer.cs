@@ -1,8 +1,8 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI.Collections;
 

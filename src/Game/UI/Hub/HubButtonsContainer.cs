@@ -12,7 +12,6 @@ using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Settings;
-using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;

@@ -1,5 +1,5 @@
 using Vendral.GameCore;
-using Vendral.GameCore.UI;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Shared;
 

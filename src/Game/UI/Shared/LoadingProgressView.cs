@@ -1,7 +1,6 @@
 using R3;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Shared;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using R3;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI.Shared;
 

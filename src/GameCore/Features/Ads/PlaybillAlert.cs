@@ -3,7 +3,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Ads;

@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Alerts;

@@ -1,4 +1,4 @@
-using Vendral.GameCore.UI;
+using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Localization;
 

@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 
 namespace Vendral.Game.Battle.Components;
 

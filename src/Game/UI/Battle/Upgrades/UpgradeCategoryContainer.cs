@@ -6,7 +6,6 @@ using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.Upgrades;

@@ -1,8 +1,9 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
 
-namespace Vendral.GameCore.Features.Localization;
+namespace Vendral.GameCore.Features.Settings;
 
 /// <summary>Lets the player choose a language: the first press marks it, the second one takes it.</summary>
 public sealed class LanguagesFragment : CoreFragment

@@ -1,6 +1,4 @@
-using Vendral.GameCore.Core;
-
-namespace Vendral.GameCore.UI;
+namespace Vendral.GameCore.Core;
 
 /// <summary>Names a text that every language has.</summary>
 public sealed class LocalizeKey(string? key = "") : BaseKey(key)
