@@ -3,6 +3,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Checks;
 using Vendral.GameCore.Shell;
+using Vendral.GameCore.UI;
 
 namespace Vendral.Desktop;
 
@@ -13,8 +14,11 @@ static class Modules
     {
         GameCoreContent.Register();
         ClansContent.Register();
-        Templates.Know(typeof(GameChecks).Assembly);
-        Templates.Know(typeof(Modules).Assembly);
+        foreach (var assembly in new[] { typeof(GameChecks).Assembly, typeof(Modules).Assembly })
+        {
+            Templates.Know(assembly);
+            ScreenTables.Current.Know(assembly);
+        }
         Context.Current.Part<BlueprintsPreloader>().Rehearse = DressRehearsal.Play;
     }
 }

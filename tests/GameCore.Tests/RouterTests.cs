@@ -1,6 +1,7 @@
 using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 
@@ -23,6 +24,7 @@ public sealed class RouterTests : IDisposable
             {
               "$kind": "RouterConfig",
               "routBuffer": { "maxContainerCount": 2, "maxLifeTime": 10, "releaseCount": 1 },
+              "scenes": [{ "id": "main", "sceneAsset": "main", "isMain": true }, { "id": "side", "sceneAsset": "side" }],
               "loadingScreens": [{ "id": "load", "asset": "ui/loading" }],
               "routGroups": [{ "routs": [
                 { "$kind": "BaseRoutData", "id": "hub", "title": "hub", "asset": "ui/page" },
@@ -152,6 +154,9 @@ public sealed class RouterTests : IDisposable
     [Fact]
     public void Screens_that_stayed_closed_are_released_the_latest_first()
     {
+        var features = new FeatureStorage(new ChronometerFeature(new(), VNGC.AppEvents));
+        VNGC.InternalInit(features);
+        features.Initialize(new(), null, null);
         Open("hub");
         var closed = Array.ConvertAll(
             ["page", "alert"],
@@ -169,6 +174,106 @@ public sealed class RouterTests : IDisposable
         Assert.Equal([false, false], closed.Select(s => s.Gone));
         stage.Run(50);
         Assert.Equal([false, true], closed.Select(s => s.Gone));
+    }
+
+    [Fact]
+    public void A_screen_stays_and_can_close_later_when_the_one_below_fails_to_return()
+    {
+        Screen.Rebuilds = true;
+        Open("hub");
+        router.GoTo("page", null, false, ("weight", 3));
+        var page = (Screen)router.CurrentRout.Value!;
+        OnTold("hub init", () => throw new InvalidOperationException("broken"));
+
+        page.GoBack();
+        Assert.Equal(("page", 3), (Shown(), router.GetRoutArgData<int>("weight")));
+        Assert.Single(stage.Errors);
+        page.GoBack();
+
+        Screen.Rebuilds = false;
+        Assert.Equal("hub", Shown());
+    }
+
+    [Fact]
+    public void A_screen_whose_request_to_close_was_ignored_can_ask_again()
+    {
+        Open("hub");
+        Open("page");
+        var page = (Screen)router.CurrentRout.Value!;
+        Open("alert");
+        OnTold("alert back", page.GoBack);
+        Back();
+        Assert.Equal("page", Shown());
+
+        page.GoBack();
+
+        Assert.Equal("hub", Shown());
+    }
+
+    [Fact]
+    public void The_screen_on_top_may_keep_Escape_for_itself()
+    {
+        router.SetTutorialBackPressState(true);
+        Open("hub");
+        Open("page");
+        ((Screen)router.CurrentRout.Value!).EscapesToKeep = 1;
+
+        router.OnBackPress();
+        Assert.Equal("page", Shown());
+        router.OnBackPress();
+        Assert.Equal("hub", Shown());
+    }
+
+    [Fact]
+    public void An_argument_has_its_latest_value_and_only_its_own_type()
+    {
+        router.GoTo("hub", null, false, ("weight", 1), ("weight", 2));
+        Assert.Equal(2, router.GetRoutArgData<int>("weight"));
+        router.GoTo("page", null, false, ("weight", 3));
+        Assert.Equal(3, router.GetRoutArgData<int>("weight"));
+
+        Assert.Throws<InvalidCastException>(() => router.GetRoutArgData<double>("weight"));
+    }
+
+    [Fact]
+    public void Only_a_main_scene_takes_the_new_objects()
+    {
+        Assert.True(router.LoadScene("main", additive: true));
+        Assert.True(router.LoadScene("side", additive: true));
+        Assert.False(router.LoadScene("main", additive: true));
+
+        Assert.Equal("main", Scenes.Current.Name);
+    }
+
+    [Theory]
+    [InlineData("b", "ui/page", "", null)]
+    [InlineData("b", "ui/later", "'ui/later'", null)]
+    [InlineData("b", "ui/later", "", "config/routes/own.json:3: route second: there is no template")]
+    [InlineData("b", "ui/loading", "", "has no RoutContainer at its root")]
+    [InlineData("a", "ui/page", "", "its id is that of first, too")]
+    [InlineData("b", "ui/page", "'ui/page'", "exists, so take it out")]
+    [InlineData("b", "ui/page", "'ui/later'", "is the template of no route")]
+    public void The_check_finds_what_is_wrong_with_a_route(string id, string template, string toCome, string? fault)
+    {
+        Write("ui/first.xml", """<Canvas is="Screen"/>""");
+        WriteJson(
+            "router",
+            $"{{ '$kind': 'RouterConfig', 'routGroups': [{{ 'routs': 'routes/*' }}], 'routsToCome': [{toCome}] }}"
+        );
+        WriteJson("routes/a", "{ '$kind': 'BaseRoutData', 'title': 'first', 'asset': 'ui/first' }");
+        WriteJson(
+            "routes/own",
+            $"[\n\n{{ '$kind': 'AlertRoutData', 'id': '{id}', 'title': 'second', 'asset': '{template}' }}]"
+        );
+
+        var faults = RoutesCheck.Faults(new("config"));
+
+        if (fault == null)
+            Assert.Empty(faults);
+        else
+            Assert.Contains(fault, Assert.Single(faults).ToString());
+
+        void WriteJson(string name, string text) => Write($"config/{name}.json", text.Replace('\'', '"'));
     }
 
     /// <summary>Once.</summary>
@@ -214,7 +319,11 @@ public sealed class Screen : UICanvas
     [ThreadStatic]
     public static bool Rebuilds;
 
+    public int EscapesToKeep { get; set; }
+
     public override bool InitOnReturn => Rebuilds;
+
+    public override bool OnBackPress() => EscapesToKeep-- > 0;
 
     public override async Task Init()
     {

@@ -54,7 +54,7 @@ static class Backstage
 
         void Connect()
         {
-            features.Need<ScreensFeature>().ConnectGame(GalleryWindows.AddPages);
+            features.Need<ScreensFeature>().ConnectGame();
             VNGC.Localization.EnableLanguageSelection = true;
             backPress.Enable();
         }

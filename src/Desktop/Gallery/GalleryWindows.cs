@@ -4,6 +4,7 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Panels;
 
@@ -12,7 +13,7 @@ namespace Vendral.Desktop.Gallery;
 /// <summary>A button for each thing that the framework shows over a screen. Answers come back as toasts.</summary>
 public sealed class GalleryWindows : Component
 {
-    const string LongPage = "long";
+    internal const string LongPage = "long";
 
     readonly Node button = null!;
     readonly Node toasts = null!;
@@ -21,15 +22,6 @@ public sealed class GalleryWindows : Component
 
     static AlertsFeature Alerts => VNGC.Features.Alerts();
     static ICoreScreensSystem Screens => VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
-
-    public static void AddPages(FragmentsSystemFactory factory)
-    {
-        var own = new ExternalFragments
-        {
-            CustomFragments = [new() { Key = LongPage, Fragment = "ui/gallery/LongPage" }],
-        };
-        factory.FragmentsSystemBuilding += system => system.AddCustomFragmentProvider(own);
-    }
 
     protected override void Created()
     {
@@ -77,7 +69,16 @@ public sealed class GalleryWindows : Component
 
     static void OpenPanel() =>
         Screens[ScreenType.Game]
-            .OpenCorePanelWithOptions("ui/gallery/Note", new NoteOptions("A panel rises in the game's own layer."));
+            .OpenCorePanel<GalleryPanel>(panel => panel.InjectOptions(new("A panel rises in the game's own layer.")));
+}
+
+sealed class GalleryScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables)
+    {
+        tables.Panel<GalleryPanel>("ui/gallery/Note", ShownFlag.Untouched);
+        tables.CustomFragment<GalleryPage>(GalleryWindows.LongPage, "ui/gallery/LongPage");
+    }
 }
 
 public sealed class NoteOptions(string text) : PanelOptions

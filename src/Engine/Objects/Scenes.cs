@@ -5,8 +5,12 @@ public static class Scenes
 {
     static SceneState State => Context.Current.Part<SceneState>();
 
-    /// <summary>Where new objects without a parent go.</summary>
-    public static Node Current => State.Loaded[^1];
+    /// <summary>Where new objects without a parent go: the scene that was loaded last, unless another is chosen.</summary>
+    public static Node Current
+    {
+        get => State.Chosen is { Gone: false } chosen ? chosen : State.Loaded[^1];
+        set => State.Chosen = value;
+    }
 
     /// <summary>Outlives every load.</summary>
     public static Node Persistent => State.Persistent;
@@ -32,6 +36,7 @@ public static class Scenes
         }
         var scene = Node.Root(key);
         state.Loaded.Add(scene);
+        state.Chosen = null;
         if (Assets.Find(key, ".xml") != null)
             Templates.Build(key, scene);
         return scene;
@@ -53,5 +58,6 @@ public static class Scenes
         public readonly List<Node> Loaded = [Node.Root("root")];
         public readonly Node Persistent = Node.Root("persistent");
         public readonly Node Limbo = Node.Detached("limbo");
+        public Node? Chosen;
     }
 }

@@ -45,16 +45,14 @@ public sealed class CloudSaveService(CloudSaveProvider provider, ISaveCodec code
         var cloudTime = await provider.GetLastSaveTime();
         if (localTime < 1 || localTime >= cloudTime)
             return SaveSelectionType.LocalIsNewer;
-        var choice = new TaskCompletionSource<SaveSelectionType>();
-        alerts!.AddAlert(
-            new SaveSelectAlert(
+        return await alerts
+            .Needed()
+            .Ask<SaveSelectionType>(choose => new SaveSelectAlert(
                 localTime,
                 cloudTime,
-                () => choice.TrySetResult(SaveSelectionType.UserSelectedLocal),
-                () => choice.TrySetResult(SaveSelectionType.UserSelectedService)
-            )
-        );
-        return await choice.Task;
+                () => choose(SaveSelectionType.UserSelectedLocal),
+                () => choose(SaveSelectionType.UserSelectedService)
+            ));
     }
 }
 

@@ -325,34 +325,26 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     {
         if (alerts == null)
             return;
-        var read = new TaskCompletionSource();
-        NewsRead = read.Task;
-        alerts.AddAlert(
-            new ErrorAlert(
-                VNGC.Localization.Get($"{key}_TITLE"),
-                VNGC.Localization.Get($"{key}_DESC"),
-                VNGC.Localization.Get("UNDERSTANDABLY"),
-                () => read.TrySetResult()
-            )
-        );
+        NewsRead = alerts.Ask(read => new ErrorAlert(
+            VNGC.Localization.Get($"{key}_TITLE"),
+            VNGC.Localization.Get($"{key}_DESC"),
+            VNGC.Localization.Get("UNDERSTANDABLY"),
+            read
+        ));
     }
 
-    Task AskToBeginAnew()
-    {
-        var answer = new TaskCompletionSource();
-        alerts!.AddAlert(
-            new YesNoAlert(
+    Task AskToBeginAnew() =>
+        alerts
+            .Needed()
+            .Ask(agree => new YesNoAlert(
                 AlertType.Destructive,
                 "VNGC_WRONG_ACCOUNT_ALERT_HEADER",
                 "VNGC_WRONG_ACCOUNT_ALERT_MESSAGE",
                 "VNGC_WRONG_ACCOUNT_ALERT_ACTION",
                 "VNGC_WRONG_ACCOUNT_ALERT_CLOSE",
-                answer.SetResult,
+                agree,
                 VNGC.Quit
-            )
-        );
-        return answer.Task;
-    }
+            ));
 }
 
 public sealed class SaveFeatureConfig : AlwaysOnFeatureConfig

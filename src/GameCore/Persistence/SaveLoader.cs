@@ -64,10 +64,6 @@ public sealed class SaveLoader(AlertsFeature? alerts)
     }
 
     /// <summary>Whether the player wants to go on with what was found elsewhere.</summary>
-    Task<bool> RequestResetSelection()
-    {
-        var answer = new TaskCompletionSource<bool>();
-        alerts!.AddAlert(new SaveRestoreAlert(() => answer.TrySetResult(true), () => answer.TrySetResult(false)));
-        return answer.Task;
-    }
+    Task<bool> RequestResetSelection() =>
+        alerts.Needed().Ask<bool>(answer => new SaveRestoreAlert(() => answer(true), () => answer(false)));
 }

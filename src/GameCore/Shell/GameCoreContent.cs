@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Shell;
 
@@ -8,6 +9,7 @@ public static class GameCoreContent
     public static void Register()
     {
         Templates.Know(typeof(GameCoreContent).Assembly);
+        ScreenTables.Current.Know(typeof(GameCoreContent).Assembly);
         LocalizationController.Register();
     }
 }

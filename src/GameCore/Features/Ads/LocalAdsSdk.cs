@@ -22,6 +22,7 @@ public sealed class LocalAdsSdk(AlertsFeature alerts) : IMediationSdk
     {
         loaded.Remove(unitId);
         var playbill = new PlaybillAlert(onClick);
+        playbill.NotShown += reason => playbill.Outcome.TrySetResult(new(-1, reason.Message));
         alerts.AddForegroundAlert(playbill);
         return playbill.Outcome.Task;
     }

@@ -4,6 +4,11 @@ namespace Vendral.GameCore.Features.Alerts;
 public abstract class Alert
 {
     public virtual AlertKinds Kind => AlertKinds.Default;
+
+    /// <summary>Its turn came and there was no view for it, so none of its handlers will ever be called.</summary>
+    public event Action<Exception>? NotShown;
+
+    internal void Drop(Exception reason) => NotShown?.Invoke(reason);
 }
 
 /// <summary>Kinds of popups that can be held back.</summary>

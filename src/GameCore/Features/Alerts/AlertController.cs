@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.UI;
 
@@ -10,6 +11,9 @@ public abstract class AlertController : Component
 
     /// <summary>True from <see cref="Show"/> on, though the view may not have moved in yet.</summary>
     public bool Showed { get; set; }
+
+    /// <summary>The popups that it can show.</summary>
+    public abstract Type AlertClass { get; }
 
     public abstract void Inject(AlertsFeature alerts, Alert alert);
 
@@ -58,6 +62,8 @@ public abstract class AlertController<T> : AlertController
     /// <summary>Null once it was given back.</summary>
     protected T? Alert { get; private set; }
 
+    public override Type AlertClass => typeof(T);
+
     public override void Inject(AlertsFeature alerts, Alert alert)
     {
         (Alerts, Alert) = (alerts, (T)alert);
@@ -66,6 +72,16 @@ public abstract class AlertController<T> : AlertController
 
     /// <summary>Fills the view with what the popup says.</summary>
     protected virtual void UpdateView(T alert) { }
+
+    /// <summary>Tells the player's answer and leaves; a second click is not heard.</summary>
+    protected void Answer(Block<T> tell)
+    {
+        if (!Showed)
+            return;
+        if (Alert is { } alert)
+            tell(alert);
+        Hide();
+    }
 
     /// <summary>Lets the next popup come. A second call does nothing.</summary>
     protected void ReturnAlert()
@@ -87,8 +103,8 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
 
     public bool OnBackPress()
     {
-        // a view that was swept away listens until the end of its frame
-        if (Gone)
+        // a view that was swept away listens until the end of its frame, and a hidden one all along
+        if (Gone || !Node.ActiveInTree)
             return false;
         ProcessBackPress();
         return true;

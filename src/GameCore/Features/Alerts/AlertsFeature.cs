@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -73,8 +74,8 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
 
     public void AddForegroundAlert(Alert? alert)
     {
-        if (alert != null && GetController(alert) is { } controller)
-            ActivateAlert(alert, controller);
+        if (alert != null)
+            ShowOrDrop(alert);
     }
 
     /// <summary>Holds back popups of these kinds until the same object is removed.</summary>
@@ -149,11 +150,24 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
             if (alertsQueue.Find(a => !HasBlockers(a.Kind)) is not { } alert)
                 return;
             alertsQueue.Remove(alert);
-            if (GetController(alert) is { } controller)
-                ActivateAlert(alert, controller);
-            else
-                Logger.Warning(Name, $"Nothing shows a {alert.GetType().Name}.");
+            ShowOrDrop(alert);
         }
+    }
+
+    void ShowOrDrop(Alert alert)
+    {
+        AlertController controller;
+        try
+        {
+            controller = GetController(alert);
+        }
+        catch (Exception e)
+        {
+            Log.Error(Name, e);
+            alert.Drop(e);
+            return;
+        }
+        ActivateAlert(alert, controller);
     }
 
     void ActivateAlert(Alert alert, AlertController controller)
@@ -166,20 +180,30 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
         controller.Show();
     }
 
-    /// <summary>The game's own views come first, then the framework's by the class of the popup.</summary>
-    AlertController? GetController(Alert alert)
+    /// <summary>The factories come first, then the table.</summary>
+    AlertController GetController(Alert alert)
     {
         foreach (var factory in factories)
             if (factory.GetController(alert) is { } made)
                 return made;
-        if (Config.AlertsParams.TemplateOf(alert) is not { } template)
-            return null;
+        var row =
+            ScreenTables.Current.RowOf(alert)
+            ?? throw new InvalidOperationException($"Nothing shows a {alert.GetType().Name}.");
         var controller =
-            alert is YesNoAlert && yesNoControllers.TryDequeue(out var kept) && !kept.Gone
+            row.View == typeof(YesNoAlertController) && yesNoControllers.TryDequeue(out var kept) && !kept.Gone
                 ? kept
-                : Templates.Build<AlertController>(template, root);
-        controller.Inject(this, alert);
-        return controller;
+                : row.Build<AlertController>(root);
+        try
+        {
+            controller.Inject(this, alert);
+            row.ExtraStep?.Invoke(controller, alert);
+            return controller;
+        }
+        catch
+        {
+            controller.Node.Destroy();
+            throw;
+        }
     }
 }
 

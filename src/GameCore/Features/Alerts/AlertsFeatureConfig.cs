@@ -12,27 +12,10 @@ public sealed class AlertsFeatureConfig : AlwaysOnFeatureConfig
     public override Feature CreateFeature(IAppEvents appEvents) => new AlertsFeature(this);
 }
 
-/// <summary>The template of each popup's view, and the looks of questions.</summary>
+/// <summary>The looks of questions. Templates stand in each subject's <see cref="AlertRow"/>s.</summary>
 public sealed class CoreAlertsParams
 {
-    public string YesNoAlert { get; init; } = "ui/alerts/YesNoAlert";
-    public string ErrorAlert { get; init; } = "ui/alerts/ErrorAlert";
-    public string GdprAlert { get; init; } = "ui/alerts/GDPRAlert";
-    public string AppTrackingAlert { get; init; } = "ui/alerts/AppTrackingAlert";
-    public string PlaybillAlert { get; init; } = "ui/alerts/PlaybillAlert";
     public YesNoAlertViewDataParams YesNoAlertViewDataParams { get; init; } = new();
-
-    /// <summary>Null for a popup that the framework cannot show. A derived class must stand before its base.</summary>
-    public string? TemplateOf(Alert alert) =>
-        alert switch
-        {
-            Alerts.YesNoAlert => YesNoAlert,
-            Alerts.ErrorAlert => ErrorAlert,
-            GDPRAlert => GdprAlert,
-            Alerts.AppTrackingAlert => AppTrackingAlert,
-            Ads.PlaybillAlert => PlaybillAlert,
-            _ => null,
-        };
 
     /// <summary>The first one serves for a type without its own.</summary>
     public YesNoAlertViewData? ViewDataByType(AlertType type) =>

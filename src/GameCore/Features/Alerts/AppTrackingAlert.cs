@@ -47,13 +47,4 @@ public sealed class AppTrackingAlertController : FadingAlertController<AppTracki
         ProcessClose();
         base.Destroyed();
     }
-
-    void Answer(Block<AppTrackingAlert> tell)
-    {
-        if (!Showed)
-            return;
-        if (Alert is { } alert)
-            tell(alert);
-        Hide();
-    }
 }

@@ -26,7 +26,7 @@ public sealed class ErrorAlertController : FadingAlertController<ErrorAlert>
     protected override void Created()
     {
         base.Created();
-        acceptButton.Clicked += Accept;
+        acceptButton.Clicked += () => Answer(alert => alert.AcceptHandler.SafeInvoke());
     }
 
     protected override void UpdateView(ErrorAlert alert)
@@ -39,12 +39,4 @@ public sealed class ErrorAlertController : FadingAlertController<ErrorAlert>
 
     /// <summary>The player has to answer.</summary>
     protected override void ProcessClose() { }
-
-    void Accept()
-    {
-        if (!Showed)
-            return;
-        Alert?.AcceptHandler.SafeInvoke();
-        Hide();
-    }
 }

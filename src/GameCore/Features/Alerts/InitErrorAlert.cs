@@ -13,24 +13,11 @@ public static class AlertExtensions
         Block? onAccept,
         long code = 0,
         string desc = Desc
-    ) =>
-        alerts.AddAlert(
-            new ErrorAlert(
-                VNGC.Localization.Get("VNGC_INIT_ERROR_TITLE"),
-                VNGC.Localization.Get(desc),
-                VNGC.Localization.Get("VNGC_INIT_ERROR_BTN"),
-                onAccept,
-                code
-            )
-        );
+    ) => alerts.AddAlert(InitError(onAccept, code, desc));
 
     /// <summary>The same, awaited until the player presses the button.</summary>
-    public static Task AskToRetry(this AlertsFeature alerts, long code = 0, string desc = Desc)
-    {
-        var pressed = new TaskCompletionSource();
-        alerts.AddInitErrorAlert(() => pressed.TrySetResult(), code, desc);
-        return pressed.Task;
-    }
+    public static Task AskToRetry(this AlertsFeature alerts, long code = 0, string desc = Desc) =>
+        alerts.Ask(pressed => InitError(pressed, code, desc));
 
     /// <summary>Says that a scene could not be set, to a player who may also do without it.</summary>
     public static void AddRetryQuestion(this AlertsFeature alerts, Block retry) =>
@@ -43,5 +30,14 @@ public static class AlertExtensions
                 "CANCEL",
                 retry
             )
+        );
+
+    static ErrorAlert InitError(Block? onAccept, long code, string desc) =>
+        new(
+            VNGC.Localization.Get("VNGC_INIT_ERROR_TITLE"),
+            VNGC.Localization.Get(desc),
+            VNGC.Localization.Get("VNGC_INIT_ERROR_BTN"),
+            onAccept,
+            code
         );
 }

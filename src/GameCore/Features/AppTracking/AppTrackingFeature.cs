@@ -172,11 +172,10 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         ResetRequestTimer();
         State.AlertViewCount++;
         Report("app_tracking_alert_view");
-        var answer = new TaskCompletionSource<bool>();
-        features
+        var isAllowed = await features
             .Alerts()
-            .AddAlert(new AppTrackingAlert(() => answer.TrySetResult(true), () => answer.TrySetResult(false)));
-        if (!await answer.Task)
+            .Ask<bool>(answer => new AppTrackingAlert(() => answer(true), () => answer(false)));
+        if (!isAllowed)
         {
             Report("app_tracking_alert_delayed");
             return Outcome.AppTrackingDecisionDelayed;

@@ -75,6 +75,15 @@ public sealed class BackPressFeature() : Feature(FeatureDependencyType.BackPress
 public static class BackPressFeatureExtensions
 {
     public static BackPressFeature? BackPress(this IFeatureStorage features) => features.GetFeature<BackPressFeature>();
+
+    /// <summary>What cannot be clicked, like the panels of a hidden layer, lets the back button pass, too.</summary>
+    public static bool IsInReach(this Node node)
+    {
+        for (var each = node; each != null; each = each.Parent)
+            if (each.Get<Fade>() is { Touches: false })
+                return false;
+        return node.ActiveInTree;
+    }
 }
 
 public static class AlertExtensions

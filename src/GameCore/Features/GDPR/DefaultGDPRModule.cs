@@ -33,22 +33,16 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
         await Ask(country.Success && playerId.Length > 0 ? () => SignUp(country.Result!) : Agree);
     }
 
-    Task Ask(Func<Task<AsyncResult>> signUp)
-    {
-        var agreed = new TaskCompletionSource();
+    Task Ask(Func<Task<AsyncResult>> signUp) =>
         features
             .Alerts()
-            .AddAlert(
-                new GDPRAlert(async () =>
-                {
-                    var result = await signUp();
-                    if (result.Success)
-                        agreed.TrySetResult();
-                    return result;
-                })
-            );
-        return agreed.Task;
-    }
+            .Ask(agreed => new GDPRAlert(async () =>
+            {
+                var result = await signUp();
+                if (result.Success)
+                    agreed();
+                return result;
+            }));
 
     async Task<AsyncResult> SignUp(string country)
     {

@@ -15,19 +15,34 @@ public enum ScreenType
 
 /// <summary>
 /// Opens the framework's own windows and pages, over whatever screen the game shows. An opening answers false when
-/// there is no such page, or others are in its way.
+/// there is no such page, or others are in its way. Each subject adds its openings as extension methods.
 /// </summary>
 public interface ICoreScreensSystem
 {
     /// <summary>The player is busy in one of the layers.</summary>
     bool HasOpenedPanels { get; }
 
+    /// <summary>A panel covers the game's screen, whether it marked its layer as shown or not.</summary>
+    bool HasPanelInSight { get; }
+
+    bool IsClansShowed { get; }
+
     event Block<bool> CorePanelsShowStateChanged;
+    event Block<bool>? ClansShowStateChanged;
 
     /// <summary>That of the game is there once the game has connected it.</summary>
     PanelsController this[ScreenType layer] { get; }
 
-    bool OpenFragment(CoreFragmentKind kind, FragmentOptions? options = null);
+    /// <summary>Opens a panel in the core layer.</summary>
+    /// <param name="handOver">Gives it its options, before its first hook.</param>
+    bool OpenPanel<T>(Action<T>? handOver = null)
+        where T : CorePanel;
+
+    bool OpenFragment(Enum kind, FragmentOptions? options = null);
+
+    /// <summary>For a page that takes arguments, or has its own rule for the flag.</summary>
+    bool OpenFragment(ShownFlag flag, Func<FragmentsSystem, bool> show);
+
     bool OpenSettings(SettingsFragmentOptions? options = null);
     bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null);
 
@@ -38,4 +53,21 @@ public interface ICoreScreensSystem
 
     void ShowFragments();
     void HideFragments();
+
+    /// <summary>Hides every layer with a panel in sight, until the answer is disposed.</summary>
+    IDisposable HideLayers();
+
+    /// <summary>Puts the clans' own controller in charge of their layer, once and before anything opens there.</summary>
+    T ConnectClans<T>(Func<Node, FragmentsSystemFactory, T> makeController)
+        where T : PanelsController;
+
+    void ShowClans();
+    void HideClans();
+
+    /// <summary>Closes the newest panel of the clans.</summary>
+    void CloseClans();
+
+    /// <summary>Closes all other panels of the clans.</summary>
+    void CloseAllBesides<T>()
+        where T : CorePanel;
 }

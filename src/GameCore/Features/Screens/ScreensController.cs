@@ -1,3 +1,4 @@
+using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI.Fragments;
@@ -11,16 +12,18 @@ public sealed class ScreensController : ICoreScreensSystem
     readonly Dictionary<ScreenType, PanelsController> panelsStorage = [];
     readonly FragmentsSystemFactory fragmentsSystemFactory;
     readonly CorePanelsController corePanels;
-    readonly Node? gameRoot;
+    readonly ScreensFeatureInitOptions roots;
+    bool areClansConnected;
 
     public ScreensController(CoreScreensConfiguration coreScreensConfig, ScreensFeatureInitOptions roots)
     {
-        fragmentsSystemFactory = new(coreScreensConfig);
-        corePanels = new(roots.CoreRoot, fragmentsSystemFactory, coreScreensConfig.CorePanels);
-        panelsStorage[ScreenType.Core] = corePanels;
-        panelsStorage[ScreenType.Clans] = new(roots.ClansRoot, fragmentsSystemFactory);
-        gameRoot = roots.GameRoot;
+        this.roots = roots;
+        fragmentsSystemFactory = new(coreScreensConfig.ExternalFragments);
+        panelsStorage[ScreenType.Core] = corePanels = new(roots.CoreRoot, fragmentsSystemFactory);
+        SetClanPanels(new(roots.ClansRoot, fragmentsSystemFactory));
     }
+
+    public event Block<bool>? ClansShowStateChanged;
 
     public event Block<bool> CorePanelsShowStateChanged
     {
@@ -29,6 +32,10 @@ public sealed class ScreensController : ICoreScreensSystem
     }
 
     public bool HasOpenedPanels => panelsStorage.Values.Any(layer => layer.IsShowed);
+    public bool HasPanelInSight => panelsStorage.Values.Any(layer => layer.HasPanelInSight);
+    public bool IsClansShowed => ClanPanels.IsShowed;
+
+    PanelsController ClanPanels => panelsStorage[ScreenType.Clans];
 
     public PanelsController this[ScreenType layer] => panelsStorage[layer];
 
@@ -37,12 +44,27 @@ public sealed class ScreensController : ICoreScreensSystem
     public void ConnectGame(Block<FragmentsSystemFactory>? factoryConnectionHandler)
     {
         factoryConnectionHandler.SafeInvoke(fragmentsSystemFactory);
-        if (gameRoot != null)
+        if (roots.GameRoot is { } gameRoot)
             panelsStorage.Add(ScreenType.Game, new(gameRoot, fragmentsSystemFactory));
     }
 
-    public bool OpenFragment(CoreFragmentKind kind, FragmentOptions? options = null) =>
-        corePanels.OpenFragment(kind, options);
+    public T ConnectClans<T>(Func<Node, FragmentsSystemFactory, T> makeController)
+        where T : PanelsController
+    {
+        if (areClansConnected || ClanPanels.IsAnyPanelOpened)
+            throw new InvalidOperationException("The layer of the clans is in use already.");
+        areClansConnected = true;
+        var controller = makeController(roots.ClansRoot, fragmentsSystemFactory);
+        SetClanPanels(controller);
+        return controller;
+    }
+
+    public bool OpenPanel<T>(Action<T>? handOver = null)
+        where T : CorePanel => corePanels.OpenCorePanel(handOver) != null;
+
+    public bool OpenFragment(ShownFlag flag, Func<FragmentsSystem, bool> show) => corePanels.OpenFragment(flag, show);
+
+    public bool OpenFragment(Enum kind, FragmentOptions? options = null) => corePanels.OpenFragment(kind, options);
 
     public bool OpenSettings(SettingsFragmentOptions? options = null) =>
         corePanels.OpenFragment(CoreFragmentKind.Settings, options);
@@ -57,4 +79,26 @@ public sealed class ScreensController : ICoreScreensSystem
     public void ShowFragments() => corePanels.ShowRoot(instant: true);
 
     public void HideFragments() => corePanels.HideRoot();
+
+    public IDisposable HideLayers()
+    {
+        var layers = panelsStorage.Values.Where(layer => layer.HasPanelInSight).ToList();
+        layers.ForEach(layer => layer.HideRoot());
+        return Disposable.Create(() => layers.ForEach(layer => layer.ShowRoot()));
+    }
+
+    public void ShowClans() => ClanPanels.ShowRoot();
+
+    public void HideClans() => ClanPanels.HideRoot();
+
+    public void CloseClans() => ClanPanels.CloseCurrentPanel();
+
+    public void CloseAllBesides<T>()
+        where T : CorePanel => ClanPanels.CloseAllBesides<T>();
+
+    void SetClanPanels(PanelsController controller)
+    {
+        panelsStorage[ScreenType.Clans] = controller;
+        controller.OnShowStateChanged += isShowed => ClansShowStateChanged?.Invoke(isShowed);
+    }
 }

@@ -22,13 +22,20 @@ public sealed class CustomFragmentOptions : FragmentOptions
 }
 
 /// <summary>A list of such pages. Of two with one key the later counts.</summary>
-public sealed class ExternalFragments : ICustomFragmentProvider
+public sealed class ExternalFragments : ICustomFragmentProvider, ILoaded
 {
     Dictionary<string, string>? fragmentsCache;
 
     public FragmentWithKey[] CustomFragments { get; init; } = [];
 
     public string? GetCustomFragment(string fragmentKey) => (fragmentsCache ??= Index()).GetValueOrDefault(fragmentKey);
+
+    public void Loaded()
+    {
+        foreach (var entry in Check.Running ? CustomFragments : [])
+            if (new CustomFragmentRow(entry.Key, entry.Fragment, typeof(Fragment)).FindFault() is { } fault)
+                Check.Report(new("config", 0, $"fragment \"{entry.Key}\": {fault}"));
+    }
 
     Dictionary<string, string> Index()
     {

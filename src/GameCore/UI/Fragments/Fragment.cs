@@ -21,6 +21,7 @@ public abstract class Fragment : Component, IBackPressListener
     BackPressFeature? backPress;
     FragmentLoaderController? loader;
     FragmentErrorController? error;
+    (float Offset, bool Value)? scrollToTopSet;
 
     /// <summary>A stack holds one page of each; see <see cref="FragmentKindUtils"/>.</summary>
     public abstract int FragmentId { get; }
@@ -34,7 +35,19 @@ public abstract class Fragment : Component, IBackPressListener
     /// <summary>Null once it closes; whoever asks it for something then is not heard.</summary>
     public FragmentsController? FragmentsController { get; private set; }
 
-    public bool CanScrollToTop => scroll is { On: true } && scroll.Content.Place.Y > MinScroll;
+    /// <summary>Offers the button for it. What a page sets holds until its own list is scrolled.</summary>
+    public bool CanScrollToTop
+    {
+        get
+        {
+            if (scrollToTopSet?.Offset != ScrollOffset)
+                scrollToTopSet = null;
+            return scrollToTopSet?.Value ?? (scroll is { On: true } && ScrollOffset > MinScroll);
+        }
+        set => scrollToTopSet = (ScrollOffset, value);
+    }
+
+    float ScrollOffset => scroll?.Content.Place.Y ?? 0;
 
     /// <summary>On its way, or pulled by the player.</summary>
     internal bool IsAside => container.Place.X > 0;
@@ -67,13 +80,14 @@ public abstract class Fragment : Component, IBackPressListener
     /// <summary>True when the page itself has something to go back to.</summary>
     public virtual bool BackRequest() => false;
 
-    public bool OnBackPress()
+    public bool OnBackPress() => Node.IsInReach() && ProcessBackPress();
+
+    /// <summary>False leaves the press to what lies below.</summary>
+    protected virtual bool ProcessBackPress()
     {
-        ProcessBackPress();
+        CloseRequest();
         return true;
     }
-
-    protected virtual void ProcessBackPress() => CloseRequest();
 
     public void CloseRequest() => FragmentsController?.Close(this);
 
@@ -91,14 +105,24 @@ public abstract class Fragment : Component, IBackPressListener
     protected virtual void OnScrollToTopFinished() => scroll?.On = true;
 
     /// <summary>Covers the page while it loads.</summary>
+    /// <param name="backgroundColor">In place of the dimmer.</param>
+    /// <param name="textColor">Tints the title.</param>
     /// <param name="force">At once instead of softly.</param>
     /// <param name="onAnimationEnded">Called once it has come softly.</param>
-    public void ShowLoader(string title = "", bool force = false, Block? onAnimationEnded = null)
+    public void ShowLoader(
+        string title = "",
+        Colour? backgroundColor = null,
+        Colour? textColor = null,
+        bool force = false,
+        Block? onAnimationEnded = null
+    )
     {
         if (FragmentsController != null)
             (loader ??= Templates.Build<FragmentLoaderController>("ui/fragments/Loader", container)).ShowRequest(
                 this,
                 title,
+                backgroundColor,
+                textColor,
                 force,
                 onAnimationEnded
             );
@@ -152,8 +176,10 @@ public abstract class Fragment : Component, IBackPressListener
     protected override void Destroyed()
     {
         backPress?.RemoveListener(this);
-        ResourceUnloadManager.RequestUnload();
+        RequestUnload();
     }
+
+    protected virtual void RequestUnload() => ResourceUnloadManager.RequestUnload();
 
     protected virtual void Hide(Action onHide)
     {

@@ -8,13 +8,24 @@ public sealed class FragmentLoaderController : Component
 {
     readonly Label titleText = null!;
     readonly Fade fadeGroup = null!;
+    readonly Node dimmer = null!;
+    readonly Panel background = null!;
     readonly HashSet<object> requesters = [];
 
-    public void ShowRequest(object requester, string text, bool force, Block? onAnimationEnded)
+    public void ShowRequest(
+        object requester,
+        string text,
+        Colour? bgColor,
+        Colour? textColor,
+        bool force,
+        Block? onAnimationEnded
+    )
     {
         if (!requesters.Add(requester))
             return;
-        titleText.Text = text;
+        (titleText.Text, titleText.Colour) = (text, textColor ?? Colour.White);
+        (dimmer.Active, background.Node.Active) = (bgColor == null, bgColor != null);
+        background.Colour = bgColor ?? Colour.White;
         Node.Index = int.MaxValue;
         if (requesters.Count > 1)
             return;

@@ -1,15 +1,35 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.GameCore.UI.Fragments;
 
-/// <summary>Opens pages on one stack. Every opening answers whether there was such a page.</summary>
-public sealed class FragmentsSystem(FragmentsController fragmentsController, CoreFragments coreFragments)
+/// <summary>
+/// Opens pages on one stack; every opening answers whether it did. A subject adds those that take arguments as
+/// extension methods over <see cref="Show{T}"/>.
+/// </summary>
+public sealed class FragmentsSystem(FragmentsController fragmentsController)
 {
     readonly List<ICustomFragmentProvider> customFragmentProviders = [];
 
-    public bool ShowFragment(CoreFragmentKind kind, FragmentOptions? options = null) =>
-        Show(coreFragments.Find(kind), options ?? new());
+    static IEnumerable<FragmentRow> Rows => ScreenTables.Current.Rows<FragmentRow>();
+
+    public bool ShowFragment(Enum kind, FragmentOptions? options = null)
+    {
+        options ??= new();
+        if (Rows.FirstOrDefault(r => r.Kind.Equals(kind)) is { } row)
+            return row.OpensByKind?.Invoke(options) != false && Show(row, options, row.HandOver);
+        Logger.Warning(nameof(FragmentsSystem), $"No subject has a page for {kind.GetType().Name}.{kind}.");
+        return false;
+    }
+
+    /// <param name="handOver">Gives the page its arguments, after the step of its row and before its first hook.</param>
+    public bool Show<T>(FragmentOptions? options = null, Action<T>? handOver = null)
+        where T : Fragment
+    {
+        var row =
+            Rows.FirstOrDefault(r => r.View == typeof(T))
+            ?? throw new InvalidOperationException($"No subject has a row for {typeof(T).Name}.");
+        return Show(row, options ?? new(), row.HandOver + (page => handOver?.Invoke((T)page)));
+    }
 
     public bool ShowSettings(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.Settings, options);
 
@@ -17,8 +37,18 @@ public sealed class FragmentsSystem(FragmentsController fragmentsController, Cor
 
     public bool ShowDevMode(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.DebugMode, options);
 
-    public bool ShowCustomFragment(string fragmentKey, CustomFragmentOptions? options = null) =>
-        Show(FindCustomFragment(fragmentKey), options ?? new());
+    public bool ShowCustomFragment(string fragmentKey, CustomFragmentOptions? options = null)
+    {
+        options ??= new();
+        if (FindCustomFragment(fragmentKey) is { } template)
+            return Show(
+                new CustomFragmentRow(fragmentKey, template, typeof(Fragment)),
+                options,
+                page => (page as IDataInjectingFragment)?.Inject(options.Data)
+            );
+        Logger.Warning(nameof(FragmentsSystem), $"No subject has a page \"{fragmentKey}\".");
+        return false;
+    }
 
     public bool CloseCurrentFragment() => fragmentsController.CloseCurrent();
 
@@ -28,33 +58,31 @@ public sealed class FragmentsSystem(FragmentsController fragmentsController, Cor
     public void RemoveCustomFragmentProvider(ICustomFragmentProvider provider) =>
         customFragmentProviders.Remove(provider);
 
-    /// <summary>The template that the first provider has for the key.</summary>
+    /// <summary>The template that the first provider has for the key, or else that of a subject's row.</summary>
     public string? FindCustomFragment(string fragmentKey) =>
-        customFragmentProviders.Select(p => p.GetCustomFragment(fragmentKey)).FirstOrDefault(t => t != null);
+        customFragmentProviders.Select(p => p.GetCustomFragment(fragmentKey)).FirstOrDefault(t => t != null)
+        ?? ScreenTables.Current.Rows<CustomFragmentRow>().FirstOrDefault(r => r.Key == fragmentKey)?.Template;
 
-    bool Show(string? template, FragmentOptions options)
+    bool Show(ScreenRow row, FragmentOptions options, Action<Fragment>? handOver)
     {
-        if (template == null)
-            return false;
-        var fragment = Templates.Build<Fragment>(template, Scenes.Limbo);
+        var fragment = row.Build<Fragment>(Scenes.Limbo);
         fragment.Inject(this, options);
-        if (options is CustomFragmentOptions custom)
-            (fragment as IDataInjectingFragment)?.Inject(custom.Data);
+        handOver?.Invoke(fragment);
         fragmentsController.AddFragment(fragment, options);
         return true;
     }
 }
 
 /// <summary>Gives every stack its opener.</summary>
-public sealed class FragmentsSystemFactory(CoreScreensConfiguration config)
+public sealed class FragmentsSystemFactory(ExternalFragments externalFragments)
 {
     /// <summary>A new opener is there: whoever has pages of his own adds a provider. Older ones stay as they are.</summary>
     public event Block<FragmentsSystem>? FragmentsSystemBuilding;
 
     public FragmentsSystem Create(FragmentsController fragmentsController)
     {
-        var system = new FragmentsSystem(fragmentsController, config.CoreFragments);
-        system.AddCustomFragmentProvider(config.ExternalFragments);
+        var system = new FragmentsSystem(fragmentsController);
+        system.AddCustomFragmentProvider(externalFragments);
         FragmentsSystemBuilding.SafeInvoke(system);
         return system;
     }

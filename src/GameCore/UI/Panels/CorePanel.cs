@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.UI.Fragments;
 
@@ -36,39 +37,12 @@ public abstract class CorePanel : Component, IBackPressListener
         InjectFinished();
     }
 
-    public void Open()
-    {
-        Processing = true;
-        backgroundGroup?.Alpha = 0;
-        backgroundGroup?.FadeTo(1, transitionStep);
-        if (contentGroup is not { } content)
-        {
-            Showed();
-            return;
-        }
-        content.Alpha = 0;
-        content.FadeTo(1, transitionStep);
-        var root = content.Node;
-        Tween.Stop(root);
-        root.Place = new(root.Place.X, Below(root));
-        root.Move(default, transitionStep).Ease(contentEase).On(Loop.Real).OnEnd(Showed);
-    }
+    public void Open() => Show(notify: true);
 
-    public void Close()
-    {
-        backgroundGroup?.FadeTo(0, transitionStep);
-        if (contentGroup is not { } content)
-        {
-            Hided();
-            return;
-        }
-        content.FadeTo(0, transitionStep);
-        Tween.Stop(content.Node);
-        content.Node.MoveY(Below(content.Node), transitionStep).On(Loop.Real).OnEnd(Hided);
-    }
+    public void Close() => Hide(notify: true);
 
     /// <summary>Refused while the panel still rises.</summary>
-    public bool CloseRequest()
+    public virtual bool CloseRequest()
     {
         if (Processing)
             return false;
@@ -78,16 +52,49 @@ public abstract class CorePanel : Component, IBackPressListener
 
     public bool CloseCurrentFragment() => fragmentsController?.CloseCurrent() ?? false;
 
-    public bool OnBackPress()
+    public bool OnBackPress() => Node.IsInReach() && ProcessBackPress();
+
+    /// <summary>A panel with content to load does so again; asked without callbacks when the one over it has closed.</summary>
+    public virtual void Refresh(Block? onSuccess = null, FailBlock? onFail = null) { }
+
+    /// <summary>False leaves the press to what lies below.</summary>
+    protected virtual bool ProcessBackPress()
     {
-        ProcessBackPress();
+        CloseRequest();
         return true;
     }
 
-    /// <summary>The panel over this one closed.</summary>
-    public virtual void Refresh() { }
+    /// <param name="notify">Off for a panel with a longer entrance, which then calls <see cref="Showed"/> itself.</param>
+    protected virtual void Show(bool notify)
+    {
+        CancelTransition();
+        Processing = true;
+        backgroundGroup?.Alpha = 0;
+        contentGroup?.Alpha = 0;
+        if (contentGroup?.Node is { } content)
+            content.Place = new(content.Place.X, Below(content));
+        var rise = contentGroup?.Node.Move(default, transitionStep).Ease(contentEase);
+        Transition(1, rise, notify ? Showed : null);
+    }
 
-    protected virtual void ProcessBackPress() => CloseRequest();
+    /// <param name="notify">Off for a panel with a longer exit, which then calls <see cref="Hided"/> itself.</param>
+    protected virtual void Hide(bool notify)
+    {
+        CancelTransition();
+        var sink = contentGroup?.Node.MoveY(Below(contentGroup.Node), transitionStep);
+        Transition(0, sink, notify ? Hided : null);
+    }
+
+    /// <summary>Before every showing and hiding. A panel with moves of its own stops them here.</summary>
+    protected virtual void CancelTransition()
+    {
+        if (backgroundGroup != null)
+            Tween.Stop(backgroundGroup);
+        if (contentGroup == null)
+            return;
+        Tween.Stop(contentGroup);
+        Tween.Stop(contentGroup.Node);
+    }
 
     protected virtual void InjectFinished() { }
 
@@ -101,6 +108,17 @@ public abstract class CorePanel : Component, IBackPressListener
 
     protected override void Destroyed() => backPress?.RemoveListener(this);
 
+    /// <summary>Without anything that slides it is over at once.</summary>
+    void Transition(float alpha, Tween? slide, Action? onEnd)
+    {
+        backgroundGroup?.FadeTo(alpha, transitionStep);
+        contentGroup?.FadeTo(alpha, transitionStep);
+        if (slide == null)
+            onEnd?.Invoke();
+        else
+            slide.On(Loop.Real).OnEnd(() => onEnd?.Invoke());
+    }
+
     static float Below(Node root) => -2 * root.Size.Y;
 }
 
@@ -111,16 +129,7 @@ public abstract class CorePanelWithOptions<T> : CorePanel
     /// <summary>There from its first hook on.</summary>
     protected T Options { get; private set; } = null!;
 
-    internal void InjectOptions(T options) => Options = options;
-}
-
-/// <summary>Holds the pages of the framework, and goes with the last one.</summary>
-public sealed class FragmentsPanel : CorePanel
-{
-    protected override void InjectFinished() => fragmentsController!.Closed += Hided;
-
-    /// <summary>Comes here only before a page listens, or after the last one: the panel itself goes with them.</summary>
-    protected override void ProcessBackPress() => CloseCurrentFragment();
+    public void InjectOptions(T options) => Options = options;
 }
 
 /// <summary>How a panel is opened; derived ones tell it more.</summary>

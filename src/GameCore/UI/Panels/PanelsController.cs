@@ -26,22 +26,45 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
         }
     }
 
+    /// <summary>From the moment it begins to fade; its panels stay open but take neither clicks nor the back button.</summary>
+    public bool IsHidden => !FadeGroup.Touches;
+
+    public bool HasPanelInSight => IsAnyPanelOpened && !IsHidden;
+
     /// <summary>What fades all of the layer.</summary>
     Fade FadeGroup => root.Get<Fade>() ?? root.Add<Fade>();
 
     /// <summary>Brings the layer into sight, softly or at once.</summary>
-    public void ShowRoot(bool instant = false) => FadeGroup.FadeIn(instant ? 0 : FadeExtensions.FadeTime);
-
-    public void HideRoot() => FadeGroup.FadeOut();
-
-    public CorePanel OpenCorePanel(string template) => Open(Build<CorePanel>(template));
-
-    public CorePanel OpenCorePanelWithOptions<T>(string template, T options)
-        where T : PanelOptions
+    public void ShowRoot(bool instant = false)
     {
-        var panel = Build<CorePanelWithOptions<T>>(template);
-        panel.InjectOptions(options);
-        return Open(panel);
+        FadeGroup.Touches = true;
+        FadeGroup.FadeIn(instant ? 0 : FadeExtensions.FadeTime);
+    }
+
+    public void HideRoot(bool instant = false)
+    {
+        FadeGroup.Touches = false;
+        FadeGroup.FadeOut(instant ? 0 : FadeExtensions.FadeTime);
+    }
+
+    /// <summary>Opens the panel of this class as its row says; null where the row's rule refuses.</summary>
+    /// <param name="handOver">Gives it its options, after <c>InjectFinished</c> and before its first hook.</param>
+    public T? OpenCorePanel<T>(Action<T>? handOver = null)
+        where T : CorePanel
+    {
+        var row =
+            ScreenTables.Current.Rows<PanelRow>().FirstOrDefault(r => r.View == typeof(T))
+            ?? throw new InvalidOperationException($"No subject has a row for {typeof(T).Name}.");
+        if (Refuses(row.Flag))
+            return null;
+        var panel = row.Build<T>(Scenes.Limbo);
+        panel.Inject(this, fragmentsSystemFactory);
+        handOver?.Invoke(panel);
+        openedPanels.Add(panel);
+        Mark(row.Flag);
+        panel.Node.MoveTo(root);
+        panel.Open();
+        return panel;
     }
 
     /// <summary>The oldest open panel of this class.</summary>
@@ -87,19 +110,7 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
         panel.Node.Destroy();
     }
 
-    T Build<T>(string template)
-        where T : CorePanel
-    {
-        var panel = Templates.Build<T>(template, Scenes.Limbo);
-        panel.Inject(this, fragmentsSystemFactory);
-        return panel;
-    }
+    protected bool Refuses(ShownFlag flag) => flag == ShownFlag.RefusedWhenShown && IsShowed;
 
-    CorePanel Open(CorePanel panel)
-    {
-        openedPanels.Add(panel);
-        panel.Node.MoveTo(root);
-        panel.Open();
-        return panel;
-    }
+    protected void Mark(ShownFlag flag) => IsShowed |= flag != ShownFlag.Untouched;
 }

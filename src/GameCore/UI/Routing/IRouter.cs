@@ -19,7 +19,7 @@ public interface IRouter
 
     bool IsLoadingActive { get; }
 
-    /// <summary>The screen exists.</summary>
+    /// <summary>The screen is not among those still to come.</summary>
     bool Has(RoutKey routKey);
 
     /// <summary>Opens a screen and returns at once. Where that fails, the player is asked whether to try again.</summary>
@@ -44,6 +44,18 @@ public interface IRouter
     /// <summary>Closes the screen on top, but never the last one.</summary>
     void GoBack();
 
+    /// <summary>
+    /// The same; false where the screen stays: it is the last, another is just closing, or the one below failed, for
+    /// which the player is asked whether to try again.
+    /// </summary>
+    Task<bool> GoBackAsync();
+
+    /// <summary>
+    /// Opens a screen from a panel or fragment, which would else cover it. Their layers are hidden until the player is
+    /// back on the screen that is on top now; then the task ends.
+    /// </summary>
+    Task GoToFromPanels(RoutKey routKey, params (RoutArgKey Key, object? Value)[] routArgs);
+
     Task<bool> LoadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive);
     Task ReloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive);
     Task UnloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey);
@@ -54,7 +66,7 @@ public interface IRouter
     /// <summary>Takes the loading screen away almost at once.</summary>
     Task CancelLoadingScreen();
 
-    /// <summary>A value that the opener handed over; the default where there is none.</summary>
+    /// <summary>A value that the opener handed over; the default where there is none. One of another type throws.</summary>
     T? GetRoutArgData<T>(RoutArgKey argKey);
 
     /// <summary>Off: no touch reaches any screen.</summary>

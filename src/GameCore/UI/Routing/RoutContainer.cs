@@ -1,5 +1,6 @@
 using R3;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.GameCore.UI.Routing;
 
@@ -20,7 +21,7 @@ public abstract class RoutContainer : Component
 
     public RoutData Data { get; private set; } = null!;
 
-    /// <summary>When it was last closed, in seconds; -1 while it is open.</summary>
+    /// <summary>When it was last closed, in seconds of play time; -1 while it is open.</summary>
     public long DeactiveTime { get; private set; }
 
     public bool IsDeactive => DeactiveTime != -1;
@@ -80,7 +81,7 @@ public abstract class RoutContainer : Component
             Show();
         else
             Hide();
-        DeactiveTime = state ? -1 : (long)Loop.Real.Now;
+        DeactiveTime = state ? -1 : TimeModule.TotalTime;
         Node.Active = state;
     }
 

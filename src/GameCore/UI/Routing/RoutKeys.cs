@@ -1,6 +1,6 @@
 namespace Vendral.GameCore.UI.Routing;
 
-/// <summary>The screens of the game by group. A key is the id of the screen's entry in content/config/router.json.</summary>
+/// <summary>The screens of the game by group. A key is the id of the screen's entry in content/config/routes.</summary>
 public static class RoutKeys
 {
     public static class Hub

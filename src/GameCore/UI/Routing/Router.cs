@@ -52,7 +52,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         screens = features.Screens();
     }
 
-    public bool Has(RoutKey routKey) => Assets.Exists(config.GetRout(routKey)?.Asset);
+    public bool Has(RoutKey routKey) => config.GetRout(routKey) is { } rout && !config.IsToCome(rout);
 
     public void GoTo(
         RoutKey? routKey,
@@ -95,7 +95,47 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
     }
 
+    public async Task GoToFromPanels(RoutKey routKey, params (RoutArgKey Key, object? Value)[] routArgs)
+    {
+        var start = CurrentRout.Value?.Data;
+        using var hidden = screens?.CoreScreensSystem.HideLayers();
+        await GoToAsync(routKey, null, false, routArgs);
+        // the screen may give way to a further one, as an alert does to the shop
+        await Wait.Until(() => !isOpening && !isGoingBack && CurrentRout.Value?.Data == start);
+    }
+
     public void GoBack() => GoBackAsync().Forget();
+
+    public async Task<bool> GoBackAsync()
+    {
+        // a closing screen answers with a request to be closed
+        if (isGoingBack || routerModule is not { RoutsDepth: > 1, CurrentRout: { } closing })
+            return false;
+        isGoingBack = true;
+        try
+        {
+            var revealed = await routerModule.GoBack();
+            routArgsModule.RemoveArgData(closing.Data.Id);
+            Publish(revealed);
+            onBack.OnNext(default);
+            return true;
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Log.Error(nameof(Router), e);
+            alerts?.AddRetryQuestion(() =>
+            {
+                if (routerModule.CurrentRout == closing)
+                    GoBack();
+            });
+            return false;
+        }
+        finally
+        {
+            isGoingBack = false;
+            OpenNext();
+        }
+    }
 
     public async Task<bool> LoadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive)
     {
@@ -158,7 +198,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     /// <summary>Leaves the press to popups and panels, even to those that are older than the screen.</summary>
     public bool OnBackPress()
     {
-        if (alerts is { IsHasAnyAlert: true } || screens is { CoreScreensSystem.HasOpenedPanels: true })
+        if (alerts is { IsHasAnyAlert: true } || screens is { CoreScreensSystem.HasPanelInSight: true })
             return false;
         if (!tutorialBackPressOn || isBackPressLocked)
             return true;
@@ -234,25 +274,6 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     {
         routerModule.UnloadRouts();
         CurrentRout.Value = null;
-    }
-
-    async Task GoBackAsync()
-    {
-        // a closing screen answers with a request to be closed
-        if (isGoingBack || routerModule.RoutsDepth < 2)
-            return;
-        isGoingBack = true;
-        try
-        {
-            routArgsModule.RemoveArgData(routerModule.CurrentRout!.Data.Id);
-            Publish(await routerModule.GoBack());
-            onBack.OnNext(default);
-        }
-        finally
-        {
-            isGoingBack = false;
-            OpenNext();
-        }
     }
 
     void Publish(RoutContainer container)

@@ -8,6 +8,7 @@ public sealed class RouterConfig : BaseConfig
 {
     readonly List<SceneData> scenes = [];
     readonly List<RoutGroupData> routGroups = [];
+    readonly List<string> routsToCome = [];
     readonly List<RoutSortOrderData> routSortOrders = [];
     readonly RoutBufferData routBuffer = new();
     readonly LoadingScreenKey startAppLoadingKey = LoadingScreenKeys.start;
@@ -15,11 +16,16 @@ public sealed class RouterConfig : BaseConfig
 
     public RoutBufferData RoutBuffer => routBuffer;
     public LoadingScreenKey StartAppLoadingKey => startAppLoadingKey;
+    public IEnumerable<RoutData> Routs => routGroups.SelectMany(g => g.Routs);
+
+    /// <summary>The templates of screens that are not built yet.</summary>
+    public IReadOnlyList<string> RoutsToCome => routsToCome;
+
+    public bool IsToCome(RoutData rout) => routsToCome.Contains(rout.Asset);
 
     public SceneData? GetScene(SceneKey? key) => Find(scenes, key, "Сцены с указанным ключом не существует: {0}");
 
-    public RoutData? GetRout(RoutKey? key) =>
-        Find(routGroups.SelectMany(g => g.Routs), key, "Роута с указанным ключом не существует: {0}");
+    public RoutData? GetRout(RoutKey? key) => Find(Routs, key, "Роута с указанным ключом не существует: {0}");
 
     public LoadingScreenData? GetLoadingScreen(LoadingScreenKey? key) =>
         key is null ? null : Find(loadingScreens, key, "Экрана загрузки с указанным ключом не существует: {0}");
@@ -33,7 +39,7 @@ public sealed class RouterConfig : BaseConfig
     {
         var found = entries.FirstOrDefault(e => key is not null && e.Id == (string?)key);
         if (found == null)
-            Logger.Log(nameof(RouterConfig), string.Format(missing, key));
+            Logger.Error(nameof(RouterConfig), string.Format(missing, key));
         return found;
     }
 }

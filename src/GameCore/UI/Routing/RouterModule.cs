@@ -1,4 +1,5 @@
 using R3;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.GameCore.UI.Routing;
 
@@ -21,10 +22,10 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
     public async Task<RoutContainer?> GoToAsync(RoutKey routKey, bool isFirstRout)
     {
         var host = Controller();
-        if (isFirstRout)
-            ClearRouts();
         if (config.GetRout(routKey) is not { } data)
             return null;
+        if (isFirstRout)
+            ClearRouts();
         OnStartLoadRout.OnNext(data);
         var container = host.GetOrCreateContainer(data);
         container.SetSortOrder(data.SortOrder ?? config.GetRoutSortOrder(data) + routs.Count);
@@ -41,7 +42,7 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
         return container;
     }
 
-    /// <summary>Closes the top screen and shows the one below.</summary>
+    /// <summary>Closes the top screen and shows the one below. Where that one fails, the top one stays.</summary>
     public async Task<RoutContainer> GoBack()
     {
         var closed = routs[^1];
@@ -52,8 +53,18 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
         OnStartLoadRout.OnNext(revealed.Data);
         if (closed.Data.HidePrevRout && revealed.InitOnReturn)
         {
-            revealed.ClearDisp();
-            await revealed.Init();
+            try
+            {
+                revealed.ClearDisp();
+                await revealed.Init();
+            }
+            catch
+            {
+                revealed.Hide();
+                routs.Add(closed);
+                CurrentRouts.Insert(0, closed);
+                throw;
+            }
         }
         revealed.Show();
         if (CurrentRouts.IndexOf(revealed) < 0)
@@ -123,7 +134,7 @@ sealed class RouterController(RoutBufferData routBuffer) : Component
     {
         if (routsDict.TryGetValue(data.Id, out var known))
             return known;
-        var container = Templates.Build<RoutContainer>(data.Asset, Node);
+        var container = new ScreenRow(data.Title, data.Asset, typeof(RoutContainer)).Build<RoutContainer>(Node);
         container.Node.Name = data.Title;
         return routsDict[data.Id] = container;
     }
@@ -170,7 +181,7 @@ sealed class RouterController(RoutBufferData routBuffer) : Component
 
     protected override void Update()
     {
-        var now = (long)Loop.Real.Now;
+        var now = TimeModule.TotalTime;
         if (now - lastCheckTime < routBuffer.CheckTimer)
             return;
         lastCheckTime = now;

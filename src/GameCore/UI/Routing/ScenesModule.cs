@@ -10,7 +10,10 @@ public sealed class ScenesModule(RouterConfig config) : IDisposable
     {
         if (config.GetScene(sceneKey) is not { } data || loadedScenes.Contains(data.Asset))
             return false;
+        var before = Scenes.Current;
         Scenes.Load(data.Asset, additive);
+        if (!data.IsMain)
+            Scenes.Current = before;
         loadedScenes.Add(data.Asset);
         return true;
     }
@@ -26,24 +29,5 @@ public sealed class ScenesModule(RouterConfig config) : IDisposable
         foreach (var scene in loadedScenes)
             Scenes.Unload(scene);
         loadedScenes.Clear();
-    }
-}
-
-/// <summary>Carries values from the opener of a screen to the screen, until it closes.</summary>
-public sealed class RoutArgsModule
-{
-    readonly Dictionary<string, (RoutArgKey Key, object? Value)[]> routArgs = [];
-
-    public void AddArgData(RoutKey routKey, (RoutArgKey Key, object? Value)[] args) => routArgs[$"{routKey}"] = args;
-
-    public void RemoveArgData(RoutKey routKey) => routArgs.Remove($"{routKey}");
-
-    public T? GetRoutArgData<T>(RoutArgKey argKey)
-    {
-        foreach (var args in routArgs.Values)
-        foreach (var (key, value) in args)
-            if (key == argKey)
-                return value is T typed ? typed : default;
-        return default;
     }
 }

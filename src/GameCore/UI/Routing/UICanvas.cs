@@ -20,15 +20,20 @@ public abstract class UICanvas : RoutContainer
     /// <summary>Closes the screen, once however often it is asked.</summary>
     public virtual void GoBack()
     {
-        if (isBack || router.CurrentRouts.Count == 0)
-            return;
-        isBack = true;
-        router.GoBack();
+        if (!isBack)
+            Leave().Forget();
     }
 
     public static bool IsVisibleOnCanvas(Node canvas, Node element)
     {
         var (outer, inner) = (canvas.WorldRect, element.WorldRect);
         return outer.Contains(inner.Low) && outer.Contains(inner.High);
+    }
+
+    async Task Leave()
+    {
+        isBack = true;
+        if (!await router.GoBackAsync())
+            isBack = false;
     }
 }

@@ -1,0 +1,318 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Shell;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Panels;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.GameCore.Tests;
+
+/// <summary>A subject that the framework does not know brings its own alerts, panels and pages.</summary>
+public sealed class ScreenTablesTests : IDisposable
+{
+    const string PanelFile = "ui/own/panel";
+    const string PageFile = "ui/own/page";
+    const string AlertFile = "ui/own/alert";
+
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    readonly Stage stage;
+    readonly ScreenTables tables;
+    readonly AlertsFeature alerts = new();
+    readonly FeatureStorage features;
+    readonly ICoreScreensSystem screens;
+
+    public ScreenTablesTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "ui/own"));
+        Write(
+            PanelFile,
+            """<Node is="OwnPanel" anchor="fill"><Node name="contentGroup" anchor="fill" fade="0"/></Node>"""
+        );
+        Write(PageFile, """<Node is="OwnPage" anchor="fill"><Node name="container" anchor="fill"/></Node>""");
+        Write(AlertFile, """<Node is="OwnAlertView" anchor="fill"/>""");
+        stage = new(profile: folder);
+        GameCoreContent.Register();
+        Templates.Know(typeof(ScreenTablesTests).Assembly);
+        tables = ScreenTables.Current;
+        var backPress = new BackPressFeature();
+        var screensFeature = new ScreensFeature();
+        features = new(alerts, backPress, screensFeature);
+        VNGC.InternalInit(features);
+        var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
+        features.Initialize(
+            new()
+            {
+                AlertsRoot = canvas.AlertsRoot,
+                ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot),
+            },
+            backPress.Enable,
+            null
+        );
+        stage.Run(.1f);
+        screens = screensFeature.CoreScreensSystem;
+    }
+
+    public void Dispose()
+    {
+        stage.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void An_alert_gets_the_first_row_that_fits_its_nearest_class()
+    {
+        var steps = new List<string>();
+        tables.Alert<OwnAlert, OwnAlertView>(AlertFile, a => a.IsGood, (_, _) => steps.Add("good"));
+        tables.Alert<OwnAlert, OwnAlertView>(AlertFile, extraStep: (_, _) => steps.Add("plain"));
+        tables.Alert<RareAlert, OwnAlertView>(AlertFile, a => !a.IsGood, (_, _) => steps.Add("rare"));
+        Assert.Empty(tables.Faults());
+
+        foreach (var alert in new OwnAlert[] { new RareAlert(false), new RareAlert(true), new(false) })
+            alerts.AddAlert(alert);
+        stage.Run(.5f);
+
+        Assert.Equal(["rare", "good", "plain"], steps);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("ui/own/nothing")]
+    [InlineData(PageFile)]
+    public void An_alert_without_a_view_is_an_error_that_ends_the_wait_and_frees_the_queue(string? template)
+    {
+        if (template != null)
+            tables.Alert<OwnAlert, OwnAlertView>(template);
+
+        var answer = alerts.Ask(_ => new OwnAlert(true));
+
+        Assert.Contains(nameof(OwnAlert), answer.Exception?.Message);
+        Assert.Single(stage.Errors);
+        Assert.False(alerts.IsHasAnyAlert);
+        Assert.Empty(alerts.Root!.Children);
+    }
+
+    [Theory]
+    [InlineData(ShownFlag.Untouched, false, true)]
+    [InlineData(ShownFlag.Set, true, true)]
+    [InlineData(ShownFlag.RefusedWhenShown, true, false)]
+    public void A_panel_opens_by_the_rule_of_its_row(ShownFlag flag, bool isBusy, bool opensAgain)
+    {
+        tables.Panel<OwnPanel>(PanelFile, flag);
+
+        Assert.True(screens.OpenPanel<OwnPanel>());
+
+        Assert.Equal((isBusy, opensAgain), (screens.HasOpenedPanels, screens.OpenPanel<OwnPanel>()));
+    }
+
+    [Fact]
+    public void A_panel_has_a_say_in_its_entrance_and_exit_and_hears_when_it_is_on_top_again()
+    {
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        var lower = screens[ScreenType.Core].OpenCorePanel<OwnPanel>(p => p.Told.Add("data"))!;
+        Assert.False(lower.CloseRequest());
+        screens.OpenPanel<OwnPanel>();
+        stage.Run(.5f);
+
+        Escape();
+        lower.IsBusy = true;
+        Escape();
+        Assert.True(screens.HasOpenedPanels);
+        lower.IsBusy = false;
+        Escape();
+
+        Assert.Equal(["injected", "data", "show", "cancel", "refresh", "hide", "cancel"], lower.Told);
+        Assert.False(screens.HasOpenedPanels);
+    }
+
+    [Fact]
+    public void A_page_gets_its_data_and_may_refuse_plain_options()
+    {
+        tables.Fragment<OwnPage>(
+            ClanFragmentKind.ClanInfo,
+            PageFile,
+            o => o is CustomFragmentOptions,
+            p => p.Data += "row"
+        );
+        Assert.False(screens.OpenFragment(ClanFragmentKind.ClanInfo));
+        Assert.False(screens.HasPanelInSight);
+
+        Assert.True(screens.OpenFragment(ClanFragmentKind.ClanInfo, new CustomFragmentOptions()));
+        stage.Run(.5f);
+        Assert.Equal(("row", false), (Page().DataAtStart, screens.HasOpenedPanels));
+
+        screens.OpenFragment(ShownFlag.Set, pages => pages.Show<OwnPage>(null, p => p.Data += " argument"));
+        stage.Run(.5f);
+        Assert.Equal(("row argument", true), (Page().DataAtStart, screens.HasOpenedPanels));
+    }
+
+    [Fact]
+    public void A_page_colours_its_loader_and_offers_the_way_to_the_top()
+    {
+        tables.Fragment<OwnPage>(ClanFragmentKind.ClanInfo, PageFile);
+        screens.OpenFragment(ClanFragmentKind.ClanInfo);
+        stage.Run(.5f);
+        Assert.Null(stage.Find("scrollButton"));
+
+        Page().ShowLoader("wait", Colour.Black, Colour.Black);
+        Page().CanScrollToTop = true;
+        stage.Run(.5f);
+
+        Assert.Equal(Colour.Black, stage["fadeGroup/background"].Need<Panel>().Colour);
+        Assert.Equal(Colour.Black, stage["titleText"].Need<Label>().Colour);
+        Assert.NotNull(stage.Find("scrollButton"));
+    }
+
+    [Fact]
+    public void The_clans_bring_the_controller_of_their_layer()
+    {
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        var states = new List<bool>();
+        screens.ClansShowStateChanged += states.Add;
+
+        screens.ConnectClans((root, factory) => new PanelsController(root, factory)).OpenCorePanel<OwnPanel>();
+        Assert.True(screens is { IsClansShowed: true, HasOpenedPanels: true });
+        screens.CloseClans();
+        stage.Run(.5f);
+
+        Assert.Equal([true, false], states);
+    }
+
+    [Fact]
+    public void Escape_goes_to_what_is_in_sight_and_layers_return_after_a_screen()
+    {
+        var router = OpenRouter();
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Untouched);
+        tables.Fragment<OwnPage>(ClanFragmentKind.ClanInfo, PageFile);
+        screens.OpenPanel<OwnPanel>();
+        router.GoTo(RoutKeys.Hub.hubHeroesPage);
+        stage.Run(.5f);
+        Escape();
+        Assert.Equal((false, "hubHeroesPage"), (screens.HasPanelInSight, Top()));
+
+        screens.OpenFragment(ClanFragmentKind.ClanInfo);
+        stage.Run(.5f);
+        var visit = router.GoToFromPanels(RoutKeys.Hub.heroInfo);
+        // as if the page had come later than the screen, and so were asked first
+        features.Need<BackPressFeature>().RemoveListener(Page());
+        features.Need<BackPressFeature>().AddListener(Page());
+        Assert.Equal((false, "heroInfo"), (screens.HasPanelInSight, Top()));
+        Escape();
+
+        Assert.Equal((true, "hubHeroesPage"), (visit.IsCompletedSuccessfully, Top()));
+        Assert.NotNull(Page().FragmentsController);
+        Assert.True(screens.HasPanelInSight);
+
+        string Top() => router.CurrentRout.Value!.Data.Title;
+    }
+
+    [Fact]
+    public void The_check_names_each_row_that_cannot_work()
+    {
+        tables.Add(new CarelessScreens());
+
+        Assert.Equal(
+            [
+                "alert ErrorAlert: a OwnAlertView cannot show it",
+                "alert ErrorAlert has a row in AlertScreens.cs already",
+                "panel OwnPanel: there is no template \"ui/own/nothing\"",
+                $"fragment \"own\": \"{PanelFile}\" has no OwnPage at its root",
+                "fragment CoreFragmentKind.Settings: OwnPage says that it is of another kind",
+                "fragment CoreFragmentKind.Settings has a row in SettingsScreens.cs already",
+            ],
+            tables.Faults().Where(f => f.File == "CarelessScreens.cs").Select(f => f.Text)
+        );
+    }
+
+    /// <summary>The shipped routes, with empty screens.</summary>
+    Router OpenRouter()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "ui/hub"));
+        foreach (var name in new[] { "HubBattlePage", "HubHeroesPage", "HeroInfo" })
+            Write($"ui/hub/{name}", """<Canvas is="Screen"/>""");
+        DInjector.CreateCompositionRoot("core");
+        var router = new Router(new DataSet("config").Get<RouterConfig>()!);
+        router.PostInit(features);
+        router.SetTutorialBackPressState(true);
+        router.GoTo(RoutKeys.Hub.hubBattlePage);
+        return router;
+    }
+
+    void Escape()
+    {
+        stage.Press(Key.Escape);
+        stage.Run(.5f);
+    }
+
+    OwnPage Page() => stage["fragmentsRoot"].Below<OwnPage>().Single();
+
+    void Write(string key, string text) => File.WriteAllText(Path.Combine(folder, $"{key}.xml"), text);
+
+    sealed class CarelessScreens : ISubjectScreens
+    {
+        public void AddTo(ScreenTables tables)
+        {
+            tables.Alert<ErrorAlert, OwnAlertView>(AlertFile);
+            tables.Panel<OwnPanel>("ui/own/nothing", ShownFlag.Set);
+            tables.CustomFragment<OwnPage>("own", PanelFile);
+            tables.Fragment<OwnPage>(CoreFragmentKind.Settings, PageFile);
+        }
+    }
+
+    class OwnAlert(bool isGood) : Alert
+    {
+        public bool IsGood => isGood;
+    }
+
+    sealed class RareAlert(bool isGood) : OwnAlert(isGood);
+
+    sealed class OwnAlertView : AlertController<OwnAlert>
+    {
+        protected override void ProcessShow() => Hide();
+
+        protected override void ProcessHide() => ReturnAlert();
+    }
+
+    sealed class OwnPanel : CorePanel
+    {
+        public List<string> Told { get; } = [];
+        public bool IsBusy { get; set; }
+
+        public override bool CloseRequest() => !IsBusy && base.CloseRequest();
+
+        public override void Refresh(Block? onSuccess = null, FailBlock? onFail = null) => Told.Add("refresh");
+
+        protected override void InjectFinished() => Told.Add("injected");
+
+        protected override void Show(bool notify)
+        {
+            Told.Add("show");
+            base.Show(notify);
+        }
+
+        protected override void Hide(bool notify)
+        {
+            Told.Add("hide");
+            base.Hide(notify);
+        }
+
+        protected override void CancelTransition()
+        {
+            Told.Add("cancel");
+            base.CancelTransition();
+        }
+    }
+
+    sealed class OwnPage : Fragment
+    {
+        public string Data { get; set; } = "";
+        public string DataAtStart { get; private set; } = "";
+
+        public override int FragmentId => FragmentKindUtils.GetFragmentId(ClanFragmentKind.ClanInfo);
+
+        protected override void Created() => DataAtStart = Data;
+    }
+}
