@@ -74,7 +74,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Theory]
-    [InlineData(50, ChestStatus.Opened, 26.1)]
+    [InlineData(50, ChestStatus.Opened, 26)]
     [InlineData(20, ChestStatus.Opening, 20)]
     public void Crystals_end_a_countdown_where_they_suffice(double crystals, ChestStatus status, double left)
     {
@@ -90,7 +90,7 @@ public sealed class ChestTests : IDisposable
         Stage.Run(.5f);
 
         Assert.Equal([status, ChestStatus.Locked], Chests.Select(c => c.Status));
-        Assert.Equal(left, Has(CurrencyType.Hard), .05);
+        Assert.Equal(left, Has(CurrencyType.Hard));
         Assert.Equal(status == ChestStatus.Opened, visit.IsAt(RoutKeys.Hub.hubBattlePage));
         Assert.Equal(status != ChestStatus.Opened, Labels().Contains("Crystals: you need 4 more"));
     }
@@ -136,11 +136,15 @@ public sealed class ChestTests : IDisposable
     public void Several_chests_come_one_after_another_each_with_its_own_cards()
     {
         OpenHub();
-        var manager = Visit.Get<ChestsManager>();
-        var chests = manager.OpenChests(
-            new[] { 5, 1 }.Select(tier => manager.CreateChest(tier, ChestStatus.Opened, 0))
-        );
-        visit.Router.GoTo(RoutKeys.Hub.chestRewards, routArgs: (RoutArgKeys.Hub.ChestRewards.chests, chests));
+        var granter = Visit.Get<Granter>();
+        using (granter.OpenedChests.Hold())
+        {
+            granter.Grant(RewardCause.Shop, new ChestReward(5));
+            Stage.Run(1);
+            Assert.True(visit.Router.CurrentRout.Value!.Is(RoutKeys.Hub.hubBattlePage));
+            granter.Grant(RewardCause.Quest, new ChestReward(1));
+        }
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
 
         foreach (var (title, cards) in new[] { ("ROYAL CHEST", 8), ("TIN CHEST", 3) })
         {

@@ -120,18 +120,17 @@ public sealed class HeroesTests : IDisposable
         visit.OpenHub();
         var button = Templates.Build<ShopPriceButton>("ui/kit/ShopPriceButton", Stage["hubBattlePage"]);
         button.Node.Name = "pack";
-        var pack = new ShopItemData
-        {
-            Price = 6,
-            Awards = [new CurrencyReward(CurrencyType.Keys, 2), new ChestReward(1)],
-        };
+        var pack = new ShopItemData { Price = 4, Awards = [new CurrencyReward(CurrencyType.Keys, 2)] };
         button.Init(pack, [], multiplier: 5);
 
-        Stage.Click("pack");
-        Stage.Click("pack");
-
-        Assert.Equal((20, 13), (Has(CurrencyType.Hard), Has(CurrencyType.Keys)));
-        Assert.Empty(visit.State.ChestsState.Chests);
+        foreach (var left in new[] { (30, 13), (10, 23), (10, 23) })
+        {
+            // a double click buys once
+            Stage.Click("pack");
+            Stage.Click("pack");
+            Stage.Run(1);
+            Assert.Equal(left, ((int)Has(CurrencyType.Hard), (int)Has(CurrencyType.Keys)));
+        }
     }
 
     void OpenHeroes(Action<GameState> prepare)

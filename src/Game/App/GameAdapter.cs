@@ -1,12 +1,15 @@
 using System.Runtime.CompilerServices;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.App;
 
@@ -18,11 +21,10 @@ public sealed partial class GameAdapter : IGameAdapter
 {
     readonly PlayerManager playerManager = DI.Need<PlayerManager>();
 
-    // it comes with the launch, after the adapter
+    // they come with the launch, after the adapter
     readonly LazyInject<MetaCurrencyManager> wallet = new();
-
-    /// <summary>Crystals that are promised to purchases which wait for a server.</summary>
-    double reserved;
+    readonly LazyInject<Purchases> purchases = new();
+    readonly LazyInject<Granter> granter = new();
 
     public GameAdapter()
     {
@@ -36,11 +38,44 @@ public sealed partial class GameAdapter : IGameAdapter
 
     public string AmountToPrettyString(double amount) => AmountUtils.ToPrettyString(amount);
 
-    public void PrepareForSpendHardCurrency(PDouble currency, Block? onSuccess, FailBlock? onFail)
+    public void PrepareForSpendHardCurrency(PDouble currency, Block? onSuccess, FailBlock? onFail) =>
+        Reserve(currency, onSuccess, onFail).Forget();
+
+    public Task GotoExtraMoneyScreen(Price price) => DI.Need<IRouter>().OfferExtraMoney(price);
+
+    public bool SpendHardCurrency(PDouble currency, PlaceOfSpendResources place)
     {
-        if (wallet.Value.CanBuy(new(CurrencyType.Hard, reserved + currency)))
+        ReleaseHardCurrency(currency);
+        // the feature hands over its goods itself, in this frame
+        if (purchases.Value.TryBuy(new(new(CurrencyType.Hard, currency), $"{place}", () => { })))
+            return true;
+        DebugUtils.WarningMsg(this, "Not enough money");
+        return false;
+    }
+
+    public void ReleaseHardCurrency(PDouble currency) => purchases.Value.Release(currency);
+
+    public void AddHardCurrency(PDouble currency) => Grant(CurrencyType.Hard, currency);
+
+    public bool AddSoftCurrency(PDouble soft) => Grant(CurrencyType.Soft, soft);
+
+    public void GiveRateReward(PDouble rewardCount) => AddHardCurrency(rewardCount);
+
+    public IReadOnlyDictionary<string, object>? GetDebugModeData() => null;
+
+    async Task Reserve(PDouble crystals, Block? onSuccess, FailBlock? onFail)
+    {
+        try
         {
-            reserved += currency;
+            await GotoExtraMoneyScreen(new(CurrencyType.Hard, crystals));
+        }
+        catch (Exception e)
+        {
+            // the payment gets its answer all the same
+            DebugUtils.Exception(e);
+        }
+        if (purchases.Value.TryReserve(crystals))
+        {
             onSuccess.SafeInvoke();
             return;
         }
@@ -49,22 +84,12 @@ public sealed partial class GameAdapter : IGameAdapter
         onFail.SafeInvoke(GameErrorCodes.NotEnoughMoney);
     }
 
-    public void SpendHardCurrency(PDouble currency, PlaceOfSpendResources place)
+    /// <summary>False for an amount that the purse refuses.</summary>
+    bool Grant(CurrencyType currency, double amount)
     {
-        ReleaseHardCurrency(currency);
-        if (!wallet.Value.Buy(new(CurrencyType.Hard, currency), $"{place}"))
-            DebugUtils.WarningMsg(this, "Not enough money");
+        granter.Value.Grant(RewardCause.Feature, new CurrencyReward(currency, amount));
+        return double.IsFinite(amount) && amount > 0;
     }
-
-    public void ReleaseHardCurrency(PDouble currency) => reserved = Math.Max(0, reserved - currency);
-
-    public void AddHardCurrency(PDouble currency) => wallet.Value.AddCurrency(CurrencyType.Hard, currency);
-
-    public bool AddSoftCurrency(PDouble soft) => wallet.Value.AddCurrency(CurrencyType.Soft, soft);
-
-    public void GiveRateReward(PDouble rewardCount) => AddHardCurrency(rewardCount);
-
-    public IReadOnlyDictionary<string, object>? GetDebugModeData() => null;
 
     /// <summary>What a member throws until the game can do it, so that no caller takes silence for an answer.</summary>
     static NotImplementedException Missing([CallerMemberName] string member = "") =>

@@ -10,6 +10,7 @@ using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
+using Vendral.Game.UI.Chests;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -46,11 +47,14 @@ sealed class GameManager(GameState state)
     public void PostInit()
     {
         Once(() => new MetaCurrencyManager());
+        Once(() => new Purchases());
         DI.Add(Once(() => new PoolManager()), "core");
         Once(() => new MetaUpgradeManager(state));
         chestsManager = Once(() => new ChestsManager(state));
         Once(() => new MineManager(state));
         Once(() => new RewardsManager(state));
+        var granter = Once(() => new Granter());
+        Once(() => new ChestShow(granter.OpenedChests));
         Once(() => new NotificationsManager());
         Once(() => new CommonConditionManager(state));
         Once(() => new TutorialManager());

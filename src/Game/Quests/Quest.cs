@@ -14,7 +14,7 @@ public sealed class Quest
 {
     const string TakeRewardKey = "takeReward";
 
-    readonly LazyInject<RewardsManager> rewardsManager = new();
+    readonly LazyInject<Granter> granter = new();
     readonly LazyInject<QuestsConfig> config = new();
     readonly GetRewardQuestEventModule events = new();
     readonly Subject<Quest> onFailPhase = new();
@@ -103,10 +103,8 @@ public sealed class Quest
         takeReward = phase;
         applyRewards = GetRewards(phase);
         Task.TryNextPhaseTask();
-        if (WithAdditionalReward && config.Value.QuestsParameters?.dailyAdditionalReward is { } additional)
-            rewardsManager.Value.TakeReward(additional);
-        foreach (var reward in applyRewards)
-            rewardsManager.Value.TakeReward(reward);
+        var additional = WithAdditionalReward ? config.Value.QuestsParameters?.dailyAdditionalReward : null;
+        granter.Value.Grant(RewardCause.Quest, [additional, .. applyRewards]);
         onTakeReward.OnNext(this);
         events.OnEvent();
         return true;

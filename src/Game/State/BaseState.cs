@@ -48,6 +48,9 @@ public abstract class BaseSubState : ISaveObserver
     /// <inheritdoc cref="ISaveManager.Save"/>
     public void Save() => SaveManager?.Save();
 
+    /// <inheritdoc cref="ISaveManager.SaveSoon"/>
+    public void SaveSoon() => SaveManager?.SaveSoon();
+
     /// <inheritdoc cref="ISaveManager.ForceSave"/>
     public void ForceSave() => SaveManager?.ForceSave();
 

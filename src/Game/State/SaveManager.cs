@@ -25,8 +25,14 @@ public interface ISaveManager
     /// <summary>Saves, unless it was done within the last minute.</summary>
     void Save();
 
+    /// <summary>Saves within a second: for what changes all the time.</summary>
+    void SaveSoon();
+
     /// <summary>Saves at the end of this frame: for what the player would miss.</summary>
     void ForceSave();
+
+    /// <summary>The same, and answers whether it reached the disk. The player is told when writing fails.</summary>
+    Task<AsyncResult> ForceSaveAsync();
 }
 
 /// <summary>Keeps the whole state of the game as one entry of the save. Records of nobody stay as they are.</summary>
@@ -66,7 +72,11 @@ public sealed class SaveManager : ISaveManager, ISaveable
 
     public void Save() => saveProvider.TryToSave();
 
+    public void SaveSoon() => saveProvider.Save(SavePriority.Default);
+
     public void ForceSave() => saveProvider.Save(SavePriority.Important);
+
+    public Task<AsyncResult> ForceSaveAsync() => saveProvider.ForceSaveAsync();
 
     public SaveData ToSaveData()
     {

@@ -23,7 +23,9 @@ public class Timer(double startTime, double endTime, Action? onElapsed = null)
 
     /// <summary>The share that is left.</summary>
     public float NormalizedProgress =>
-        (float)Math.Clamp(1 - (TimeModule.TotalTime - startTime) / (endTime - startTime), 0, 1);
+        TimeModule.TotalTime >= endTime
+            ? 0
+            : (float)Math.Clamp(1 - (TimeModule.TotalTime - startTime) / (endTime - startTime), 0, 1);
 
     /// <summary>Answers whether it ended with this call.</summary>
     public virtual bool Tick()

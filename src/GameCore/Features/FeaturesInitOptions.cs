@@ -20,6 +20,9 @@ public sealed record FeaturesInitOptions
     /// <summary>Further places where the save is kept.</summary>
     public IReadOnlyList<ISaveService> SaveServices { get; init; } = [];
 
+    /// <summary>The player's account with a cloud; without one the game saves on this computer only.</summary>
+    public CloudSaveProvider? CloudSaveProvider { get; init; }
+
     /// <summary>Where rewards fly to their counters.</summary>
     public Node? DropItemSystemsRoot { get; init; }
 

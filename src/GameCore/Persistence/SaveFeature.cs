@@ -19,8 +19,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 {
     const string ConnectionStatusKey = "sch";
 
-    readonly CloudSaveProvider cloud = new();
     readonly List<ISaveService> services = [];
+    CloudSaveProvider cloud = new();
     LocalSaveService? local;
     ICoreSaveable[] saveables = [];
     SaveManager? manager;
@@ -134,37 +134,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         );
     }
 
-    /// <summary>
-    /// Takes the state as it is now; encoding and writing go on beside the game. Who has to know that it is on disk
-    /// calls <see cref="Flush"/>.
-    /// </summary>
-    public void Save(SaveOptions? options = null)
-    {
-        options ??= new();
-        if (manager == null || isSessionBlocked || config.ForwardSaveBlockers && !manager.SaveEnabled)
-            return;
-        if (!TimeModule.IsValid && !TimeModule.IsOffline)
-        {
-            TellFailure("The time is not known.");
-            return;
-        }
-        Save save;
-        try
-        {
-            save = options.SaveOverride ?? GenerateSave();
-        }
-        catch (Exception e)
-        {
-            Logger.Exception(e);
-            TellFailure(e.Message);
-            return;
-        }
-        manager.SaveTime = TimeModule.TotalTime;
-        isSessionBlocked = options.IsPartial;
-        foreach (var service in services)
-            if (service.Active && options.LocationFilters.HasLocationFlag(service.LocationType))
-                Save(service, save, options).Forget();
-    }
+    /// <summary>Takes the state as it is now; encoding and writing go on beside the game.</summary>
+    public void Save(SaveOptions? options = null) => SaveAsync(options ?? new()).Forget();
 
     /// <summary>Waits until everything is on disk that anybody asked for.</summary>
     public void Flush()
@@ -213,6 +184,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             config.Type,
             config.Salt.Length > 0 ? config.Salt : SaveKeyFile.ReadOrCreate()
         ).Create();
+        cloud = initOptions.CloudSaveProvider ?? cloud;
         AddSaveService(local = new(codec));
         AddSaveService(new CloudSaveService(cloud, codec, alerts));
         foreach (var service in initOptions.SaveServices)
@@ -259,18 +231,19 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         {
             ReadEntries(save!.Features);
             cloudSaveTimer = save.SaveMetaInfo.CloudSaveTimer;
-            foreach (var service in others.Where(s => s is IRequiresLoadedDataSaving))
-                service.Save(save).Forget();
         }
         else
             foreach (var saveable in saveables)
                 saveable.SaveNotFound();
+        if (save != null)
+            foreach (var service in others.Where(s => s is IRequiresLoadedDataSaving))
+                Export(service, save).Forget();
 
         var section = SaveStatus == SaveStatus.Valid ? save!.Manager : null;
         var isForeign = section != null && !Persistence.SaveManager.CanRead(section);
         if (isForeign)
             local.PutAside();
-        manager = new(isForeign ? null : section, Save);
+        manager = new(isForeign ? null : section, SaveAsync);
         cloudSaveTimer -= manager.TimeBetweenSessions;
         if (isForeign || SaveStatus == SaveStatus.Corrupted)
             Tell("VNGC_SAVE_LOST");
@@ -289,19 +262,57 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         }
     }
 
-    async Task Save(ISaveService service, Save save, SaveOptions options)
+    async Task Export(ISaveService service, Save save)
+    {
+        if (await service.Save(save) is { Success: false } failure)
+            Logger.Warning(Name, $"Failed to export save {failure.ErrorCode}: {failure.ErrorMessage}");
+    }
+
+    /// <summary>Answers for the file on this computer; nobody waits for the other places.</summary>
+    async Task<AsyncResult> SaveAsync(SaveOptions options)
+    {
+        if (manager == null || isSessionBlocked || config.ForwardSaveBlockers && !manager.SaveEnabled)
+            return AsyncResult.Failure(-1, "Saving is blocked.");
+        if (!TimeModule.IsValid && !TimeModule.IsOffline)
+            return TellFailure("The time is not known.");
+        Save save;
+        try
+        {
+            save = options.SaveOverride ?? GenerateSave();
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            return TellFailure(e.Message);
+        }
+        manager.SaveTime = TimeModule.TotalTime;
+        isSessionBlocked = options.IsPartial;
+        var written = Task.FromResult(default(AsyncResult));
+        foreach (var service in services)
+        {
+            if (!service.Active || !options.LocationFilters.HasLocationFlag(service.LocationType))
+                continue;
+            if (service == local)
+                written = Save(service, save, options);
+            else
+                Save(service, save, options).Forget();
+        }
+        return await written is { Success: false } failure ? TellFailure(failure.ErrorMessage) : default;
+    }
+
+    async Task<AsyncResult> Save(ISaveService service, Save save, SaveOptions options)
     {
         if (options.OnExit && service.SkipSavingOnExit)
-            return;
+            return default;
         if (service == local && options.ClearLocalSave)
         {
             local.ClearSaves();
-            return;
+            return default;
         }
         if (service.SaveOnTimerElapse)
         {
             if (cloudSaveTimer > 0 && !options.IgnoreSaveTimer)
-                return;
+                return default;
             cloudSaveTimer = coreDefaults?.Params.CloudSaveTime ?? 0;
         }
         var work =
@@ -310,15 +321,15 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
                 : service.Save(save);
         if (options.OnExit && service == local)
             local.KeepCopy();
-        if (await work is { Success: false } failure && service == local)
-            TellFailure(failure.ErrorMessage);
+        return await work;
     }
 
-    void TellFailure(string? reason)
+    AsyncResult TellFailure(string? reason)
     {
         Logger.Warning(Name, $"Save failed: {reason}");
         notifications?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("VNGC_SAVE_FAILED"));
         SaveFailed.SafeInvoke(-1, reason);
+        return AsyncResult.Failure(-1, reason);
     }
 
     void Tell(string key)

@@ -51,10 +51,13 @@ public interface ISaveProvider
     void TryToSave();
 
     /// <summary>
-    /// Saves at the end of this frame, or a second after the last time. So whatever belongs together stands in the same
-    /// document, and a battle that asks all the time costs little.
+    /// Saves at the end of a frame, so that whatever belongs together stands in the same document: of this frame for what
+    /// is important, else no sooner than a second after the last time, so that a battle that asks all the time costs little.
     /// </summary>
     void Save(SavePriority priority);
+
+    /// <summary>An important save that answers whether its document reached the disk. While saving is blocked it fails.</summary>
+    Task<AsyncResult> ForceSaveAsync();
 }
 
 /// <summary>The framework's own section of the save, with the entries of all who take part.</summary>
@@ -66,19 +69,19 @@ public sealed class SaveManager : ISaveProvider
     const int AutoSaveTime = 300;
     const string DeviceIdKey = "deviceId";
 
-    readonly Action<SaveOptions> save;
+    readonly Func<SaveOptions, Task<AsyncResult>> save;
     readonly HashSet<object> saveBlockers = [];
     readonly SaveData[] loaded = [];
     readonly List<ISaveable> saveables = [];
     readonly string deviceId = "";
     bool initialized;
     float autoSaveTimer;
-    SavePriority? requested;
+    Request? requested;
     double earliest;
 
     /// <param name="data">The section as it was saved; null begins anew.</param>
     /// <param name="save">Writes the whole document.</param>
-    public SaveManager(JsonNode? data, Action<SaveOptions> save)
+    public SaveManager(JsonNode? data, Func<SaveOptions, Task<AsyncResult>> save)
     {
         this.save = save;
         FirstLaunchTime = PLong.TryParse(data.Text("first_launch_time"), out var first) ? first : TimeModule.ActualTime;
@@ -128,15 +131,10 @@ public sealed class SaveManager : ISaveProvider
             Save(SavePriority.Default);
     }
 
-    public void Save(SavePriority priority)
-    {
-        if (!initialized || !SaveEnabled)
-            return;
-        if (requested == null)
-            SaveInTime().Forget();
-        if (requested is not { } other || other < priority)
-            requested = priority;
-    }
+    public void Save(SavePriority priority) => Ask(priority);
+
+    public Task<AsyncResult> ForceSaveAsync() =>
+        Ask(SavePriority.Important)?.Written.Task ?? Task.FromResult(AsyncResult.Failure(-1, "Saving is blocked."));
 
     /// <summary>From now on the game may be saved, by itself too.</summary>
     public void PostInit()
@@ -153,14 +151,14 @@ public sealed class SaveManager : ISaveProvider
         TryToSave();
     }
 
-    /// <summary>Does now what was asked for.</summary>
+    /// <summary>Does now what was asked for. A request that a blocker has overtaken waits until that is gone.</summary>
     public void SaveRequested()
     {
-        if (requested is not { } priority)
+        if (requested is not { } request || !SaveEnabled)
             return;
         requested = null;
         earliest = Loop.Real.Now + MinPause;
-        save(new() { IgnoreSaveTimer = priority > SavePriority.Default });
+        Write(request).Forget();
     }
 
     public JsonObject ToJson() =>
@@ -174,10 +172,42 @@ public sealed class SaveManager : ISaveProvider
             ["save"] = new JsonArray([.. saveables.Select(s => s.ToSaveData().ToJson())]),
         };
 
-    async Task SaveInTime()
+    Request? Ask(SavePriority priority)
     {
-        await Wait.Until(() => Loop.Real.Now >= earliest);
-        await Wait.EndOfFrame();
-        SaveRequested();
+        if (!initialized || !SaveEnabled)
+            return null;
+        var isNew = requested == null;
+        var request = requested ??= new();
+        if (priority == SavePriority.Important && !request.IsImportant)
+        {
+            request.IsImportant = true;
+            SaveInTime(request).Forget();
+        }
+        else if (isNew)
+            SaveInTime(request).Forget();
+        return request;
+    }
+
+    async Task SaveInTime(Request request)
+    {
+        while (requested == request)
+        {
+            await Wait.Until(() => requested != request || IsDue(request));
+            await Wait.EndOfFrame();
+            if (requested == request)
+                SaveRequested();
+        }
+    }
+
+    bool IsDue(Request request) => SaveEnabled && (request.IsImportant || Loop.Real.Now >= earliest);
+
+    async Task Write(Request request) =>
+        request.Written.SetResult(await save(new() { IgnoreSaveTimer = request.IsImportant }));
+
+    /// <summary>All who asked since the last document.</summary>
+    sealed class Request
+    {
+        public bool IsImportant { get; set; }
+        public TaskCompletionSource<AsyncResult> Written { get; } = new();
     }
 }

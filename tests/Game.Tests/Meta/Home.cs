@@ -38,11 +38,13 @@ sealed class Home : IDisposable
         _ = new AnalyticsManager();
         _ = new ShoppingManager(State.CurrenciesState);
         Wallet = new();
+        Purchases = new();
         Upgrades = new(State);
         Heroes = new(State);
         Buildings = new(State);
         Chests = new(State);
         Rewards = new(State);
+        Granter = new();
     }
 
     public HandClock Clock { get; } = new();
@@ -53,6 +55,8 @@ sealed class Home : IDisposable
     public BuildingsManager Buildings { get; }
     public ChestsManager Chests { get; }
     public RewardsManager Rewards { get; }
+    public Purchases Purchases { get; }
+    public Granter Granter { get; }
     public IEnumerable<string> Errors => stage.Errors;
 
     public double Has(CurrencyType type) => Wallet.GetCurrency(type);

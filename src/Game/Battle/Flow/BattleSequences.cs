@@ -29,7 +29,7 @@ public sealed class BattleSequences : Component
     readonly LazyInject<IMusicManager> musicManager = new();
     readonly LazyInject<ArenaManager> arenaManager = new();
     readonly LazyInject<ChestsManager> chestsManager = new();
-    readonly LazyInject<RewardsManager> rewardsManager = new();
+    readonly LazyInject<Granter> granter = new();
     readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
     int nextSeed;
@@ -146,7 +146,10 @@ public sealed class BattleSequences : Component
         var isFixed = !chests.CompletedTutorialChests;
         var tier = isFixed ? 0 : chests.GetWinChestTier();
         if (isFixed || tier > 0)
-            rewards.AddChestReward(tier, rewardsManager.Value.TakeReward(new ChestReward(tier)));
+            rewards.AddChestReward(
+                tier,
+                granter.Value.Grant(RewardCause.Battle, new ChestReward(tier)).Rewards[0].Result
+            );
     }
 
     async Task EndBattle()

@@ -12,7 +12,7 @@ public sealed class BuildingsManager : ICountable
 {
     readonly UpgradeMetaBuildingsConfig metaConfig = DI.Need<UpgradeMetaBuildingsConfig>();
     readonly BuildingSlotsConfig slotsConfig = DI.Need<BuildingSlotsConfig>();
-    readonly LazyInject<MetaCurrencyManager> wallet = new();
+    readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly Subject<Unit> onCountUpdated = new();
     readonly Subject<string> onUpdateBuilding = new();
@@ -61,22 +61,15 @@ public sealed class BuildingsManager : ICountable
         return true;
     }
 
-    public bool UpgradeLevel(string key)
-    {
-        if (
-            GetSaveData(key) is not { } tower
-            || !wallet.Value.Buy(
+    public bool UpgradeLevel(string key) =>
+        GetSaveData(key) is { } tower
+        && purchases.Value.TryBuy(
+            new(
                 new(CurrencyType.Soft, GetUpgradePrice(key)),
-                AnalyticsKeys.SpendSoft.UpgradeBuildingLevel
+                AnalyticsKeys.SpendSoft.UpgradeBuildingLevel,
+                () => Raise(key, tower)
             )
-        )
-            return false;
-        tower.Level++;
-        BuildingsState.Save();
-        analytics.OrNull?.ReportUpgradeTower(key, tower.Level);
-        onUpdateBuilding.OnNext(key);
-        return true;
-    }
+        );
 
     public BuildingSaveData? GetSaveData(string key) => BuildingsState.GetSaveData(key);
 
@@ -117,6 +110,13 @@ public sealed class BuildingsManager : ICountable
 
     /// <summary>Towers that can get a star now.</summary>
     public int GetCount() => BuildingsState.BuildingsOpen.Count(IsReady);
+
+    void Raise(string key, BuildingSaveData tower)
+    {
+        tower.Level++;
+        analytics.OrNull?.ReportUpgradeTower(key, tower.Level);
+        onUpdateBuilding.OnNext(key);
+    }
 
     BuildingSlot? GetSlot(int slotId) => slotsConfig.BuildingSlots.Find(s => s.Id == slotId + 1);
 

@@ -7,7 +7,6 @@ using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Meta.Cards;
 
@@ -29,9 +28,8 @@ public sealed class HeroesManager : ICountable
     readonly UpgradeHeroesConfig upgradeConfig = DI.Need<UpgradeHeroesConfig>();
     readonly SlotsConfig slotsConfig = DI.Need<SlotsConfig>();
     readonly BlueprintsConfig blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
-    readonly LazyInject<MetaCurrencyManager> wallet = new();
+    readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
-    readonly LazyInject<IRouter> router = new();
     readonly UpgradeHeroEventModule eventModule = new();
     readonly Subject<Unit> onCountUpdated = new();
     readonly Subject<string> onUpdateHero = new();
@@ -91,32 +89,45 @@ public sealed class HeroesManager : ICountable
         onOpenHero.OnNext(Unit.Default);
     }
 
-    /// <summary>Buys the next level for gold and cards. Who has too little gold is offered some.</summary>
-    public bool UpgradeCard(string key)
+    public bool UpgradeCard(string key) => purchases.Value.TryBuy(NextLevel(key));
+
+    /// <summary>A card's next level, for gold and cards. Null while the player lacks the cards, and at the highest.</summary>
+    public Purchase? NextLevel(string key)
     {
-        if (GetSaveData(key) is not { } hero || !HasNextLevel(hero, out var cards))
-            return false;
-        var price = new Price(CurrencyType.Soft, GetUpgradePrice(key));
-        if (!wallet.Value.CanBuy(price))
+        if (GetSaveData(key) is not { } hero || !HasCardsToUpgrade(hero))
+            return null;
+        int level = hero.Level;
+        return new(
+            new(CurrencyType.Soft, GetUpgradePrice(key)),
+            AnalyticsKeys.SpendSoft.UpgradeHeroLevel,
+            () => Raise(hero)
+        )
         {
-            PDouble missing = price.Value - wallet.Value.GetCurrency(CurrencyType.Soft);
-            if (router.OrNull?.Has(RoutKeys.Alerts.addPurchaseSoftAlert) == true)
-                router.Value.GoTo(
-                    RoutKeys.Alerts.addPurchaseSoftAlert,
-                    routArgs: (RoutArgKeys.Alerts.AddPurchaseSoftAlert.currencyData, missing)
-                );
-            return false;
-        }
-        if (hero.CardsCount < cards || !wallet.Value.Buy(price, AnalyticsKeys.SpendSoft.UpgradeHeroLevel))
-            return false;
-        HeroesState.Upgrade(hero, cards);
-        HeroesState.Save();
-        analytics.OrNull?.ReportUpgradeHero(key, hero.Level);
-        onUpdateHero.OnNext(key);
-        onCountUpdated.OnNext(Unit.Default);
-        eventModule.OnEvent(hero.Level);
-        return true;
+            IsOffered = () => hero.Level == level,
+        };
     }
+
+    /// <summary>The card itself, for crystals. Null for one that the player has, or that nobody can have.</summary>
+    public Purchase? NewCard(string key) =>
+        CheckOpenHero(key) || GetBuyPrice(key) < 0
+            ? null
+            : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseHero, () => OpenHero(key))
+            {
+                IsOffered = () => !CheckOpenHero(key),
+            };
+
+    /// <summary>A place in the deck, for crystals. Null for one that is open.</summary>
+    public Purchase? NewSlot(SlotSaveData slot) =>
+        slot.IsOpened
+            ? null
+            : new(
+                new(CurrencyType.Hard, GetOpenSlotPrice(slot.SlotId)),
+                AnalyticsKeys.SpendHard.OpenHeroSlot,
+                () => SlotState.OpenSlot(slot.SlotId)
+            )
+            {
+                IsOffered = () => !slot.IsOpened,
+            };
 
     public HeroSaveData? GetSaveData(string key) => HeroesState.GetSaveData(key);
 
@@ -171,7 +182,7 @@ public sealed class HeroesManager : ICountable
 
     /// <summary>The player has both the cards and the gold for its next level.</summary>
     public bool CanUpgrade(HeroSaveData hero) =>
-        HasCardsToUpgrade(hero) && wallet.Value.CanBuy(new(CurrencyType.Soft, GetUpgradePrice(hero.Key)));
+        HasCardsToUpgrade(hero) && purchases.Value.CanPay(new(CurrencyType.Soft, GetUpgradePrice(hero.Key)));
 
     public bool HasCardsToUpgrade(HeroSaveData hero) => HasNextLevel(hero, out var cards) && hero.CardsCount >= cards;
 
@@ -181,5 +192,15 @@ public sealed class HeroesManager : ICountable
         var tier = GetTierData(hero.Tier);
         cards = tier?.CardCount ?? 0;
         return tier != null && hero.Level < MaxLevel;
+    }
+
+    void Raise(HeroSaveData hero)
+    {
+        HasNextLevel(hero, out var cards);
+        HeroesState.Upgrade(hero, cards);
+        analytics.OrNull?.ReportUpgradeHero(hero.Key, hero.Level);
+        onUpdateHero.OnNext(hero.Key);
+        onCountUpdated.OnNext(Unit.Default);
+        eventModule.OnEvent(hero.Level);
     }
 }

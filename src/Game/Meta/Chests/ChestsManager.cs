@@ -1,8 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Time;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -80,7 +82,7 @@ public sealed class ChestsManager
         return chest;
     }
 
-    /// <summary>Grants all that is in the chests, and answers what it was.</summary>
+    /// <summary>Empties chests for the <see cref="Granter"/>, and answers what was in them.</summary>
     public Queue<ChestTakeResult> OpenChests(params IEnumerable<ChestSaveData> chests)
     {
         var results = new Queue<ChestTakeResult>();
@@ -140,8 +142,21 @@ public sealed class ChestsManager
         chestsUpdated.OnNext(Unit.Default);
     }
 
-    /// <summary>Crystals to open it now.</summary>
-    public double CalculateUnlockPrice(ChestSaveData chest) => config.UnlockPricePerSecond * GetRemainingTime(chest);
+    /// <summary>Whole crystals to open it now.</summary>
+    public double CalculateUnlockPrice(ChestSaveData chest) =>
+        // as decimals, or 300 seconds at 0.01 would be a hair above 3
+        (double)Math.Ceiling((decimal)config.UnlockPricePerSecond * Math.Max(0, GetRemainingTime(chest)));
+
+    /// <summary>The rest of a chest's countdown, for what it costs now.</summary>
+    public Purchase Unlocking(ChestSaveData chest) =>
+        new(
+            new(CurrencyType.Hard, CalculateUnlockPrice(chest)),
+            AnalyticsKeys.SpendHard.UnlockChest,
+            () => SetChestStatus(chest, ChestStatus.Opened)
+        )
+        {
+            IsOffered = () => chest.Status != ChestStatus.Opened,
+        };
 
     /// <summary>The tier of the chest for a won battle. Below 1 there is none.</summary>
     public int GetWinChestTier()

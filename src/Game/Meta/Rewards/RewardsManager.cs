@@ -5,7 +5,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Meta.Rewards;
 
-/// <summary>Grants every reward of the game, whoever gives it. Found in the root "core".</summary>
+/// <summary>Knows what each kind of reward does; <see cref="Granter"/> is the way to it. Found in the root "core".</summary>
 public sealed class RewardsManager
 {
     readonly Dictionary<RewardType, IBaseTakeReward> takeRewards;

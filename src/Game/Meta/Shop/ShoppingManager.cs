@@ -1,12 +1,16 @@
+using System.Globalization;
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Analytics;
 
 namespace Vendral.Game.Meta.Shop;
 
-/// <summary>The player's purse.</summary>
+/// <summary>The player's purse. Screens only read it: they pay through the purchases and are paid by the granter.</summary>
 public sealed class ShoppingManager
 {
     readonly CurrenciesState currencies;
@@ -41,6 +45,9 @@ public sealed class ShoppingManager
             DebugUtils.Warning(nameof(ShoppingManager), $"Corrupted value on adding currency of type {type}");
             return false;
         }
+        Statistics(type)?.AddCurrency($"{type}", Whole(GetCurrencyValue(type)), Whole(amount));
+        // a battle earns in every other frame
+        currencies.SaveSoon();
         Set(type, GetCurrencyValue(type) + amount);
         return true;
     }
@@ -53,23 +60,47 @@ public sealed class ShoppingManager
             DebugUtils.Warning(nameof(ShoppingManager), $"Corrupted value on taking currency of type {type}");
             return false;
         }
+        Statistics(type)?.SpendCurrency($"{type}", Whole(GetCurrencyValue(type)), Whole(amount));
+        currencies.ForceSave();
         Set(type, GetCurrencyValue(type) - amount);
         return true;
     }
 
-    /// <summary>Grants what is in a pack that is paid for, all but its chests: whoever sold those opens them.</summary>
+    /// <summary>Takes all that there is, and adds the amount.</summary>
+    public void ReplaceCurrency(CurrencyType type, PDouble amount)
+    {
+        TakeCurrency(type, GetCurrencyValue(type));
+        AddCurrency(type, amount);
+    }
+
+    /// <summary>An item of the shop that costs game currency, one or several at once.</summary>
+    public Purchase Offer(ShopItemData item, int count = 1) =>
+        new(
+            new(item.CurrencyType, item.Price * count),
+            item.Name?.ToLowerInvariant() ?? "",
+            () =>
+            {
+                for (var i = 0; i < count; i++)
+                    ShopItemPurchased(item);
+            }
+        );
+
+    /// <summary>Grants what is in a pack that is paid for.</summary>
     public void ShopItemPurchased(ShopItemData item)
     {
         if (item.ItemType == ShopItemType.Pack)
-            foreach (var award in item.Awards)
-                if (award is not (null or ChestReward))
-                    DI.Need<RewardsManager>().TakeReward(award);
+            DI.Need<Granter>().Grant(RewardCause.Shop, item.Awards);
     }
+
+    /// <summary>Only crystals are followed change by change.</summary>
+    static AnalyticsFeature? Statistics(CurrencyType type) =>
+        type == CurrencyType.Hard ? VNGC.Features.Analytics() : null;
+
+    static string Whole(double amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
 
     void Set(CurrencyType type, PDouble value)
     {
         currencies.SetCurrency(type, value);
-        currencies.ForceSave();
         onCurrencyUpdate.OnNext(type);
     }
 }

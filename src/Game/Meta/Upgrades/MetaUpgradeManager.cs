@@ -24,7 +24,7 @@ public interface IPropertyUpgradeManager
 public sealed class MetaUpgradeManager : IPropertyUpgradeManager
 {
     readonly LazyInject<ILabsUpgradeManager> labsManager = new();
-    readonly LazyInject<MetaCurrencyManager> currencyManager = new();
+    readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<IGameSystems> systems = new();
     readonly LazyInject<BattleManager> battleManager = new();
@@ -52,14 +52,15 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     {
         if (State.PropertiesInfo.GetProperty(key) is not { } property)
             return Refuse($"Trying to upgrade not existing property with key '{key}'!");
-        if (property.IsMaxLevel || !free && !currencyManager.Value.Buy(property.Price, "upgrade_property"))
-            return false;
-        property.Upgrade(levelsCount);
-        State.Save();
-        analytics.OrNull?.ReportUpgradeProperty(nameTab, key);
-        onUpgrade.OnNext(property);
-        eventModule.OnEvent(key, property.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
-        return true;
+        return !property.IsMaxLevel && Obtain(new(property.Price, "upgrade_property", Raise), free);
+
+        void Raise()
+        {
+            property.Upgrade(levelsCount);
+            analytics.OrNull?.ReportUpgradeProperty(nameTab, key);
+            onUpgrade.OnNext(property);
+            eventModule.OnEvent(key, property.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
+        }
     }
 
     /// <summary>Opens the next group of a category.</summary>
@@ -67,15 +68,16 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     {
         if (State.CategoriesInfo.GetCategory(key) is not { } category)
             return Refuse($"Trying to upgrade not existing category with key '{key}'!");
-        if (category.IsMaxLevel || !free && !currencyManager.Value.Buy(category.Price, "vorn_tallis"))
-            return false;
-        category.Upgrade(1);
-        var group = State.CategoriesInfo.GetLastOpenGroup(key).Needed();
-        State.OpenActionState.UpdateOrderOpens(group.Properties);
-        State.Save();
-        onUpgradeCategory.OnNext(key);
-        categoryModule.OnEvent(group, category.Level, key);
-        return true;
+        return !category.IsMaxLevel && Obtain(new(category.Price, AnalyticsKeys.VornTallis, Raise), free);
+
+        void Raise()
+        {
+            category.Upgrade(1);
+            var group = State.CategoriesInfo.GetLastOpenGroup(key).Needed();
+            State.OpenActionState.UpdateOrderOpens(group.Properties);
+            onUpgradeCategory.OnNext(key);
+            categoryModule.OnEvent(group, category.Level, key);
+        }
     }
 
     public bool IsAvailableUnitPropertyInCategory(UnitPropertyKey key) => State.CategoriesInfo.IsAvailableProperty(key);
@@ -114,6 +116,15 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         var bonus = labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0;
         entity.Get<PlayerTag>();
         entity.Set(new UpgradeEvent(key, value + bonus * value, ClassType.Castle));
+    }
+
+    bool Obtain(Purchase purchase, bool free)
+    {
+        if (!free)
+            return purchases.Value.TryBuy(purchase);
+        purchase.Deliver();
+        State.Save();
+        return true;
     }
 
     static bool Refuse(string text)

@@ -79,7 +79,10 @@ public sealed class PropertiesCategoriesInfo
 
     /// <summary>The category of a property; null when none has it.</summary>
     public UnitPropertyCategoryKey? GetPropertyCategoryKey(UnitPropertyKey key) =>
-        propertiesConfig.PropCategories.FirstOrDefault(c => c.Groups.Any(g => g.Properties.Contains(key)))?.Id;
+        propertiesConfig
+            .PropCategories.Where(c => c.Groups.Any(g => g.Properties.Contains(key)))
+            .Select(c => new UnitPropertyCategoryKey(c.Id))
+            .FirstOrDefault();
 
     public bool IsOpenGroup(UnitPropertyCategoryKey categoryKey, string idGroup) =>
         OpenGroups(categoryKey).Any(g => g.Id == idGroup);

@@ -2,8 +2,6 @@ using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
-using Vendral.Game.Meta.Player;
-using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
@@ -48,7 +46,7 @@ public sealed class UnlockChestCanvas : ChestAlert
         chest = router.GetRoutArgData<ChestSaveData>(RoutArgKeys.Alerts.UnlockChestAlert.chest).Needed();
         title.Localize(DI.Need<ChestsConfig>().GetChestData(chest.Tier, chest.TutorialTier).TitleKey);
         icon.Sprite = ChestIcons.Get(chest.Tier);
-        button.OnSuccess.Subscribe(_ => Unlock()).AddTo(disp);
+        button.OnSuccess.Subscribe(_ => OnUnlocked()).AddTo(disp);
         infoButton.OnClick.Subscribe(_ => ShowInfo()).AddTo(disp);
         ShowTime();
     }
@@ -66,17 +64,11 @@ public sealed class UnlockChestCanvas : ChestAlert
     {
         time = chests.Value.GetRemainingTime(chest);
         timer.Text = WordTimerController.Clock(Math.Max(0, time));
-        button.Init(
-            DI.Need<ShoppingManager>(),
-            UiConfig.Current.CurrenciesConfig,
-            new(CurrencyType.Hard, Math.Max(0, chests.Value.CalculateUnlockPrice(chest))),
-            AnalyticsKeys.SpendHard.UnlockChest
-        );
+        button.Init(UiConfig.Current.CurrenciesConfig, chests.Value.Unlocking(chest));
     }
 
-    void Unlock()
+    void OnUnlocked()
     {
-        chests.Value.SetChestStatus(chest, ChestStatus.Opened);
         Feedback.Play(SfxKeys.crystal);
         GoBack();
     }

@@ -19,7 +19,7 @@ public sealed class HeroInfoCanvas : PageCanvas, ITutorialTarget
         await base.Init();
         var key = router.GetRoutArgData<string>(RoutArgKeys.Hub.HeroInfo.key) ?? "";
         var card = HeroCard.Find(key) ?? throw new InvalidOperationException($"There is no card \"{key}\".");
-        infoItem.Init(card, router, disp);
+        infoItem.Init(card, disp);
         infoDescription.Init(card, infoItem.OnGrown, disp);
     }
 

@@ -1,13 +1,11 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
@@ -24,7 +22,6 @@ public sealed class HeroInfoItem : Component
     readonly Emitter effectUpgrades = null!;
 
     readonly LazyInject<HeroesManager> heroesManager = new();
-    readonly LazyInject<MetaCurrencyManager> currencyManager = new();
     readonly Subject onGrown = new();
     string key = "";
 
@@ -35,19 +32,17 @@ public sealed class HeroInfoItem : Component
     public UIButton? UpgradeButton => upgradeButton.Node.Active ? upgradeButton : null;
 
     HeroesManager Heroes => heroesManager.Value;
-    Price UpgradePrice => new(CurrencyType.Soft, Heroes.GetUpgradePrice(key));
-    Price BuyPrice => new(CurrencyType.Hard, Heroes.GetBuyPrice(key));
 
-    public void Init(HeroCard card, IRouter router, CompositeDisposable disp)
+    public void Init(HeroCard card, CompositeDisposable disp)
     {
         key = card.Key;
         card.Dress(icon);
         icon.Auto = Loop.Real;
         icon.Node.Scale = new(card.Figure.ScaleOnInfoDescription);
-        upgradeButton.OnClick.Subscribe(_ => OnUpgradeClicked(router)).AddTo(disp);
-        buyButton.OnClick.Subscribe(_ => OnBuyButtonClicked(router)).AddTo(disp);
+        upgradeButton.OnClick.Subscribe(_ => Checkout.Buy(Heroes.NextLevel(key), upgradeButton.Node)).AddTo(disp);
+        buyButton.OnClick.Subscribe(_ => OnBuyButtonClicked()).AddTo(disp);
         Heroes.OnUpdateHero.Where(risen => risen == key).Subscribe(_ => Celebrate()).AddTo(disp);
-        currencyManager.Value.OnCurrencyUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
+        DI.Need<Purchases>().OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
         UpdateView();
     }
 
@@ -63,29 +58,16 @@ public sealed class HeroInfoItem : Component
         var hasCards = hero != null && Heroes.HasCardsToUpgrade(hero);
         maxTier.Active = hero != null && !Heroes.HasNextLevel(hero, out _);
         notEnoughCards.Active = hero != null && !hasCards && !maxTier.Active;
-        upgradeButton.Show(hasCards ? UpgradePrice : null);
-        buyButton.Show(hero == null && BuyPrice.Value >= 0 ? BuyPrice : null);
+        upgradeButton.Show(Heroes.NextLevel(key)?.Price);
+        buyButton.Show(Heroes.NewCard(key)?.Price);
         level.Localize(maxTier.Active ? "HEROES_MAX" : "LEVEL_CUSTOM", data: $"{hero?.Level ?? 1}");
         progress.Show(hero, Heroes);
     }
 
-    void OnUpgradeClicked(IRouter router)
+    void OnBuyButtonClicked()
     {
-        if (currencyManager.Value.CanBuy(UpgradePrice))
-            Heroes.UpgradeCard(key);
-        else
-            router.OfferCurrency(UpgradePrice, upgradeButton.Node);
-    }
-
-    void OnBuyButtonClicked(IRouter router)
-    {
-        if (!currencyManager.Value.Buy(BuyPrice, AnalyticsKeys.SpendHard.PurchaseHero))
-        {
-            router.OfferCurrency(BuyPrice, buyButton.Node);
-            return;
-        }
-        Heroes.OpenHero(key);
-        Celebrate();
+        if (Checkout.Buy(Heroes.NewCard(key), buyButton.Node))
+            Celebrate();
     }
 
     void Celebrate()

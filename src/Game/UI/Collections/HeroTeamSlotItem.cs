@@ -1,13 +1,9 @@
 using R3;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
-using Vendral.Game.Meta.Player;
-using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
@@ -22,7 +18,6 @@ public sealed class HeroTeamSlotItem : Component
     readonly ShakeAnimation shakeAnimation = null!;
 
     readonly LazyInject<HeroesManager> heroesManager = new();
-    readonly LazyInject<MetaCurrencyManager> currencyManager = new();
     SlotSaveData slot = null!;
 
     public int SlotId => slot.SlotId;
@@ -31,17 +26,14 @@ public sealed class HeroTeamSlotItem : Component
     public HeroCollectionItem? Item => heroItem.Node.Active ? heroItem : null;
     public Observable<Unit> OnClicked => button.OnClick.Merge(heroItem.Button.OnClick);
 
-    Price OpenPrice => new(CurrencyType.Hard, heroesManager.Value.GetOpenSlotPrice(SlotId));
-
-    public void Init(IRouter router, CompositeDisposable disp) =>
-        unlockButton.OnClick.Subscribe(_ => OnUnlockClicked(router)).AddTo(disp);
+    public void Init(CompositeDisposable disp) => unlockButton.OnClick.Subscribe(_ => OnUnlockClicked()).AddTo(disp);
 
     public void Show(SlotSaveData slot)
     {
         this.slot = slot;
         var card = heroesManager.Value.CheckOpenHero(slot.Key) ? HeroCard.Find(slot.Key) : null;
         (heroItem.Node.Active, locked.Active) = (card != null, !slot.IsOpened);
-        unlockButton.Show(slot.IsOpened ? null : OpenPrice);
+        unlockButton.Show(heroesManager.Value.NewSlot(slot)?.Price);
         if (card != null)
             heroItem.Init(card, isSlot: true);
     }
@@ -55,14 +47,9 @@ public sealed class HeroTeamSlotItem : Component
             shakeAnimation.ResetAll();
     }
 
-    void OnUnlockClicked(IRouter router)
+    void OnUnlockClicked()
     {
-        if (!currencyManager.Value.Buy(OpenPrice, AnalyticsKeys.SpendHard.OpenHeroSlot))
-        {
-            router.OfferCurrency(OpenPrice, unlockButton.Node);
-            return;
-        }
-        heroesManager.Value.SlotState.OpenSlot(SlotId);
-        Show(slot);
+        if (Checkout.Buy(heroesManager.Value.NewSlot(slot), unlockButton.Node))
+            Show(slot);
     }
 }

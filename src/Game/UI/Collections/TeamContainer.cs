@@ -29,7 +29,7 @@ public sealed class TeamContainer : Component
         selectPanel.OnClicked.Subscribe(_ => DeselectItem()).AddTo(disp);
         foreach (var slot in slots)
         {
-            slot.Init(router, disp);
+            slot.Init(disp);
             slot.OnClicked.Subscribe(_ => OnItemClicked(slot)).AddTo(disp);
         }
     }

@@ -21,6 +21,6 @@ public sealed class PriceTag : UIButton
             return;
         var views = UiConfig.Current.CurrenciesConfig;
         currencyItem.Init(views.GetCurrencyView(price.Currency).Needed(), price.Value);
-        priceBackground.Active = !DI.Need<MetaCurrencyManager>().CanBuy(price);
+        priceBackground.Active = !DI.Need<Purchases>().CanPay(price);
     }
 }

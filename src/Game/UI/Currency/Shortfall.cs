@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
@@ -16,7 +15,7 @@ public static class Shortfall
     /// </summary>
     public static void OfferCurrency(this IRouter router, Price price, Node tapped)
     {
-        double missing = price.Value - DI.Need<ShoppingManager>().GetCurrencyValue(price.Currency);
+        PDouble missing = DI.Need<Purchases>().Missing(price);
         if (Alert(price.Currency) is var (alert, amount) && router.Has(alert))
         {
             router.GoTo(alert, LoadingScreenKeys.loading, routArgs: (amount, missing));
@@ -29,6 +28,24 @@ public static class Shortfall
             AmountUtils.ToPrettyString(Math.Ceiling(missing)),
         ];
         Feedback.Refuse(tapped, VNGC.Localization.Get("CURRENCY_MISSING", data));
+    }
+
+    /// <summary>Offers what a payment lacks, and ends when the player is back. Where nothing is sold it ends at once.</summary>
+    public static async Task OfferExtraMoney(this IRouter router, Price price)
+    {
+        var missing = DI.Need<Purchases>().Missing(price);
+        if (missing <= 0 || !router.Has(RoutKeys.Alerts.extraMoneyAlert))
+            return;
+        var data = new ExtraMoneyAlertData(
+            [(price.Currency, missing)],
+            DI.Need<MetaCurrencyManager>().GetCurrency(price.Currency)
+        );
+        DebugUtils.Log(nameof(Shortfall), "GotoExtraMoneyScreen");
+        await router.Detour(
+            RoutKeys.Alerts.extraMoneyAlert,
+            LoadingScreenKeys.loading,
+            (RoutArgKeys.Alerts.ExtraMoneyAlert.currencyData, data)
+        );
     }
 
     static (RoutKey Alert, RoutArgKey Amount)? Alert(CurrencyType currency) =>
@@ -48,4 +65,16 @@ public static class Shortfall
             ),
             _ => null,
         };
+}
+
+/// <summary>What the extra-money alert is told.</summary>
+/// <param name="DataEnough">The amounts that are still missing.</param>
+/// <param name="InitCurrency">What the player had of that currency then.</param>
+public sealed record ExtraMoneyAlertData(
+    IReadOnlyList<(CurrencyType Currency, double Amount)> DataEnough,
+    double InitCurrency
+)
+{
+    public CurrencyType Currency => DataEnough.FirstOrDefault().Currency;
+    public double Sum => DataEnough.Sum(missing => missing.Amount);
 }

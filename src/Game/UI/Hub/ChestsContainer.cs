@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
@@ -34,7 +35,7 @@ public sealed class ChestsContainer : Component
         switch (slot.Chest)
         {
             case { Status: ChestStatus.Opened } chest:
-                router.ShowRewards(chests.Value.OpenChests(chest));
+                DI.Need<Granter>().Open(chest);
                 break;
             case { Status: ChestStatus.Opening } chest:
                 router.GoTo(

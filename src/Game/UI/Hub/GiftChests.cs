@@ -1,9 +1,9 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;
 
@@ -18,14 +18,14 @@ public sealed class FreeChestSlot : UIButton
     readonly LazyInject<ChestsManager> chests = new();
     long remainingTime = long.MaxValue;
 
-    public void Init(IRouter router, CompositeDisposable disp)
+    public void Init(CompositeDisposable disp)
     {
         ChestIcons.PrepareFigure(Node, ChestsConfig.FreeTier);
         OnClick
             .Subscribe(_ =>
             {
                 if (chests.Value.TryGetFreeChest(out var chest))
-                    router.ShowRewards(chests.Value.OpenChests(chest));
+                    DI.Need<Granter>().Open(chest);
             })
             .AddTo(disp);
     }

@@ -46,7 +46,7 @@ public sealed class HubButtonsContainer : Component
         var castle = PropertyShop.ForGood();
         castleButton.Init(disp, castle, castle.OnChanged);
         castleButton.OnClick.Subscribe(_ => OpenCastle()).AddTo(disp);
-        freeSlot.Init(router, disp);
+        freeSlot.Init(disp);
         heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
         shopButton.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
         startBattleButton.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);

@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
@@ -58,6 +59,6 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         await Until(() => !router.IsLoadingActive);
         var chests = DI.Need<ChestsManager>();
         if (router.CurrentRout.Value == this && chests.TryGetExtraWinChest(out var chest))
-            router.ShowRewards(chests.OpenChests(chest));
+            DI.Need<Granter>().Open(chest);
     }
 }

@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.UI.Routing;
 
@@ -30,8 +29,4 @@ static class HubRoutes
         button.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
         button.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Resources)).AddTo(disp);
     }
-
-    /// <summary>Shows what was in chests that are open already.</summary>
-    public static void ShowRewards(this IRouter router, Queue<ChestTakeResult> chests) =>
-        router.GoTo(RoutKeys.Hub.chestRewards, routArgs: (RoutArgKeys.Hub.ChestRewards.chests, chests));
 }

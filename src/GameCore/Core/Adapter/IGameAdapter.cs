@@ -42,12 +42,12 @@ public interface IGameAdapter
     string CurrencyAmount { get; }
 
     /// <summary>
-    /// Makes sure that the player can pay, and keeps the sum from other preparations. The caller does what was paid for
-    /// and then calls <see cref="SpendHardCurrency"/> with the same sum, or else <see cref="ReleaseHardCurrency"/>.
+    /// Makes sure that the player can pay, perhaps after he was offered more, and keeps the sum from other purchases.
+    /// Features leave this and the next two to <see cref="CrystalPayment"/>.
     /// </summary>
     void PrepareForSpendHardCurrency(PDouble currency, Block? onSuccess, FailBlock? onFail);
 
-    void SpendHardCurrency(PDouble currency, PlaceOfSpendResources place);
+    bool SpendHardCurrency(PDouble currency, PlaceOfSpendResources place);
     void ReleaseHardCurrency(PDouble currency);
     void AddHardCurrency(PDouble currency);
 

@@ -3,8 +3,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Player;
-using Vendral.Game.Meta.Wallet;
-using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Battle.Rewards;
@@ -42,12 +40,10 @@ public sealed class EndBattleCanvas : UICanvas
     readonly TipsAnimationContainer tips = null!;
 
     readonly LazyInject<BattleManager> battleManager = new();
-    readonly LazyInject<MetaCurrencyManager> currencyManager = new();
     readonly LazyInject<ChestsManager> chestsManager = new();
     readonly LazyInject<TutorialManager> tutorialManager = new();
     readonly LazyInject<ISaveManager> saveManager = new();
     readonly LazyInject<BattleState> battleState = new();
-    readonly TakeBattleCurrencyEventModule eventModule = new();
     BattleResultInfo rewardInfo = null!;
     bool isWin;
 
@@ -92,20 +88,10 @@ public sealed class EndBattleCanvas : UICanvas
 
     void SetupRewards()
     {
-        takenBackNote.Active = !isWin && TakeBack();
+        takenBackNote.Active = !isWin && rewardInfo.TakeBack();
         noChestNote.Active = isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
         rewardContainer.Init(UiConfig.Current, rewardInfo, isWin);
         rewardContainer.SetState(RewardContainerState.NotAds, CurtainCall.EntranceTime);
-    }
-
-    /// <summary>Each currency whole or not at all. Answers whether anything was taken.</summary>
-    bool TakeBack()
-    {
-        var wallet = currencyManager.Value;
-        var isTaken = false;
-        foreach (var (currency, amount) in rewardInfo.Currencies)
-            isTaken |= amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose");
-        return isTaken;
     }
 
     void OfferAds()
@@ -124,12 +110,7 @@ public sealed class EndBattleCanvas : UICanvas
     {
         if (!CanDouble)
             return;
-        rewardInfo.IsTakeAdsReward = true;
-        foreach (var (currency, amount) in rewardInfo.AdsCurrencies)
-        {
-            currencyManager.Value.AddCurrency(currency, amount);
-            eventModule.OnEvent(currency, amount);
-        }
+        rewardInfo.GrantAdsReward();
         adsOffer.Active = false;
         takeButton.SwitchState(TakeButton.State.AdsTake);
         rewardContainer.SetState(RewardContainerState.All);

@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
@@ -19,8 +20,6 @@ namespace Vendral.Game.UI.Battle.Speed;
 /// </summary>
 public sealed class BattleSpeedContainer : Component, ITutorialTarget
 {
-    const string TicketSource = "purchase_speed_ticket";
-
     readonly UIButton button = null!;
 
     /// <summary>The one is seen at the usual speed, the other above it.</summary>
@@ -30,7 +29,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly WordTimerController timer = null!;
 
     readonly LazyInject<GameState> gameState = new();
-    readonly LazyInject<MetaCurrencyManager> metaCurrencyManager = new();
+    readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly LazyInject<ICommonConditionManager> conditions = new();
     readonly LazyInject<BattleManager> battleManager = new();
@@ -75,21 +74,11 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
 
     bool TryChangeSpeed()
     {
-        if (!SpeedInfo.IsActive && !HasTime && !TrySpendTicket())
+        if (!SpeedInfo.IsActive && !HasTime && !purchases.Value.TryBuy(new SpeedShop().ForTicket()))
             return false;
         if (UsesTimer)
             SpeedInfo.SetSpeedState(!SpeedInfo.IsActive);
         ChangeSpeedToNextIndex();
-        return true;
-    }
-
-    /// <summary>A ticket is worth the smallest pack of time.</summary>
-    bool TrySpendTicket()
-    {
-        if (!metaCurrencyManager.Value.Buy(new(CurrencyType.SpeedTickets, 1), TicketSource))
-            return false;
-        if (UsesTimer)
-            SpeedInfo.AddTime(0);
         return true;
     }
 

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
@@ -31,7 +32,6 @@ public sealed class SpeedAlertCanvas : UICanvas
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly LazyInject<GameState> gameState = new();
-    readonly LazyInject<ISaveManager> saveManager = new();
 
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
 
@@ -61,20 +61,11 @@ public sealed class SpeedAlertCanvas : UICanvas
         timerSpeedButtonsContainer.Node.Active = !isGift && config.UseSpeedX2Timer;
         timerController.Node.Active = config.UseSpeedX2Timer && SpeedInfo.Timer > 0;
         timerController.SetTime(SpeedInfo.Timer);
+        var shop = new SpeedShop();
         var bought =
-            isGift ? freeSpeedButton.OnClick.Select(_ => 0)
-            : config.UseSpeedX2Timer ? timerSpeedButtonsContainer.Init(views, config, tips)
-            : speedButtonsContainer.Init(views, config, tips).Select(_ => 0);
-        bought.Take(1).Subscribe(SuccessBuy).AddTo(disp);
-    }
-
-    void SuccessBuy(int pack)
-    {
-        if (rewardConfig.Value.UseSpeedX2Timer)
-            SpeedInfo.AddTime(pack);
-        else
-            SpeedInfo.SetSpeedState(true);
-        saveManager.Value.ForceSave();
-        GoBack();
+            isGift ? freeSpeedButton.OnClick.Do(_ => shop.Give(0))
+            : config.UseSpeedX2Timer ? timerSpeedButtonsContainer.Init(views, shop, tips)
+            : speedButtonsContainer.Init(views, shop, tips);
+        bought.Take(1).Subscribe(GoBack).AddTo(disp);
     }
 }

@@ -1,8 +1,8 @@
 using System.Globalization;
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
@@ -11,7 +11,7 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle.Speed;
 
-// The ways to get the double speed. Each Init answers a stream that tells when one is paid.
+// The ways to get the double speed. Each Init answers a stream that tells when the player has got one.
 
 /// <summary>For the rest of one battle: by an advertisement, or for crystals.</summary>
 public sealed class SpeedButtonsContainer : Component
@@ -19,9 +19,12 @@ public sealed class SpeedButtonsContainer : Component
     readonly TimerSpeedButtonController ads = null!;
     readonly TimerSpeedButtonController hard = null!;
 
-    public Observable<Unit> Init(CurrenciesViewConfig views, BattleRewardConfig config, TipsAnimationContainer tips) =>
-        ads.Init(views, 0, AnalyticsKeys.SpeedBoostKey, tips)
-            .Merge(hard.Init(views, config.BaseSpeedX2Cost, AnalyticsKeys.SpeedBoostKey, tips));
+    public Observable<Unit> Init(CurrenciesViewConfig views, SpeedShop shop, TipsAnimationContainer tips)
+    {
+        var purchase = shop.ForOneBattle();
+        return ads.Init(views, purchase with { Price = new(CurrencyType.Hard, 0) }, tips)
+            .Merge(hard.Init(views, purchase, tips));
+    }
 }
 
 /// <summary>Packs of time, as many as the balance has and as fit.</summary>
@@ -29,18 +32,16 @@ public sealed class TimerSpeedButtonContainer : Component
 {
     readonly TimerSpeedButtonController[] buttons = [];
 
-    /// <summary>The stream tells which pack it is.</summary>
-    public Observable<int> Init(CurrenciesViewConfig views, BattleRewardConfig config, TipsAnimationContainer tips)
+    public Observable<Unit> Init(CurrenciesViewConfig views, SpeedShop shop, TipsAnimationContainer tips)
     {
         foreach (var button in buttons)
             button.Node.Active = false;
-        var bought = new List<Observable<int>>();
-        foreach (var (pack, (button, price, time)) in buttons.Zip(config.SpeedX2Cost, config.SpeedX2Time).Index())
+        var bought = new List<Observable<Unit>>();
+        foreach (var (pack, (button, time)) in buttons.Zip(DI.Need<BattleRewardConfig>().SpeedX2Time).Index())
         {
             button.Node.Active = true;
             button.ShowTime(time);
-            var source = $"{AnalyticsKeys.SpeedBoostKey}_{(int)price.Value}";
-            bought.Add(button.Init(views, price, source, tips).Select(_ => pack));
+            bought.Add(button.Init(views, shop.Pack(pack), tips));
         }
         return bought.Merge();
     }
@@ -53,16 +54,16 @@ public sealed class TimerSpeedButtonController : Component
     readonly AdsButton adsButton = null!;
     readonly PriceButton hardButton = null!;
 
-    /// <param name="source">What statistics call it.</param>
-    public Observable<Unit> Init(CurrenciesViewConfig views, double price, string source, TipsAnimationContainer tips)
+    public Observable<Unit> Init(CurrenciesViewConfig views, Purchase purchase, TipsAnimationContainer tips)
     {
-        (adsButton.Node.Active, hardButton.Node.Active) = (price <= 0, price > 0);
-        if (price <= 0)
+        var isFree = purchase.Price.Value <= 0;
+        (adsButton.Node.Active, hardButton.Node.Active) = (isFree, !isFree);
+        if (isFree)
         {
-            adsButton.Init(source, tips);
-            return adsButton.OnSuccess;
+            adsButton.Init(purchase.Target, tips);
+            return adsButton.OnSuccess.Do(_ => purchase.Deliver());
         }
-        hardButton.Init(DI.Need<ShoppingManager>(), views, new(CurrencyType.Hard, price), source);
+        hardButton.Init(views, purchase);
         return hardButton.OnSuccess;
     }
 

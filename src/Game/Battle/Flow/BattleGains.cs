@@ -1,0 +1,33 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Wallet;
+using Vendral.Game.Quests;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>What a battle earned is in the player's purse as it comes. The battle's end may still change that.</summary>
+static class BattleGains
+{
+    /// <summary>After a defeat: each currency whole or not at all. Answers whether anything was taken.</summary>
+    public static bool TakeBack(this BattleResultInfo gains)
+    {
+        var wallet = DI.Need<MetaCurrencyManager>();
+        var isTaken = false;
+        foreach (var (currency, amount) in gains.Currencies)
+            isTaken |= amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose");
+        return isTaken;
+    }
+
+    /// <summary>After a win: what an advertisement adds.</summary>
+    public static void GrantAdsReward(this BattleResultInfo gains)
+    {
+        gains.IsTakeAdsReward = true;
+        var events = new TakeBattleCurrencyEventModule();
+        foreach (var (currency, amount) in gains.AdsCurrencies)
+        {
+            DI.Need<Granter>().Grant(RewardCause.Advertisement, new CurrencyReward(currency, amount));
+            events.OnEvent(currency, amount);
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.State;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Meta.Rewards;
+
+/// <summary>
+/// The one way to be paid. Whoever calls marks the reward as taken in the same frame, at whose end mark and goods are
+/// saved together; screens then only show what is answered. Found in the root "core".
+/// </summary>
+public sealed class Granter
+{
+    readonly RewardsManager rewardsManager = DI.Need<RewardsManager>();
+    readonly ChestsManager chests = DI.Need<ChestsManager>();
+    readonly ISaveManager? saves = DI.Get<ISaveManager>("core");
+
+    public Granter() => DI.Add(this, "core");
+
+    public OpenedChests OpenedChests { get; } = new();
+
+    /// <summary>A chest is opened at once and waits to be shown; only that of a battle goes to a place, locked.</summary>
+    /// <param name="rewards">Those of an unknown kind, which files give as null, are left out.</param>
+    public Granted Grant(RewardCause cause, params IEnumerable<BaseReward?> rewards) =>
+        Finish(
+            cause,
+            [.. rewards.OfType<BaseReward>().Select(reward => new GrantedReward(reward, Take(cause, reward)))]
+        );
+
+    /// <summary>One reward or an array of them, as live events and servers write them.</summary>
+    /// <exception cref="JsonException">Before anything is granted.</exception>
+    public Granted Grant(RewardCause cause, JsonNode json) => Grant(cause, Read(json));
+
+    /// <summary>Grants what is in a chest that the player has.</summary>
+    public Granted Open(ChestSaveData chest) =>
+        Finish(RewardCause.Chest, [new(new ChestReward(chest.Tier), Empty(chest))]);
+
+    /// <summary>Null stands for a reward of an unknown kind.</summary>
+    public static List<BaseReward?> Read(JsonNode json) =>
+        json is JsonArray several ? [.. several.Select(ReadOne)] : [ReadOne(json)];
+
+    /// <summary>Live events call the kind "type".</summary>
+    static BaseReward? ReadOne(JsonNode? json)
+    {
+        if (json?.DeepClone() is not JsonObject reward)
+            return null;
+        if (!reward.ContainsKey("reward_type") && reward.ContainsKey("type"))
+            reward["reward_type"] = reward.Int("type");
+        return reward.Deserialize<BaseReward>(ConfigSettings.Shared);
+    }
+
+    IBaseTakeResult? Take(RewardCause cause, BaseReward reward) =>
+        reward is ChestReward chest && cause != RewardCause.Battle
+            ? Empty(chests.CreateChest(chest.Tier, ChestStatus.Opened, 0))
+            : rewardsManager.TakeReward(reward);
+
+    ChestTakeResult Empty(ChestSaveData chest)
+    {
+        var content = chests.OpenChests(chest).Single();
+        OpenedChests.Add(content);
+        return content;
+    }
+
+    Granted Finish(RewardCause cause, List<GrantedReward> rewards)
+    {
+        DebugUtils.Log(nameof(Granter), $"{cause}: {string.Join(", ", rewards.Select(r => r.Reward.RewardType))}");
+        return new(rewards, saves?.ForceSaveAsync() ?? Task.FromResult(AsyncResult.Failure(-1, "There is no save.")));
+    }
+}
+
+/// <summary>Why the player gets something.</summary>
+public enum RewardCause
+{
+    Battle,
+    Advertisement,
+    Chest,
+    Quest,
+    Shop,
+
+    /// <summary>A feature of the framework pays through the game's adapter.</summary>
+    Feature,
+}
+
+/// <param name="Saved">For who may confirm to a store or a server only what is on disk.</param>
+public sealed record Granted(IReadOnlyList<GrantedReward> Rewards, Task<AsyncResult> Saved);
+
+/// <param name="Result">Null where the reward itself tells all.</param>
+public sealed record GrantedReward(BaseReward Reward, IBaseTakeResult? Result);
