@@ -31,6 +31,7 @@ public sealed class BalanceCheck
             return;
         Ids();
         Units();
+        Buildings();
         Storyline();
         Chests();
         Shop();
@@ -72,6 +73,15 @@ public sealed class BalanceCheck
             Need(rows.Contains(card.CardId), TrzaFilenames.DeckEnemiesConfig, card.CardId, "this card has no levels");
         foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
             Need(rows.Contains(skin.ViewId), TrzaFilenames.WaveConfig, skin.ViewId, "this enemy has no levels");
+    }
+
+    void Buildings()
+    {
+        foreach (var building in Get<UpgradeBuildingsConfig>().Buildings)
+        {
+            var card = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Find(r => r.Id == building.Id)?.GetStats(1) ?? [];
+            Need(building.Levels.SelectMany(l => l.Stats).All(s => card.ContainsKey(s.Key)), TrzaFilenames.UpgradeBuildingsConfig, building.Id, "a factor for a stat that its card lacks");
+        }
     }
 
     void Storyline()

@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Data;
@@ -8,8 +9,8 @@ public sealed class ExtrasConfig : BaseConfig
     /// <summary>The playbill opens a page on which any won act can be played again.</summary>
     public bool ActsPage { get; init; }
 
-    /// <summary>Cards, by the name of their file, whose figure comes back after it fell.</summary>
-    public IReadOnlyList<string> ReturningHeroes { get; init; } = [];
+    /// <summary>Cards whose figure comes back after it fell.</summary>
+    public IReadOnlyList<UnitBlueprintData> ReturningHeroes { get; init; } = [];
 
     /// <summary>Seconds after which a placed tower rises a level; 0 for never.</summary>
     public float TowerLevelTime { get; init; }

@@ -95,10 +95,12 @@ public sealed class GameSystems : IGameSystems, IDisposable
 
     SystemGroup CreatePreBattleSystems() =>
         new SystemGroup(World, PreBattleSystemsName)
+            .Add(new PrepareBattleSystem())
             .Add(new SpawnObstaclesSystem())
             .Add(new SpawnPlayerUnitsWaveSystem())
             .Add(new WaveStepsSystem())
             .Add(new SpawnEnemyUnitsFlowSystem())
+            .Add(new PlacedCardSystem())
             .Add(new UnitSpawnSystem())
             .Add(new HeroSpawnSystem());
 
@@ -106,8 +108,8 @@ public sealed class GameSystems : IGameSystems, IDisposable
         new SystemGroup(World, BattleSystemsName)
             .Add(new UpgradeEffectSystem())
             .Add(new PlayerUnitsUpgradeSystem())
-            .Add(new EnemyUnitsUpgradeSystem())
             .Add(new EnemyWavePropertySystem())
+            .Add(new EnemyUnitsUpgradeSystem())
             .Add(new UnitsUpgradeSystem())
             .RemoveEach<ReceivedDeathBlowTag>()
             .Add(new HealthCheckSystem())
@@ -130,6 +132,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new PowerModificatorSystem())
             .Add(new CriticalChanceSystem())
             .Add(new ArmorSystem())
+            .Add(new BuildAfterTimeSystem())
             .Add(new DamageOverTimeSystem())
             .Add(new ReturnDamageSystem())
             .RemoveEach<HealthChangeInvoker>()

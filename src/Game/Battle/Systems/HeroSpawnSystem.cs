@@ -42,7 +42,8 @@ sealed class HeroSpawnSystem : ISystem
         request.Destroy();
         if (FindCastle(line) is not { Exists: true } castle)
             return;
-        var hero = castle.World.Spawn(state.Value.PlayerArmy!.Units[id], castle.Get<Position>() + behindCastle, line);
+        var card = state.Value.PlayerArmy.Needed().Units[id];
+        var hero = castle.World.SpawnCard(card, castle.Get<Position>() + behindCastle, line, state.Value.BattleInfo);
         hero.Get<HeroTag>();
         hero.Get<SummonedUnitTag>();
         hero.Set(new Summoner(castle));

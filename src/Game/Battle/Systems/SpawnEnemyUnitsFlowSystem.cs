@@ -149,16 +149,8 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     {
         var (info, line, place, level) = request.Get<SpawnPlayerUnit>();
         request.Destroy();
-        var properties = new Dictionary<UnitPropertyKey, float>();
-        foreach (var property in state.Value.BattleInfo?.WaveData.WaveProperties ?? [])
-            properties[property.Key] = property.Value;
         foreach (var (lane, position) in Places(info, line, place, level))
-        {
-            var unit = world.Spawn(info, position, lane);
-            unit.Get<UnitWaveInfo>();
-            unit.Get<PendingUpgrade>().Init(properties);
-            unit.Get<PendingUpgrade>().SetLevel(level);
-        }
+            world.SpawnCard(info, position, lane, state.Value.BattleInfo, level);
     }
 
     /// <summary>A rain of arrows comes down on all lanes.</summary>

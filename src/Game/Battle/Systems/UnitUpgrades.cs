@@ -32,7 +32,7 @@ abstract class UpgradeEventsSystem : ISystem
         }
         if (upgrades.Count > 0)
             foreach (var unit in Units)
-                unit.Get<PendingUpgrade>().Init(upgrades);
+                unit.Get<PendingUpgrade>().Merge(upgrades);
     }
 
     protected virtual bool Takes(UpgradeEvent upgrade) => true;
@@ -59,17 +59,17 @@ sealed class EnemyUnitsUpgradeSystem : UpgradeEventsSystem
     [With(typeof(UpgradeEvent), typeof(AITag))]
     readonly Filter events = null!;
 
-    [With(typeof(UnitTag), typeof(AITag)), Without(typeof(PendingUpgrade))]
+    [With(typeof(UnitTag), typeof(AITag))]
     readonly Filter units = null!;
 
     protected override Filter Events => events;
     protected override Filter Units => units;
 }
 
-/// <summary>Gives new units the strength of their cards, which goes before what the wave says.</summary>
+/// <summary>Gives new units the strength of their cards, once: it goes before what the wave says, and later upgrades before it.</summary>
 sealed class EnemyWavePropertySystem : ISystem
 {
-    [With(typeof(PendingUpgrade), typeof(UnitData), typeof(UnitWaveInfo))]
+    [With(typeof(PendingUpgrade), typeof(UnitData), typeof(AwaitsCardStatsTag))]
     readonly Filter units = null!;
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<HeroesManager> heroes = new();
@@ -78,6 +78,7 @@ sealed class EnemyWavePropertySystem : ISystem
 
     void AddCard(Entity unit)
     {
+        unit.Remove<AwaitsCardStatsTag>();
         var (info, pending) = (unit.Get<UnitData>().UnitInfo, unit.Get<PendingUpgrade>());
         var upgrades = new Dictionary<UnitPropertyKey, float>(pending.Upgrades);
         if (unit.Has<PlayerTag>())

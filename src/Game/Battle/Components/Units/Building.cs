@@ -5,6 +5,7 @@ namespace Vendral.Game.Battle.Components;
 
 // What a building on the battlefield knows of itself.
 
+/// <param name="MetaData">The levels of its card.</param>
 public readonly record struct BuildingData(UpgradeData MetaData, BuildingConfigData BattleData);
 
 public record struct BuildingLevel(int Value);

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Components;
 
@@ -18,5 +19,20 @@ public static class SpawnExtensions
         var entity = world.CreateEntity(EntityType.Battle);
         entity.Set(new UnitSpawn(unitInfo, position, line));
         return entity;
+    }
+
+    /// <summary>The same for the unit of a card, which is as strong as the card and the wave say.</summary>
+    /// <param name="level">0 for that of its side's card.</param>
+    public static Entity SpawnCard(this World world, UnitInfo card, Vector2 position, int line, StorylineBattleInfo? battle, int level = 0)
+    {
+        var properties = new Dictionary<UnitPropertyKey, float>();
+        foreach (var property in battle?.WaveData.WaveProperties ?? [])
+            properties[property.Key] = property.Value;
+        var unit = world.Spawn(card, position, line);
+        unit.Get<UnitWaveInfo>();
+        unit.Get<AwaitsCardStatsTag>();
+        unit.Get<PendingUpgrade>().Init(properties);
+        unit.Get<PendingUpgrade>().SetLevel(level);
+        return unit;
     }
 }

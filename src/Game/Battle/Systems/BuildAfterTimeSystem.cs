@@ -1,0 +1,40 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>Raises a building by one level when its <see cref="BuildingTime"/> is over.</summary>
+sealed class BuildAfterTimeSystem : ISystem
+{
+    [With(typeof(BuildingTime), typeof(BuildingLevel), typeof(BuildingData))]
+    readonly Filter buildingFilter = null!;
+    readonly LazyInject<HeroesManager> heroes = new();
+
+    public void Run() => buildingFilter.EachApart(this, static (system, building) => system.Count(building));
+
+    void Count(Entity building)
+    {
+        var time = building.Get<BuildingTime>();
+        var timer = time.Timer;
+        building.CreateTimer(ref timer, EntityType.Battle, time.Value, time.Value, true);
+        building.Set(time with { Timer = timer });
+        if (!timer.Get<Timer>().IsCompleted)
+            return;
+        timer.Get<Destroy>();
+        building.Remove<BuildingTime>();
+        building.Get<PendingUpgrade>().Merge(NextStats(building.Get<BuildingData>(), building.Get<BuildingLevel>().Value));
+        building.Get<BuildingLevel>().Value++;
+    }
+
+    /// <summary>Factors do not add up: the last one of a stat multiplies what the card says.</summary>
+    Dictionary<UnitPropertyKey, float> NextStats(BuildingData data, int level)
+    {
+        var card = heroes.Value.GetStats(data.MetaData.Id, 0);
+        var stats = new Dictionary<UnitPropertyKey, float>(card);
+        foreach (var stat in data.BattleData.Levels.Where(l => l.Id <= level).SelectMany(l => l.Stats))
+            stats[stat.Key] = card[stat.Key] * stat.ValueFactor;
+        return stats;
+    }
+}
