@@ -40,15 +40,16 @@ public sealed class BattleRulesTests : IDisposable
         Run(10);
         Assert.Equal(2 * regeneration, World.Having<ManaRegeneration>().Last().Get<ManaRegeneration>(), 4);
 
+        EnemyCastle.Get<DamageOverTime>().SetPower(Castle, new(1));
         clock.ElapsedTime = 179.99f;
         Run(2);
         var health = EnemyCastle.Get<Health>().CurrentValue;
-        // the end of another burn takes this one off, too
-        Castle.Remove<DamageOverTime>();
+        // lesser burns, from before it and after, do not take its place
+        Castle.Get<DamageOverTime>().SetPower(EnemyCastle, new(1));
         Run(65);
         Assert.All(
             World.Having<CastleTag>(),
-            c => Assert.InRange(c.Get<Health>().CurrentValue, health - 1400, health - 700)
+            c => Assert.InRange(c.Get<Health>().CurrentValue, health - 1401, health - 699)
         );
         EnemyCastle.Get<Health>().SetValue(0);
         Assert.Equal(BattleResult.Win, battle.Run());
@@ -120,6 +121,32 @@ public sealed class BattleRulesTests : IDisposable
 
         Assert.Equal([enemy], Units(false));
         Assert.Equal(1, errors);
+    }
+
+    [Fact]
+    public void A_view_that_failed_is_tried_again_and_who_dies_without_one_goes()
+    {
+        Log.On = false;
+        var look = Castle.Get<UnitData>().UnitInfo.Data!.GetComponent<SkeletonAssetComponent>()!;
+        var (lucky, unlucky) = (WithoutView(), WithoutView());
+        Run(2);
+        Assert.False(lucky.Has<UnitController>());
+
+        look.Create(lucky, null);
+        unlucky.Get<Health>().SetValue(0);
+        Run(40);
+
+        Assert.True(lucky.Has<UnitController>());
+        Assert.False(unlucky.Exists);
+
+        Entity WithoutView()
+        {
+            var unit = World.CreateEntity(EntityType.Battle);
+            unit.Set(new Position(new(40, 13.75f)));
+            battle.State.CreateUnit("tusker", false).SetupEntity(unit, World);
+            unit.Set(new SkeletonAsset(null!));
+            return unit;
+        }
     }
 
     [Fact]

@@ -73,6 +73,28 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(before, value(target), 3);
     }
 
+    /// <summary>Power comes with a buff that is there already, that does not suit, or that is for castles only.</summary>
+    [Theory]
+    [InlineData("twice", 15)]
+    [InlineData("main castle", 15)]
+    [InlineData("no castle", 10)]
+    public void A_buff_that_does_nothing_leaves_nothing_behind(string why, float meanwhile)
+    {
+        EffectComponent buff = why == "no castle" ? new BuffRangeBaseAttackCastleEffectComponent() : new BuffHealthTowerEffectComponent();
+        if (why == "main castle")
+            target.Get<MainPlayerCastleTag>();
+        target.Remove<CastleTag>();
+
+        for (var i = 0; i < (why == "twice" ? 2 : 1); i++)
+            Apply(new() { Effects = [new PowerEffectComponent { Percent = 50 }, buff], Duration = 1 });
+        battle.Run(2);
+        Assert.Equal(meanwhile, target.Get<Power>().Value);
+        battle.Run(70);
+
+        Assert.Equal(10, target.Get<Power>().Value);
+        Assert.Empty(target.Get<ActiveEffects>().Effects);
+    }
+
     /// <summary>Whether it is still there after a second, and once what is named has come about.</summary>
     [Theory]
     [InlineData(false, 0.5f, "", false, false)]

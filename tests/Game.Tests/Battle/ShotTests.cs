@@ -23,6 +23,54 @@ public sealed class ShotTests
             Assert.Equal(launch, MathF.Atan2(flight.Velocity.Y, flight.Velocity.X) * 180 / MathF.PI, 0.1f);
     }
 
+    /// <summary>At a target 10 away that walks off by 1 a second; the two guesses take 1 and 1.1 s, or 1.428 and 1.526.</summary>
+    [Theory]
+    [InlineData(0, 11.1f)]
+    [InlineData(45, 11.526f)]
+    public void A_shot_aims_ahead_of_its_target(float angle, float x)
+    {
+        ProjectilePath path = angle == 0 ? new LinearPath(10, 0) : new BallisticPath(10, angle, 9.81f);
+        var flight = path.Aim(default, new(10, 0), new(1, 0));
+        Assert.Equal(x, flight.At(flight.Time).X, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(true, 1.5f)]
+    [InlineData(false, 3.5f)]
+    public void What_falls_at_an_angle_begins_behind_its_shooter(bool isPlayer, float x)
+    {
+        using var battle = new BattleField();
+        var shooter = battle.Spawn(Fighters.Knight, isPlayer, new(2, 3));
+        Assert.Equal(x, new ProjectileSpawnPosition(90, new(0.5f, 0)).From(shooter).X, 0.001f);
+    }
+
+    [Fact]
+    public void A_shot_without_targets_goes_unless_it_circles_and_each_new_ring_is_spread()
+    {
+        using var battle = new QuietBattle();
+        var shot = new ProjectileBlueprintData
+        {
+            Skill = new() { Components = [new FindTargetComponent { TargetFilters = [new SummonsFilter()] }] },
+            DestroyConditions = new() { Components = [new DontDestroyCondition()] },
+            ActionsOnMove = new() { Components = [new CircleAction()] },
+        };
+        var skill = battle.Castle.Get<Skills>().BaseSkill;
+        skill.Get<SelectedTargets>().Init([battle.Castle]);
+        new CreateProjectileAction { Projectile = shot }.Create(null).Execute(battle.Castle, skill, battle.World);
+        battle.Run(0.1f);
+        Assert.Empty(battle.World.Having<ProjectileTag>());
+
+        skill.Set(new MovementSpeed(0));
+        for (var ring = 0; ring < 2; ring++)
+        {
+            for (var i = 0; i < 3; i++)
+                new CreateCircleProjectileAction { Projectile = shot }.Create(null).Execute(battle.Castle, skill, battle.World);
+            battle.Run(0.5f);
+            Assert.Equal([120, 240, 360], battle.World.Having<CircleMoveComponent>().Select(s => s.Get<CircleMoveComponent>().Angle).Order());
+            battle.Clear();
+        }
+    }
+
     [Fact]
     public void Bonuses_fire_at_another_target_and_once_more_after_a_while()
     {

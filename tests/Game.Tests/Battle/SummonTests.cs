@@ -37,14 +37,14 @@ public sealed class SummonTests : IDisposable
         Assert.All(kids, k => Assert.True(k.Has<AITag>() && k.Get<AssignedLine>().Value == 2));
         Assert.Equal(5, kids[0].Get<Health>().CurrentValue);
         battle.Run(30);
-        Assert.False(kids[0].IsDead());
+        Assert.True(kids[0].Exists && !kids[0].IsDead());
         battle.Run(40);
-        Assert.True(kids[0].IsDead());
+        Assert.False(kids[0].Exists);
 
         action.Create(null).Execute(summoner, skill, battle.World);
         summoner.Get<Health>().SetValue(0);
         battle.Run(3);
-        Assert.All(summoner.Get<HaveSummonTag>().EntityList, k => Assert.True(k.IsDead()));
+        Assert.All(summoner.Get<HaveSummonTag>().EntityList, k => Assert.False(k.Exists));
     }
 
     [Fact]

@@ -33,6 +33,22 @@ public sealed class SystemTests : IDisposable
         Assert.DoesNotContain(others.Append(boss), u => u.Exists);
     }
 
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 4)]
+    public void Only_a_walker_measures_to_the_edge_of_his_target(bool walks, float reach)
+    {
+        var (unit, target) = (battle.Spawn(Fighters.Knight, true, default), battle.New());
+        var skill = unit.Get<Skills>().BaseSkill;
+        target.Set(new ObjectRadius(2));
+        skill.Set(new Range(2));
+        skill.Get<Targets>().SetTargets([target]);
+
+        (walks ? new MoveToTargetTask() : (ActionTask)new MoveTask()).Execute(unit, skill, battle.World);
+
+        Assert.Equal(reach, skill.Get<InvokerMoveData>().Range);
+    }
+
     /// <summary>Pushed by 2 at a speed of 2, where the unit is after half a second and in the end.</summary>
     [Theory]
     [InlineData(1, 1, 1.5, 2)]

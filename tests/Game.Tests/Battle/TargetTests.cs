@@ -108,12 +108,14 @@ public sealed class TargetTests : IDisposable
     [InlineData("cone", "2,0")]
     [InlineData("square", "2,0 -2,1")]
     [InlineData("behind", "")]
+    [InlineData("behind, facing left", "2,0 -2,1")]
     [InlineData("around", "2,0 3,0 0,2")]
     [InlineData("cast", "-2,1 -4,0")]
     public void Areas(string area, string selected)
     {
         var skill = world.New();
-        var invoker = Unit("friend");
+        var invoker = Unit(area.EndsWith("left") ? "foe" : "friend");
+        _ = new Puppet(invoker);
         var places = new Vector2[] { new(2, 0), new(3, 0), new(0, 2), new(-2, 1), new(-4, 0) };
         skill
             .Get<Targets>()
@@ -133,7 +135,7 @@ public sealed class TargetTests : IDisposable
             "circle" => new RangeAreaSelectTargetsAction { Range = 2.1f },
             "cone" => new ConeAreaSelectTargetsAction { Range = 3, Angle = 180 },
             "square" => new SquareAreaSelectTargetsAction { Width = 5, Range = 3 },
-            "behind" => new SquareAreaSelectTargetsAction
+            "behind" or "behind, facing left" => new SquareAreaSelectTargetsAction
             {
                 Width = 5,
                 Range = 3,

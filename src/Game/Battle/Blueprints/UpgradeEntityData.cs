@@ -6,6 +6,9 @@ namespace Vendral.Game.Battle.Blueprints;
 [Kind]
 public class UpgradeEntityData
 {
+    /// <summary>The unit on which the upgrade is shown, unless that is the castle anyway.</summary>
+    public UnitBlueprintData? Blueprint { get; init; }
+
     /// <summary>The skill that has the stat. A unit without that skill takes the value itself.</summary>
     public SkillBlueprintData? Skill { get; init; }
 
@@ -23,7 +26,7 @@ public class UpgradeEntityData
         return true;
     }
 
-    protected IEnumerable<Entity> FindSkills(Entity unit)
+    public IEnumerable<Entity> FindSkills(Entity unit)
     {
         if (Skill == null || !unit.Try<Skills>(out var skills))
             yield break;

@@ -56,15 +56,14 @@ sealed class BattleProgressSystem : ISystem
         if (clock.ElapsedTime < config.Value.SuddenDeathTime)
             return;
         clock.IsSuddenDeathMode = true;
-        // again and again, since the end of another effect may have ended it
-        Crumble(playerCastles);
-        Crumble(enemyCastles);
+        KeepSuddenDeath(playerCastles);
+        KeepSuddenDeath(enemyCastles);
     }
 
     /// <summary>One castle suffers; it shares its health with the others.</summary>
-    void Crumble(Filter castles)
+    void KeepSuddenDeath(Filter castles)
     {
-        if (castles.First is { Exists: true } castle && !castle.Has<DamageOverTime>())
-            castle.Get<DamageOverTime>().SetPower(default, new(config.Value.SuddenDeathValue));
+        if (castles.First is { Exists: true } castle)
+            castle.Get<DamageOverTime>().Lasting = new(config.Value.SuddenDeathValue);
     }
 }

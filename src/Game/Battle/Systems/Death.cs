@@ -50,10 +50,10 @@ public interface IKillEnemyListener
     void OnEvent(bool isBoss);
 }
 
-/// <summary>Shows each death and tells of it, once. Who dies before he has a view is shown as soon as he has one.</summary>
+/// <summary>Shows each death and tells of it, once. Who has no view to show it goes at once.</summary>
 sealed class CheckDeadSystem : ISystem
 {
-    [With(typeof(UnitController), typeof(DeadTag)), Without(typeof(Destroy), typeof(DeathHandledTag))]
+    [With(typeof(Position), typeof(DeadTag)), Without(typeof(Destroy), typeof(DeathHandledTag))]
     readonly Filter dead = null!;
     readonly LazyInject<IKillEnemyListener> listener = new();
 
@@ -65,9 +65,13 @@ sealed class CheckDeadSystem : ISystem
         var isKill = unit.Has<AITag>() && !unit.Has<CastleTag>() && !unit.Has<NotTargetTag>();
         unit.Get<DeathHandledTag>();
         unit.Get<NotTargetTag>();
-        var view = unit.Get<UnitController>();
-        view.Move?.SetDeathState(true);
-        view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
+        if (unit.Try<UnitController>(out var view))
+        {
+            view.Move?.SetDeathState(true);
+            view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
+        }
+        else
+            unit.Get<Destroy>();
         if (unit.Has<HeroTag>())
             AskForReturn(unit);
         if (isKill && !unit.Has<PrepareBattleUnitTag>())

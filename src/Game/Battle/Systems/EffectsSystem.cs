@@ -39,6 +39,8 @@ sealed class EffectsSystem : ISystem
                 continue;
             for (; i >= 0; i--)
                 tasks[i].Revoke(target, invoker, skill, effect, world);
+            effect.Get<Destroy>();
+            target.Get<ActiveEffects>().RemoveEffect(effect);
             return;
         }
     }

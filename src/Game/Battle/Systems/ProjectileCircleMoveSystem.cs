@@ -19,6 +19,8 @@ sealed class ProjectileCircleMoveSystem : ISystem
 
     public void Run()
     {
+        if (circling.Count == 0)
+            countCircle = 0;
         if (time.ScaledDeltaTime == 0 || circling.Count == 0 || castles.Count == 0)
             return;
         Entity castle = default;

@@ -21,7 +21,7 @@ sealed class UpgradeEffectSystem : ISystem
     [With(typeof(MainPlayerCastleTag), typeof(UnitController))]
     readonly Filter castles = null!;
 
-    [With(typeof(Skills), typeof(UnitController), typeof(PlayerTag)), Without(typeof(DeadTag))]
+    [With(typeof(UnitData), typeof(UnitController), typeof(PlayerTag)), Without(typeof(DeadTag))]
     readonly Filter units = null!;
     readonly World world = null!;
     readonly LazyInject<BattleManager> battleManager = new();
@@ -51,7 +51,8 @@ sealed class UpgradeEffectSystem : ISystem
     {
         var group = request.Get<UpgradeCategoryEffect>().Group;
         var upgrades = group.Properties.SelectMany(k => Find(k)?.Upgrades ?? []);
-        foreach (var target in Targets(group.UpgradeEffect, upgrades).Distinct())
+        var targets = group.UpgradeEffect == UpgradeEffectType.AttachedUnit ? CastlePeople() : Targets(group.UpgradeEffect, upgrades);
+        foreach (var target in targets.Distinct())
         {
             foreach (var key in group.Properties)
                 UpdateSkin(target, Find(key), group.UpgradeEffect);
@@ -76,27 +77,36 @@ sealed class UpgradeEffectSystem : ISystem
     UnitPropertyView? Find(UnitPropertyKey key) =>
         provider.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(key);
 
+    /// <summary>A skill's effect has none: it is played here and now.</summary>
     List<Entity> Targets(UpgradeEffectType type, IEnumerable<UpgradeEntityData> upgrades)
     {
         var targets = new List<Entity>();
         if (type == UpgradeEffectType.Castle)
+        {
             foreach (var castle in castles)
                 targets.Add(castle);
-        else if (type == UpgradeEffectType.AttachedUnit)
-            foreach (var castle in castles)
-                targets.AddRange(castle.Try<GroupUnits>(out var group) ? [group.Member] : []);
-        else if (type is UpgradeEffectType.UpgradeTarget or UpgradeEffectType.SkillEffect)
-            foreach (var upgrade in upgrades)
-            foreach (var unit in units)
-            foreach (var skill in unit.Get<Skills>())
-                if (skill.Get<Skill>().Blueprint.Id != upgrade.Skill?.Id)
-                    continue;
-                else if (type == UpgradeEffectType.UpgradeTarget)
-                    targets.Add(unit);
-                else
+            return targets;
+        }
+        foreach (var upgrade in upgrades)
+        foreach (var unit in units)
+        {
+            if (unit.Get<UnitData>().UnitInfo.Id != upgrade.Blueprint?.Id)
+                continue;
+            if (type == UpgradeEffectType.UpgradeTarget)
+                targets.Add(unit);
+            else if (type == UpgradeEffectType.AttachedUnit && PersonOn(unit) is { Exists: true } person)
+                targets.Add(person);
+            else if (type == UpgradeEffectType.SkillEffect)
+                foreach (var skill in upgrade.FindSkills(unit))
                     PlayHit(unit, skill);
+        }
         return targets;
     }
+
+    List<Entity> CastlePeople() => [.. Targets(UpgradeEffectType.Castle, []).Select(PersonOn).Where(p => p.Exists)];
+
+    static Entity PersonOn(Entity building) =>
+        building.Try<GroupUnits>(out var group) && group.MainEntity == building ? group.Member : default;
 
     void Play(Entity target, VFXPreset? effect)
     {

@@ -76,6 +76,8 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
         castle.Figure.RemoveColor(color);
     }
 
+    public bool FacesLeft => castle.Figure.FacesLeft;
+
     public Colour GetColor() => castle.Figure.GetColor();
 }
 

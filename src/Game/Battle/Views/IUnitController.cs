@@ -51,6 +51,8 @@ public interface IUnitViewController
     /// <summary>What effects hang on.</summary>
     Node RenderRoot { get; }
 
+    bool FacesLeft { get; }
+
     /// <summary>Seconds.</summary>
     float GetAnimationDuration(AnimationType aniKey);
 

@@ -206,6 +206,8 @@ public sealed class UnitViewController : Component, IUnitViewController, IFSMLis
 
     public void RemoveColor(Colour color) => colorHolder.RemoveColor(color);
 
+    public bool FacesLeft => Skeleton.Flip < 0;
+
     public Colour GetColor() => colorHolder.GetColor();
 
     /// <summary>What it covers in the world.</summary>

@@ -21,9 +21,12 @@ sealed class CreateUnitViewSystem : CreateViewSystem
     protected override Filter Newcomers => units;
 }
 
-/// <summary>Views come from pools and are there at once, so nobody has to wait for his turn.</summary>
+/// <summary>Views come from pools and are there at once, so nobody has to wait for his turn. One that fails is tried again.</summary>
 abstract class CreateViewSystem : ISystem
 {
+    const int MostAttempts = 5;
+    const int FramesBetweenAttempts = 30;
+
     readonly LazyInject<BattleUnitsController> viewController = new();
 
     protected abstract Filter Newcomers { get; }
@@ -38,6 +41,8 @@ abstract class CreateViewSystem : ISystem
     {
         if (entity.Has<RenderedTag>() || viewController.OrNull is not { } views)
             return;
+        if (entity.Has<FailedView>() && --entity.Get<FailedView>().FramesToWait > 0)
+            return;
         entity.Get<RenderedTag>();
         try
         {
@@ -47,8 +52,14 @@ abstract class CreateViewSystem : ISystem
         {
             // the others get theirs
             Log.Error(entity.ToString(), e);
+            ref var failed = ref entity.Get<FailedView>();
+            failed.FramesToWait = FramesBetweenAttempts;
+            if (++failed.Attempts < MostAttempts)
+                entity.Remove<RenderedTag>();
         }
     }
+
+    record struct FailedView(int Attempts, int FramesToWait);
 }
 
 /// <summary>Takes back the views of those who go.</summary>

@@ -21,12 +21,10 @@ public abstract class BuffEffectTask<TMarker> : EffectTask
     public override bool Apply(Entity target, Entity invoker, Entity skill, Entity effectEntity, World world)
     {
         var buff = PercentData.OfPercent(GetPercent(invoker, skill));
-        if (target.Has<TMarker>() || !Suits(target, buff))
-        {
-            effectEntity.Get<Destroy>();
-            target.Get<ActiveEffects>().RemoveEffect(effectEntity);
+        if (target.Has<TMarker>() || !IsFor(target))
+            return false;
+        if (!Suits(target, buff))
             return true;
-        }
         Keep(effectEntity, buff.Value);
         target.Get<TMarker>();
         if (IsAura)
@@ -47,6 +45,10 @@ public abstract class BuffEffectTask<TMarker> : EffectTask
 
     protected virtual float GetPercent(Entity invoker, Entity skill) => skill.Get<Percent>();
 
+    /// <summary>False discards the whole application, as a second one is discarded.</summary>
+    protected virtual bool IsFor(Entity target) => true;
+
+    /// <summary>False: this buff does nothing, and what was applied with it stays.</summary>
     protected virtual bool Suits(Entity target, PercentData buff) => true;
 
     /// <param name="isOn">False takes the same back. The target may be gone by then.</param>

@@ -9,7 +9,7 @@ public abstract class CastleBuffTask<TMarker> : BuffEffectTask<TMarker>
 {
     protected override bool IsAura => true;
 
-    protected override bool Suits(Entity target, PercentData buff) => target.Has<CastleTag>();
+    protected override bool IsFor(Entity target) => target.Has<CastleTag>();
 }
 
 public struct CrossbowmanBuffTag;
@@ -36,7 +36,7 @@ public sealed class BuffRegenerationCastleComponent
 public sealed class BuffRegenerationCastleEffectTask : CastleBuffTask<EngineerBuffTag>
 {
     protected override bool Suits(Entity target, PercentData buff) =>
-        base.Suits(target, buff) && FindRegeneration(target).Exists;
+        FindRegeneration(target).Exists;
 
     protected override void Change(Entity target, PercentData buff, bool isOn) =>
         Change<Power>(FindRegeneration(target), buff, isOn);

@@ -6,10 +6,13 @@ public struct DamageOverTime
     List<(Entity Source, DOTPower Power)>? powers;
     Entity timer;
 
-    /// <summary>What each tick takes.</summary>
-    public readonly DOTPower Power => powers is [.., var newest] ? newest.Power : default;
+    /// <summary>What a tick takes at the least and for good, whatever burns besides.</summary>
+    public DOTPower Lasting { get; set; }
 
-    /// <param name="source">What ends it, or no entity for what lasts.</param>
+    /// <summary>What each tick takes.</summary>
+    public readonly DOTPower Power => powers is [.., var (_, newest)] && newest.Value > Lasting.Value ? newest : Lasting;
+
+    /// <param name="source">What ends it.</param>
     public void SetPower(Entity source, DOTPower power)
     {
         RemovePower(source);
@@ -20,7 +23,7 @@ public struct DamageOverTime
     public readonly bool RemovePower(Entity source)
     {
         powers?.RemoveAll(p => p.Source == source);
-        return powers is { Count: > 0 };
+        return powers is { Count: > 0 } || Lasting.Value > 0;
     }
 
     /// <summary>Counts to the next tick; a new one has run out.</summary>

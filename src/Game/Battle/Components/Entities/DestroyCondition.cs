@@ -9,13 +9,10 @@ public struct DestroyCondition
 
     public void Init(ConditionTasksContainer tasks) => this.tasks = tasks;
 
-    /// <summary>
-    /// True when all conditions hold, or when those are gone at whom it was fired. What looks for targets itself waits
-    /// for others.
-    /// </summary>
+    /// <summary>True when all conditions hold, or when it has no target. Only what circles waits for one.</summary>
     public readonly bool StartProcess(Entity invoker, Entity skill, World world)
     {
-        if (!skill.Has<FindTarget>() && skill.Get<Targets>().Any() && skill.Get<Targets>().GetTarget() == default)
+        if (!invoker.Has<SkillProjectile>() && skill.Get<Targets>().GetTarget() == default)
             return true;
         foreach (var task in tasks!)
             if (!task.Check(invoker, skill, world))

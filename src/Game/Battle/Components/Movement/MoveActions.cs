@@ -53,7 +53,7 @@ public sealed class MoveToRightAndTargetTask(float destroyXPosition) : ActionTas
             return false;
         }
         var target = skill.Get<Targets>().GetTarget();
-        skill.PublishMove(invoker, target, target.Exists ? target.Get<Position>() : here + farAhead);
+        skill.PublishApproach(invoker, target, target.Exists ? target.Get<Position>() : here + farAhead);
         return true;
     }
 }
@@ -86,7 +86,7 @@ public sealed class MoveToTargetLimitRadiusByCastleTask(float radius) : ActionTa
             return false;
         }
         var place = target.Get<Position>().Value;
-        skill.PublishMove(invoker, target, place, GetLimit(place, invoker.Get<Position>(), skill.Get<Range>(), world));
+        skill.PublishApproach(invoker, target, place, GetLimit(place, invoker.Get<Position>(), skill.Get<Range>(), world));
         return true;
     }
 

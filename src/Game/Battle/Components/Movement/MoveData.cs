@@ -27,16 +27,16 @@ public sealed class ObjectRadiusComponent : EcsComponent<ObjectRadius>
 
 public static class MoveDataExtensions
 {
-    /// <summary>Says that the skill wants its owner within reach of the target.</summary>
-    public static void PublishMove(
-        this Entity skill,
-        Entity invoker,
-        Entity target,
-        Vector2 targetPosition,
-        Vector2? movePosition = null
-    )
+    /// <summary>Says that the skill wants its owner within its range of the target's middle.</summary>
+    public static void PublishMove(this Entity skill, Entity invoker, Entity target, Vector2 targetPosition) =>
+        Publish(skill, invoker, 0, new(target, targetPosition, null));
+
+    /// <summary>The same for a walker, who only has to reach the target's edge.</summary>
+    public static void PublishApproach(this Entity skill, Entity invoker, Entity target, Vector2 targetPosition, Vector2? movePosition = null) =>
+        Publish(skill, invoker, target.Try<ObjectRadius>(out var size) ? size.Radius : 0, new(target, targetPosition, movePosition));
+
+    static void Publish(Entity skill, Entity invoker, float radius, TargetMoveData target)
     {
-        var radius = target.Try<ObjectRadius>(out var size) ? size.Radius : 0;
         var velocity = invoker.Try<UnitController>(out var unit) ? unit.Move?.Velocity : null;
         skill.Set(
             new InvokerMoveData(
@@ -46,7 +46,7 @@ public static class MoveDataExtensions
                 velocity ?? default
             )
         );
-        skill.Set(new TargetMoveData(target, targetPosition, movePosition));
+        skill.Set(target);
     }
 
     /// <summary>The skill has no target: it is in reach of nobody, and does not draw its owner to where one was.</summary>

@@ -18,7 +18,7 @@ public sealed class MoveToTargetTask : ActionTask
             skill.WithdrawMove();
             return false;
         }
-        skill.PublishMove(invoker, target, target.Get<Position>());
+        skill.PublishApproach(invoker, target, target.Get<Position>());
         return true;
     }
 }

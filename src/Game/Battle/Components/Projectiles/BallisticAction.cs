@@ -32,14 +32,17 @@ public sealed class BallisticPath(float speed, float launchAngle, float gravity)
 {
     readonly LinearPath straight = new(speed, 0);
 
-    public override Flight Aim(Vector2 from, Vector2 to)
+    public override Flight Aim(Vector2 from, Vector2 to, Vector2 drift = default)
     {
-        var way = to - from;
+        var way = BallisticUtils.CalculateBallisticLeadingTargetPointWithAngle(from, to, drift, launchAngle, gravity, LeadPrecision) - from;
         var time = BallisticUtils.CalculateBallisticFlightTime(way, launchAngle, gravity);
         if (float.IsNaN(time))
+        {
+            way = BallisticUtils.CalculateBallisticLeadingTargetPointWithSpeed(from, to, drift, speed, gravity, LeadPrecision) - from;
             time = BallisticUtils.CalculateBallisticFlightTimeWithSpeed(way, speed, gravity);
+        }
         return time > 0
             ? new(from, BallisticUtils.CalculateBallisticFireVector(way, time, gravity), new(0, -gravity), time)
-            : straight.Aim(from, to);
+            : straight.Aim(from, to, drift);
     }
 }

@@ -19,6 +19,9 @@ public record struct CircleMoveComponent(CircleMovingType MovingType, bool UsePo
     public float Angle { get; set; }
 }
 
+/// <summary>On a projectile that a skill keeps in the air, and that waits there for targets.</summary>
+public readonly record struct SkillProjectile(Entity Skill);
+
 /// <summary>Circles round the player's castle, and says whether somebody is in reach.</summary>
 public sealed class CircleAction : ActionComponent<CircleTask>
 {
@@ -75,6 +78,7 @@ public sealed class CreateCircleProjectileTask(ProjectileBlueprint projectile) :
         shot.TryCopy<Percent>(skill);
         shot.TryCopy<Power>(shooter);
         shot.Set(new Invoker(shooter));
+        shot.Set(new SkillProjectile(skill));
         shot.Set<Position>(shooter.Get<Position>());
         projectile.SetupEntity(shot, world);
     }

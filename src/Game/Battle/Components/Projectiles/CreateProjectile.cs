@@ -23,7 +23,7 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
 
     void FireBonusShots(Entity invoker, Entity skill, World world)
     {
-        var targets = skill.Get<Targets>().GetTargets(2);
+        var targets = skill.Get<Targets>().GetTargets(invoker.Has<BonusMultiShot>() ? 2 : 1);
         if (
             invoker.Try<BonusMultiShot>(out var multi)
             && targets is [_, { Exists: true } second]
@@ -66,6 +66,7 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
         shot.Set<Position>(GetSpawnPosition(invoker, skill));
         projectile.SetupEntity(shot, world);
         shot.Set(skill.Get<MovementSpeed>());
+        shot.Set(new FiredAt(target));
         foreach (var hit in shot.Get<Skills>())
             hit.Get<Targets>().SetTargets([target]);
     }
@@ -76,6 +77,9 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
         : invoker.Get<Position>();
 }
 
+/// <summary>On a shot: whom it flies at, whomever its own skill finds on the way.</summary>
+public readonly record struct FiredAt(Entity Target);
+
 /// <summary>Now and then a shot at another target as well.</summary>
 public readonly record struct BonusMultiShot(Chance Chance);
 
@@ -83,7 +87,7 @@ public readonly record struct BonusMultiShot(Chance Chance);
 public readonly record struct BonusDoubleAttack(float Delay, Chance Chance);
 
 /// <summary>Where the projectiles that a skill makes in this frame begin.</summary>
-/// <param name="FallAngle">Degrees from above to where the owner's side marches.</param>
+/// <param name="FallAngle">Degrees from above towards the owner's own castle.</param>
 public readonly record struct ProjectileSpawnPosition(float FallAngle, Vector2 Offset)
 {
     public Vector2 From(Entity invoker)
@@ -91,7 +95,7 @@ public readonly record struct ProjectileSpawnPosition(float FallAngle, Vector2 O
         var heading = BallisticUtils.Heading(FallAngle);
         var (sin, cos) = (heading.Y, heading.X);
         var way = invoker.Has<UnitController>()
-            ? new Vector2(invoker.Has<AITag>() ? -sin : sin, cos) + Offset
+            ? new Vector2(invoker.Has<AITag>() ? sin : -sin, cos) + Offset
             : new Vector2(sin, cos) * Offset;
         return invoker.Get<Position>() + way;
     }

@@ -10,9 +10,14 @@ public abstract class FlightTask(float speedMod) : ActionTask
     {
         if (invoker.Has<ProjectileMoveTag>() || !invoker.Try<ProjectileController>(out var projectile))
             return false;
-        var target = skill.Get<Targets>().GetTarget();
+        var target = invoker.Try<FiredAt>(out var aim) ? aim.Target : skill.Get<Targets>().GetTarget();
         if (!target.Exists)
+        {
+            // nowhere to fly to any more, and what it finds by itself would keep it in the air
+            if (invoker.Has<FiredAt>())
+                invoker.Get<Destroy>();
             return false;
+        }
         projectile.Move.Fly(target, CreatePath(invoker.Get<MovementSpeed>()), speedMod);
         invoker.Get<ProjectileMoveTag>();
         return true;

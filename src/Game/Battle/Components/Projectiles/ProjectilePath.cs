@@ -6,7 +6,10 @@ namespace Vendral.Game.Battle.Components;
 /// </summary>
 public abstract class ProjectilePath
 {
-    public abstract Flight Aim(Vector2 from, Vector2 to);
+    protected const int LeadPrecision = 2;
+
+    /// <param name="drift">It aims ahead of the target by so much for each second of the flight.</param>
+    public abstract Flight Aim(Vector2 from, Vector2 to, Vector2 drift = default);
 }
 
 /// <summary>One aimed way. It takes <paramref name="Time"/> seconds.</summary>
@@ -26,8 +29,9 @@ public sealed class LinearPath(float speed, float acceleration) : ProjectilePath
 
     readonly float speed = Math.Max(speed, Slowest);
 
-    public override Flight Aim(Vector2 from, Vector2 to)
+    public override Flight Aim(Vector2 from, Vector2 to, Vector2 drift = default)
     {
+        to = BallisticUtils.CalculateLinearLeadingTargetPoint(from, to, drift, speed, acceleration, LeadPrecision);
         var distance = Vector2.Distance(from, to);
         if (distance < 1e-5f)
             return new(from, default, default, 0);

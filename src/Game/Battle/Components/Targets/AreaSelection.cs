@@ -116,7 +116,7 @@ public sealed class ConeAreaSelectTargetsTask(TargetEntityType entityType, float
 /// <summary>In a rectangle round the origin.</summary>
 public sealed class SquareAreaSelectTargetsAction : ActionComponent<SquareAreaSelectTargetsTask>
 {
-    /// <summary>Back has no room and selects nobody.</summary>
+    /// <summary>Back selects only while the figure faces left.</summary>
     public TargetDirectionType DirectionType { get; init; }
     public TargetPointType TargetPointType { get; init; }
     public TargetEntityType EntityType { get; init; }
@@ -144,11 +144,13 @@ public sealed class SquareAreaSelectTargetsTask(
     protected override bool IsIn(Vector2 place, Vector2 origin, ReadOnlySpan<Entity> all, Entity invoker)
     {
         var way = place - origin + size / 2;
-        return directionType == TargetDirectionType.Forward
+        return (directionType == TargetDirectionType.Forward || FacesLeft(invoker))
             && way is { X: >= 0, Y: >= 0 }
             && way.X < size.X
             && way.Y < size.Y;
     }
+
+    static bool FacesLeft(Entity invoker) => invoker.Try<UnitController>(out var unit) && unit.Animation is { FacesLeft: true };
 }
 
 /// <summary>Those that a <see cref="HasNewTargetsTriggerComponent"/> found.</summary>

@@ -32,7 +32,9 @@ public sealed class ProjectileMoveController : Component
         Velocity = default;
         if (!target.Try<UnitController>(out var unit) || unit.View is not { Node.Active: true } targetView)
             return;
-        var flight = path.Aim(startPosition, targetView.HitPosition);
+        // one frame's way is enough, since it is aimed anew in the next
+        var drift = (unit.Move?.Velocity ?? default) * Loop.Scaled.Delta;
+        var flight = path.Aim(startPosition, targetView.HitPosition, drift);
         maxAge = flight.Time;
         SetPosition(flight.At(Math.Min(Age, maxAge)));
         Velocity = flight.VelocityAt(Age);
