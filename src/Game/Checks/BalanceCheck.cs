@@ -80,7 +80,12 @@ public sealed class BalanceCheck
         foreach (var building in Get<UpgradeBuildingsConfig>().Buildings)
         {
             var card = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Find(r => r.Id == building.Id)?.GetStats(1) ?? [];
-            Need(building.Levels.SelectMany(l => l.Stats).All(s => card.ContainsKey(s.Key)), TrzaFilenames.UpgradeBuildingsConfig, building.Id, "a factor for a stat that its card lacks");
+            Need(
+                building.Levels.SelectMany(l => l.Stats).All(s => card.ContainsKey(s.Key)),
+                TrzaFilenames.UpgradeBuildingsConfig,
+                building.Id,
+                "a factor for a stat that its card lacks"
+            );
         }
     }
 

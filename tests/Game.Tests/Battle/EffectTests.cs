@@ -80,7 +80,8 @@ public sealed class EffectTests : IDisposable
     [InlineData("no castle", 10)]
     public void A_buff_that_does_nothing_leaves_nothing_behind(string why, float meanwhile)
     {
-        EffectComponent buff = why == "no castle" ? new BuffRangeBaseAttackCastleEffectComponent() : new BuffHealthTowerEffectComponent();
+        EffectComponent buff =
+            why == "no castle" ? new BuffRangeBaseAttackCastleEffectComponent() : new BuffHealthTowerEffectComponent();
         if (why == "main castle")
             target.Get<MainPlayerCastleTag>();
         target.Remove<CastleTag>();

@@ -13,7 +13,14 @@ public sealed class PlacedCardTests
     [InlineData("everything", 2, 1.2f)]
     public void A_tower_is_a_building_and_rises_once_where_towers_do(string? profile, int level, float factor)
     {
-        using var battle = new QuietBattle(new() { Profile = profile, Level = 3, Deck = ["post", "inkwell"] });
+        using var battle = new QuietBattle(
+            new()
+            {
+                Profile = profile,
+                Level = 3,
+                Deck = ["post", "inkwell"],
+            }
+        );
         var tower = battle.Play("units/post", true, battle.Point(1));
         var inkwell = battle.Play("units/inkwell", true, battle.Point(0));
         var enemy = battle.Play("units/post", false, battle.Point(4));
@@ -36,7 +43,14 @@ public sealed class PlacedCardTests
     [InlineData("everything", 1)]
     public void One_hero_of_a_kind_returns_with_the_stats_of_his_card(string? profile, int returning)
     {
-        using var battle = new QuietBattle(new() { Profile = profile, Level = 5, Deck = ["ember", "guard"] });
+        using var battle = new QuietBattle(
+            new()
+            {
+                Profile = profile,
+                Level = 5,
+                Deck = ["ember", "guard"],
+            }
+        );
         Entity[] units = [Play("ember"), Play("ember"), Play("guard")];
         var stats = Stats(units[0]);
         Assert.Equal(units[..returning], battle.World.Having<HeroTag>());
@@ -66,7 +80,10 @@ public sealed class PlacedCardTests
 
         var newcomer = battle.Play("tusker", false, battle.Middle, 10);
 
-        Assert.All([old, newcomer], u => Assert.Equal((health, 500f), (u.Get<Health>().TotalValue, u.Get<Power>().Value)));
+        Assert.All(
+            [old, newcomer],
+            u => Assert.Equal((health, 500f), (u.Get<Health>().TotalValue, u.Get<Power>().Value))
+        );
     }
 
     [Fact]
@@ -114,7 +131,11 @@ public sealed class PlacedCardTests
     {
         public void CreateTapItem(TapChanceData data, Vector2 position) { }
 
-        public void CreateInfoItem(IReadOnlyList<(CurrencyType Type, float Amount)> rewards, Vector2 position, bool isOrder) { }
+        public void CreateInfoItem(
+            IReadOnlyList<(CurrencyType Type, float Amount)> rewards,
+            Vector2 position,
+            bool isOrder
+        ) { }
 
         public void CreatePropReward(UnitPropertyKey key, Vector2 position, bool isOrder) { }
     }

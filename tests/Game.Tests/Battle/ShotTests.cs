@@ -56,7 +56,9 @@ public sealed class ShotTests
         };
         var skill = battle.Castle.Get<Skills>().BaseSkill;
         skill.Get<SelectedTargets>().Init([battle.Castle]);
-        new CreateProjectileAction { Projectile = shot }.Create(null).Execute(battle.Castle, skill, battle.World);
+        new CreateProjectileAction { Projectile = shot }
+            .Create(null)
+            .Execute(battle.Castle, skill, battle.World);
         battle.Run(0.1f);
         Assert.Empty(battle.World.Having<ProjectileTag>());
 
@@ -64,9 +66,14 @@ public sealed class ShotTests
         for (var ring = 0; ring < 2; ring++)
         {
             for (var i = 0; i < 3; i++)
-                new CreateCircleProjectileAction { Projectile = shot }.Create(null).Execute(battle.Castle, skill, battle.World);
+                new CreateCircleProjectileAction { Projectile = shot }
+                    .Create(null)
+                    .Execute(battle.Castle, skill, battle.World);
             battle.Run(0.5f);
-            Assert.Equal([120, 240, 360], battle.World.Having<CircleMoveComponent>().Select(s => s.Get<CircleMoveComponent>().Angle).Order());
+            Assert.Equal(
+                [120, 240, 360],
+                battle.World.Having<CircleMoveComponent>().Select(s => s.Get<CircleMoveComponent>().Angle).Order()
+            );
             battle.Clear();
         }
     }

@@ -24,7 +24,9 @@ sealed class BuildAfterTimeSystem : ISystem
             return;
         timer.Get<Destroy>();
         building.Remove<BuildingTime>();
-        building.Get<PendingUpgrade>().Merge(NextStats(building.Get<BuildingData>(), building.Get<BuildingLevel>().Value));
+        building
+            .Get<PendingUpgrade>()
+            .Merge(NextStats(building.Get<BuildingData>(), building.Get<BuildingLevel>().Value));
         building.Get<BuildingLevel>().Value++;
     }
 

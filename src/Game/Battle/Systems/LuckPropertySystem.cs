@@ -43,7 +43,11 @@ sealed class LuckPropertySystem : ISystem
 
     public void Run()
     {
-        if (state.OrNull?.PropertiesInfo is not { } properties || !properties.HasProperty(UnitPropertyKeys.luckChance) || !properties.HasProperty(UnitPropertyKeys.luckCooldown))
+        if (
+            state.OrNull?.PropertiesInfo is not { } properties
+            || !properties.HasProperty(UnitPropertyKeys.luckChance)
+            || !properties.HasProperty(UnitPropertyKeys.luckCooldown)
+        )
             return;
         var cooldown = properties.GetValue(UnitPropertyKeys.luckCooldown);
         if (!timer.Exists || resets.Count > 0)

@@ -42,9 +42,16 @@ sealed class PlacedCardSystem : ISystem
     {
         var id = spawn.UnitInfo.Id;
         var points = locations.Value.Lines[spawn.Line].BuildingPoints;
-        tower.Set(new BuildingPosition(points.Index().MinBy(p => Vector2.Distance(p.Item.World, spawn.Position)).Index));
+        tower.Set(
+            new BuildingPosition(points.Index().MinBy(p => Vector2.Distance(p.Item.World, spawn.Position)).Index)
+        );
         tower.Set(new BuildingLevel(1));
-        tower.Set(new BuildingData(heroes.Value.GetUpgradeData(id).Needed(), buildings.Value.Buildings.Find(b => b.Id == id).Needed()));
+        tower.Set(
+            new BuildingData(
+                heroes.Value.GetUpgradeData(id).Needed(),
+                buildings.Value.Buildings.Find(b => b.Id == id).Needed()
+            )
+        );
         if (Extras.TowerLevelTime > 0)
             tower.Set(new BuildingTime(Extras.TowerLevelTime));
     }

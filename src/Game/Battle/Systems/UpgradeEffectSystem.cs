@@ -51,7 +51,10 @@ sealed class UpgradeEffectSystem : ISystem
     {
         var group = request.Get<UpgradeCategoryEffect>().Group;
         var upgrades = group.Properties.SelectMany(k => Find(k)?.Upgrades ?? []);
-        var targets = group.UpgradeEffect == UpgradeEffectType.AttachedUnit ? CastlePeople() : Targets(group.UpgradeEffect, upgrades);
+        var targets =
+            group.UpgradeEffect == UpgradeEffectType.AttachedUnit
+                ? CastlePeople()
+                : Targets(group.UpgradeEffect, upgrades);
         foreach (var target in targets.Distinct())
         {
             foreach (var key in group.Properties)

@@ -35,8 +35,7 @@ public sealed class BuffRegenerationCastleComponent
 
 public sealed class BuffRegenerationCastleEffectTask : CastleBuffTask<EngineerBuffTag>
 {
-    protected override bool Suits(Entity target, PercentData buff) =>
-        FindRegeneration(target).Exists;
+    protected override bool Suits(Entity target, PercentData buff) => FindRegeneration(target).Exists;
 
     protected override void Change(Entity target, PercentData buff, bool isOn) =>
         Change<Power>(FindRegeneration(target), buff, isOn);

@@ -10,7 +10,8 @@ public struct DamageOverTime
     public DOTPower Lasting { get; set; }
 
     /// <summary>What each tick takes.</summary>
-    public readonly DOTPower Power => powers is [.., var (_, newest)] && newest.Value > Lasting.Value ? newest : Lasting;
+    public readonly DOTPower Power =>
+        powers is [.., var (_, newest)] && newest.Value > Lasting.Value ? newest : Lasting;
 
     /// <param name="source">What ends it.</param>
     public void SetPower(Entity source, DOTPower power)

@@ -86,7 +86,12 @@ public sealed class MoveToTargetLimitRadiusByCastleTask(float radius) : ActionTa
             return false;
         }
         var place = target.Get<Position>().Value;
-        skill.PublishApproach(invoker, target, place, GetLimit(place, invoker.Get<Position>(), skill.Get<Range>(), world));
+        skill.PublishApproach(
+            invoker,
+            target,
+            place,
+            GetLimit(place, invoker.Get<Position>(), skill.Get<Range>(), world)
+        );
         return true;
     }
 

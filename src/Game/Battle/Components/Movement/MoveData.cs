@@ -32,8 +32,19 @@ public static class MoveDataExtensions
         Publish(skill, invoker, 0, new(target, targetPosition, null));
 
     /// <summary>The same for a walker, who only has to reach the target's edge.</summary>
-    public static void PublishApproach(this Entity skill, Entity invoker, Entity target, Vector2 targetPosition, Vector2? movePosition = null) =>
-        Publish(skill, invoker, target.Try<ObjectRadius>(out var size) ? size.Radius : 0, new(target, targetPosition, movePosition));
+    public static void PublishApproach(
+        this Entity skill,
+        Entity invoker,
+        Entity target,
+        Vector2 targetPosition,
+        Vector2? movePosition = null
+    ) =>
+        Publish(
+            skill,
+            invoker,
+            target.Try<ObjectRadius>(out var size) ? size.Radius : 0,
+            new(target, targetPosition, movePosition)
+        );
 
     static void Publish(Entity skill, Entity invoker, float radius, TargetMoveData target)
     {

@@ -34,11 +34,27 @@ public sealed class BallisticPath(float speed, float launchAngle, float gravity)
 
     public override Flight Aim(Vector2 from, Vector2 to, Vector2 drift = default)
     {
-        var way = BallisticUtils.CalculateBallisticLeadingTargetPointWithAngle(from, to, drift, launchAngle, gravity, LeadPrecision) - from;
+        var way =
+            BallisticUtils.CalculateBallisticLeadingTargetPointWithAngle(
+                from,
+                to,
+                drift,
+                launchAngle,
+                gravity,
+                LeadPrecision
+            ) - from;
         var time = BallisticUtils.CalculateBallisticFlightTime(way, launchAngle, gravity);
         if (float.IsNaN(time))
         {
-            way = BallisticUtils.CalculateBallisticLeadingTargetPointWithSpeed(from, to, drift, speed, gravity, LeadPrecision) - from;
+            way =
+                BallisticUtils.CalculateBallisticLeadingTargetPointWithSpeed(
+                    from,
+                    to,
+                    drift,
+                    speed,
+                    gravity,
+                    LeadPrecision
+                ) - from;
             time = BallisticUtils.CalculateBallisticFlightTimeWithSpeed(way, speed, gravity);
         }
         return time > 0

@@ -32,16 +32,57 @@ public static class BallisticUtils
 
     /// <summary>Where a straight shot meets a target that keeps its velocity.</summary>
     /// <param name="precision">How often the guess is improved.</param>
-    public static Vector2 CalculateLinearLeadingTargetPoint(Vector2 from, Vector2 target, Vector2 targetVelocity, float launchSpeed, float acceleration, int precision) =>
-        Lead(from, target, targetVelocity, precision, launchSpeed, acceleration, static (way, speed, gain) => CalculateLinearFlightTime(way.Length(), speed, gain));
+    public static Vector2 CalculateLinearLeadingTargetPoint(
+        Vector2 from,
+        Vector2 target,
+        Vector2 targetVelocity,
+        float launchSpeed,
+        float acceleration,
+        int precision
+    ) =>
+        Lead(
+            from,
+            target,
+            targetVelocity,
+            precision,
+            launchSpeed,
+            acceleration,
+            static (way, speed, gain) => CalculateLinearFlightTime(way.Length(), speed, gain)
+        );
 
     /// <summary>The same for an arc of this angle.</summary>
-    public static Vector2 CalculateBallisticLeadingTargetPointWithAngle(Vector2 from, Vector2 target, Vector2 targetVelocity, float launchAngle, float gravity, int precision) =>
-        precision < 2 ? target : Lead(from, target, targetVelocity, precision, launchAngle, gravity, CalculateBallisticFlightTime);
+    public static Vector2 CalculateBallisticLeadingTargetPointWithAngle(
+        Vector2 from,
+        Vector2 target,
+        Vector2 targetVelocity,
+        float launchAngle,
+        float gravity,
+        int precision
+    ) =>
+        precision < 2
+            ? target
+            : Lead(from, target, targetVelocity, precision, launchAngle, gravity, CalculateBallisticFlightTime);
 
     /// <summary>The same for the flatter arc of this speed.</summary>
-    public static Vector2 CalculateBallisticLeadingTargetPointWithSpeed(Vector2 from, Vector2 target, Vector2 targetVelocity, float launchSpeed, float gravity, int precision) =>
-        precision < 2 ? target : Lead(from, target, targetVelocity, precision, launchSpeed, gravity, CalculateBallisticFlightTimeWithSpeed);
+    public static Vector2 CalculateBallisticLeadingTargetPointWithSpeed(
+        Vector2 from,
+        Vector2 target,
+        Vector2 targetVelocity,
+        float launchSpeed,
+        float gravity,
+        int precision
+    ) =>
+        precision < 2
+            ? target
+            : Lead(
+                from,
+                target,
+                targetVelocity,
+                precision,
+                launchSpeed,
+                gravity,
+                CalculateBallisticFlightTimeWithSpeed
+            );
 
     public static Vector2 GetRadiusPoint(Vector2 center, float range, float angle) => center + Heading(angle) * range;
 
@@ -53,7 +94,15 @@ public static class BallisticUtils
     }
 
     /// <summary>The target itself where the shot cannot get to a guess.</summary>
-    static Vector2 Lead(Vector2 from, Vector2 target, Vector2 velocity, int precision, float launch, float pull, Func<Vector2, float, float, float> flightTime)
+    static Vector2 Lead(
+        Vector2 from,
+        Vector2 target,
+        Vector2 velocity,
+        int precision,
+        float launch,
+        float pull,
+        Func<Vector2, float, float, float> flightTime
+    )
     {
         var point = target;
         for (var i = 0; i < precision; i++)

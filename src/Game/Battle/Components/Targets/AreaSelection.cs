@@ -150,7 +150,8 @@ public sealed class SquareAreaSelectTargetsTask(
             && way.Y < size.Y;
     }
 
-    static bool FacesLeft(Entity invoker) => invoker.Try<UnitController>(out var unit) && unit.Animation is { FacesLeft: true };
+    static bool FacesLeft(Entity invoker) =>
+        invoker.Try<UnitController>(out var unit) && unit.Animation is { FacesLeft: true };
 }
 
 /// <summary>Those that a <see cref="HasNewTargetsTriggerComponent"/> found.</summary>

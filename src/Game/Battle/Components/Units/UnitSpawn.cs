@@ -23,7 +23,14 @@ public static class SpawnExtensions
 
     /// <summary>The same for the unit of a card, which is as strong as the card and the wave say.</summary>
     /// <param name="level">0 for that of its side's card.</param>
-    public static Entity SpawnCard(this World world, UnitInfo card, Vector2 position, int line, StorylineBattleInfo? battle, int level = 0)
+    public static Entity SpawnCard(
+        this World world,
+        UnitInfo card,
+        Vector2 position,
+        int line,
+        StorylineBattleInfo? battle,
+        int level = 0
+    )
     {
         var properties = new Dictionary<UnitPropertyKey, float>();
         foreach (var property in battle?.WaveData.WaveProperties ?? [])
