@@ -54,7 +54,7 @@ public sealed class BattleSpeedTests
     }
 
     [Theory]
-    [InlineData("speedAlert/back")]
+    [InlineData("speedAlert/closeButton")]
     [InlineData(null)]
     public void Who_cannot_pay_gets_nothing_and_fights_on(string? way)
     {

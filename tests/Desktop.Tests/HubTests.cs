@@ -58,7 +58,7 @@ public sealed class HubTests : IDisposable
         alerts.CloseAllAlerts();
         Escape();
 
-        Assert.Equal("LEAVE THE THEATRE?", Text("alertsRoot/header"));
+        Assert.Equal("LEAVE THE THEATRE?", Text("alertsRoot/title"));
         Assert.Empty(Stage.Errors);
     }
 

@@ -100,7 +100,7 @@ public sealed class RestartTests : IDisposable
         using var visit = new Visit(user: user);
         visit.Start(state => state.TutorialState.Complete());
         if (told.Length > 0)
-            Accept(visit, "headerText", told);
+            Accept(visit, "alertsRoot/title", told);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
         Assert.Equal(isKept, GoldOf(visit) == Gold);

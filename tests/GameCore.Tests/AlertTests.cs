@@ -103,7 +103,7 @@ public sealed class AlertTests : IDisposable
     string Shown()
     {
         stage.Run(.5f);
-        return $"{stage["header"].Get<Label>()!.Text} {stage["okButton"].Get<Panel>()!.Style!.Name}";
+        return $"{stage["title"].Get<Label>()!.Text} {stage["okButton"].Get<Panel>()!.Style!.Name}";
     }
 
     sealed class Unknown : GameAlert;

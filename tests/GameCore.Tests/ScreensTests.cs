@@ -85,10 +85,10 @@ public sealed class ScreensTests : IDisposable
         stage.Drag("currentLanguageText", new(700, 0));
         stage.Run(.5f);
         Assert.Null(stage.Find("currentLanguageText"));
-        Assert.Null(stage.Find("closeButton"));
+        Assert.Null(stage.Find("backButton"));
 
         // a page that comes while the last one still goes keeps the stack
-        stage.Click("backButton");
+        stage.Click("closeButton");
         screens[ScreenType.Core].CurrentPanel!.FragmentsSystem!.ShowLanguages();
         stage.Run(1);
         Assert.NotNull(stage.Find("currentLanguageText"));

@@ -28,7 +28,7 @@ public sealed class GalleryPurse : Component
         foreach (var (button, type, amount) in give.Zip(gives, amounts))
             button.OnClick.Subscribe(_ => purse.AddCurrency(type, amount));
         buy.Init(views.GetCurrencyView(price.Currency).Needed(), price);
-        buy.Click.Subscribe(_ => purse.Buy(price, ""));
+        buy.OnClick.Subscribe(_ => purse.Buy(price, ""));
     }
 
     sealed class Purse : BaseCurrencyManager

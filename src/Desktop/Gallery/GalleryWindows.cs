@@ -89,13 +89,8 @@ public sealed class NoteOptions(string text) : PanelOptions
 public sealed class GalleryPanel : CorePanelWithOptions<NoteOptions>
 {
     readonly Label text = null!;
-    readonly Button closeButton = null!;
 
-    protected override void Created()
-    {
-        text.Text = Options.Text;
-        closeButton.Clicked += () => CloseRequest();
-    }
+    protected override void Created() => text.Text = Options.Text;
 }
 
 public sealed class GalleryPage : Fragment, IDataInjectingFragment

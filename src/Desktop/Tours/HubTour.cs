@@ -57,6 +57,8 @@ sealed class HubTour : Tour
         stage.Click("devModeController");
         stage.Click("devModeController");
         Click("devModeController", "hub-ru-debug");
+        stage.Press(Key.Escape);
+        stage.Run(.5f);
         stage.Click("closeButton");
         Shoot("hub-ru");
         VNGC.Features.Need<NotificationsFeature>()

@@ -71,7 +71,9 @@ sealed class TemplateElement
                 {
                     types = [.. types, type];
                     // a group of toggles, say, takes no names from the part of the game round it
-                    isScope |= type.Assembly != typeof(TemplateElement).Assembly;
+                    isScope |=
+                        type.Assembly != typeof(TemplateElement).Assembly
+                        && !type.IsDefined(typeof(SharesNamesAttribute), true);
                 }
                 else
                     report(new(file, line, $"unknown component {part}"));

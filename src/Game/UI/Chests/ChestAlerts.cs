@@ -12,31 +12,15 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Chests;
 
-/// <summary>A window about chests. Its cross closes it, and so does a tap beside it.</summary>
-public abstract class ChestAlert : UICanvas
-{
-    readonly UIButton closeButton = null!;
-    readonly UIButton spaceBackButton = null!;
-    readonly Node window = null!;
-
-    protected readonly LazyInject<ChestsManager> chests = new();
-
-    public override async Task Init()
-    {
-        await base.Init();
-        closeButton.OnClick.Merge(spaceBackButton.OnClick).Subscribe(_ => GoBack()).AddTo(disp);
-        Feedback.PopUp(window);
-    }
-}
-
 /// <summary>Sells the rest of a chest's countdown. It goes by itself when there is none left.</summary>
-public sealed class UnlockChestCanvas : ChestAlert
+public sealed class UnlockChestCanvas : WindowCanvas
 {
     readonly Label title = null!;
     readonly Image icon = null!;
     readonly Label timer = null!;
     readonly PriceButton button = null!;
     readonly UIButton infoButton = null!;
+    readonly LazyInject<ChestsManager> chests = new();
     ChestSaveData chest = null!;
     long time;
 
@@ -81,7 +65,7 @@ public sealed class UnlockChestCanvas : ChestAlert
 }
 
 /// <summary>Warns before a battle whose chest would find no place, and lets the player make room first.</summary>
-public sealed class MaxChestsCanvas : ChestAlert
+public sealed class MaxChestsCanvas : WindowCanvas
 {
     readonly Label message = null!;
     readonly ChestsContainer chestsContainer = null!;
@@ -94,5 +78,6 @@ public sealed class MaxChestsCanvas : ChestAlert
         button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().StartBattle()).AddTo(disp);
     }
 
-    public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
+    public override void OnShow() =>
+        message.Localize(DI.Need<ChestsManager>().HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
 }

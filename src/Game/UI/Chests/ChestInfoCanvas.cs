@@ -1,6 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
@@ -9,7 +10,7 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Game.UI.Chests;
 
 /// <summary>What chests of a tier hold: their currencies, and for each rarity how likely it is and how many cards come.</summary>
-public sealed class ChestInfoCanvas : ChestAlert
+public sealed class ChestInfoCanvas : WindowCanvas
 {
     readonly Label chestName = null!;
     readonly Image chestImage = null!;

@@ -1,16 +1,9 @@
-using R3;
 using Vendral.Game.Meta.Wallet;
-using Vendral.Game.UI.Shared;
 
 namespace Vendral.Game.UI.Currency;
 
-/// <summary>A button with a price on it.</summary>
-public sealed class BuyCardButton : Component
+/// <summary>The price of a card.</summary>
+public sealed class BuyCardButton : PriceTag
 {
-    readonly UIButton button = null!;
-    readonly CurrencyItem currencyItem = null!;
-
-    public Observable<Unit> Click => button.OnClick;
-
-    public void Init(CurrencyView view, Price price) => currencyItem.Init(view, price.Value);
+    public void Init(CurrencyView view, Price price) => SetPrice(view, price.Value);
 }

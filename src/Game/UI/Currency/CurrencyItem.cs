@@ -28,11 +28,6 @@ public class CurrencyItem : Component
         set => valueText.Colour = value;
     }
 
-    public TextStyle TextStyle
-    {
-        set => valueText.Style = value;
-    }
-
     public void Init(CurrencyView view, PDouble amount)
     {
         InitOnlyView(view);
@@ -58,12 +53,6 @@ public class CurrencyItem : Component
 
     /// <summary>Whole, with halves to the even neighbour.</summary>
     protected virtual string Write(PDouble amount) => AmountUtils.ToPrettyString(Math.Round(amount));
-}
-
-/// <summary>Keeps the tenths of a price: 0.7.</summary>
-public sealed class CurrencyExactItem : CurrencyItem
-{
-    protected override string Write(PDouble amount) => AmountUtils.ToPrettyString(amount);
 }
 
 /// <summary>Writes large amounts without fractions: 12K.</summary>

@@ -1,7 +1,6 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Currency;
@@ -12,13 +11,10 @@ namespace Vendral.Game.UI.Currency;
 /// </summary>
 public sealed class PriceButton : Component
 {
-    readonly UIButton button = null!;
-    readonly CurrencyItem currencyItem = null!;
+    readonly PriceTag button = null!;
 
     /// <summary>Stands in place of a price of nothing.</summary>
-    readonly UIText? freeText;
-    readonly Panel? background;
-    readonly List<PriceButtonParam> buttonParam = [];
+    readonly LocalizeKey freeText = new();
 
     readonly LazyInject<Purchases> purchases = new();
     readonly Subject onSuccess = new();
@@ -36,11 +32,10 @@ public sealed class PriceButton : Component
     {
         (this.purchase, isActive) = (purchase, true);
         var price = purchase.Price;
-        var isFree = freeText != null && price.Value <= 0;
-        freeText?.Node.Active = isFree;
-        currencyItem.Node.Active = !isFree;
-        if (!isFree)
-            currencyItem.Init(viewConfig.GetCurrencyView(price.Currency).Needed(), price.Value);
+        if (price.Value <= 0)
+            button.SetPrice(freeText);
+        else
+            button.SetPrice(viewConfig.GetCurrencyView(price.Currency).Needed(), price.Value);
         UpdatePrice();
         if (isSubscribe)
             return;
@@ -51,36 +46,10 @@ public sealed class PriceButton : Component
 
     /// <summary>Shows whether a price, or its own, can be paid.</summary>
     public void UpdatePrice(Price? price = null) =>
-        SetState(purchases.Value.CanPay(price ?? purchase.Price) ? PriceButtonState.Enable : PriceButtonState.Disable);
+        button.SetAffordable(purchases.Value.CanPay(price ?? purchase.Price));
 
     /// <summary>Deaf until the next <see cref="Init"/>.</summary>
     public void Disable() => isActive = false;
 
     void Pay() => (Checkout.Buy(purchase, Node) ? onSuccess : onFail).OnNext();
-
-    void SetState(PriceButtonState state)
-    {
-        if (buttonParam.Find(p => p.State == state) is not { } look)
-        {
-            DebugUtils.Log(nameof(PriceButton), $"EXCEPTION. SetState param is null. Scene stack trace: {Node.Path}");
-            return;
-        }
-        background?.Style = look.Background;
-        currencyItem.TextStyle = look.Text;
-    }
-}
-
-public enum PriceButtonState
-{
-    /// <summary>The player cannot pay.</summary>
-    Disable = 0,
-    Enable = 1,
-}
-
-/// <summary>The look of a price button in one state.</summary>
-public sealed class PriceButtonParam
-{
-    public PriceButtonState State { get; init; }
-    public Style Background { get; init; } = null!;
-    public TextStyle Text { get; init; } = null!;
 }

@@ -1,26 +1,42 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Currency;
 
-/// <summary>A button that names a price and leaves the paying to its owner.</summary>
-public sealed class PriceTag : UIButton
+/// <summary>The game's button with a price on it. It only draws: paying is for its owner.</summary>
+public class PriceTag : UIButton, ITutorialTarget
 {
-    readonly CurrencyItem currencyItem = null!;
+    /// <summary>Keeps the tenths of a price: 0.7.</summary>
+    readonly bool isExact;
 
-    /// <summary>Seen behind a price that the player cannot pay.</summary>
-    readonly Node priceBackground = null!;
+    PriceView View => Node.Need<PriceView>();
 
-    /// <summary>Without a price it hides.</summary>
+    /// <summary>A price for the player's own wallet, and whether he can pay it now. Without one the button hides.</summary>
     public void Show(Price? price)
     {
         Node.Active = price != null;
         if (price == null)
             return;
-        var views = UiConfig.Current.CurrenciesConfig;
-        currencyItem.Init(views.GetCurrencyView(price.Currency).Needed(), price.Value);
-        priceBackground.Active = !DI.Need<Purchases>().CanPay(price);
+        SetPrice(price);
+        SetAffordable(DI.Need<Purchases>().CanPay(price));
     }
+
+    public void SetPrice(Price price) =>
+        SetPrice(UiConfig.Current.CurrenciesConfig.GetCurrencyView(price.Currency).Needed(), price.Value);
+
+    public void SetPrice(CurrencyView currency, double amount) =>
+        View.Show(currency.Icon, AmountUtils.ToPrettyString(isExact ? amount : Math.Round(amount)));
+
+    public void SetPrice(string text) => View.Show(null, text);
+
+    public void SetPrice(LocalizeKey key) => View.ShowKey($"{key}");
+
+    /// <inheritdoc cref="PriceView.SetAffordable"/>
+    public void SetAffordable(bool canPay) => View.SetAffordable(canPay);
+
+    public UIButton GetTriggerTarget(TutorialTriggerKey key) => this;
 }

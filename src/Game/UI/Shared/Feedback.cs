@@ -11,7 +11,6 @@ public static class Feedback
 {
     const float ShakeAngle = 5;
     const float ShakeTime = .35f;
-    const float PopTime = .2f;
     const int Swings = 3;
 
     /// <summary>Silent where a widget stands alone, without the game round it.</summary>
@@ -21,15 +20,12 @@ public static class Feedback
             DI.Get<ISfxManager>("core")?.Play(sound);
     }
 
-    /// <summary>Brings a window in with a little spring.</summary>
-    public static void PopUp(Node window)
-    {
-        Play(SfxKeys.panel);
-        Spring(window, .9f, PopTime);
-    }
-
     /// <summary>Draws the eye to what has just changed.</summary>
-    public static void Bounce(Node changed) => Spring(changed, 1.3f, ShakeTime);
+    public static void Bounce(Node changed)
+    {
+        changed.Scale = new(1.3f);
+        changed.Grow(1, ShakeTime).Ease(Ease.OutBack).On(Loop.Real);
+    }
 
     /// <summary>Says no: what was tapped shakes its head, and a toast tells why.</summary>
     public static void Refuse(Node tapped, string? why = null)
@@ -47,11 +43,5 @@ public static class Feedback
             .On(Loop.Real);
         if (why != null)
             VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, why);
-    }
-
-    static void Spring(Node node, float from, float seconds)
-    {
-        node.Scale = new(from);
-        node.Grow(1, seconds).Ease(Ease.OutBack).On(Loop.Real);
     }
 }

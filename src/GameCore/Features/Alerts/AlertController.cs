@@ -1,6 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
-using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Alerts;
 
@@ -93,12 +93,11 @@ public abstract class AlertController<T> : AlertController
     }
 }
 
-/// <summary>A popup over a dimmed ground, which the back button reaches first.</summary>
+/// <summary>A popup in a window, which the back button reaches first.</summary>
 public abstract class ClosableAlertController<T> : AlertController<T>, IBackPressListener
     where T : Alert
 {
-    readonly Button? closeButton;
-    readonly Fade? bgCanvas;
+    protected readonly WindowFrame window = null!;
     BackPressFeature? backPress;
 
     public bool OnBackPress()
@@ -119,21 +118,24 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
     protected override void Created()
     {
         backPress = VNGC.Features.GetFeature<BackPressFeature>();
-        closeButton?.Clicked += ProcessClose;
-        bgCanvas?.Alpha = 0;
+        window.CloseRequested += ProcessClose;
+        window.Conceal();
     }
 
     protected override void ProcessShow()
     {
         SubscribeBackPress();
-        bgCanvas?.FadeTo(1);
+        window.Open();
     }
 
     protected override void ProcessHide()
     {
         UnsubscribeBackPress();
-        bgCanvas?.FadeTo(0);
+        window.Close().OnEnd(Hidden);
     }
+
+    /// <summary>The window is out of sight.</summary>
+    protected virtual void Hidden() { }
 
     protected override void Destroyed()
     {

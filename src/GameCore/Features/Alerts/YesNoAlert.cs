@@ -35,10 +35,6 @@ public sealed class YesNoAlert(
 /// <summary>Slides in from below. It is kept for the next question.</summary>
 public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
 {
-    const float SlideTime = .2f;
-
-    readonly Node content = null!;
-    readonly Panel background = null!;
     readonly Label header = null!;
     readonly Label message = null!;
     readonly Label okButtonText = null!;
@@ -63,7 +59,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
             return;
         (header.Colour, message.Colour) = (looks.HeaderColor, looks.TextColor);
         (okButtonText.Colour, cancelButtonText.Colour) = (looks.OkButtonTextColor, looks.CancelButtonTextColor);
-        background.Style = Styles.Get(looks.BackgroundName);
+        window.Look = Styles.Get(looks.BackgroundName);
         okButton.Node.Need<Panel>().Style = Styles.Get(looks.ButtonSpriteName);
         okButtonText.Style = Styles.Text(looks.ButtonSpriteName);
     }
@@ -72,25 +68,14 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
 
     protected override void ProcessShow()
     {
-        base.ProcessShow();
         Node.Active = true;
-        content.Place = new(0, -Node.Size.Y);
-        content.Move(default, SlideTime).On(Loop.Real);
+        base.ProcessShow();
     }
 
-    protected override void ProcessHide()
+    protected override void Hidden()
     {
-        base.ProcessHide();
-        Tween.Stop(content);
-        content
-            .Move(new(0, -Node.Size.Y), SlideTime)
-            .Ease(Ease.InQuad)
-            .On(Loop.Real)
-            .OnEnd(() =>
-            {
-                Node.Active = false;
-                Alerts?.ReturnController(this);
-            });
+        Node.Active = false;
+        Alerts?.ReturnController(this);
     }
 
     /// <summary>The next popup is shown while this one still slides out.</summary>

@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.UI.Fragments;
 
@@ -17,6 +18,7 @@ public abstract class Fragment : Component, IBackPressListener
     protected readonly Node container = null!;
 
     protected readonly Scroll? scroll;
+    readonly WindowFrame? window;
     readonly float openCloseDuration = .2f;
     BackPressFeature? backPress;
     FragmentLoaderController? loader;
@@ -49,6 +51,9 @@ public abstract class Fragment : Component, IBackPressListener
 
     float ScrollOffset => scroll?.Content.Place.Y ?? 0;
 
+    /// <summary>It has a cross of its own, and needs none of the stack's buttons.</summary>
+    internal bool IsWindow => window != null;
+
     /// <summary>On its way, or pulled by the player.</summary>
     internal bool IsAside => container.Place.X > 0;
 
@@ -59,6 +64,7 @@ public abstract class Fragment : Component, IBackPressListener
     internal void Open(FragmentsController stack)
     {
         FragmentsController = stack;
+        window?.CloseRequested += () => ProcessBackPress();
         Show(moveToStartPosition: true);
     }
 

@@ -35,16 +35,14 @@ public sealed class FragmentControls : Component, IDrag
         backButton.Clicked += Stack.BackRequest;
         closeButton.Clicked += Stack.CloseAll;
         scrollButton.Clicked += () => Stack.CurrentFragment?.ScrollToTopRequest();
-        Stack.FragmentsCountChanged += FragmentsCountUpdate;
-        FragmentsCountUpdate(Stack.FragmentsCount);
     }
 
-    protected override void LateUpdate() => scrollButton.Node.Active = Stack.CurrentFragment?.CanScrollToTop == true;
-
-    void FragmentsCountUpdate(int count)
+    protected override void LateUpdate()
     {
-        backButton.Interactable = count > 0;
-        closeButton.Node.Active = count > 1;
+        var page = Stack.CurrentFragment;
+        backButton.Node.Active = page is { IsWindow: false };
+        closeButton.Node.Active = backButton.Node.Active && Stack.FragmentsCount > 1;
+        scrollButton.Node.Active = page is { CanScrollToTop: true };
     }
 
     static float CalculateDragDelta(PointerEvent e) => (e.Place.X - e.Start.X) / Canvas.Scale;

@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.UI.Panels;
 
@@ -11,6 +12,9 @@ public abstract class CorePanel : Component, IBackPressListener
 
     /// <summary>The stack of pages that the panel holds.</summary>
     protected readonly FragmentsController? fragmentsController;
+
+    /// <summary>Comes and goes by itself; a panel without one names the two groups.</summary>
+    readonly WindowFrame? window;
     readonly Fade? backgroundGroup;
 
     /// <summary>What rises.</summary>
@@ -34,6 +38,7 @@ public abstract class CorePanel : Component, IBackPressListener
             FragmentsSystem = fragmentsSystemFactory.Create(fragmentsController);
         backPress = VNGC.Features.GetFeature<BackPressFeature>();
         backPress?.AddListener(this);
+        window?.CloseRequested += () => ProcessBackPress();
         InjectFinished();
     }
 
@@ -73,7 +78,7 @@ public abstract class CorePanel : Component, IBackPressListener
         contentGroup?.Alpha = 0;
         if (contentGroup?.Node is { } content)
             content.Place = new(content.Place.X, Below(content));
-        var rise = contentGroup?.Node.Move(default, transitionStep).Ease(contentEase);
+        var rise = window?.Open() ?? contentGroup?.Node.Move(default, transitionStep).Ease(contentEase);
         Transition(1, rise, notify ? Showed : null);
     }
 
@@ -81,7 +86,7 @@ public abstract class CorePanel : Component, IBackPressListener
     protected virtual void Hide(bool notify)
     {
         CancelTransition();
-        var sink = contentGroup?.Node.MoveY(Below(contentGroup.Node), transitionStep);
+        var sink = window?.Close() ?? contentGroup?.Node.MoveY(Below(contentGroup.Node), transitionStep);
         Transition(0, sink, notify ? Hided : null);
     }
 

@@ -1,4 +1,3 @@
-using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Hub;
@@ -11,10 +10,8 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Game.UI.Battle.End;
 
 /// <summary>Tells what one reward is good for, and shows how much of everything the player has.</summary>
-public sealed class RewardInfoCanvas : UICanvas
+public sealed class RewardInfoCanvas : WindowCanvas
 {
-    readonly UIButton bgButton = null!;
-    readonly UIButton closeButton = null!;
     readonly BattleHubTopContainer topContainer = null!;
     readonly AddressableSpriteView[] icons = [];
     readonly Label title = null!;
@@ -36,7 +33,6 @@ public sealed class RewardInfoCanvas : UICanvas
             icon.SetSprite(reward.Icon);
         var views = UiConfig.Current.CurrenciesConfig;
         topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), views, router);
-        bgButton.OnClick.Merge(closeButton.OnClick).Subscribe(GoBack).AddTo(disp);
     }
 
     /// <summary>The end screen below cannot be left by the back button, but this can.</summary>

@@ -8,7 +8,6 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.Speed;
 
@@ -16,10 +15,8 @@ namespace Vendral.Game.UI.Battle.Speed;
 /// Sells the double speed, as packs of time or for the rest of one battle, as the balance says. The battle stands still
 /// meanwhile.
 /// </summary>
-public sealed class SpeedAlertCanvas : UICanvas
+public sealed class SpeedAlertCanvas : WindowCanvas
 {
-    readonly UIButton back = null!;
-    readonly UIButton bgButton = null!;
     readonly CurrencyContainer currencyContainer = null!;
     readonly SpeedButtonsContainer speedButtonsContainer = null!;
     readonly TimerSpeedButtonContainer timerSpeedButtonsContainer = null!;
@@ -41,7 +38,6 @@ public sealed class SpeedAlertCanvas : UICanvas
         var views = UiConfig.Current.CurrenciesConfig;
         ShowWallets(views);
         ShowOffers(views, rewardConfig.Value);
-        back.OnClick.Merge(bgButton.OnClick).Subscribe(GoBack).AddTo(disp);
         DebugUtils.Log(nameof(SpeedAlertCanvas), "PauseGame: SpeedAlertCanvas.PostInit");
     }
 

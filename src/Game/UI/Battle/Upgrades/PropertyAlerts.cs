@@ -13,10 +13,8 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Game.UI.Battle.Upgrades;
 
 /// <summary>Explains things one card at a time. A tap on a card shows the next, one on the last closes it.</summary>
-public abstract class PropertyAlert : UICanvas
+public abstract class PropertyAlert : WindowCanvas
 {
-    readonly UIButton closeButton = null!;
-    readonly UIButton bgCloseButton = null!;
     readonly UIButton cardButton = null!;
     readonly AddressableSpriteView icon = null!;
     readonly Label titleText = null!;
@@ -30,9 +28,15 @@ public abstract class PropertyAlert : UICanvas
     {
         await base.Init();
         cards = new(ReadCards());
-        TryShowNext();
+        window.Node.Active = TryShowNext();
         cardButton.OnClick.Where(_ => !TryShowNext()).Subscribe(_ => GoBack()).AddTo(disp);
-        closeButton.OnClick.Merge(bgCloseButton.OnClick).Subscribe(_ => GoBack()).AddTo(disp);
+    }
+
+    /// <summary>Opened with nothing to explain, it goes again.</summary>
+    protected override void Update()
+    {
+        if (!window.Node.Active && router.CurrentRout.Value == this)
+            base.GoBack();
     }
 
     public override void GoBack()

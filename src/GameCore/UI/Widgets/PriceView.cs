@@ -1,0 +1,50 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.GameCore.UI.Widgets;
+
+/// <summary>Draws a price on its button, and whether the player can pay it. It knows no wallet.</summary>
+public sealed class PriceView : Component
+{
+    readonly AddressableSpriteView icon = null!;
+    readonly Label valueText = null!;
+
+    /// <summary>Lies behind a price that is too high. A button without it turns grey instead.</summary>
+    readonly Node? priceBackground;
+    (Style? Button, TextStyle Text)? usual;
+
+    /// <param name="currency">Without one the text stands alone, as a price in real money does.</param>
+    public void Show(AddressableSprite? currency, string text)
+    {
+        SetIcon(currency);
+        valueText.Node.Get<LocalizationController>()?.Remove();
+        valueText.Text = text;
+    }
+
+    /// <summary>A word such as "Free" in place of a number.</summary>
+    public void ShowKey(string key)
+    {
+        SetIcon(null);
+        valueText.Localize(key);
+    }
+
+    /// <summary>Only the look changes: whoever owns the button answers a tap on a price that is too high.</summary>
+    public void SetAffordable(bool canPay)
+    {
+        if (priceBackground != null)
+        {
+            priceBackground.Active = !canPay;
+            return;
+        }
+        var panel = Node.Need<Panel>();
+        usual ??= (panel.Style, valueText.Style);
+        var grey = (Styles.Get("button.off"), Styles.Text(icon.Node.Active ? "button.short" : "button.off"));
+        (panel.Style, valueText.Style) = canPay ? usual.Value : grey;
+    }
+
+    void SetIcon(AddressableSprite? currency)
+    {
+        icon.Node.Active = currency != null;
+        icon.SetSprite(currency);
+    }
+}

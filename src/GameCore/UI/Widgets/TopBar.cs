@@ -1,0 +1,17 @@
+namespace Vendral.GameCore.UI.Widgets;
+
+/// <summary>The valance of a full page: its title, what the player owns, and the way back.</summary>
+public sealed class TopBar : Component
+{
+    readonly Label title = null!;
+    readonly Button closeButton = null!;
+
+    public event Action? CloseRequested;
+
+    public Label Title => title;
+
+    /// <summary>By the game's names; the game's own bar in it shows them.</summary>
+    public string[] Currencies { get; set; } = [];
+
+    protected override void Created() => closeButton.Clicked += () => CloseRequested?.Invoke();
+}

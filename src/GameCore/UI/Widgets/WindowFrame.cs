@@ -1,0 +1,84 @@
+namespace Vendral.GameCore.UI.Widgets;
+
+/// <summary>
+/// What all windows have: a dimmer over the screen, a panel with a title and a cross, and a way in and out. Its owner
+/// decides what closing means.
+/// </summary>
+[SharesNames]
+public sealed class WindowFrame : Component
+{
+    const float MoveTime = .2f;
+    const float SpringScale = .9f;
+
+    readonly Button dimmer = null!;
+    readonly Panel windowPanel = null!;
+    readonly Button closeButton = null!;
+
+    /// <summary>Off: the player has to answer, and a tap beside the window does nothing either.</summary>
+    readonly bool hasCross = true;
+
+    /// <summary>Off where a stray tap would cost the player something.</summary>
+    readonly bool closesBeside = true;
+
+    /// <summary>Off where the screen is dimmed already.</summary>
+    readonly bool dims = true;
+    Vector2? home;
+
+    /// <summary>The player tapped the cross, or beside the window.</summary>
+    public event Action? CloseRequested;
+
+    /// <summary>It comes from below the screen instead of springing up in its place.</summary>
+    public bool Slides { get; set; }
+
+    /// <summary>The style of its panel.</summary>
+    public Style? Look { get; set; }
+
+    Fade Group => Node.Need<Fade>();
+    Vector2 Home => home ??= Node.Place;
+    Vector2 Away => Slides ? Home - new Vector2(0, Node.Parent.Needed().Size.Y) : Home;
+
+    /// <summary>Out of sight at once, until it is opened.</summary>
+    public void Conceal() => Group.Alpha = 0;
+
+    /// <summary>Ends when the window stands still.</summary>
+    public Tween Open()
+    {
+        Tween.Stop(Node);
+        Conceal();
+        Group.FadeTo(1, MoveTime / 2);
+        (Node.Place, Node.Scale) = (Away, new(Slides ? 1 : SpringScale));
+        var move = Slides ? Node.Move(Home, MoveTime) : Node.Grow(1, MoveTime).Ease(Ease.OutBack);
+        return move.On(Loop.Real);
+    }
+
+    /// <summary>Ends when it is out of sight.</summary>
+    public Tween Close()
+    {
+        Tween.Stop(Node);
+        Node.Move(Away, MoveTime).Ease(Ease.InQuad).On(Loop.Real);
+        return Group.FadeTo(0, MoveTime);
+    }
+
+    protected override void Created()
+    {
+        closeButton.Node.Active = hasCross;
+        closeButton.Clicked += () => CloseRequested?.Invoke();
+        if (hasCross && closesBeside)
+            dimmer.Clicked += () => CloseRequested?.Invoke();
+        if (!dims)
+            dimmer.Node.Need<Panel>().Style = null;
+    }
+
+    /// <summary>The cross lies over all that the window's user has added.</summary>
+    protected override void Started() => closeButton.Node.Index = int.MaxValue;
+
+    protected override void LateUpdate()
+    {
+        windowPanel.Style = Look;
+        // the dimmer keeps to the screen however the window moves
+        var (screen, cover) = (Node.Parent.Needed().Size, dimmer.Node);
+        if (cover.Size != screen)
+            cover.Size = screen;
+        (cover.Scale, cover.Place) = (Vector2.One / Node.Scale, -Node.Place / Node.Scale);
+    }
+}
