@@ -9,17 +9,22 @@ static class Servers
 {
     const string File = "server.db";
 
-    /// <param name="clock">Theirs, in place of the computer's.</param>
-    public static void Open(TimeProvider? clock = null)
+    public static void Open() => Network.Handler = Create();
+
+    /// <summary>On the files and the clock of this thread's game.</summary>
+    public static LocalServer Create()
     {
         var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
-        Network.Handler = new LocalServer(
-            new(name => ServerSettings.Of(name).Secret, Files.Store.OnDisk ? Files.Store.Full(File) : null, ReadLeagues)
+        var folder = Files.Store.Folder;
+        return new(
+            new(name => ServerSettings.Of(name).Secret, folder == null ? null : Path.Combine(folder, File), ReadLeagues)
             {
-                Clock = clock ?? TimeProvider.System,
+                IsReadOnly = Files.Store.IsReadOnly,
+                Clock = Device.Clock,
+                Failed = fault => Log.Error(nameof(LocalServer), fault),
             },
-            Network.Handler
+            new SocketsHttpHandler()
         );
 
         IReadOnlyList<League> ReadLeagues()

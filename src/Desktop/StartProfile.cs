@@ -32,6 +32,7 @@ sealed class StartProfile : IDisposable
             // ends the recording, which the runtime writes at once
             ProfileOptimization.StartProfile(null);
             files.Write(Digest, Hash());
+            files.MakePrivate();
         });
 
     byte[] Hash() => SHA256.HashData(files.Read(Profile) ?? []);

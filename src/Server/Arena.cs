@@ -8,36 +8,36 @@ namespace Vendral.Server;
 public sealed record League(int Points, int Win, int Lose);
 
 /// <summary>Seasons in which players climb from league to league. One always runs, and points are kept after it.</summary>
-sealed class Arena(Store store, ServerSetup setup)
+sealed class Arena : Subject
 {
     const long SeasonLength = 7 * 24 * 3600;
 
-    public void AddTo(Dictionary<string, Func<Query, JsonObject>> commands)
-    {
-        commands["game/pvp-arena/info"] = query => Tell(Players.Check(store, query));
-        commands["game/pvp-arena/finish"] = Finish;
-    }
+    public override Dictionary<string, Func<Query, JsonNode>> Commands =>
+        new()
+        {
+            ["game/pvp-arena/info"] = query => Tell(Players.Check(Store, query)),
+            ["game/pvp-arena/finish"] = Finish,
+        };
 
     /// <summary>The game tells its new total; a battle may not change it by more than its league allows.</summary>
     JsonObject Finish(Query query)
     {
-        var id = Players.Check(store, query);
+        var id = Players.Check(Store, query);
         var points = Points(id);
-        var (most, win, lose) = setup.Leagues[LeagueOf(points) - 1];
+        var (most, win, lose) = Setup.Leagues[LeagueOf(points) - 1];
         var total = Math.Clamp(
             query.Number("result"),
             Math.Max(0, points - lose),
-            Math.Min(points + win, setup.Leagues[^1].Points)
+            Math.Min(points + win, Setup.Leagues[^1].Points)
         );
-        store.Write("update players set points = $1 where id = $2", total, id);
+        Store.Write("update players set points = $1 where id = $2", total, id);
         return Tell(id);
     }
 
     JsonObject Tell(long id)
     {
-        var now = setup.Clock.GetUtcNow().ToUnixTimeSeconds();
-        var begun = store.Read("select min(time) from players", r => r.GetInt64(0)).Single();
-        var season = Math.Max(0, now - begun) / SeasonLength;
+        var begun = Store.Number("select min(time) from players");
+        var season = Math.Max(0, Now - begun) / SeasonLength;
         var points = Points(id);
         return new()
         {
@@ -52,7 +52,7 @@ sealed class Arena(Store store, ServerSetup setup)
 
     JsonArray Top() =>
         [
-            .. store
+            .. Store
                 .Read(
                     "select id, points from players order by points desc, id",
                     r => (Id: r.GetInt64(0), Points: r.GetInt64(1))
@@ -76,13 +76,13 @@ sealed class Arena(Store store, ServerSetup setup)
                 }),
         ];
 
-    long Points(long id) => store.Read("select points from players where id = $1", r => r.GetInt64(0), id).Single();
+    long Points(long id) => Store.Number("select points from players where id = $1", id);
 
     /// <summary>The first one that ends beyond these points, counted from 1, or the last one.</summary>
     int LeagueOf(long points)
     {
         var league = 1;
-        while (league < setup.Leagues.Count && setup.Leagues[league - 1].Points <= points)
+        while (league < Setup.Leagues.Count && Setup.Leagues[league - 1].Points <= points)
             league++;
         return league;
     }

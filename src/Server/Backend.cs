@@ -4,17 +4,14 @@ using System.Text.Json.Nodes;
 namespace Vendral.Server;
 
 /// <summary>Knows the time, and whether there is a newer version of the game's files.</summary>
-sealed class Backend(TimeProvider clock)
+sealed class Backend : Subject
 {
-    public void AddTo(Dictionary<string, Func<Query, JsonObject>> commands)
-    {
-        commands["time/api/gettime"] = TellTime;
-        commands["backend/version/check"] = CheckVersion;
-    }
+    public override Dictionary<string, Func<Query, JsonNode>> Commands =>
+        new() { ["time/api/gettime"] = TellTime, ["backend/version/check"] = CheckVersion };
 
     JsonObject TellTime(Query query)
     {
-        var time = clock.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        var time = Now.ToString(CultureInfo.InvariantCulture);
         return new() { ["time"] = time, ["out_key"] = query.Sign(time) };
     }
 

@@ -1,8 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
-using System.Text;
 using System.Text.Json.Nodes;
-using Microsoft.Data.Sqlite;
 
 namespace Vendral.Server;
 
@@ -15,6 +13,12 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
     /// <summary>Where each league of the arena ends, and what battles in it give and take.</summary>
     public IReadOnlyList<League> Leagues => field ??= ReadLeagues();
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>The file is only read, and what changes stays in memory.</summary>
+    public bool IsReadOnly { get; init; }
+
+    /// <summary>Hears of a command that broke down, on the thread that sent it.</summary>
+    public required Action<Exception> Failed { get; init; }
 }
 
 /// <summary>
@@ -26,7 +30,7 @@ public sealed class LocalServer : DelegatingHandler
     const string Domain = ".local";
 
     readonly ServerSetup setup;
-    readonly Dictionary<string, Func<Query, JsonObject>> commands = [];
+    readonly Dictionary<string, Func<Query, JsonNode>> commands;
     readonly Lock work = new();
     readonly Store store;
 
@@ -35,30 +39,44 @@ public sealed class LocalServer : DelegatingHandler
         : base(outside)
     {
         this.setup = setup;
-        store = new(setup.File);
-        new Backend(setup.Clock).AddTo(commands);
-        new Players(store, setup).AddTo(commands);
-        new Arena(store, setup).AddTo(commands);
+        store = new(setup.File, setup.IsReadOnly);
+        var subjects = Subject.All(store, setup);
+        commands = subjects.SelectMany(subject => subject.Commands).ToDictionary();
+        store.Know(subjects.SelectMany(subject => subject.Steps));
     }
 
-    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+    /// <summary>Server and path, like "game/player/create"; null for an address outside of the program.</summary>
+    public static string? CommandOf(Uri? address) =>
+        address?.Host.EndsWith(Domain, StringComparison.Ordinal) == true
+            ? address.Host[..^Domain.Length] + address.AbsolutePath
+            : null;
+
+    /// <summary>All the work is done on another thread, which needs nothing more from the sender's.</summary>
+    protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
     {
-        if (request.RequestUri is not { } address || !address.Host.EndsWith(Domain, StringComparison.Ordinal))
-            return await base.SendAsync(request, token);
-        var name = address.Host[..^Domain.Length];
-        var secret = setup.Secret(name);
-        var form = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
-        var query = new Query($"{address.Query.TrimStart('?')}&{form}", secret);
-        var answer = await Task.Run(() => Answer(name + address.AbsolutePath, query), token);
-        return new(HttpStatusCode.OK)
+        if (CommandOf(request.RequestUri) is not { } command)
+            return base.SendAsync(request, token);
+        var secret = setup.Secret(command.Split('/')[0]);
+        var sender = SynchronizationContext.Current ?? new();
+        return Task.Run(Respond, token);
+
+        async Task<HttpResponseMessage> Respond()
         {
-            RequestMessage = request,
-            Content = new StringContent(
-                answer.ToJsonString(),
-                Encoding.UTF8,
-                new MediaTypeHeaderValue("application/json")
-            ),
-        };
+            var form = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
+            try
+            {
+                var answer = Answer(command, new($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret));
+                return new(HttpStatusCode.OK)
+                {
+                    Content = new StringContent(answer.ToJsonString(), new MediaTypeHeaderValue("application/json")),
+                };
+            }
+            catch (Exception e)
+            {
+                sender.Post(_ => setup.Failed(e), null);
+                return new(HttpStatusCode.InternalServerError);
+            }
+        }
     }
 
     protected override void Dispose(bool disposing)
@@ -73,22 +91,15 @@ public sealed class LocalServer : DelegatingHandler
     {
         try
         {
+            var run =
+                commands.GetValueOrDefault(command)
+                ?? throw new RefusedException(Refusal.Invalid, $"There is no command {command}.");
             lock (work)
-                return new()
-                {
-                    ["error_code"] = 0,
-                    ["response"] = commands.TryGetValue(command, out var run)
-                        ? run(query)
-                        : throw new RefusedException(Refusal.Invalid, $"There is no command {command}."),
-                };
+                return new() { ["error_code"] = 0, ["response"] = store.AllOrNothing(() => run(query)) };
         }
         catch (RefusedException e)
         {
             return new() { ["error_code"] = (int)e.Refusal, ["error_msg"] = e.Message };
-        }
-        catch (SqliteException e)
-        {
-            return new() { ["error_code"] = (int)Refusal.Invalid, ["error_msg"] = e.Message };
         }
     }
 }

@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 namespace Vendral.Server;
 
 /// <summary>Everyone who plays; besides the player of this computer the program makes some up.</summary>
-sealed class Players
+sealed class Players : Subject
 {
     const int InLeague = 15;
 
@@ -42,24 +42,9 @@ sealed class Players
     ];
     static readonly string[] countries = ["us", "gb", "de", "fr", "it", "es", "ru", "pl", "kz", "br", "jp", "tr"];
 
-    readonly Store store;
-    readonly ServerSetup setup;
+    public override Dictionary<string, Func<Query, JsonNode>> Commands => new() { ["game/player/create"] = Create };
 
-    public Players(Store store, ServerSetup setup)
-    {
-        (this.store, this.setup) = (store, setup);
-        store.Prepare(
-            """
-            create table if not exists players (
-                id integer primary key, key text not null, nick text not null default '',
-                country text not null default '', icon text not null default '', score real not null default 0,
-                time integer not null, points integer not null default 0)
-            """,
-            Seed
-        );
-    }
-
-    public void AddTo(Dictionary<string, Func<Query, JsonObject>> commands) => commands["game/player/create"] = Create;
+    public override Step[] Steps => [new(1, CreateTable)];
 
     /// <summary>The player with this id, if the request is signed with his key, too.</summary>
     public static long Check(Store store, Query query)
@@ -67,7 +52,7 @@ sealed class Players
         var id = query.Number("player_id");
         var key =
             store.Read("select key from players where id = $1 and key != ''", r => r.GetString(0), id).FirstOrDefault()
-            ?? throw new RefusedException(Refusal.Invalid, "There is no such player.");
+            ?? throw new RefusedException(Refusal.BadSignature, "There is no such player.");
         query.CheckKey(query["player_id"] + key);
         return id;
     }
@@ -76,22 +61,31 @@ sealed class Players
     {
         query.CheckKey("");
         var key = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        var id = store
-            .Read("insert into players (key, time) values ($1, $2) returning id", r => r.GetInt64(0), key, Now)
-            .Single();
+        var id = Store.Number("insert into players (key, time) values ($1, $2) returning id", key, Now);
         return new() { ["player_id"] = id.ToString(CultureInfo.InvariantCulture), ["privk"] = key };
     }
 
-    long Now => setup.Clock.GetUtcNow().ToUnixTimeSeconds();
+    void CreateTable()
+    {
+        Store.Write(
+            """
+            create table players (
+                id integer primary key, key text not null, nick text not null default '',
+                country text not null default '', icon text not null default '', score real not null default 0,
+                time integer not null, points integer not null default 0)
+            """
+        );
+        Seed();
+    }
 
     /// <summary>So many in each league, spread over its points.</summary>
     void Seed()
     {
-        for (var i = 0; i < setup.Leagues.Count * InLeague; i++)
+        for (var i = 0; i < Setup.Leagues.Count * InLeague; i++)
         {
             var (league, place) = (i / InLeague, i % InLeague);
-            var (from, to) = (league == 0 ? 0 : setup.Leagues[league - 1].Points, setup.Leagues[league].Points);
-            store.Write(
+            var (from, to) = (league == 0 ? 0 : Setup.Leagues[league - 1].Points, Setup.Leagues[league].Points);
+            Store.Write(
                 "insert into players (key, nick, country, icon, score, time, points) values ('', $1, $2, $3, $4, $5, $6)",
                 $"{manners[place % manners.Length]} {names[(place + league) % names.Length]}",
                 countries[i * 7 % countries.Length],

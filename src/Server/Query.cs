@@ -9,7 +9,8 @@ sealed class Query(string text, string secret)
 {
     readonly Dictionary<string, string> fields = text.Split('&', StringSplitOptions.RemoveEmptyEntries)
         .Select(f => f.Split('=', 2))
-        .ToDictionary(f => Decode(f[0]), f => Decode(f.ElementAtOrDefault(1) ?? ""));
+        .GroupBy(f => Decode(f[0]), f => Decode(f.ElementAtOrDefault(1) ?? ""))
+        .ToDictionary(same => same.Key, same => same.Last());
 
     /// <summary>Empty when it was not sent.</summary>
     public string this[string field] => fields.GetValueOrDefault(field, "");

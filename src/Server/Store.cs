@@ -2,21 +2,53 @@ using Microsoft.Data.Sqlite;
 
 namespace Vendral.Server;
 
-/// <summary>What the servers know, in one file. It is opened when somebody first asks.</summary>
+/// <summary>
+/// Tables, columns or rows that a store gets once. All subjects count together, from 1 and without a gap. A step that
+/// was shipped never changes, for the players' files have it behind them.
+/// </summary>
+sealed record Step(int Number, Action Run);
+
+/// <summary>What the servers know, in one file. It is opened and brought up to date when somebody first asks.</summary>
 /// <param name="file">Null keeps it in memory.</param>
-sealed class Store(string? file) : IDisposable
+/// <param name="isReadOnly">Goes on in memory from what the file holds.</param>
+sealed class Store(string? file, bool isReadOnly = false) : IDisposable
 {
     // what SQLite calls CORRUPT and NOTADB
     static readonly int[] damage = [11, 26];
 
-    readonly List<(string Table, Action Fill)> tables = [];
+    Step[] steps = [];
     SqliteConnection? connection;
+    SqliteTransaction? transaction;
+    bool isDisposed;
 
-    /// <summary>A table, and what stands in it at first.</summary>
-    public void Prepare(string table, Action fill) => tables.Add((table, fill));
+    public void Know(IEnumerable<Step> all)
+    {
+        steps = [.. all.OrderBy(step => step.Number)];
+        var numbers = steps.Select(step => step.Number);
+        if (!numbers.SequenceEqual(Enumerable.Range(1, steps.Length)))
+            throw new InvalidOperationException(
+                $"The store's steps must count from 1, each number once, but they are {string.Join(", ", numbers)}."
+            );
+    }
+
+    /// <summary>Keeps all that the work writes, or nothing of it when it throws.</summary>
+    public T AllOrNothing<T>(Func<T> work)
+    {
+        try
+        {
+            var result = work();
+            transaction?.Commit();
+            return result;
+        }
+        finally
+        {
+            transaction?.Dispose();
+            transaction = null;
+        }
+    }
 
     /// <param name="values">Stand in place of $1, $2, …</param>
-    public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params object[] values)
+    public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
     {
         using var command = Command(sql, values);
         using var reader = command.ExecuteReader();
@@ -26,20 +58,32 @@ sealed class Store(string? file) : IDisposable
         return rows;
     }
 
-    public void Write(string sql, params object[] values)
+    /// <summary>Of a statement that answers just one.</summary>
+    public long Number(string sql, params object?[] values) => Read(sql, row => row.GetInt64(0), values).Single();
+
+    /// <summary>Answers how many rows it changed.</summary>
+    public int Write(string sql, params object?[] values)
     {
         using var command = Command(sql, values);
-        command.ExecuteNonQuery();
+        return command.ExecuteNonQuery();
     }
 
-    public void Dispose() => connection?.Dispose();
-
-    SqliteCommand Command(string sql, object[] values)
+    public void Dispose()
     {
-        var command = (connection ?? Open()).CreateCommand();
+        isDisposed = true;
+        connection?.Dispose();
+    }
+
+    /// <summary>The transaction begins with the first statement, so a command that needs no store does without.</summary>
+    SqliteCommand Command(string sql, object?[] values)
+    {
+        ObjectDisposedException.ThrowIf(isDisposed, this);
+        var open = connection ?? Open();
+        transaction ??= open.BeginTransaction();
+        var command = open.CreateCommand();
         command.CommandText = sql;
         for (var i = 0; i < values.Length; i++)
-            command.Parameters.AddWithValue($"${i + 1}", values[i]);
+            command.Parameters.AddWithValue($"${i + 1}", values[i] ?? DBNull.Value);
         return command;
     }
 
@@ -48,24 +92,32 @@ sealed class Store(string? file) : IDisposable
     {
         try
         {
-            return Connect();
+            return Connect(file);
         }
         catch (SqliteException e) when (file != null && damage.Contains(e.SqliteErrorCode))
         {
+            if (isReadOnly)
+                return Connect(null);
             File.Move(file, $"{file}.damaged", overwrite: true);
-            return Connect();
+            return Connect(file);
         }
     }
 
-    SqliteConnection Connect()
+    SqliteConnection Connect(string? path)
     {
-        connection = new(
-            new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false }.ToString()
-        );
+        connection = To(isReadOnly ? null : path, SqliteOpenMode.ReadWriteCreate);
         try
         {
+            if (path != null && !isReadOnly)
+                CreatePrivately(path);
             connection.Open();
-            CreateTables(connection);
+            if (isReadOnly && File.Exists(path))
+            {
+                using var original = To(path, SqliteOpenMode.ReadOnly);
+                original.Open();
+                original.BackupDatabase(connection);
+            }
+            CatchUp();
             return connection;
         }
         catch
@@ -76,16 +128,43 @@ sealed class Store(string? file) : IDisposable
         }
     }
 
-    void CreateTables(SqliteConnection open)
+    void CatchUp()
     {
-        var isNew = Read("select count(*) from sqlite_master", r => r.GetInt32(0)).Single() == 0;
-        using var filling = open.BeginTransaction();
-        foreach (var (table, fill) in tables)
-        {
-            Write(table);
-            if (isNew)
-                fill();
-        }
-        filling.Commit();
+        foreach (var step in steps.Skip((int)AllOrNothing(LastStep)))
+            AllOrNothing(() =>
+            {
+                step.Run();
+                return Write($"pragma user_version = {step.Number}");
+            });
+    }
+
+    /// <summary>The first files were not numbered; they have the tables of the first step.</summary>
+    long LastStep() => Math.Max(Number("pragma user_version"), Number("select count(*) > 0 from sqlite_master"));
+
+    static SqliteConnection To(string? path, SqliteOpenMode mode) =>
+        new(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = path ?? ":memory:",
+                Mode = mode,
+                Pooling = false,
+            }.ToString()
+        );
+
+    /// <summary>It holds the players' keys, and SQLite would let every user of the computer read it.</summary>
+    static void CreatePrivately(string path)
+    {
+        if (OperatingSystem.IsWindows() || File.Exists(path))
+            return;
+        File.Open(
+                path,
+                new FileStreamOptions
+                {
+                    Mode = FileMode.OpenOrCreate,
+                    Access = FileAccess.Write,
+                    UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite,
+                }
+            )
+            .Dispose();
     }
 }

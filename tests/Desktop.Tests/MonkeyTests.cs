@@ -26,11 +26,10 @@ public sealed class MonkeyTests
     public void Whatever_was_done_to_the_game_it_can_be_played_on(int seed)
     {
         // every other one is new to the game
-        using var computer = new Computer(
-            seed,
-            seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1))
-        );
-        var (monkey, player, rng) = (new Monkey(computer, seed), new SensiblePlayer(computer), new Rng(-seed));
+        using var visit = new Visit(seed: seed * 1000 + 50);
+        visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
+        visit.WaitForGame();
+        var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
         try
         {
             if (seed % 2 == 1)
@@ -40,7 +39,7 @@ public sealed class MonkeyTests
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
-                    Assert.Empty(computer.Stage.Errors);
+                    Assert.Empty(visit.Errors);
                     CheckBooks();
                 }
                 player.GoToBattle();
@@ -52,23 +51,24 @@ public sealed class MonkeyTests
                     player.Click("heroesButton");
             }
             player.GoToBattle();
-            computer.Visit.Decide(BattleResult.Win);
+            visit.Decide(BattleResult.Win);
             player.GoToHub();
-            var tutorial = computer.Visit.State.TutorialState;
+            var tutorial = visit.State.TutorialState;
             Assert.True(tutorial.IsComplete, $"\"{tutorial.CurrentEpisode?.CurrentStep?.Data.Title}\" is to come.");
-            Assert.Empty(computer.Stage.Errors);
+            Assert.Empty(visit.Errors);
         }
         catch (Exception e)
         {
-            Assert.Fail($"{monkey.Trail}\n{string.Join('\n', computer.Stage.Errors)}\n{e}");
+            Assert.Fail($"{monkey.Trail}\n{string.Join('\n', visit.Errors)}\n{e}");
         }
     }
 
     [Fact]
     public void Going_through_the_same_screens_again_leaves_nothing_behind()
     {
-        using var computer = new Computer(1, state => state.TutorialState.Complete());
-        var player = new SensiblePlayer(computer);
+        using var visit = new Visit();
+        visit.OpenHub();
+        var player = new SensiblePlayer(visit);
 
         var left = Enumerable.Range(0, 3).Select(_ => GoRound()).ToList();
 
@@ -77,7 +77,7 @@ public sealed class MonkeyTests
         (int Parts, int Entities) GoRound()
         {
             player.GoToBattle();
-            computer.Stage.Run(1);
+            visit.Stage.Run(1);
             foreach (var way in new[] { "", "heroesButton", "castleButton", "settingsButton openLanguagesPanel" })
             {
                 Array.ForEach(way.Split(' ', StringSplitOptions.RemoveEmptyEntries), player.Click);

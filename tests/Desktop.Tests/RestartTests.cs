@@ -59,20 +59,14 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void The_mine_works_while_the_game_is_closed()
     {
-        // frames race on while the start waits for the server's thread, so a session can seem to last an hour
         const int Day = 24 * 3600;
-        using (var visit = new Visit(user: user))
-        {
-            // the server of this session is a day late
-            Servers.Open(new LateClock(TimeSpan.FromSeconds(Day)));
-            visit.OpenHub();
-            Device.Quit();
-        }
+        using var visit = new Visit();
+        visit.OpenHub();
 
-        using var next = new Visit(user: user);
-        next.OpenHub();
+        visit.Restart(TimeSpan.FromSeconds(Day));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
-        Assert.InRange(Visit.Get<ITimeManager>().OfflineTime, Day / 2, Day + 60);
+        Assert.InRange(Visit.Get<ITimeManager>().OfflineTime, Day - 1, Day + 5);
         Assert.True(Visit.Get<IMineManager>().SoftCurrent > Visit.Get<IMineManager>().SoftCurrentTickSize);
     }
 
@@ -104,6 +98,22 @@ public sealed class RestartTests : IDisposable
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
         Assert.Equal(isKept, GoldOf(visit) == Gold);
+    }
+
+    [Fact]
+    public void Already_the_first_sitting_has_a_copy_to_fall_back_to()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var id = Visit.Get<IGameAdapter>().PlayerId;
+        VNGC.Features!.GetFeature<SaveFeature>()!.Flush();
+        Files.Write(LocalSaveStorage.FileName, "torn");
+
+        visit.Restart(isKilled: true);
+        Accept(visit, "headerText", "A torn page");
+        visit.WaitForGame();
+
+        Assert.Equal(id, Visit.Get<IGameAdapter>().PlayerId);
     }
 
     [Fact]
@@ -192,10 +202,5 @@ public sealed class RestartTests : IDisposable
         var player = Visit.Get<GameState>().PlayerState;
         var records = ((ISaveable)Visit.Get<ISaveManager>()).ToSaveData().Data!.AsObject();
         return $"{player.Id} {player.ArenaPoints} {string.Concat(records.Where(r => !running.Contains(r.Key)))}";
-    }
-
-    sealed class LateClock(TimeSpan by) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() - by;
     }
 }

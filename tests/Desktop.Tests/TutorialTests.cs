@@ -45,14 +45,16 @@ public sealed class TutorialTests
     [Fact]
     public void No_click_comes_between_a_rising_curtain_and_its_hint()
     {
-        using var computer = new Computer(seed: 1);
-        var player = new SensiblePlayer(computer);
+        using var visit = new Visit();
+        visit.Start();
+        visit.WaitForGame();
+        var player = new SensiblePlayer(visit);
         player.FollowHintsOfBattle();
-        computer.Visit.Decide(BattleResult.Win);
-        computer.Stage.Run(2);
-        computer.Stage.Click("continueButton");
+        visit.Decide(BattleResult.Win);
+        visit.Stage.Run(2);
+        visit.Stage.Click("continueButton");
 
-        computer.Stage.Until(() => player.CanClick("startBattleButton") || player.CanClick("fakeTarget"));
+        visit.Stage.Until(() => player.CanClick("startBattleButton") || player.CanClick("fakeTarget"));
 
         Assert.False(player.CanClick("startBattleButton"));
     }
@@ -80,27 +82,30 @@ public sealed class TutorialTests
     [InlineData(6, true)]
     public void Who_leaves_between_the_hints_gets_each_gift_and_upgrade_once(int followed, bool isKilled)
     {
-        using var computer = new Computer(seed: 1);
-        var player = new SensiblePlayer(computer);
+        using var visit = new Visit();
+        visit.Start();
+        visit.WaitForGame();
+        var player = new SensiblePlayer(visit);
         player.FollowHintsOfBattle();
         // enough for a second upgrade, which no hint must ask for
-        computer.Visit.State.HeroesState.AddCards(ArmyInfo.TutorialHero, 10);
-        computer.Visit.Decide(BattleResult.Win);
-        BattleTour.Leave(computer.Visit, "");
+        visit.State.HeroesState.AddCards(ArmyInfo.TutorialHero, 10);
+        visit.Decide(BattleResult.Win);
+        BattleTour.Leave(visit, "");
         for (var hint = 1; hint <= followed; hint++)
         {
             if (hint == 3)
-                computer.Stage.Press(Key.Escape);
-            TutorialTour.Follow(computer.Visit, "fakeTarget");
+                visit.Stage.Press(Key.Escape);
+            TutorialTour.Follow(visit, "fakeTarget");
         }
 
-        computer.Restart(60, isKilled);
+        visit.Restart(TimeSpan.FromSeconds(60), isKilled);
+        visit.WaitForGame();
         player.GoToHub();
 
         Assert.True(Tutorial.IsCompleted);
-        Assert.Equal(2, computer.Visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
-        Assert.Empty(computer.Visit.State.ChestsState.Chests);
-        Assert.Empty(computer.Stage.Errors);
+        Assert.Equal(2, visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
+        Assert.Empty(visit.State.ChestsState.Chests);
+        Assert.Empty(visit.Errors);
     }
 
     [Fact]

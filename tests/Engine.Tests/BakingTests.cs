@@ -58,6 +58,24 @@ public sealed class BakingTests : IDisposable
         Assert.Equal(second[0].Fill.Pixels, third[0].Fill.Pixels);
     }
 
+    [Fact]
+    public void No_flipped_bit_in_a_kept_picture_goes_unnoticed()
+    {
+        Log.Written += _ => { };
+        Bake();
+        var file = Files.List(Bakery.Cache).Single();
+        var kept = Files.Read(file)!;
+
+        for (var at = 0; at < kept.Length; at += kept.Length / 8)
+        {
+            byte[] damaged = [.. kept];
+            damaged[at] ^= 4;
+            Files.Write(file, damaged);
+            Bake();
+            Assert.Equal(kept, Files.Read(file));
+        }
+    }
+
     /// <summary>The game's thread is this one, so it cannot be awaited.</summary>
     static IReadOnlyList<Baked> Bake() => Bakery.Bake(Drawing, new(1)).GetAwaiter().GetResult();
 }

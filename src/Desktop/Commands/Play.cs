@@ -40,15 +40,13 @@ static class Play
     /// <param name="drawn">Called after each picture.</param>
     public static int Run(Action start, string? folder = null, Action? drawn = null, string? profile = null)
     {
-        var user = new UserFolder(folder ?? UserFolder.Of(profile));
-        using var compiling = user.Path == null ? null : new StartProfile(user.Path);
+        var files = UserFolder.Open(folder ?? UserFolder.Of(profile));
+        using var compiling = files.OnDisk ? new StartProfile(files.Root) : null;
         using var window = new Window("Vendral");
         window.Drawn += drawn;
-        if (user.Trouble != null)
-            window.Tell($"{user.Trouble}\nYou can play, but nothing will be kept after you leave.");
         var setup = new Setup
         {
-            User = user.Path,
+            Files = files,
             Profile = profile,
             Seed = Environment.TickCount,
         };

@@ -77,9 +77,9 @@ static class Shots
         }
         if (needsPicture)
             visit.Shoot(walk.Name);
-        foreach (var error in visit.Stage.Errors)
+        foreach (var error in visit.Errors)
             Console.Error.WriteLine(error);
-        return !visit.Stage.Errors.Any();
+        return !visit.Errors.Any();
     }
 
     static string? One(IEnumerable<string> given, string what) =>

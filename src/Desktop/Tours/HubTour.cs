@@ -31,6 +31,7 @@ sealed class HubTour : Tour
             {
                 AppController.FailOnce(StartUpStep.Launch);
                 visit.Start();
+                visit.ExpectError("It was made to fail.");
                 visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null);
             },
             ["loading"] = visit =>

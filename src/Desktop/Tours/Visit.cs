@@ -1,9 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
 using R3;
 using SkiaSharp;
 using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
@@ -11,9 +13,17 @@ using AppController = Vendral.Game.App.AppController;
 
 namespace Vendral.Desktop.Tours;
 
-/// <summary>The whole program on a stage without a window, and the ways that a player takes through it.</summary>
+/// <summary>
+/// The whole program on a stage without a window, and the ways that a player takes through it. His files, the clock and
+/// the servers outlast a <see cref="Restart"/>.
+/// </summary>
 sealed class Visit : IDisposable
 {
+    readonly VisitClock clock = new();
+    readonly List<string> earlierErrors = [];
+    readonly HashSet<string> expectedErrors = [];
+    Setup setup;
+
     /// <param name="user">The folder of the player's files; null keeps them in memory.</param>
     /// <param name="content">A folder in place of the shipped content.</param>
     /// <param name="profile">One of <see cref="Profiles"/>; null for the game as shipped.</param>
@@ -25,15 +35,25 @@ sealed class Visit : IDisposable
         string? profile = null
     )
     {
-        Stage = new(seed, size, content, user, profile);
-        Modules.Add();
-        Servers.Open();
+        var files = user == null ? new(null) : UserFolder.Open(user);
+        setup = Stage.SetupOf(seed, size, content, user, profile) with { Files = files, Clock = clock };
+        SetStage();
+        Server = new(Servers.Create());
+        Network.Handler = Server.Connect();
     }
 
     /// <summary>A picture was taken under this name.</summary>
     public event Action<string, SKBitmap>? Shot;
 
-    public Stage Stage { get; }
+    /// <summary>Another one after each restart.</summary>
+    public Stage Stage { get; private set; }
+    public ServerLine Server { get; }
+
+    /// <summary>Of all starts, but for those that were expected.</summary>
+    public IEnumerable<string> Errors => earlierErrors.Concat(Stage.Errors).Where(error => !expectedErrors.Contains(error));
+
+    /// <summary>The player has chosen to leave the game.</summary>
+    public bool HasQuit { get; private set; }
     public GameState State => Get<GameState>();
     public IRouter Router => Get<IRouter>();
 
@@ -76,6 +96,35 @@ sealed class Visit : IDisposable
         WaitFor(RoutKeys.Battle.endBattle);
     }
 
+    /// <summary>
+    /// The window is minimised for so long: play time, the computer's clock and the servers' move together. Returns when
+    /// the game has caught up.
+    /// </summary>
+    public void Pass(TimeSpan time)
+    {
+        Loop.Pause();
+        clock.Seconds += time.TotalSeconds;
+        Loop.Skip(time.TotalSeconds);
+        Loop.Resume();
+        Stage.Run(.2f);
+    }
+
+    /// <summary>Leaves the game and starts it again on the same files. Returns at once, as <see cref="Start"/> does.</summary>
+    /// <param name="later">The time between the two.</param>
+    /// <param name="isKilled">The game gets no chance to save; only what it has begun to write arrives.</param>
+    public void Restart(TimeSpan later = default, bool isKilled = false)
+    {
+        if (!isKilled)
+            Device.Quit();
+        earlierErrors.AddRange(Stage.Errors);
+        Stage.Dispose();
+        clock.Seconds += later.TotalSeconds;
+        setup = setup with { Seed = setup.Seed + 1 };
+        SetStage();
+        Network.Handler = Server.Connect();
+        Start();
+    }
+
     public bool IsAt(RoutKey screen) =>
         DInjector.HasRootWithTag("core")
         && DI.Get<IRouter>("core") is { IsLoadingActive: false } router
@@ -84,6 +133,17 @@ sealed class Visit : IDisposable
     /// <summary>Runs until a screen is on top and no curtain hides it.</summary>
     public void WaitFor(RoutKey screen, float atMost = 30) =>
         Stage.Until(() => IsAt(screen), atMost, $"The opening of the screen {screen}");
+
+    /// <summary>Runs until the game is built, which is before the first curtain rises.</summary>
+    public void WaitForGame() =>
+        Stage.Until(() => DInjector.HasRootWithTag("core") && DI.Get<TutorialController>("core") != null, 60, "The start");
+
+    /// <summary>For a walk that shows a failure: runs until an error with these words is logged, which then is none.</summary>
+    public void ExpectError(string words)
+    {
+        Stage.Until(() => Errors.Any(error => error.Contains(words)), what: $"The error \"{words}\"");
+        expectedErrors.Add(Errors.First(error => error.Contains(words)));
+    }
 
     /// <summary>Takes a picture, if anybody wants one.</summary>
     public void Shoot(string name)
@@ -94,5 +154,19 @@ sealed class Visit : IDisposable
         Shot(name, picture);
     }
 
-    public void Dispose() => Stage.Dispose();
+    public void Dispose()
+    {
+        Stage.Dispose();
+        Server.Dispose();
+    }
+
+    [MemberNotNull(nameof(Stage))]
+    void SetStage()
+    {
+        (Stage, HasQuit) = (new(setup), false);
+        Loop.Skip(clock.Seconds);
+        Loop.At(FrameStep.Input, () => clock.Seconds += Loop.Step);
+        Loop.Quitting += () => HasQuit = true;
+        Modules.Add();
+    }
 }

@@ -25,6 +25,9 @@ public static class Device
 
     public static int MemoryMb => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
+    /// <summary>The date and the time of day, as the user has set them.</summary>
+    public static TimeProvider Clock => Context.Current.Setup.Clock;
+
     /// <summary>Two letters, such as "en".</summary>
     public static string Language => State.Language;
 

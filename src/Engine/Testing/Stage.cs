@@ -9,24 +9,17 @@ namespace Vendral.Engine;
 /// </summary>
 public sealed class Stage : IDisposable
 {
+    /// <summary>Real seconds for work on other threads of which <see cref="Background"/> does not know.</summary>
+    const float Grace = 5;
+
     readonly List<LogLine> lines = [];
 
-    public Stage(
-        int seed = 1,
-        Vector2? size = null,
-        string? content = null,
-        string? user = null,
-        string? profile = null
-    )
+    public Stage(int seed = 1, Vector2? size = null, string? content = null, string? user = null, string? profile = null)
+        : this(SetupOf(seed, size, content, user, profile)) { }
+
+    public Stage(Setup setup)
     {
-        var setup = new Setup
-        {
-            Seed = seed,
-            Screen = size ?? new(1280, 720),
-            User = user,
-            Profile = profile,
-        };
-        Context = new(content == null ? setup : setup with { Content = content });
+        Context = new(setup);
         Log.Written += lines.Add;
     }
 
@@ -42,6 +35,16 @@ public sealed class Stage : IDisposable
     public Node this[string path] =>
         Find(path) ?? throw new KeyNotFoundException($"No object {path} is active.\n{Tree()}");
 
+    public static Setup SetupOf(int seed, Vector2? size, string? content, string? user, string? profile) =>
+        new()
+        {
+            Seed = seed,
+            Screen = size ?? new(1280, 720),
+            Content = content ?? new Setup().Content,
+            User = user,
+            Profile = profile,
+        };
+
     public Node? Find(string path)
     {
         var names = path.Split('/');
@@ -51,21 +54,24 @@ public sealed class Stage : IDisposable
     public void Run(float seconds)
     {
         for (var frames = (int)MathF.Ceiling(seconds * 60 - .001f); frames > 0; frames--)
-            Loop.Frame();
+            Frame();
     }
 
-    /// <summary>
-    /// Runs until something holds, and fails after the time given. Work on other threads gets as much of the real time,
-    /// however fast the frames are.
-    /// </summary>
+    /// <summary>Runs until something holds, and fails after so many seconds of the game.</summary>
     public void Until(Func<bool> condition, float atMost = 10, string what = "what was waited for")
     {
-        var begun = Stopwatch.GetTimestamp();
-        for (var frames = (int)(atMost * 60); !condition(); frames--)
+        for (var frames = (int)(atMost * 60); frames > 0; frames--)
         {
-            if (frames <= 0 && Stopwatch.GetElapsedTime(begun).TotalSeconds > atMost)
+            if (condition())
+                return;
+            Frame();
+        }
+        var late = Stopwatch.GetTimestamp();
+        while (!condition())
+        {
+            if (Errors.Any() || Stopwatch.GetElapsedTime(late).TotalSeconds > Math.Min(atMost, Grace))
                 throw new TimeoutException($"{what} did not happen within {atMost} s.\n{string.Join('\n', Errors)}");
-            Loop.Frame();
+            Frame();
         }
     }
 
@@ -88,9 +94,9 @@ public sealed class Stage : IDisposable
     public void ClickAt(Vector2 place)
     {
         Input.Feed(new InputEvent.Pressed(place));
-        Loop.Frame();
+        Frame();
         Input.Feed(new InputEvent.Released(place));
-        Loop.Frame();
+        Frame();
     }
 
     /// <summary>Pulls an object by some virtual pixels within a quarter of a second.</summary>
@@ -103,23 +109,23 @@ public sealed class Stage : IDisposable
         for (var i = 1; i <= Steps; i++)
         {
             Input.Feed(new InputEvent.Moved(from + by * i / Steps));
-            Loop.Frame();
+            Frame();
         }
         Input.Feed(new InputEvent.Released(from + by));
-        Loop.Frame();
+        Frame();
     }
 
     public void Type(string text)
     {
         Input.Feed(new InputEvent.Typed(text));
-        Loop.Frame();
+        Frame();
     }
 
     public void Press(Key key, bool shift = false, bool control = false)
     {
         Input.Feed(new InputEvent.KeyDown(key, shift, control));
         Input.Feed(new InputEvent.KeyUp(key));
-        Loop.Frame();
+        Frame();
     }
 
     /// <summary>Gives the window another size, until the next picture is taken.</summary>
@@ -127,7 +133,11 @@ public sealed class Stage : IDisposable
 
     public SKBitmap Picture() => Painter.Picture((int)Context.Setup.Screen.X, (int)Context.Setup.Screen.Y);
 
-    public void Dispose() => Context.Dispose();
+    public void Dispose()
+    {
+        Background.Finish();
+        Context.Dispose();
+    }
 
     /// <summary>All active objects by name, for messages.</summary>
     public static string Tree()
@@ -146,6 +156,12 @@ public sealed class Stage : IDisposable
             foreach (var child in node.Children)
                 Write(child, depth + 1);
         }
+    }
+
+    static void Frame()
+    {
+        Background.Finish();
+        Loop.Frame();
     }
 
     /// <summary>"slots[2]" is the third of the objects named "slots" that lie side by side.</summary>

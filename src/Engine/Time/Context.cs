@@ -24,6 +24,12 @@ public sealed record Setup
     /// <summary>The folder of the player's files; null keeps them in memory.</summary>
     public string? User { get; init; }
 
+    /// <summary>In place of <see cref="User"/>: files that are open already, and may outlast the game.</summary>
+    public FileStore? Files { get; init; }
+
+    /// <summary>The computer's date and time of day.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
     /// <summary>The seed of all chance that is only seen or heard.</summary>
     public int Seed { get; init; } = 1;
 

@@ -98,6 +98,9 @@ public static class Loop
     /// <summary>Tells everyone that the program ends; they save before they return.</summary>
     public static void Quit() => State.Quit();
 
+    /// <summary>For a loop without a boot clock: so many seconds went by without a frame.</summary>
+    public static void Skip(double seconds) => State.SinceBoot += seconds;
+
     /// <summary>Gives the loop a clock that counts sleep; without one the frames are added up.</summary>
     public static void UseBootClock(Func<double> clock) => State.UseBootClock(clock);
 }

@@ -157,7 +157,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             .Needed()
             .TextByName(isMain ? file.Name : $"{file.Name}.json");
         var patch = isMain ? null : features.SplitTesting()?.GetValue($"{file.Name}_patch");
-        return Task.Run(() => (file.Model, file.Parse(PatchConfig(text, patch))));
+        return Background.Run(() => (file.Model, file.Parse(PatchConfig(text, patch))));
     }
 
     /// <summary>A patch that does not fit changes nothing.</summary>

@@ -58,7 +58,9 @@ public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveE
         lock (gate)
         {
             newest = document;
-            return waiting ??= writing = writing.ContinueWith(_ => WriteNewest(), TaskScheduler.Default);
+            waiting ??= writing = writing.ContinueWith(_ => WriteNewest(), TaskScheduler.Default);
+            Background.Note(waiting);
+            return waiting;
         }
     }
 
@@ -91,7 +93,13 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
     readonly FileStore files = Files.Store;
 
     /// <summary>After a crash there is the document from before or this one.</summary>
-    public void Save(EncodedSave save) => files.Write(FileName, save.Data, BackupName);
+    public void Save(EncodedSave save)
+    {
+        files.Write(FileName, save.Data, BackupName);
+        // else a first sitting would have nothing to fall back to
+        if (!files.Exists(LastValidatedName))
+            KeepCopy();
+    }
 
     /// <summary>
     /// The newest document, or else the copy. Without either it is what can be made of the newest one, which is kept

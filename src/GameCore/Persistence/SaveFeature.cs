@@ -249,6 +249,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             Tell("VNGC_SAVE_LOST");
         else if (local.IsRestored && save == found.Result)
             Tell("VNGC_SAVE_RESTORED");
+        if (Files.Store.IsReadOnly)
+            Tell("VNGC_SAVE_READ_ONLY");
     }
 
     void ReadEntries(JsonNode? entries)

@@ -17,17 +17,12 @@ static class SaveFolder
     public static void Claim()
     {
         if (Files.Store.OnDisk)
-            Context.Current.Part<Held>().File ??= new(
-                Files.Store.Full("in-use"),
-                FileMode.OpenOrCreate,
-                FileAccess.ReadWrite,
-                FileShare.None
-            );
+            Context.Current.Part<Held>().File ??= Files.Store.Hold("in-use");
     }
 
     sealed class Held : IDisposable
     {
-        public FileStream? File;
+        public IDisposable? File;
 
         public void Dispose() => File?.Dispose();
     }

@@ -6,7 +6,7 @@ using Vendral.GameCore;
 namespace Vendral.Desktop.Tests.Players;
 
 /// <summary>Does at random all that can be done to the program, without waiting for anything.</summary>
-sealed class Monkey(Computer computer, int seed)
+sealed class Monkey(Visit visit, int seed)
 {
     static readonly Key[] keys = [Key.Tab, Key.Tab, Key.Enter, Key.Space, Key.Down, Key.PageUp];
 
@@ -17,7 +17,7 @@ sealed class Monkey(Computer computer, int seed)
     /// <summary>The last things that it did, for the message of a failure.</summary>
     public string Trail => string.Join('\n', deeds.TakeLast(40));
 
-    Stage Stage => computer.Stage;
+    Stage Stage => visit.Stage;
     Vector2 Anywhere => Screen.Size * new Vector2(rng.Value, rng.Value);
 
     public void Act()
@@ -38,8 +38,8 @@ sealed class Monkey(Computer computer, int seed)
             < 199 => Idle(),
             _ => Restart(),
         };
-        deeds.Add($"{Loop.Count} {deed} -> {computer.Visit.Router.CurrentRout.Value?.Data.Title}");
-        if (computer.HasQuit)
+        deeds.Add($"{Loop.Count} {deed} -> {visit.Router.CurrentRout.Value?.Data.Title}");
+        if (visit.HasQuit)
             deeds.Add(Restart());
         Stage.Run(Any([0, 0, .05f, .2f, .5f, 1]));
     }
@@ -102,7 +102,7 @@ sealed class Monkey(Computer computer, int seed)
 
     string Minimise()
     {
-        computer.Minimise(Any([1, 30, 1000, 30_000]));
+        visit.Pass(TimeSpan.FromSeconds(Any([1, 30, 1000, 30_000])));
         return "minimise";
     }
 
@@ -115,7 +115,7 @@ sealed class Monkey(Computer computer, int seed)
     /// <summary>A castle may fall at any moment of a fight; by itself the monkey would hardly see it.</summary>
     string Decide()
     {
-        if (Loop.TimeScale == 0 || computer.Visit.Router.IsLoadingActive || Visit.Get<TutorialController>().IsActive)
+        if (Loop.TimeScale == 0 || visit.Router.IsLoadingActive || Visit.Get<TutorialController>().IsActive)
             return "nothing";
         var result = Any([BattleResult.Win, BattleResult.Win, BattleResult.Defeat]);
         Visit.Get<BattleController>().SetBattleResult(result);
@@ -131,7 +131,8 @@ sealed class Monkey(Computer computer, int seed)
     string Restart()
     {
         var isKilled = rng.Value < .4f;
-        computer.Restart(Any([1, 1000, 100_000]), isKilled);
+        visit.Restart(TimeSpan.FromSeconds(Any([1, 1000, 100_000])), isKilled);
+        visit.WaitForGame();
         return isKilled ? "kill" : "quit";
     }
 

@@ -4,7 +4,7 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Desktop.Tests.Players;
 
 /// <summary>Finds his way from wherever the game is, by the buttons that he can reach and by Escape.</summary>
-sealed class SensiblePlayer(Computer computer)
+sealed class SensiblePlayer(Visit visit)
 {
     const int Patience = 80;
 
@@ -20,12 +20,11 @@ sealed class SensiblePlayer(Computer computer)
         "pause/backButton",
     ];
 
-    Visit Visit => computer.Visit;
-    Stage Stage => computer.Stage;
+    Stage Stage => visit.Stage;
 
     /// <summary>Gives up a battle that goes on.</summary>
     public void GoToHub() =>
-        Persist("the hub", () => Visit.IsAt(RoutKeys.Hub.hubBattlePage) && CanClick("startBattleButton"));
+        Persist("the hub", () => visit.IsAt(RoutKeys.Hub.hubBattlePage) && CanClick("startBattleButton"));
 
     /// <summary>Ends where time runs, and his cards are in his reach.</summary>
     public void GoToBattle()
@@ -50,12 +49,12 @@ sealed class SensiblePlayer(Computer computer)
     void Settle()
     {
         Stage.Run(.3f);
-        Stage.Until(() => !Visit.Router.IsLoadingActive, 30, "The rising of the curtain");
+        Stage.Until(() => !visit.Router.IsLoadingActive, 30, "The rising of the curtain");
         Stage.Run(.2f);
     }
 
     bool IsFighting() =>
-        Visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && CanClick("upgradesButton") && CanClick("main/back");
+        visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && CanClick("upgradesButton") && CanClick("main/back");
 
     /// <summary>He takes a state for his goal only when it lasts: a hint or a chest may be about to come.</summary>
     void Persist(string goal, Func<bool> isThere, params string[] ways)

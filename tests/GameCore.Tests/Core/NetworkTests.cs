@@ -25,6 +25,7 @@ public sealed class NetworkTests : IDisposable
     {
         public HttpStatusCode Status = HttpStatusCode.OK;
         public string? Answer = """{"response":{}}""";
+        public Exception? Breakdown;
         public string Asked = "";
         public string Body = "";
 
@@ -33,6 +34,8 @@ public sealed class NetworkTests : IDisposable
             CancellationToken token
         )
         {
+            if (Breakdown != null)
+                throw Breakdown;
             Asked = $"{request.Method} {request.RequestUri} {request.Headers}".Trim();
             Body = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
             return Answer == null
@@ -69,6 +72,26 @@ public sealed class NetworkTests : IDisposable
         await new NetworkApiRequest("nowhere", null, Succeeded, Failed).Start();
         Assert.Equal("500 Internal Server Error", told[0]);
         Assert.StartsWith("0 ", told[1]);
+    }
+
+    [Fact]
+    public async Task Whatever_throws_on_the_way_there_is_one_answer()
+    {
+        server.Breakdown = new FormatException("torn");
+        await new NetworkApiRequest(Address, null, Succeeded, Failed).Start();
+        server.Breakdown = null;
+        await new NetworkFileRequest("../../{0}", Address, told.Add, Failed).Start();
+        await new FullDisk(told.Add, Failed).Start();
+        await Assert.ThrowsAsync<FormatException>(
+            new NetworkApiRequest(Address, null, _ => throw new FormatException(), Failed).Start
+        );
+
+        Assert.Equal(["0 torn", "-1 Request not prepared", "-1 full"], told);
+    }
+
+    sealed class FullDisk(Block<string> onSuccess, FailBlock onFail) : NetworkFileRequest("{0}", Address, onSuccess, onFail)
+    {
+        protected override void DownloadFinished(int size) => throw new IOException("full");
     }
 
     [Fact]

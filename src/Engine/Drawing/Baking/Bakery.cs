@@ -10,8 +10,10 @@ namespace Vendral.Engine;
 /// </summary>
 static class Bakery
 {
+    public const string Cache = "art";
+
     /// <summary>Another build of the engine may bake differently.</summary>
-    public static readonly string Folder = $"art/{typeof(Bakery).Module.ModuleVersionId:N}";
+    public static readonly string Folder = $"{Cache}/{typeof(Bakery).Module.ModuleVersionId:N}";
 
     public static Task<IReadOnlyList<Baked>> Bake(string svg, Finish finish)
     {
@@ -40,8 +42,7 @@ static class Bakery
             if (files.Read(path) is { } kept)
                 return Read(kept);
         }
-        catch (Exception e)
-            when (e is IOException or InvalidDataException or OverflowException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Log.Warn("Baking", $"{path} is unreadable and is baked again: {e.Message}");
         }
@@ -57,9 +58,13 @@ static class Bakery
         return baked;
     }
 
+    /// <summary>A file ends with the digest of all before it, since damaged pictures may well unpack.</summary>
     static IReadOnlyList<Baked> Read(byte[] bytes)
     {
-        using var file = new BinaryReader(new DeflateStream(new MemoryStream(bytes), CompressionMode.Decompress));
+        var length = bytes.Length - SHA256.HashSizeInBytes;
+        if (length < 0 || !bytes.AsSpan(length).SequenceEqual(SHA256.HashData(bytes.AsSpan(0, length))))
+            throw new InvalidDataException("It does not match its digest.");
+        using var file = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 0, length), CompressionMode.Decompress));
         return [.. Enumerable.Range(0, file.ReadInt32()).Select(_ => Baked.Read(file))];
     }
 
@@ -72,7 +77,8 @@ static class Bakery
             foreach (var part in parts)
                 part.Write(file);
         }
-        return bytes.ToArray();
+        var packed = bytes.ToArray();
+        return [.. packed, .. SHA256.HashData(packed)];
     }
 }
 
@@ -84,7 +90,7 @@ sealed class Baking
     {
         try
         {
-            foreach (var old in Files.List("art").Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal)))
+            foreach (var old in Files.List(Bakery.Cache).Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal)))
                 Files.Delete(old);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

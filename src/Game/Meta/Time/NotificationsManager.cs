@@ -44,6 +44,6 @@ public sealed class NotificationsManager : ILocalNotificationScheduler
         {
             Title = VNGC.Localization.Get(Prefix + key),
             Body = VNGC.Localization.Get($"{Prefix}{key}_B"),
-            DeliveryTime = DateTime.Now.AddSeconds(seconds),
+            DeliveryTime = Device.Clock.GetLocalNow().DateTime.AddSeconds(seconds),
         };
 }

@@ -14,20 +14,19 @@ public static class Network
     /// <summary>A server inside the program is always in reach.</summary>
     public static bool IsReachable => Handler is not SocketsHttpHandler || Device.Online;
 
-    internal static HttpClient Client => State.Client;
+    internal static HttpMessageInvoker Client => State.Client;
 
     sealed class Line : IDisposable
     {
         public Line() => Connect(new SocketsHttpHandler());
 
         public HttpMessageHandler Handler { get; private set; } = null!;
-        public HttpClient Client { get; private set; } = null!;
+        public HttpMessageInvoker Client { get; private set; } = null!;
 
         public void Connect(HttpMessageHandler handler)
         {
             Handler = handler;
-            // each request has a limit of its own
-            Client = new(handler, disposeHandler: false) { Timeout = Timeout.InfiniteTimeSpan };
+            Client = new(handler, disposeHandler: false);
         }
 
         public void Dispose() => Handler.Dispose();

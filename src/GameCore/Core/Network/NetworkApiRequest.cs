@@ -30,7 +30,7 @@ public class NetworkApiRequest(string url, JsonObject? data, Block<JsonNode>? on
         if (reply == null)
             ProcessError(-1, "responseData is null");
         else if (reply.Long("error_code") is 0 && reply.Get("response") is { } response)
-            onSuccess.SafeInvoke(response);
+            Succeed(onSuccess, response);
         else
             ProcessError(
                 reply.Long("error_code"),

@@ -20,7 +20,7 @@ public class NetworkFileRequest(string fileNameTemplate, string url, Block<strin
     {
         Files.Write(tempFileName, body);
         DownloadFinished(body.Length);
-        onSuccess.SafeInvoke(tempFileName);
+        Succeed(onSuccess, tempFileName);
     }
 
     protected virtual void PrepareFinished(string filename) { }

@@ -19,6 +19,6 @@ public class NetworkGetRequest(string url, JsonObject? data, Block<JsonNode>? on
         else if (reply.Long("error_code") != 0 || reply.Has("response") && reply["response"] == null)
             ProcessError(reply.Long("error_code"), reply.Text("error_message"));
         else
-            onSuccess.SafeInvoke(reply["response"] ?? new JsonObject());
+            Succeed(onSuccess, reply["response"] ?? new JsonObject());
     }
 }

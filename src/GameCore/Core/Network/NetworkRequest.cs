@@ -12,6 +12,7 @@ public sealed record NetworkFileData(byte[] Data, string Name, string Mime);
 public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? onFail)
 {
     readonly Dictionary<string, string> headers = [];
+    bool isAnswered;
 
     /// <summary>Seconds until the answer must be there.</summary>
     public int RequestTimeout { get; set; } = 10;
@@ -32,36 +33,74 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
 
     public void AddHeader(string key, string value) => headers[key] = value;
 
+    /// <summary>Ends after the callback, and fails only when that itself throws.</summary>
     public async Task Start()
     {
-        if (Prepare() is not { } request)
+        if (TryPrepare() is not { } request)
         {
             ProcessError(-1, "Request not prepared");
             return;
         }
-        foreach (var (key, value) in headers)
-            request.Headers.TryAddWithoutValidation(key, value);
         var (status, fault, body) = await Send(request);
         if (fault != null)
+        {
             ProcessError(status, fault);
-        else
+            return;
+        }
+        try
+        {
             Receive(body);
+        }
+        catch (Exception e) when (!isAnswered)
+        {
+            Logger.Warning(nameof(NetworkRequest), $"The answer of {Url} is of no use: {e.Message}");
+            ProcessError(-1, e.Message);
+        }
     }
 
     /// <summary>Null when the values cannot be sent.</summary>
     protected abstract HttpRequestMessage? Prepare();
 
+    /// <summary>Ends with <see cref="Succeed"/> or <see cref="ProcessError"/>.</summary>
     protected abstract void Receive(byte[] body);
 
     /// <summary>What is no address fails when it is sent.</summary>
     protected static HttpRequestMessage To(HttpMethod method, string address) =>
         new(method, Uri.TryCreate(address, UriKind.Absolute, out var uri) ? uri : null);
 
-    protected virtual void ProcessError(long errorCode, string? message) => onFail.SafeInvoke(errorCode, message);
+    protected void Succeed<T>(Block<T>? onSuccess, T result)
+    {
+        isAnswered = true;
+        onSuccess.SafeInvoke(result);
+    }
+
+    protected virtual void ProcessError(long errorCode, string? message)
+    {
+        isAnswered = true;
+        onFail.SafeInvoke(errorCode, message);
+    }
+
+    HttpRequestMessage? TryPrepare()
+    {
+        try
+        {
+            var request = Prepare();
+            foreach (var (key, value) in headers)
+                request?.Headers.TryAddWithoutValidation(key, value);
+            return request;
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            return null;
+        }
+    }
 
     /// <summary>An answer of 400 and above is a fault whatever it says; without an answer the status is 0.</summary>
     async Task<(int Status, string? Fault, byte[] Body)> Send(HttpRequestMessage request)
     {
+        if (request.RequestUri == null)
+            return (0, $"\"{Url}\" is no address.", []);
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(RequestTimeout));
         try
         {
@@ -75,7 +114,7 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
         {
             return (0, "Request timeout", []);
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or InvalidOperationException)
+        catch (Exception e)
         {
             return (0, e.Message, []);
         }

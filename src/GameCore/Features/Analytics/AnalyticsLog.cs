@@ -34,7 +34,7 @@ sealed class AnalyticsLog
     {
         try
         {
-            var line = new JsonObject { ["time"] = $"{DateTime.UtcNow:s}", ["service"] = service };
+            var line = new JsonObject { ["time"] = $"{Device.Clock.GetUtcNow().UtcDateTime:s}", ["service"] = service };
             foreach (var (key, value) in JsonSerializer.SerializeToNode(report, options)!.AsObject())
                 line[key] = value?.DeepClone();
             Mask(line);

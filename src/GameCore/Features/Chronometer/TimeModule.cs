@@ -11,7 +11,7 @@ public static class TimeModule
     public static long TotalTime => Clock?.TotalTime ?? 0;
 
     /// <inheritdoc cref="ChronometerFeature.ActualTime"/>
-    public static long ActualTime => Clock?.ActualTime ?? DateUtils.UnixTimestamp(DateTime.UtcNow);
+    public static long ActualTime => Clock?.ActualTime ?? DateUtils.UnixTimestamp(Device.Clock.GetUtcNow().UtcDateTime);
 
     /// <inheritdoc cref="ChronometerFeature.IsValid"/>
     public static bool IsValid => Clock?.IsValid ?? false;

@@ -1,0 +1,101 @@
+using System.Net;
+using Vendral.Server;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>How a server fails the game.</summary>
+enum ServerFault
+{
+    None,
+
+    /// <summary>No connection comes about.</summary>
+    Unreachable,
+
+    /// <summary>Nothing is done and nothing answered, until the game gives up.</summary>
+    Silent,
+
+    /// <summary>The command is carried out, but the game never hears of it.</summary>
+    AnswerLost,
+    Refusing,
+
+    /// <summary>The answer is not even JSON.</summary>
+    Garbled,
+
+    /// <summary>A success with nothing in it that the game asked for.</summary>
+    Nonsense,
+}
+
+/// <summary>Lies between the games of a visit and their server, which outlasts them, and fails as a walk wishes.</summary>
+sealed class ServerLine(LocalServer server) : IDisposable
+{
+    /// <summary>Seconds of the game after which silence ends as a request's own limit would end it in real time.</summary>
+    public const float Patience = 10;
+
+    readonly HttpMessageInvoker invoker = new(server);
+    readonly List<string> asked = [];
+    (ServerFault Kind, string Commands) fault = (ServerFault.None, "");
+
+    /// <summary>All commands so far, like "game/player/create".</summary>
+    public IReadOnlyList<string> Asked => asked;
+
+    /// <param name="commands">How those begin that it fails, like "game/pvp-arena"; the others are answered.</param>
+    public void Fail(ServerFault kind, string commands = "") => fault = (kind, commands);
+
+    public void Mend() => Fail(ServerFault.None);
+
+    /// <summary>For the game on this thread.</summary>
+    public HttpMessageHandler Connect() => new End(this);
+
+    public void Dispose() => invoker.Dispose();
+
+    async Task<HttpResponseMessage> Send(HttpRequestMessage request, End end, CancellationToken token)
+    {
+        var command = LocalServer.CommandOf(request.RequestUri) ?? throw new HttpRequestException("There is no network.");
+        asked.Add(command);
+        var kind = command.StartsWith(fault.Commands, StringComparison.Ordinal) ? fault.Kind : ServerFault.None;
+        if (kind == ServerFault.None)
+            return await Background.Await(invoker.SendAsync(request, token));
+        if (kind == ServerFault.AnswerLost)
+            (await Background.Await(invoker.SendAsync(request, token))).Dispose();
+        await end.After(kind is ServerFault.Silent or ServerFault.AnswerLost ? Patience : 0);
+        return kind switch
+        {
+            ServerFault.Unreachable => throw new HttpRequestException("The server cannot be reached."),
+            ServerFault.Refusing => Say($$"""{"error_code":{{(int)Refusal.NotAllowed}},"error_msg":"Not today."}"""),
+            ServerFault.Garbled => Say("<html>Closed for the season</html>"),
+            ServerFault.Nonsense => Say("""{"error_code":0,"response":{"weather":["fine"]}}"""),
+            _ => throw new OperationCanceledException(),
+        };
+    }
+
+    static HttpResponseMessage Say(string body) => new(HttpStatusCode.OK) { Content = new StringContent(body) };
+
+    sealed class End : HttpMessageHandler
+    {
+        readonly ServerLine line;
+        readonly PriorityQueue<TaskCompletionSource, double> waits = new();
+
+        public End(ServerLine line)
+        {
+            this.line = line;
+            Loop.At(FrameStep.Continue, EndWaits);
+        }
+
+        /// <summary>In a later frame.</summary>
+        public Task After(float seconds)
+        {
+            var over = new TaskCompletionSource();
+            waits.Enqueue(over, Loop.Real.Now + seconds);
+            return over.Task;
+        }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
+            line.Send(request, this, token);
+
+        void EndWaits()
+        {
+            while (waits.TryPeek(out _, out var due) && due < Loop.Real.Now)
+                waits.Dequeue().SetResult();
+        }
+    }
+}

@@ -1,0 +1,225 @@
+namespace Vendral.Engine;
+
+/// <summary>A folder of files on disk or in memory; what it writes is for this user's eyes alone. Any thread may use it.</summary>
+public sealed class FileStore(string? folder)
+{
+    const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+    const UnixFileMode OwnFolder = OwnFile | UnixFileMode.UserExecute;
+
+    readonly Dictionary<string, byte[]>? memory = folder == null ? [] : null;
+
+    /// <summary>Where the files lie or were read from; null when they never were on a disk.</summary>
+    public string? Folder { get; private init; } = folder;
+
+    /// <summary>Changes stay in memory, and the folder as it was.</summary>
+    public bool IsReadOnly => Folder != null && !OnDisk;
+
+    public string Root { get; } = Path.GetFullPath(folder ?? "/memory");
+
+    /// <summary>Whether the files are there for other programs and libraries, too.</summary>
+    public bool OnDisk => memory == null;
+
+    /// <summary>Begins with what can be read in a folder, but for the cache of pictures, and never writes there.</summary>
+    public static FileStore InMemoryOver(string folder)
+    {
+        var copy = new FileStore(null) { Folder = folder };
+        foreach (var file in Entries(folder).OfType<FileInfo>())
+        {
+            var name = Path.GetRelativePath(folder, file.FullName);
+            if (!Below(name, Bakery.Cache))
+                Try(() => copy.Write(name, File.ReadAllBytes(file.FullName)));
+        }
+        return copy;
+    }
+
+    /// <summary>Takes from other users what older versions and other writers have left open to them.</summary>
+    public void MakePrivate()
+    {
+        if (!OnDisk || !Directory.Exists(Root))
+            return;
+        foreach (var entry in Entries(Root).Prepend(new DirectoryInfo(Root)))
+            Try(() =>
+            {
+                if (!OperatingSystem.IsWindows() && (entry.UnixFileMode & ~OwnFolder) != 0)
+                    entry.UnixFileMode &= OwnFolder;
+            });
+    }
+
+    /// <summary>Keeps a file on disk from everybody else until the answer is disposed; throws while another holds it.</summary>
+    public IDisposable Hold(string path) => Open(Full(path), FileMode.OpenOrCreate, FileShare.None);
+
+    public string Full(string path)
+    {
+        var full = Path.GetFullPath(Path.Combine(Root, path));
+        return full == Root || full.StartsWith(Root + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? full
+            : throw new UnauthorizedAccessException($"\"{path}\" is outside of the user's folder.");
+    }
+
+    public bool Exists(string path)
+    {
+        path = Full(path);
+        if (memory == null)
+            return File.Exists(path);
+        lock (memory)
+            return memory.ContainsKey(path);
+    }
+
+    public byte[]? Read(string path)
+    {
+        path = Full(path);
+        if (memory == null)
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        lock (memory)
+            return memory.TryGetValue(path, out var content) ? [.. content] : null;
+    }
+
+    /// <param name="unfinished">
+    /// Where the new content grows. For a file with a single writer: after a crash the next write takes the same place,
+    /// so nothing is left behind.
+    /// </param>
+    public void Write(string path, ReadOnlySpan<byte> content, string? unfinished = null)
+    {
+        path = Full(path);
+        if (memory != null)
+        {
+            lock (memory)
+                memory[path] = content.ToArray();
+            return;
+        }
+        // else a name of its own for each writer, so that two threads cannot mix their bytes
+        unfinished = Full(unfinished ?? $"{path}.{Guid.NewGuid():N}.new");
+        try
+        {
+            using (var file = Open(unfinished, FileMode.Create))
+            {
+                file.Write(content);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(unfinished, path, overwrite: true);
+        }
+        catch
+        {
+            if (File.Exists(unfinished))
+                File.Delete(unfinished);
+            throw;
+        }
+    }
+
+    public void Append(string path, ReadOnlySpan<byte> content)
+    {
+        path = Full(path);
+        if (memory != null)
+        {
+            lock (memory)
+                memory[path] = [.. memory.GetValueOrDefault(path, []), .. content];
+            return;
+        }
+        using var file = Open(path, FileMode.Append);
+        file.Write(content);
+    }
+
+    public void Delete(string path)
+    {
+        path = Full(path);
+        if (memory != null)
+        {
+            lock (memory)
+            {
+                foreach (var name in memory.Keys.Where(k => k == path || Below(k, path)).ToList())
+                    memory.Remove(name);
+            }
+        }
+        else if (Directory.Exists(path))
+            Directory.Delete(path, recursive: true);
+        else if (File.Exists(path))
+            File.Delete(path);
+    }
+
+    public void Move(string from, string to)
+    {
+        (from, to) = (Full(from), Full(to));
+        if (memory != null)
+        {
+            lock (memory)
+            {
+                if (!memory.Remove(from, out var content))
+                    throw new FileNotFoundException(null, from);
+                memory[to] = content;
+            }
+            return;
+        }
+        CreateFolderOf(to);
+        File.Move(from, to, overwrite: true);
+    }
+
+    public IReadOnlyList<string> List(string path = "")
+    {
+        path = Full(path);
+        IEnumerable<string> found;
+        if (memory != null)
+        {
+            lock (memory)
+                found = memory.Keys.Where(k => Below(k, path)).ToList();
+        }
+        else
+            found = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : [];
+        return
+        [
+            .. found
+                .Select(f => Path.GetRelativePath(Root, f).Replace(Path.DirectorySeparatorChar, '/'))
+                .Order(StringComparer.Ordinal),
+        ];
+    }
+
+    FileStream Open(string path, FileMode mode, FileShare share = FileShare.Read)
+    {
+        CreateFolderOf(path);
+        var options = new FileStreamOptions
+        {
+            Mode = mode,
+            Access = FileAccess.Write,
+            Share = share,
+        };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = OwnFile;
+        return new(path, options);
+    }
+
+    void CreateFolderOf(string path)
+    {
+        if (Path.GetDirectoryName(path) is not { } above || Directory.Exists(above))
+            return;
+        // the mode is given only to the last folder of a path
+        if (Below(above, Root))
+            CreateFolderOf(above);
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(above);
+        else
+            Directory.CreateDirectory(above, OwnFolder);
+    }
+
+    /// <summary>All that is in reach below a folder. Links are not followed.</summary>
+    static IEnumerable<FileSystemInfo> Entries(string folder) =>
+        Directory.Exists(folder)
+            ? new DirectoryInfo(folder).EnumerateFileSystemInfos(
+                "*",
+                new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint }
+            )
+            : [];
+
+    static void Try(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn(nameof(FileStore), e.Message);
+        }
+    }
+
+    static bool Below(string path, string folder) =>
+        path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+}

@@ -1,0 +1,32 @@
+using System.Text.Json.Nodes;
+
+namespace Vendral.Server;
+
+/// <summary>One thing that the servers know about, with its commands and its tables. Every class of this kind is found by itself.</summary>
+abstract class Subject
+{
+    /// <summary>
+    /// By server and path, as in "game/player/create". Each runs in a transaction of its own and answers the response,
+    /// or throws a <see cref="RefusedException"/>, which takes back all that it wrote.
+    /// </summary>
+    public abstract Dictionary<string, Func<Query, JsonNode>> Commands { get; }
+
+    public virtual Step[] Steps => [];
+
+    protected Store Store { get; private set; } = null!;
+    protected ServerSetup Setup { get; private set; } = null!;
+
+    /// <summary>Unix seconds.</summary>
+    protected long Now => Setup.Clock.GetUtcNow().ToUnixTimeSeconds();
+
+    public static List<Subject> All(Store store, ServerSetup setup)
+    {
+        var all = typeof(Subject)
+            .Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(Subject)) && !type.IsAbstract)
+            .Select(type => (Subject)Activator.CreateInstance(type)!)
+            .ToList();
+        all.ForEach(subject => (subject.Store, subject.Setup) = (store, setup));
+        return all;
+    }
+}
