@@ -40,7 +40,9 @@ public sealed class ServerStoreTests : IDisposable
     [InlineData(1, 1)]
     [InlineData(1, 3)]
     public void Two_subjects_cannot_miscount_their_steps(int first, int second) =>
-        Assert.Throws<InvalidOperationException>(() => new Store(null).Know([new(first, () => { }), new(second, () => { })]));
+        Assert.Throws<InvalidOperationException>(() =>
+            new Store(null).Know([new(first, () => { }), new(second, () => { })])
+        );
 
     long SumAfter(params string[] steps)
     {

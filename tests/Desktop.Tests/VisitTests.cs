@@ -28,10 +28,14 @@ public sealed class VisitTests
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
         Assert.Equal(!isOffline, TimeModule.IsValid);
-        Assert.All(Times().Zip(before, (now, then) => now - then), passed => Assert.InRange(passed, seconds - 1, seconds + 5));
+        Assert.All(
+            Times().Zip(before, (now, then) => now - then),
+            passed => Assert.InRange(passed, seconds - 1, seconds + 5)
+        );
         Assert.Empty(visit.Errors);
 
-        static long[] Times() => [TimeModule.TotalTime, TimeModule.ActualTime, Device.Clock.GetUtcNow().ToUnixTimeSeconds()];
+        static long[] Times() =>
+            [TimeModule.TotalTime, TimeModule.ActualTime, Device.Clock.GetUtcNow().ToUnixTimeSeconds()];
     }
 
     [Theory]

@@ -50,7 +50,8 @@ sealed class ServerLine(LocalServer server) : IDisposable
 
     async Task<HttpResponseMessage> Send(HttpRequestMessage request, End end, CancellationToken token)
     {
-        var command = LocalServer.CommandOf(request.RequestUri) ?? throw new HttpRequestException("There is no network.");
+        var command =
+            LocalServer.CommandOf(request.RequestUri) ?? throw new HttpRequestException("There is no network.");
         asked.Add(command);
         var kind = command.StartsWith(fault.Commands, StringComparison.Ordinal) ? fault.Kind : ServerFault.None;
         if (kind == ServerFault.None)

@@ -50,7 +50,8 @@ sealed class Visit : IDisposable
     public ServerLine Server { get; }
 
     /// <summary>Of all starts, but for those that were expected.</summary>
-    public IEnumerable<string> Errors => earlierErrors.Concat(Stage.Errors).Where(error => !expectedErrors.Contains(error));
+    public IEnumerable<string> Errors =>
+        earlierErrors.Concat(Stage.Errors).Where(error => !expectedErrors.Contains(error));
 
     /// <summary>The player has chosen to leave the game.</summary>
     public bool HasQuit { get; private set; }
@@ -136,7 +137,11 @@ sealed class Visit : IDisposable
 
     /// <summary>Runs until the game is built, which is before the first curtain rises.</summary>
     public void WaitForGame() =>
-        Stage.Until(() => DInjector.HasRootWithTag("core") && DI.Get<TutorialController>("core") != null, 60, "The start");
+        Stage.Until(
+            () => DInjector.HasRootWithTag("core") && DI.Get<TutorialController>("core") != null,
+            60,
+            "The start"
+        );
 
     /// <summary>For a walk that shows a failure: runs until an error with these words is logged, which then is none.</summary>
     public void ExpectError(string words)

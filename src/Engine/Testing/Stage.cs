@@ -14,7 +14,13 @@ public sealed class Stage : IDisposable
 
     readonly List<LogLine> lines = [];
 
-    public Stage(int seed = 1, Vector2? size = null, string? content = null, string? user = null, string? profile = null)
+    public Stage(
+        int seed = 1,
+        Vector2? size = null,
+        string? content = null,
+        string? user = null,
+        string? profile = null
+    )
         : this(SetupOf(seed, size, content, user, profile)) { }
 
     public Stage(Setup setup)

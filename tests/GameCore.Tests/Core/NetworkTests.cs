@@ -89,7 +89,8 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal(["0 torn", "-1 Request not prepared", "-1 full"], told);
     }
 
-    sealed class FullDisk(Block<string> onSuccess, FailBlock onFail) : NetworkFileRequest("{0}", Address, onSuccess, onFail)
+    sealed class FullDisk(Block<string> onSuccess, FailBlock onFail)
+        : NetworkFileRequest("{0}", Address, onSuccess, onFail)
     {
         protected override void DownloadFinished(int size) => throw new IOException("full");
     }

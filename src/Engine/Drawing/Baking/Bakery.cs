@@ -64,7 +64,9 @@ static class Bakery
         var length = bytes.Length - SHA256.HashSizeInBytes;
         if (length < 0 || !bytes.AsSpan(length).SequenceEqual(SHA256.HashData(bytes.AsSpan(0, length))))
             throw new InvalidDataException("It does not match its digest.");
-        using var file = new BinaryReader(new DeflateStream(new MemoryStream(bytes, 0, length), CompressionMode.Decompress));
+        using var file = new BinaryReader(
+            new DeflateStream(new MemoryStream(bytes, 0, length), CompressionMode.Decompress)
+        );
         return [.. Enumerable.Range(0, file.ReadInt32()).Select(_ => Baked.Read(file))];
     }
 
@@ -90,7 +92,9 @@ sealed class Baking
     {
         try
         {
-            foreach (var old in Files.List(Bakery.Cache).Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal)))
+            foreach (
+                var old in Files.List(Bakery.Cache).Where(f => !f.StartsWith(Bakery.Folder, StringComparison.Ordinal))
+            )
                 Files.Delete(old);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

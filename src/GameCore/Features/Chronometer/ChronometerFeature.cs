@@ -35,7 +35,8 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     public bool IsOffline => parameters.WorkWithoutInternet;
 
     /// <summary>Unix seconds: the server's, or else the computer's.</summary>
-    public long ActualTime => IsValid ? serverTime + spendedTime : DateUtils.UnixTimestamp(Device.Clock.GetUtcNow().UtcDateTime);
+    public long ActualTime =>
+        IsValid ? serverTime + spendedTime : DateUtils.UnixTimestamp(Device.Clock.GetUtcNow().UtcDateTime);
 
     /// <summary>Seconds since the first launch.</summary>
     public long TotalTime => State.TotalTime;

@@ -75,7 +75,10 @@ public sealed class LocalNotificationsFeature(
     protected override void Saving() => State.PreviouslyAuthorized = Available;
 
     void CreateAndScheduleNotifications() =>
-        manager.ScheduleNotifications(schedulers.SelectMany(s => s.CreateNotifications()), Device.Clock.GetLocalNow().DateTime);
+        manager.ScheduleNotifications(
+            schedulers.SelectMany(s => s.CreateNotifications()),
+            Device.Clock.GetLocalNow().DateTime
+        );
 }
 
 public sealed class NotificationsState
