@@ -20,17 +20,37 @@ sealed class Query(string text, string secret)
             ? number
             : throw new RefusedException(Refusal.Invalid, $"{field} is no number.");
 
-    /// <summary>Refuses what was not signed with the secret: the random key, this text, the secret.</summary>
-    public void CheckKey(string signed)
-    {
-        if (
-            !CryptographicOperations.FixedTimeEquals(Bytes(this["key"]), Bytes(Md5(this["rand_key"] + signed + secret)))
-        )
-            throw new RefusedException(Refusal.BadSignature, "The request is not signed.");
-    }
+    public double Decimal(string field) =>
+        double.TryParse(this[field], NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+        && double.IsFinite(number)
+            ? number
+            : throw new RefusedException(Refusal.Invalid, $"{field} is no number.");
+
+    /// <summary>What was sent as field[0], field[1], …</summary>
+    public List<string> List(string field) =>
+        [
+            .. Enumerable
+                .Range(0, fields.Count)
+                .Select(i => $"{field}[{i}]")
+                .TakeWhile(fields.ContainsKey)
+                .Select(name => this[name]),
+        ];
+
+    /// <summary>Refuses what was not signed in the game server's order: the random key, this text, the secret.</summary>
+    public void CheckKey(string signed) => Expect(this["rand_key"] + signed + secret);
+
+    /// <summary>The order of the backend and the clans: this text, the random key, a player's key if any, the secret.</summary>
+    public void CheckKeyTextFirst(string signed, string playerKey = "") =>
+        Expect(signed + this["rand_key"] + playerKey + secret);
 
     /// <summary>The server's own signature below an answer.</summary>
     public string Sign(string answer) => Md5(answer + this["rand_key"] + secret);
+
+    void Expect(string signed)
+    {
+        if (!CryptographicOperations.FixedTimeEquals(Bytes(this["key"]), Bytes(Md5(signed))))
+            throw new RefusedException(Refusal.BadSignature, "The request is not signed.");
+    }
 
     static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Bytes(text)));
 

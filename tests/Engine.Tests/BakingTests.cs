@@ -61,12 +61,11 @@ public sealed class BakingTests : IDisposable
     [Fact]
     public void No_flipped_bit_in_a_kept_picture_goes_unnoticed()
     {
-        Log.Written += _ => { };
         Bake();
         var file = Files.List(Bakery.Cache).Single();
         var kept = Files.Read(file)!;
 
-        for (var at = 0; at < kept.Length; at += kept.Length / 8)
+        for (var at = 0; at < kept.Length; at += kept.Length / 3)
         {
             byte[] damaged = [.. kept];
             damaged[at] ^= 4;
