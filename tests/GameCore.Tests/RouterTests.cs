@@ -236,6 +236,19 @@ public sealed class RouterTests : IDisposable
     }
 
     [Fact]
+    public void A_detour_lasts_through_a_screen_that_takes_the_place_of_the_first()
+    {
+        Open("hub");
+        var detour = router.Detour("alert");
+        OnTold("alert back", () => router.GoTo("page"));
+
+        Back();
+        Assert.Equal(("page", false), (Shown(), detour.IsCompleted));
+        Back();
+        Assert.True(detour.IsCompletedSuccessfully);
+    }
+
+    [Fact]
     public void Only_a_main_scene_takes_the_new_objects()
     {
         Assert.True(router.LoadScene("main", additive: true));

@@ -195,7 +195,9 @@ public sealed class ScreenTablesTests : IDisposable
 
         screens.OpenFragment(ClanFragmentKind.ClanInfo);
         stage.Run(.5f);
-        var visit = router.GoToFromPanels(RoutKeys.Hub.heroInfo);
+        alerts.AddAlert(new YesNoAlert(AlertType.Positive, "OK", "OK", "OK", "CANCEL"));
+        stage.Run(.5f);
+        var visit = router.Detour(RoutKeys.Hub.heroInfo);
         // as if the page had come later than the screen, and so were asked first
         features.Need<BackPressFeature>().RemoveListener(Page());
         features.Need<BackPressFeature>().AddListener(Page());
@@ -204,7 +206,7 @@ public sealed class ScreenTablesTests : IDisposable
 
         Assert.Equal((true, "hubHeroesPage"), (visit.IsCompletedSuccessfully, Top()));
         Assert.NotNull(Page().FragmentsController);
-        Assert.True(screens.HasPanelInSight);
+        Assert.True(screens.HasPanelInSight && alerts.HasAlertInSight);
 
         string Top() => router.CurrentRout.Value!.Data.Title;
     }

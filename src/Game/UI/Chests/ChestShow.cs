@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta.Rewards;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;

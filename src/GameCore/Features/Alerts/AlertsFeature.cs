@@ -47,6 +47,8 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
     /// <summary>Hidden ones count.</summary>
     public bool IsHasAnyAlert => activeAlerts.Count > 0;
 
+    public bool HasAlertInSight => activeAlerts.Exists(a => !a.Hidden);
+
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         foreach (var factory in initOptions.AlertControllerFactories)

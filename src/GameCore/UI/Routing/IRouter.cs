@@ -51,10 +51,14 @@ public interface IRouter
     Task<bool> GoBackAsync();
 
     /// <summary>
-    /// Opens a screen from a panel or fragment, which would else cover it. Their layers are hidden until the player is
-    /// back on the screen that is on top now; then the task ends.
+    /// Opens a screen and ends when the player has left it, and any that it gave way to. The framework's layers and
+    /// popups, which would lie over it, are hidden meanwhile.
     /// </summary>
-    Task GoToFromPanels(RoutKey routKey, params (RoutArgKey Key, object? Value)[] routArgs);
+    Task Detour(
+        RoutKey routKey,
+        LoadingScreenKey? loadingScreenKey = null,
+        params (RoutArgKey Key, object? Value)[] routArgs
+    );
 
     Task<bool> LoadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive);
     Task ReloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive);

@@ -95,13 +95,26 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
     }
 
-    public async Task GoToFromPanels(RoutKey routKey, params (RoutArgKey Key, object? Value)[] routArgs)
+    public async Task Detour(
+        RoutKey routKey,
+        LoadingScreenKey? loadingScreenKey = null,
+        params (RoutArgKey Key, object? Value)[] routArgs
+    )
     {
-        var start = CurrentRout.Value?.Data;
         using var hidden = screens?.CoreScreensSystem.HideLayers();
-        await GoToAsync(routKey, null, false, routArgs);
-        // the screen may give way to a further one, as an alert does to the shop
-        await Wait.Until(() => !isOpening && !isGoingBack && CurrentRout.Value?.Data == start);
+        alerts?.HideAlerts();
+        try
+        {
+            if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) == null)
+                return;
+            // by depth, since a screen may close and open another in its place, as an alert does with the shop
+            var depth = routerModule.RoutsDepth;
+            await Wait.Until(() => !isOpening && !isGoingBack && routerModule.RoutsDepth < depth);
+        }
+        finally
+        {
+            alerts?.ShowAlerts();
+        }
     }
 
     public void GoBack() => GoBackAsync().Forget();
@@ -198,7 +211,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     /// <summary>Leaves the press to popups and panels, even to those that are older than the screen.</summary>
     public bool OnBackPress()
     {
-        if (alerts is { IsHasAnyAlert: true } || screens is { CoreScreensSystem.HasPanelInSight: true })
+        if (alerts is { HasAlertInSight: true } || screens is { CoreScreensSystem.HasPanelInSight: true })
             return false;
         if (!tutorialBackPressOn || isBackPressLocked)
             return true;
