@@ -1,4 +1,7 @@
+using R3;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Hub;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Routing;
@@ -60,6 +63,93 @@ public sealed class HubTests : IDisposable
 
         Assert.Equal("LEAVE THE THEATRE?", Text("alertsRoot/title"));
         Assert.Empty(Stage.Errors);
+    }
+
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1280, 720)]
+    [InlineData(2560, 1080)]
+    public void No_place_lies_on_another_or_on_a_button(int width, int height)
+    {
+        visit.OpenHub();
+        Stage.Resize(width, height);
+        Stage.Run(.1f);
+
+        var page = visit.Router.CurrentRout.Value!.Node;
+        var places = page.Below<HubPlace>().Select(p => p.Node).ToList();
+        var all = places.Concat(page.Below<Button>().Select(b => b.Node).Where(n => n.Above<HubPlace>() == null));
+        Assert.Empty(
+            from place in places
+            from other in all
+            where other != place && place.WorldRect.Overlaps(other.WorldRect)
+            select $"{place.Name} {other.Name}"
+        );
+    }
+
+    [Fact]
+    public void An_entry_is_absent_until_its_time_and_drops_in_once()
+    {
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
+        var place = Stage["minePlace"];
+        foreach (var child in place.Children.ToList())
+            child.Destroy();
+        var entry = new Node("entry", place).Add<Entry>().Node;
+
+        Assert.Equal((false, false), Return());
+        visit.State.ActivitiesState.Storyline.CurrentLocation.SetCurrentWave(1);
+        Assert.Equal((true, true), Return());
+        Assert.Equal((true, false), Return());
+
+        (bool IsThere, bool Dropped) Return()
+        {
+            Click("castleButton");
+            visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+            Stage.Press(Key.Escape);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Stage.Run(.1f);
+            var dropped = entry.Place != default;
+            Stage.Run(1);
+            Assert.Equal((default, Vector2.One), (entry.Place, entry.Scale));
+            return (entry.Active, dropped);
+        }
+    }
+
+    [Fact]
+    public void Popups_share_one_turn_which_a_start_and_a_battle_give_and_an_offer_takes_away()
+    {
+        visit.OpenHub();
+        var (popups, storyline) = (Visit.Get<HubPopups>(), visit.State.ActivitiesState.Storyline);
+        List<HubPopup> due = [];
+        List<HubPopup> opened = [];
+        foreach (var popup in new[] { HubPopup.Rating, HubPopup.Offer, HubPopup.Calendar })
+            popups.Set(
+                popup,
+                () => due.Contains(popup),
+                async () => (due, opened) = ([.. due.Except([popup])], [.. opened, popup])
+            );
+
+        due = [HubPopup.Rating, HubPopup.Calendar];
+        Assert.Equal([], After(battles: 0));
+        Assert.Equal([HubPopup.Calendar], After(battles: 1));
+        due.Add(HubPopup.Offer);
+        Assert.Equal([HubPopup.Offer], After(battles: 1));
+        Click("settingsButton");
+        Assert.Equal([], After(battles: 1));
+        Stage.Press(Key.Escape);
+        Assert.Equal([HubPopup.Rating], After(battles: 0));
+
+        List<HubPopup> After(int battles)
+        {
+            opened = [];
+            storyline.BattleCount += battles;
+            Stage.Run(2);
+            return opened;
+        }
+    }
+
+    sealed class Entry : Component, IHubEntry
+    {
+        public void Init(IRouter router, CompositeDisposable disp) { }
     }
 
     string Text(string path) => Stage[path].Get<Label>()!.Text;

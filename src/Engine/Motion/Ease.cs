@@ -21,6 +21,11 @@ public sealed class Ease(Func<float, float> at)
     /// <summary>Shoots a tenth of the way beyond the end and comes back.</summary>
     public static readonly Ease OutBack = Mirror(new(x => x * x * (2.70158f * x - 1.70158f)));
 
+    /// <summary>Falls to the end and hops there twice.</summary>
+    public static readonly Ease OutBounce = new(x =>
+        1 - MathF.Abs(MathF.Cos(x * x * 2.5f * MathF.PI)) * (1 - x) * (1 - x * x)
+    );
+
     /// <summary>The way passed; 0 and 1 are met exactly.</summary>
     public float At(float time) => time is 0 or 1 ? time : at(time);
 

@@ -1,4 +1,5 @@
 using Vendral.Game.Arena;
+using Vendral.Game.Meta;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Mine;
@@ -49,6 +50,7 @@ sealed class GameManager(GameState state)
         Once(() => new MetaCurrencyManager());
         Once(() => new Purchases());
         DI.Add(Once(() => new PoolManager()), "core");
+        Once(() => new HubPopups(state.ActivitiesState.Storyline));
         Once(() => new MetaUpgradeManager(state));
         chestsManager = Once(() => new ChestsManager(state));
         Once(() => new MineManager(state));

@@ -25,6 +25,7 @@ public sealed class GameState
     public TimeState TimeState { get; } = new();
     public PlayerState PlayerState { get; } = new();
     public OfflineState OfflineState { get; } = new();
+    public HubState HubState { get; } = new();
 
     /// <summary>Reads all that was saved. Needs the balance files in the root "core".</summary>
     public void Init()
@@ -46,6 +47,7 @@ public sealed class GameState
         OfflineState.Init();
         ChestsState.Init();
         TutorialState.Init();
+        HubState.Init();
         DI.Add(this, "core");
         QuestsState.InitQuests();
     }

@@ -76,6 +76,7 @@ public sealed class StateTests
     /// <summary>Changes all that can be kept of a game.</summary>
     internal static void PlayLong(GameState state)
     {
+        state.HubState.Meet("minePlace");
         var storyline = state.ActivitiesState.Storyline;
         for (var location = 0; location < 3; location++)
             storyline.SetPassedLocation(location, false);

@@ -184,15 +184,16 @@ public sealed class ChestsManager
     public long GetFreeChestRemainingTime() => State.FreeChestReceivedTime + config.FreeChestInterval - time.ActualTime;
 
     /// <summary>Some wins earn one, a few times a day.</summary>
+    public bool IsExtraWinChestDue =>
+        State.Progress.WinCount >= config.WinChestInterval
+        && (GetExtraWinChestTime() < 0 || State.WinExtraChestReceivedCount < config.WinChestMaxInDay);
+
     public bool TryGetExtraWinChest([NotNullWhen(true)] out ChestSaveData? chest)
     {
         chest = null;
         if (GetExtraWinChestTime() < 0)
             State.WinExtraChestReceivedCount = 0;
-        if (
-            State.Progress.WinCount < config.WinChestInterval
-            || State.WinExtraChestReceivedCount >= config.WinChestMaxInDay
-        )
+        if (!IsExtraWinChestDue)
             return false;
         State.Progress.WinCount = 0;
         if (State.WinExtraChestReceivedCount++ == 0)

@@ -1,6 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Meta.Player;
 
@@ -8,12 +9,16 @@ public interface ICommonConditionManager
 {
     /// <summary>The player has come far enough to speed battles up.</summary>
     bool IsVisibleSpeedButton { get; }
+
+    /// <summary>Its time has come.</summary>
+    bool IsOpen(Attraction attraction);
 }
 
 /// <summary>What the player meets only later in the game.</summary>
 sealed class CommonConditionManager : ICommonConditionManager
 {
     readonly ConditionsConfig conditions = DI.Need<HubConfig>().ConditionsConfig;
+    readonly OpeningsConfig openings = DI.Need<IConfigsProvider>().GetConfig<OpeningsConfig>().Needed();
     readonly GameState state;
 
     public CommonConditionManager(GameState state)
@@ -24,4 +29,10 @@ sealed class CommonConditionManager : ICommonConditionManager
 
     public bool IsVisibleSpeedButton =>
         state.ActivitiesState.Storyline.LastPassedLocation >= conditions.battleSpeedLocationIndex;
+
+    public bool IsOpen(Attraction attraction)
+    {
+        var (storyline, opening) = (state.ActivitiesState.Storyline, openings[attraction]);
+        return storyline.GetPassedLevelsCount() >= opening.Wins && storyline.BattleCount >= opening.Battles;
+    }
 }

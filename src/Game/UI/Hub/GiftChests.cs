@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
@@ -49,6 +50,16 @@ public sealed class ExtraWinChestContainer : Component
     readonly LazyInject<ChestsManager> chests = new();
     readonly LazyInject<ChestsConfig> config = new();
     (bool IsCounting, long Value) shown;
+
+    /// <summary>The chest is opened as soon as the player is back and sees it.</summary>
+    public void Init() => DI.Need<HubPopups>().Set(HubPopup.WinChest, () => chests.Value.IsExtraWinChestDue, Open);
+
+    Task Open()
+    {
+        if (chests.Value.TryGetExtraWinChest(out var chest))
+            DI.Need<Granter>().Open(chest);
+        return Task.CompletedTask;
+    }
 
     protected override void Update()
     {

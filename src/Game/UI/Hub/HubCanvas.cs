@@ -1,6 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Chests;
-using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
@@ -21,6 +19,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
     readonly ArenaContainer arenaContainer = null!;
     readonly HubButtonsContainer hubButtonsContainer = null!;
     readonly ChestsContainer chestsContainer = null!;
+    readonly ExtraWinChestContainer winChest = null!;
 
     public override bool InitOnReturn => true;
 
@@ -34,13 +33,15 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);
+        winChest.Init();
+        foreach (var place in Node.Below<HubPlace>().ToList())
+            place.Init(disp);
     }
 
     public override void OnShow()
     {
         VNGC.Features.GetFeature<SaveFeature>()?.SaveManager?.Save(SavePriority.Important);
         hubButtonsContainer.UpdateView();
-        GiveExtraWinChest().Forget();
     }
 
     public override void OnHide() => topContainer.Disable();
@@ -52,13 +53,4 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
             TutorialTriggerKey.OpenHeroScreen => hubButtonsContainer.HeroesButton,
             _ => null,
         };
-
-    /// <summary>Some wins earn a chest, which is opened as soon as the player is back and sees it.</summary>
-    async Task GiveExtraWinChest()
-    {
-        await Until(() => !router.IsLoadingActive);
-        var chests = DI.Need<ChestsManager>();
-        if (router.CurrentRout.Value == this && chests.TryGetExtraWinChest(out var chest))
-            DI.Need<Granter>().Open(chest);
-    }
 }

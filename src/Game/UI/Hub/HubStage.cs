@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
@@ -30,7 +31,7 @@ public sealed class HubStage : Component
         view.Node.Active = key != null;
         if (key == null)
             return;
-        view.Skeleton.Set(Assets.Load<Look>(key));
+        view.Skeleton.Set(Wardrobe.Take(view.Node, key));
         view.Skeleton.Play("idle_1", true);
         view.Auto = Loop.Real;
     }

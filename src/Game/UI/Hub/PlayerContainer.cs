@@ -5,19 +5,17 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>Who the player is and how far he has come: a level for each battle won, a bar for the whole story.</summary>
+/// <summary>Who the player is and how far he has come: a level for each battle won.</summary>
 public sealed class PlayerContainer : Component
 {
     readonly Label nickname = null!;
     readonly Label level = null!;
-    readonly Panel progress = null!;
 
     public void UpdateView()
     {
         var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
         var passed = storyline.GetPassedLevelsCount();
         level.Localize("LEVEL_CUSTOM", data: $"{passed + 1}");
-        progress.Share = (float)passed / storyline.Locations.Sum(l => l.Data.Waves.Count);
         ShowNickname();
     }
 

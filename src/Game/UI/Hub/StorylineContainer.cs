@@ -2,6 +2,7 @@ using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Hub;
 
@@ -14,7 +15,7 @@ public sealed class StorylineContainer : Component
     readonly Panel progress = null!;
 
     /// <summary>Who waits at the end of the act.</summary>
-    readonly Image boss = null!;
+    readonly AddressableSpriteView boss = null!;
 
     public void UpdateView()
     {
@@ -26,6 +27,8 @@ public sealed class StorylineContainer : Component
         wave.Localize("HUB_WAVE", data: [$"{act.CurrentWave + 1}", $"{waves}"]);
         progress.Share = (act.CurrentWave + 1f) / waves;
         var skin = act.Data.Skins.Find(s => s.Type == ClassType.Boss);
-        boss.Sprite = skin == null ? null : Assets.Load<Sprite>(Look.Folder + skin.ViewId);
+        boss.Node.Active = skin != null;
+        if (skin != null)
+            boss.SetSprite(new(Look.Folder + skin.ViewId));
     }
 }

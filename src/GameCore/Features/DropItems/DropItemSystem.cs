@@ -16,6 +16,9 @@ public sealed class DropItemSystem(DropItemSystemConfiguration config) : Compone
     readonly Pool<Image> icons = new(MakeIcon);
     int amountItems;
 
+    /// <summary>Icons are on their way.</summary>
+    public bool IsFlying => amountItems > 0;
+
     public void RegisterReceiver(DropItemReceiver receiver)
     {
         UnregisterReceiver(receiver);

@@ -1,0 +1,36 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Data;
+
+/// <summary>What the player meets only after some battles.</summary>
+public enum Attraction
+{
+    Quests,
+    Pass,
+    Almanac,
+    Mine,
+    Calendar,
+    Takings,
+    WatchPosts,
+    Bonuses,
+    Carousel,
+}
+
+/// <summary>When each attraction opens, so that they come one by one over the first days.</summary>
+public sealed class OpeningsConfig : BaseConfig
+{
+    public IReadOnlyList<Opening> Openings { get; init; } = [];
+
+    public Opening this[Attraction attraction] => Openings.FirstOrDefault(o => o.Of == attraction).Needed();
+}
+
+public sealed class Opening
+{
+    public Attraction Of { get; init; }
+
+    /// <summary>Waves of the storyline.</summary>
+    public int Wins { get; init; }
+
+    /// <summary>Won or lost.</summary>
+    public int Battles { get; init; }
+}
