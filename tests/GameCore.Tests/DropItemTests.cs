@@ -27,7 +27,7 @@ public sealed class DropItemTests : IDisposable
     public void Icons_arrive_one_by_one_at_the_counter_wherever_it_is_by_then()
     {
         var counter = Counter("gold", new(300, 0));
-        system.DropItem(new("gold", coin, new(500, 400), 5, 5));
+        system.DropItem(new("gold", coin, new(500, 400), 5, 5) { PauseBetweenItems = -1 }, maxItemsAmount: -1);
         Loop.TimeScale = 0;
 
         stage.Run(1.55f);
@@ -44,10 +44,10 @@ public sealed class DropItemTests : IDisposable
     }
 
     [Theory]
-    [InlineData(20, null, 15)]
-    [InlineData(3, null, 3)]
+    [InlineData(20, 0, 15)]
+    [InlineData(3, 0, 3)]
     [InlineData(3, 20, 20)]
-    public void Only_so_many_are_in_the_air(int count, int? overrideCount, int flying)
+    public void Only_so_many_are_in_the_air(int count, int overrideCount, int flying)
     {
         Counter("gold", default);
         system.DropItem(new("gold", coin, default, count, count), overrideItemsCount: overrideCount);
@@ -57,6 +57,19 @@ public sealed class DropItemTests : IDisposable
         stage.Run(5);
 
         Assert.Equal(flying, delivered.Count);
+    }
+
+    [Fact]
+    public void The_frameworks_drops_find_the_counter_of_their_kind()
+    {
+        foreach (var kind in new[] { "Soft", "Hard" })
+            new Node(kind, layer).Add(new CoreDropItemReceiver { Kind = kind }).OnItemDelivered += () =>
+                delivered.Add(kind);
+
+        system.DropItem(new CoreDropItemData("Soft", coin, default, 2, 2));
+        stage.Run(2);
+
+        Assert.Equal(["Soft", "Soft"], delivered);
     }
 
     [Fact]

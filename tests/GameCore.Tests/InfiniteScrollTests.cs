@@ -119,6 +119,36 @@ public sealed class InfiniteScrollTests : IDisposable
         return (list, rows);
     }
 
+    [Fact]
+    public void Rows_of_an_earlier_adapter_are_not_used_again()
+    {
+        var (list, first) = Open("down", 100);
+        var old = first.Items.Values.ToList();
+
+        list.Adapter = new Rows(list) { Count = 100 };
+
+        Assert.All(old, row => Assert.True(row.Gone));
+    }
+
+    [Fact]
+    public void An_owner_can_deal_out_all_rows_one_by_one_without_scrolling()
+    {
+        var (list, rows) = Open("down", 40);
+        List<int> dealt = [];
+
+        while (rows.Items.Count > 0)
+        {
+            var index = rows.Items.Keys.Min();
+            list.ForceAddNext();
+            list.ForceReturnItem(rows.Items[index], index);
+            dealt.Add(index);
+            stage.Run(.05f);
+        }
+
+        Assert.Equal(Enumerable.Range(0, 40), dealt);
+        Assert.False(list.ForceAddNext());
+    }
+
     /// <summary>Pulls later rows into the window, or earlier ones below 0.</summary>
     void Pull(string name, float by) => stage.Drag(name, name == "down" ? new(0, by) : new(-by, 0));
 

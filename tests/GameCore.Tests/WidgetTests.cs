@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;
@@ -18,6 +19,66 @@ public sealed class WidgetTests : IDisposable
     }
 
     public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void A_list_shows_only_its_newest_answer_and_asks_again_after_a_failure()
+    {
+        var list = Templates.Build<LoadingList>("ui/kit/LoadingList", canvas);
+        list.Node.Size = new(300);
+        List<TaskCompletionSource<AsyncResult<string>>> asked = [];
+        List<string> shown = [];
+        var overtaken = list.Load(Ask, Show);
+        list.Load(Ask, Show).Forget();
+
+        Answer(1, new(7, "down"));
+        Answer(0, new("late"));
+        Assert.True(overtaken is { IsCompleted: true, Result.Success: false });
+        stage.Click("repeatButton");
+        Assert.NotNull(stage.Find("loader"));
+        Answer(2, new(""));
+
+        Assert.Equal([""], shown);
+        Assert.Equal(["empty"], list.Node.Children.Where(state => state.Active).Select(state => state.Name));
+
+        Task<AsyncResult<string>> Ask()
+        {
+            asked.Add(new());
+            return asked[^1].Task;
+        }
+
+        bool Show(string answer)
+        {
+            shown.Add(answer);
+            return answer.Length > 0;
+        }
+
+        void Answer(int question, AsyncResult<string> answer)
+        {
+            asked[question].SetResult(answer);
+            stage.Run(.1f);
+        }
+    }
+
+    [Theory]
+    [InlineData(CountdownForm.Clock, 58.2, "00:59")]
+    [InlineData(CountdownForm.Clock, 93784, "26:03:04")]
+    [InlineData(CountdownForm.DaysAndClock, 93784, "1d 02:03:04")]
+    [InlineData(CountdownForm.DaysAndHours, 93784, "1d 02h")]
+    public void A_countdown_follows_its_source_and_ends_once(CountdownForm form, double left, string text)
+    {
+        var countdown = Templates.Build<Countdown>("ui/kit/Countdown", canvas);
+        var ends = 0;
+        countdown.Form = form;
+        countdown.Ended += () => ends++;
+        countdown.Run(() => left);
+        Assert.Equal((text, 0), (stage["timeText"].Need<Label>().Text, ends));
+
+        left = -5;
+        stage.Run(1);
+
+        Assert.EndsWith("00:00", stage["timeText"].Need<Label>().Text);
+        Assert.Equal(1, ends);
+    }
 
     [Fact]
     public void Flags_are_sorted_and_found_by_code()
@@ -112,11 +173,12 @@ public sealed class WidgetTests : IDisposable
     {
         var button = Templates.Build<StateButtonLoaderAnimator>("ui/kit/ButtonLoading", canvas);
         button.StartLoadingAnimation().Forget();
+        Assert.True(button.StartLoadingAnimation() is { IsCompleted: true, Result: false });
         stage.Run(1.4f);
         Assert.Equal((0, 1), (stage["content"].Get<Fade>()!.Alpha, Alpha("loadingIndicator")));
 
         var stopped = button.StopLoadingAnimation(success, behaviour);
-        Assert.True(button.StopLoadingAnimation(success, behaviour).IsCompleted);
+        Assert.True(button.StopLoadingAnimation(success, behaviour) is { IsCompleted: true, Result: false });
         stage.Run(1.4f);
 
         Assert.True(stopped.IsCompleted);

@@ -1,3 +1,4 @@
+using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -21,7 +22,8 @@ static class Backstage
         if (DInjector.HasRootWithTag("core"))
             return;
         DInjector.CreateCompositionRoot("core");
-        _ = new ConfigsProvider(new DataSet("config"));
+        _ = new ConfigsProvider(new DataSet("config", "blueprints"));
+        DI.Add((CardsConfig)BalanceFile.All.Single(file => file.Model == typeof(CardsConfig)).Load(), "core");
         if (!VNGC.IsInternalInitiated)
             StartFeatures();
         Templates.Build("ui/gallery/Sounds", Scenes.Persistent);

@@ -22,6 +22,9 @@ public sealed class GalleryCanvas : Component, IBackPressListener
         "States",
         "Fitting",
         "Windows",
+        "Rewards",
+        "Track",
+        "Asking",
     ];
 
     readonly Node frame = null!;

@@ -42,7 +42,7 @@ public sealed class GalleryKit : Component
 
     async Task Load(StateButtonLoaderAnimator button, bool success)
     {
-        await button.StartLoadingAnimation();
-        await button.StopLoadingAnimation(success, pauseTime: 1);
+        if (await button.StartLoadingAnimation())
+            await button.StopLoadingAnimation(success, pauseTime: 1);
     }
 }

@@ -31,7 +31,7 @@ public sealed class GalleryPurse : Component
         buy.OnClick.Subscribe(_ => purse.Buy(price, ""));
     }
 
-    sealed class Purse : BaseCurrencyManager
+    internal sealed class Purse : BaseCurrencyManager
     {
         readonly Dictionary<CurrencyType, double> amounts = new()
         {

@@ -61,7 +61,35 @@ sealed class GalleryTour : Tour
             ["gallery-states"] = WalkStates,
             ["gallery-fitting"] = WalkFitting,
             ["gallery-windows"] = WalkWindows,
+            ["gallery-track"] = WalkTrack,
+            ["gallery-asking"] = WalkAsking,
         };
+
+    static void WalkTrack(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "Track");
+        stage.Run(.5f);
+        visit.Shoot("gallery-track");
+        stage.Click("stage[10]/takeButton");
+        stage.Run(.6f);
+        visit.Shoot("gallery-track-taken");
+        stage.Drag("track", new(300, 0));
+        visit.Shoot("gallery-track-pulled");
+    }
+
+    static void WalkAsking(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "Asking");
+        stage.Run(.7f);
+        visit.Shoot("gallery-asking-loading");
+        stage.Run(.5f);
+        visit.Shoot("gallery-asking");
+        stage.Click("failing/repeatButton");
+        stage.Until(() => stage.Find("failing/row") != null);
+        visit.Shoot("gallery-asking-repeated");
+    }
 
     static void WalkStates(Visit visit)
     {

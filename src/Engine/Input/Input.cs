@@ -228,7 +228,9 @@ sealed class InputState
         clicked = Handler<IClick>(hit);
         dragged = Handler<IDrag>(hit);
         Tell<IPress>(pressed, p => p.Down(At(default)));
-        Tell<IDrag>(dragged, d => d.Ready(At(default)));
+        // any list round it may get the drag, so all of them stop under the pointer
+        for (var list = dragged; list != null; list = Handler<IDrag>(list.Parent))
+            Tell<IDrag>(list, d => d.Ready(At(default)));
     }
 
     void Release()

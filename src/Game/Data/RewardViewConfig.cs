@@ -21,6 +21,9 @@ public sealed class RewardView : ScriptableEntity
 
     /// <summary>The picture of several.</summary>
     public AddressableSprite MultipleIcon => (multipleIcon ?? icon).TransientInstance;
+
+    /// <summary>Whose frame it has on a card.</summary>
+    public RaritySlot Rarity { get; init; } = RaritySlot.AnyRarity;
     public LocalizeKey Name { get; init; } = new();
     public LocalizeKey Description { get; init; } = new();
 }

@@ -77,6 +77,9 @@ public sealed class CurrencyView : ScriptableEntity
     readonly AddressableSprite icon = new("");
 
     public CurrencyType Type { get; init; }
+
+    /// <summary>Whose frame it has on a card.</summary>
+    public RaritySlot Rarity { get; init; } = RaritySlot.AnyRarity;
     public AddressableSprite Icon => icon.TransientInstance;
 
     /// <summary>The title where it has no name in the texts.</summary>

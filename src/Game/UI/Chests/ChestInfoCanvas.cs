@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -26,12 +25,8 @@ public sealed class ChestInfoCanvas : WindowCanvas
         chestImage.Sprite = ChestIcons.Get(tier);
         foreach (var row in content.Children.ToList())
             row.Destroy();
-        var wallet = DI.Need<MetaCurrencyManager>();
-        foreach (var reward in chest.Rewards)
-            if (reward is CurrencyReward money)
-                NewRow().Init(money.Currency, money.Amount);
-            else if (reward is SoftCurrencyReward gold)
-                NewRow().Init(CurrencyType.Soft, wallet.GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1));
+        foreach (var reward in chest.Rewards.Where(r => r is CurrencyReward or SoftCurrencyReward))
+            NewRow().Init(RewardLook.Of(reward.Needed()));
         float total = chest.RarityDescriptions.Sum(r => r.Weight);
         foreach (var rarity in chest.RarityDescriptions)
             NewRow().Init(rarity, (int)MathF.Round(rarity.Weight / total * 100));
@@ -49,13 +44,12 @@ public sealed class ChestInfoCardController : Component
     readonly Label chanceText = null!;
     readonly Label amountText = null!;
 
-    public void Init(CurrencyType type, double amount)
+    public void Init(RewardLook money)
     {
-        var view = UiConfig.Current.CurrenciesConfig.GetCurrencyView(type).Needed();
         cardIcon.Node.Active = false;
-        currencyIcon.SetSprite(view.Icon);
-        title.Text = view.Name;
-        amountText.Text = AmountUtils.ToPrettyString(amount);
+        currencyIcon.SetSprite(money.Icon);
+        title.Text = money.Name;
+        amountText.Text = money.Amount;
     }
 
     public void Init(RarityDescription description, int chance)

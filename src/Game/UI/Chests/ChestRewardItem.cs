@@ -3,7 +3,6 @@ using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Chests;
 
@@ -17,8 +16,7 @@ public sealed class ChestRewardItem : UIButton
     readonly Node content = null!;
     readonly Panel cardBack = null!;
     readonly Node frontContainer = null!;
-    readonly CardView card = null!;
-    readonly Label rewardText = null!;
+    readonly GameRewardView reward = null!;
     readonly Label title = null!;
     readonly CardProgress progress = null!;
 
@@ -33,26 +31,18 @@ public sealed class ChestRewardItem : UIButton
     public void SetRewardData(ChestPrize prize)
     {
         Prize = prize;
-        var ui = UiConfig.Current;
-        var look = prize.Card?.Look ?? ui.RarityViewConfig.GetCloseRarityViewItem().Needed();
+        var look = prize.Card?.Look ?? UiConfig.Current.RarityViewConfig.GetCloseRarityViewItem().Needed();
         var heroes = DI.Need<HeroesManager>();
         var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);
-        if (prize.Card is { } unit)
-        {
-            card.Show(unit);
-            card.Prepare(Node.Parent!.Scale.X);
-            title.Localize(unit.Description.TitleKey!);
-        }
-        else
-        {
-            var currency = ui.CurrenciesConfig.GetCurrencyView(prize.Currency).Needed();
-            card.Show(currency, look);
-            title.Text = currency.Name;
-        }
+        reward.Show(
+            prize.Card is { } unit ? RewardLook.Of(unit, prize.Amount) : RewardLook.Of(prize.Currency, prize.Amount)
+        );
+        reward.Prepare(Node.Parent.Needed().Scale.X);
+        title.Text = reward.Title;
         progress.Node.Active = hero != null;
         progress.Show(hero, heroes);
         cardBack.Style = Styles.Get(look.CardBack);
-        rewardText.Text = $"X{AmountUtils.ToPrettyString(prize.Amount)}";
+        reward.Amount = RewardLook.Times(prize.Amount);
         Close();
     }
 

@@ -7,7 +7,7 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>The face of a card: a unit in the frame of its rarity with what it costs in battle, or a currency.</summary>
+/// <summary>The face of a card: a unit in the frame of its rarity with what it costs in battle, or an icon.</summary>
 public class CardView : Component
 {
     /// <summary>From the feet to the neck of a figure of the usual size, in units of its drawing.</summary>
@@ -27,10 +27,13 @@ public class CardView : Component
     /// <summary>Its figure breathes.</summary>
     readonly bool isAlive;
 
+    public Image? Icon => icon;
+
     /// <param name="isOwned">A card that the player lacks has no colours.</param>
-    public void Show(HeroCard card, bool isOwned = true)
+    public void Show(HeroCard card, bool isOwned = true, bool showsMana = true)
     {
         Frame(card.Look, true);
+        mana.Active = showsMana;
         manaCost.Text = AmountUtils.ToPrettyString(card.Blueprint.Price);
         background.Grey = front.Grey = figure.Grey = !isOwned;
         card.Dress(figure);
@@ -43,10 +46,10 @@ public class CardView : Component
         figure.Node.Scale = stand.Scale * size * card.Figure.ScaleIcon;
     }
 
-    public void Show(CurrencyView currency, RarityViewItem look)
+    public void Show(AddressableSprite? picture, RarityViewItem look)
     {
         Frame(look, false);
-        icon?.SetSprite(currency.Icon);
+        icon?.SetSprite(picture);
     }
 
     /// <summary>Has the figure baked before it is seen.</summary>

@@ -23,6 +23,8 @@ public class CurrencyContainer : Component
     protected List<CurrencyItem> CurrencyItems { get; } = [];
     protected CurrenciesViewConfig Config { get; private set; } = null!;
 
+    protected bool IsInitialized => currencyManagers.Length > 0;
+
     /// <summary>What one <see cref="Init"/> follows.</summary>
     protected CompositeDisposable Disp { get; private set; } = new();
 

@@ -12,5 +12,9 @@ public sealed class FormattedText
 
     public void SetText(string text) => textComponent?.Text = text;
 
+    /// <summary>Each value with a blank behind it.</summary>
+    public void SetText(object[] args) =>
+        SetText(string.Concat(args.Select(value => FormattableString.Invariant($"{value} "))));
+
     public void SetTextColor(Colour color) => textComponent?.Colour = color;
 }

@@ -17,6 +17,9 @@ public sealed class LoadingProgressView : Component
     readonly Panel progressSlider = null!;
     readonly UIText progressText = null!;
 
+    /// <summary>Stands there for good where there are no tips.</summary>
+    readonly string defaultLocalizeKey = "LOADING";
+
     protected override void Started()
     {
         if (Node.Find<IInitializationProgress>() is not { } start)
@@ -50,6 +53,11 @@ public sealed class LoadingProgressView : Component
         // before that a question may stand on the screen, or there may be no texts yet
         await Until(() => start.RecentInitializationEvent.Value >= InitializationEvent.StartingGameInit);
         var all = Enumerable.Range(1, 99).Select(i => $"LOADING_TIP_{i}").TakeWhile(VNGC.Localization.HasTranslation);
+        if (!all.Any())
+        {
+            progressText.SetLocalizeKey(defaultLocalizeKey);
+            progressText.Colour = progressText.Colour with { A = 1 };
+        }
         for (var tips = ListExtensions.Shuffle(all); tips.Count > 0 && Node.ActiveInTree; tips.RemoveAt(0))
         {
             progressText.SetLocalizeKey(tips[0]);

@@ -7,10 +7,10 @@ public sealed class Wardrobe : Component
 {
     readonly Dictionary<string, Look?> looks = [];
 
-    /// <summary>The figure of a key, for an object on a screen.</summary>
+    /// <summary>The figure of a key, for an object on a screen. Off the router's screens the object keeps it to its own end.</summary>
     public static Look? Take(Node wearer, string key)
     {
-        var screen = wearer.Above<RoutContainer>().Needed().Node;
+        var screen = wearer.Above<RoutContainer>()?.Node ?? wearer;
         var looks = (screen.Get<Wardrobe>() ?? screen.Add<Wardrobe>()).looks;
         if (!looks.TryGetValue(key, out var look))
             looks[key] = look = Assets.Load<Look>(key);
@@ -26,6 +26,14 @@ public sealed class Wardrobe : Component
     }
 
     protected override void Disabled()
+    {
+        if (Node.Get<RoutContainer>() != null)
+            ReleaseAll();
+    }
+
+    protected override void Destroyed() => ReleaseAll();
+
+    void ReleaseAll()
     {
         foreach (var key in looks.Keys)
             Assets.Release(key);

@@ -44,7 +44,8 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
         if (Alert is not { } alert)
             return;
         signUpButton.Interactable = false;
-        await signUpLoader.StartLoadingAnimation();
+        if (!await signUpLoader.StartLoadingAnimation())
+            return;
         if (await alert.SignInPostback() is { Success: true })
         {
             Hide();

@@ -14,10 +14,10 @@ public class DropItemData(string dropTag, Sprite? icon, Vector2 globalPos, int m
     /// <summary>Without one the icon has the size that it was drawn for.</summary>
     public Vector2? Size { get; init; }
 
-    /// <summary>Without one the configured radius.</summary>
+    /// <summary>Without one, or at 0, the configured radius.</summary>
     public float? SeparationRadius { get; init; }
 
-    /// <summary>Without one the configured pause.</summary>
+    /// <summary>Without one, or at -1, the configured pause.</summary>
     public float? PauseBetweenItems { get; init; }
 
     /// <summary>At least the least number, and below the greatest one.</summary>

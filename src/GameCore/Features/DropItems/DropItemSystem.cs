@@ -29,21 +29,21 @@ public sealed class DropItemSystem(DropItemSystemConfiguration config) : Compone
 
     /// <param name="receiver">Without one the newest that takes the item.</param>
     /// <param name="parent">The layer to fly in; without one over all screens.</param>
-    /// <param name="maxItemsAmount">How many icons may be in the air at once.</param>
-    /// <param name="overrideItemsCount">So many icons, whatever is in the air.</param>
+    /// <param name="maxItemsAmount">How many icons may be in the air at once; -1 is as configured.</param>
+    /// <param name="overrideItemsCount">So many icons, whatever is in the air; 0 lets the item choose.</param>
     public void DropItem(
         DropItemData? dropItem,
         DropItemReceiver? receiver = null,
         Node? parent = null,
-        int? maxItemsAmount = null,
-        int? overrideItemsCount = null
+        int maxItemsAmount = -1,
+        int overrideItemsCount = 0
     )
     {
         if (dropItem?.Icon == null)
             return;
         receiver ??= receivers.Find(r => r.TypeEquals(dropItem));
-        var free = (maxItemsAmount ?? config.MaxItems) - amountItems;
-        var count = overrideItemsCount ?? Math.Min(dropItem.RandomItemsCount, free);
+        var free = (maxItemsAmount == -1 ? config.MaxItems : maxItemsAmount) - amountItems;
+        var count = overrideItemsCount != 0 ? overrideItemsCount : Math.Min(dropItem.RandomItemsCount, free);
         for (var i = 0; i < count; i++)
             Fly(TakeIcon(dropItem, parent ?? Node), dropItem, receiver, i, count);
     }
@@ -75,9 +75,10 @@ public sealed class DropItemSystem(DropItemSystemConfiguration config) : Compone
         amountItems++;
         var node = icon.Node;
         var (appear, disappear) = (config.AppearTime, config.DisappearTime);
-        var pause = item.PauseBetweenItems ?? config.PauseBetweenItems;
+        var pause = item.PauseBetweenItems is >= 0 and var own ? own : config.PauseBetweenItems;
+        var radius = item.SeparationRadius is > 0 and var wanted ? wanted : config.SeparationRadius;
         var (sin, cos) = MathF.SinCos(Rng.Looks.Range(0, MathF.Tau));
-        var distance = MathF.Sqrt(Rng.Looks.Value) * (item.SeparationRadius ?? config.SeparationRadius);
+        var distance = MathF.Sqrt(Rng.Looks.Value) * radius;
         var place = node.Place + new Vector2(cos, sin) * distance;
         var wait = pause * count + Rest;
         var sink = Rng.Looks.Range(config.MinPauseMoveSpeed, config.MaxPauseMoveSpeed) * wait;

@@ -6,8 +6,8 @@ namespace Vendral.GameCore.UI.Lists;
 /// </summary>
 public abstract class BaseInfiniteController(int axis) : Component
 {
-    /// <summary>A row that exists. Places are counted along the list, from where it was opened.</summary>
-    readonly record struct Item(Node Node, int Type, float Start, float End);
+    /// <summary>A row that exists. Places are counted along the list, from where it was opened. One that was taken away keeps its room.</summary>
+    readonly record struct Item(Node? Node, int Type, float Start, float End);
 
     /// <summary>One for each kind of row.</summary>
     protected readonly Node[] templates = [];
@@ -25,6 +25,9 @@ public abstract class BaseInfiniteController(int axis) : Component
     Node? rows;
     int minIndex;
 
+    /// <summary>Rows up to this one were asked for, and stay however far they are from the window.</summary>
+    int forcedIndex = int.MinValue;
+
     /// <summary>Where the next row joins while there is none.</summary>
     float edge;
 
@@ -36,8 +39,9 @@ public abstract class BaseInfiniteController(int axis) : Component
         {
             if (adapter == value)
                 return;
-            UnloadItems();
+            DestroyItems();
             adapter = value;
+            adapter?.Controller = this;
             ToIndex(0);
         }
     }
@@ -56,8 +60,37 @@ public abstract class BaseInfiniteController(int axis) : Component
     /// <summary>The content goes up, or to the left.</summary>
     int Sign => axis == 1 ? 1 : -1;
 
-    /// <summary>Shows all anew from the beginning.</summary>
-    public void Reset() => ToIndex(0);
+    /// <summary>Shows all anew from the beginning, in new rows.</summary>
+    public void Reset()
+    {
+        DestroyItems();
+        ToIndex(0);
+    }
+
+    /// <inheritdoc cref="Invalidate"/>
+    public void ForceUpdateElements() => Invalidate();
+
+    /// <summary>Adds the next row wherever it lies; false when there is none.</summary>
+    public bool ForceAddNext()
+    {
+        var next = minIndex + items.Count;
+        if (adapter is not { } shown || !shown.IsValidIndex(next))
+            return false;
+        forcedIndex = next;
+        AddLast(shown);
+        Fill(shown);
+        return true;
+    }
+
+    /// <summary>Takes a row away and leaves its place empty, for an owner that has moved it out of sight.</summary>
+    public void ForceReturnItem(Node item, int index)
+    {
+        var place = items.FindIndex(shown => shown.Node == item);
+        if (place < 0 || minIndex + place != index)
+            throw new ArgumentException($"{item.Path} is not row {index} of this list.", nameof(item));
+        UnloadItem(adapter.Needed(), items[place], index);
+        items[place] = items[place] with { Node = null };
+    }
 
     /// <summary>Follows what the adapter has now within the call, instead of at the end of the frame.</summary>
     public void Invalidate()
@@ -86,7 +119,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     void Fill(InfiniteAdapter adapter)
     {
         var (from, to) = (Offset - Window * (reactSizeValue - 1), Offset + Window * reactSizeValue);
-        while (items.Count > 0 && (items[^1].Start > to || !adapter.IsValidIndex(minIndex + items.Count - 1)))
+        while (items.Count > 0 && (IsBeyond(to) || !adapter.IsValidIndex(minIndex + items.Count - 1)))
             RemoveLast(adapter);
         while (items.Count > 0 && items[0].End < from)
             RemoveFirst(adapter);
@@ -104,6 +137,8 @@ public abstract class BaseInfiniteController(int axis) : Component
         }
         Bound();
     }
+
+    bool IsBeyond(float end) => items[^1].Start > end && minIndex + items.Count - 1 > forcedIndex;
 
     void AddLast(InfiniteAdapter adapter)
     {
@@ -140,27 +175,28 @@ public abstract class BaseInfiniteController(int axis) : Component
     {
         var type = adapter.GetTypeByIndex(index);
         var node = pools.TryGetValue(type, out var free) && free.TryPop(out var used) ? used : Make(adapter, type);
+        adapter.SetupParent(node, Rows);
         node.Active = true;
         adapter.BindItem(node, index, type);
-        // its length may follow from what it shows
-        Layout.Now();
+        // only such a row takes its length from what it shows
+        if (node.Get<FitContent>() != null || node.Get<KeepAspect>() != null)
+            Layout.Now();
         return (node, type);
     }
 
-    Node Make(InfiniteAdapter adapter, int type)
-    {
-        // without length, and as broad as the content
+    Node Make(InfiniteAdapter adapter, int type) => adapter.InstantiateTemplate(templates[type], Rows);
+
+    /// <summary>Holds the rows: without length, and as broad as the content.</summary>
+    Node Rows =>
         rows ??= new("rows", Scroll.Content)
         {
             AnchorLow = default,
             AnchorHigh = axis == 1 ? Vector2.UnitX : Vector2.UnitY,
         };
-        return adapter.InstantiateTemplate(templates[type], rows);
-    }
 
     void UnloadItem(InfiniteAdapter adapter, Item item, int index)
     {
-        if (item.Node.Gone)
+        if (item.Node is not { Gone: false })
             return;
         adapter.UnbindItem(item.Node, index, item.Type);
         item.Node.Active = false;
@@ -172,7 +208,17 @@ public abstract class BaseInfiniteController(int axis) : Component
     void UnloadItems()
     {
         while (items.Count > 0)
-            RemoveLast(adapter!);
+            RemoveLast(adapter.Needed());
+        forcedIndex = int.MinValue;
+    }
+
+    /// <summary>Rows carry what their adapter wired into them, so no other may get them.</summary>
+    void DestroyItems()
+    {
+        UnloadItems();
+        foreach (var spare in pools.Values.SelectMany(pool => pool))
+            spare.Destroy();
+        pools.Clear();
     }
 
     /// <summary>Rows without any would never fill the window.</summary>
@@ -234,12 +280,22 @@ public sealed class SimpleHorizontalInfiniteController() : SimpleInfiniteControl
 /// <summary>Says what rows there are and what they show.</summary>
 public abstract class InfiniteAdapter
 {
+    /// <summary>The list that it serves.</summary>
+    public BaseInfiniteController? Controller { get; internal set; }
+
     /// <summary>Which template a row is made from.</summary>
     public virtual int GetTypeByIndex(int index) => 0;
 
     public abstract bool IsValidIndex(int index);
 
     public virtual Node InstantiateTemplate(Node template, Node parent) => template.Copy(parent);
+
+    /// <summary>Before each binding: brings back a row that was moved elsewhere.</summary>
+    public virtual void SetupParent(Node item, Node parent)
+    {
+        if (item.Parent != parent)
+            item.MoveTo(parent);
+    }
 
     public abstract void BindItem(Node item, int index, int type);
 

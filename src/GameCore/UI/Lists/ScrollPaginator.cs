@@ -58,24 +58,25 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
         }
     }
 
+    /// <param name="index">Counted from the content's own beginning, without <see cref="IndexOffset"/>.</param>
     /// <param name="force">At once, and without a word.</param>
     public void MoveToIndex(int index, bool force = false)
     {
         if (!force)
         {
-            Glide(index - IndexOffset, moveNextVelocity);
+            Glide(index, moveNextVelocity);
             return;
         }
         Tween.Stop(this);
         Scroll.Stop();
-        page = Limit(index - IndexOffset);
+        page = Limit(index);
         Position = PositionOf(page);
     }
 
     /// <summary>Keeps to one page until <see cref="Unlock"/>.</summary>
     public void LockOnIndex(int index, bool force = false)
     {
-        lockIndex = index - IndexOffset;
+        lockIndex = index;
         MoveToIndex(index, force);
     }
 

@@ -20,6 +20,7 @@ public class StateButtonLoaderAnimator : Component
 {
     const float SlowFade = .6f;
     const float QuickFade = .3f;
+    const float QuarterTurnTime = .15f;
 
     readonly Fade content = null!;
     readonly Graphic loadingIndicator = null!;
@@ -28,32 +29,35 @@ public class StateButtonLoaderAnimator : Component
     /// <summary>Without one a failure just brings the content back.</summary>
     readonly Graphic? failIndicator;
     bool isStopping;
+    double startTime;
 
     /// <summary>A request runs, or its end is still shown.</summary>
     public bool LoadingStarted { get; private set; }
 
-    /// <summary>Nothing while one runs. It ends when the indicator is seen.</summary>
-    public async Task StartLoadingAnimation()
+    /// <summary>Ends when the indicator is seen. False at once while a request runs: the caller then sends none.</summary>
+    public async Task<bool> StartLoadingAnimation()
     {
         if (LoadingStarted)
-            return;
-        LoadingStarted = true;
+            return false;
+        (LoadingStarted, startTime) = (true, Loop.Real.Now);
         await new Sequence(this)
             .Then(FadeContent(0, SlowFade))
             .Then(QuickFade / 2)
             .Then(loadingIndicator.FadeTo(1, SlowFade))
             .On(Loop.Real);
+        return true;
     }
 
     /// <param name="pauseTime">Seconds to wait first.</param>
-    public async Task StopLoadingAnimation(
+    /// <returns>False at once where no request runs, or its end is shown already.</returns>
+    public async Task<bool> StopLoadingAnimation(
         bool success,
         OnStoppedBehaviour behaviour = OnStoppedBehaviour.Reset,
         float pauseTime = 0
     )
     {
         if (!LoadingStarted || isStopping)
-            return;
+            return false;
         isStopping = true;
         Tween.Stop(this);
         var result = success ? successIndicator : failIndicator;
@@ -64,6 +68,7 @@ public class StateButtonLoaderAnimator : Component
             ShowResult(steps, result, behaviour);
         await steps.On(Loop.Real);
         (LoadingStarted, isStopping) = (false, false);
+        return true;
     }
 
     Graphic Ground => Node.Need<Panel>();
@@ -71,6 +76,20 @@ public class StateButtonLoaderAnimator : Component
     protected override void Created() => Reset();
 
     protected override void Disabled() => Reset();
+
+    /// <summary>Each turn of the indicator gathers speed in its first quarter and loses it in its last.</summary>
+    protected override void Update()
+    {
+        if (!LoadingStarted)
+            return;
+        var quarters = (float)((Loop.Real.Now - startTime) / QuarterTurnTime % 4);
+        var whole = (int)quarters;
+        var ease =
+            whole == 0 ? Ease.InQuad
+            : whole == 3 ? Ease.OutQuad
+            : Ease.Linear;
+        loadingIndicator.Node.Angle = -90 * (whole + ease.At(quarters - whole));
+    }
 
     void ShowResult(Sequence steps, Graphic result, OnStoppedBehaviour behaviour)
     {
@@ -97,7 +116,7 @@ public class StateButtonLoaderAnimator : Component
 /// <summary>For a request that is made once: its success stays on the button, or takes the button away.</summary>
 public sealed class ButtonLoaderAnimator : StateButtonLoaderAnimator
 {
-    public Task StopLoadingAnimation(float pauseTime, bool success, bool hideButtonOnSuccess) =>
+    public Task<bool> StopLoadingAnimation(float pauseTime, bool success, bool hideButtonOnSuccess) =>
         StopLoadingAnimation(
             success,
             !success ? OnStoppedBehaviour.Reset

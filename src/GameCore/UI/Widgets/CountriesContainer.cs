@@ -18,6 +18,8 @@ public sealed class CountriesContainer
 
     public int Count => countries.Length;
 
+    public int DefaultCountryIndex => GetCountryIndex(DefaultCountry);
+
     /// <summary>The flag of a code, or that of no country.</summary>
     public AddressableSprite this[string? code] =>
         new($"{Flags}#{(GetCountryIndex(code) is >= 0 and var i ? countries[i] : DefaultCountry)}");

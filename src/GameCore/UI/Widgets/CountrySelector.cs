@@ -40,7 +40,7 @@ public abstract class BaseCountrySelector : Component
             index = Array.IndexOf(countries, CountriesContainer.DefaultCountry);
         paginator.IndexOffset = index;
         infiniteController.ToIndex(index);
-        paginator.MoveToIndex(index, force: true);
+        paginator.MoveToIndex(0, force: true);
         Choose(index);
     }
 
@@ -64,7 +64,10 @@ public abstract class BaseCountrySelector : Component
         public override void BindItem(Node item, int index, int type)
         {
             var flag = items[index] = item.Need<FlagController>();
-            flag.Set(container[selector.countries[index]], () => selector.paginator.MoveToIndex(index));
+            flag.Set(
+                container[selector.countries[index]],
+                () => selector.paginator.MoveToIndex(index - selector.paginator.IndexOffset)
+            );
             flag.Opacity = index < chosen ? selector.precedingItemOpacity : 1;
         }
 

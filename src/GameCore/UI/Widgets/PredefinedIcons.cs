@@ -6,13 +6,23 @@ namespace Vendral.GameCore.UI.Widgets;
 [Kind]
 public sealed class PredefinedIconsContainer
 {
-    readonly AddressableSprite defaultIcon = new("");
-    readonly AddressableSprite[] icons = [];
+    readonly SpritePack defaultIcon = new();
+    readonly SpritePack[] icons = [];
 
     public int Count => icons.Length;
 
-    public AddressableSprite GetIconByIndexOrDefault(int index) =>
+    public SpritePack DefaultIcon => defaultIcon;
+
+    public SpritePack GetIconByIndexOrDefault(int index) =>
         index >= 0 && index < icons.Length ? icons[index] : defaultIcon;
+}
+
+/// <summary>Shows one size of a <see cref="SpritePack"/>.</summary>
+public sealed class SpritePackView : AddressableSpriteView
+{
+    readonly bool bigImage;
+
+    public void SetSpritePack(SpritePack? pack) => SetSprite(bigImage ? pack?.BigIcon : pack?.SmallIcon);
 }
 
 /// <summary>Steps through the pictures, or throws the dice.</summary>
@@ -21,21 +31,21 @@ public sealed class IconEditController : Component
     readonly Button previousButton = null!;
     readonly Button nextButton = null!;
     readonly Button randomButton = null!;
-    readonly AddressableSpriteView iconImage = null!;
+    readonly SpritePackView iconImage = null!;
     PredefinedIconsContainer? iconsContainer;
 
     /// <summary>The player, or code, chose another picture.</summary>
     public event Block? OnIconChange;
 
-    /// <summary>-1 until one is chosen.</summary>
-    public int Icon { get; private set; } = -1;
+    /// <summary>Null until one is chosen. One that was handed in is changed in place.</summary>
+    public PredefinedIcon? Icon { get; private set; }
 
     public void Inject(PredefinedIconsContainer iconsContainer) => this.iconsContainer = iconsContainer;
 
-    public void SetIcon(int index)
+    public void SetIcon(PredefinedIcon icon)
     {
-        Icon = index;
-        iconImage.SetSprite(iconsContainer?.GetIconByIndexOrDefault(index));
+        Icon = icon;
+        iconImage.SetSpritePack(iconsContainer?.GetIconByIndexOrDefault(icon.Id));
         OnIconChange.SafeInvoke();
     }
 
@@ -48,7 +58,7 @@ public sealed class IconEditController : Component
 
     protected override void Started()
     {
-        if (Icon < 0)
+        if (Icon == null)
             SetRandomIcon();
     }
 
@@ -57,7 +67,8 @@ public sealed class IconEditController : Component
 
     void Step(int by)
     {
-        if (iconsContainer is { Count: > 0 and var count })
-            SetIcon((Icon + by + count) % count);
+        var icon = Icon ?? new();
+        icon.Id = iconsContainer is { Count: > 0 and var count } ? (icon.Id + by + count) % count : icon.Id + by;
+        SetIcon(icon);
     }
 }

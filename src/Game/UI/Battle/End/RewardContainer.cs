@@ -63,7 +63,7 @@ public sealed class RewardContainer : Component
         {
             if (Math.Round(amount, 2) == 0 || ignoredCurrencies.Contains(currency))
                 continue;
-            CreateItem(type)?.InitCurrency(currency, config!.CurrenciesConfig.GetCurrencyView(currency)?.Icon, amount);
+            CreateItem(type)?.InitCurrency(currency, amount);
         }
     }
 

@@ -1,12 +1,9 @@
 using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Rewards;
-using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle.End;
 
@@ -35,16 +32,15 @@ public sealed class RewardItem : Component, IRewardItem
     );
 
     readonly UIButton button = null!;
-    readonly Panel background = null!;
     readonly Fade canvasGroup = null!;
-    readonly AddressableSpriteView icon = null!;
-    readonly FormattedText text = new();
+    readonly GameRewardView reward = null!;
 
     /// <summary>The sign that it can be tapped.</summary>
     readonly Node info = null!;
     readonly RewardItemViewParam[] viewParams = [];
     readonly LazyInject<IRouter> router = new();
     RewardViewData viewData = new("", "", null, CurrencyType.None, "");
+    RewardLook? look;
     RewardItemType itemType;
     double amount;
 
@@ -55,7 +51,7 @@ public sealed class RewardItem : Component, IRewardItem
 
     public static string Write(double amount) => AmountUtils.ToPrettyString(Math.Round(amount, 2));
 
-    public void InitCurrency(CurrencyType currency, AddressableSprite? view, double amount)
+    public void InitCurrency(CurrencyType currency, double amount)
     {
         var type = currency switch
         {
@@ -64,23 +60,22 @@ public sealed class RewardItem : Component, IRewardItem
             _ => RewardItemType.Soft,
         };
         InitView(type, currency);
-        Init(view, Write(this.amount = amount));
+        look = RewardLook.Of(currency, amount);
+        Init(look.Icon, Write(this.amount = amount));
     }
 
     public void InitChest(int tier)
     {
         InitView(RewardItemType.Chest, CurrencyType.None);
-        Init(new DirectReferenceSprite(ChestIcons.Get(tier)), "");
+        look = RewardLook.Of(new ChestReward(tier));
+        Init(look.Icon, look.Name);
     }
 
-    /// <summary>Without a value it shows the name of its kind.</summary>
+    /// <summary>Shows another icon, or another value, on the card that it has.</summary>
     public void Init(AddressableSprite? view, string value)
     {
-        if (value.Length == 0)
-            value = VNGC.Localization.Get(viewData.Name);
         viewData = viewData with { Icon = view ?? viewData.Icon, Amount = value };
-        icon.SetSprite(viewData.Icon);
-        text.FormatText(value);
+        reward.Show(look.Needed() with { Icon = viewData.Icon, Amount = value });
     }
 
     public void SetState(RewardItemParamState state) => Node.Active = state != RewardItemParamState.Hidden;
@@ -94,7 +89,7 @@ public sealed class RewardItem : Component, IRewardItem
         if (itemType != RewardItemType.Chest)
             Tween.To(this, () => 0, ShowShare, 1, CountTime).Delay(delay).On(Loop.Real);
 
-        void ShowShare(float share) => text.FormatText(Write(Math.Min(amount, Math.Ceiling(amount * share))));
+        void ShowShare(float share) => reward.Amount = Write(Math.Min(amount, Math.Ceiling(amount * share)));
     }
 
     protected override void Created() => Own(button.OnClick.Subscribe(OnClicked));
@@ -104,10 +99,9 @@ public sealed class RewardItem : Component, IRewardItem
         itemType = type;
         viewData = viewData with { CurrencyType = currency };
         info.Active = type != RewardItemType.Chest;
-        if (Array.Find(viewParams, p => p.Type == type) is not { } look)
+        if (Array.Find(viewParams, p => p.Type == type) is not { } words)
             return;
-        background.Style = look.Background;
-        viewData = viewData with { Name = look.NameKey!, Description = look.DescKey! };
+        viewData = viewData with { Name = words.NameKey!, Description = words.DescKey! };
     }
 
     void OnClicked()
@@ -117,11 +111,10 @@ public sealed class RewardItem : Component, IRewardItem
     }
 }
 
-/// <summary>The look and the words of one kind of reward.</summary>
+/// <summary>The words of one kind of reward.</summary>
 public sealed class RewardItemViewParam
 {
     public RewardItemType Type { get; init; }
-    public Style Background { get; init; } = null!;
     public LocalizeKey NameKey { get; init; } = new();
     public LocalizeKey DescKey { get; init; } = new();
 }

@@ -1,0 +1,95 @@
+using Vendral.Game.Data;
+using Vendral.Game.UI.Collections;
+using Vendral.GameCore.Features.DropItems;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Game.UI.Shared;
+
+/// <summary>Picture and amount of any reward, as large as its object.</summary>
+public sealed class GameRewardView : RewardViewController
+{
+    const int FewestPieces = 3;
+    const int MostPieces = 5;
+
+    /// <summary>Scaled to the object; the amount keeps its size.</summary>
+    readonly Node picture = null!;
+    readonly CardView card = null!;
+    readonly Node star = null!;
+    readonly Label rewardText = null!;
+
+    /// <summary>Stands in place of the card where the view is small. Units keep their cards.</summary>
+    readonly AddressableSpriteView bareIcon = null!;
+    readonly bool isSmall;
+    RewardLook? look;
+
+    public override string Title => look.Needed().Name;
+
+    /// <summary>For an owner that counts it up.</summary>
+    public string Amount
+    {
+        set => rewardText.Text = value;
+    }
+
+    public override void Inject(string rewardJson)
+    {
+        Show(Config<BaseReward>.FromJson(rewardJson) ?? throw new FormatException($"This is no reward: {rewardJson}"));
+        UpdateView(isShadowActive: false);
+    }
+
+    public void Show(BaseReward reward) => Show(RewardLook.Of(reward));
+
+    public void Show(RewardLook look)
+    {
+        this.look = look;
+        var isBare = isSmall && look.Card == null;
+        (card.Node.Active, bareIcon.Node.Active, star.Active) = (!isBare, isBare, look.HasStar);
+        if (look.Card is { } unit)
+            card.Show(unit, showsMana: false);
+        else if (isBare)
+            bareIcon.SetSprite(look.Icon);
+        else
+            card.Show(look.Icon, UiConfig.Current.RarityViewConfig.GetRarityViewItem(look.Rarity).Needed());
+        Amount = look.Amount;
+    }
+
+    /// <inheritdoc cref="CardView.Prepare"/>
+    public void Prepare(float scale)
+    {
+        if (look?.Card != null)
+            card.Prepare(scale);
+    }
+
+    public override void UpdateView(bool isShadowActive)
+    {
+        var icon = bareIcon.Node.Active ? bareIcon.Node : card.Icon.Needed().Node;
+        if (isShadowActive)
+            StopIconAnimation(icon);
+        else
+            RunIconAnimation(icon);
+    }
+
+    public override DropItemData? GetDropItemData() =>
+        look is { Currency: CurrencyType.Soft or CurrencyType.Hard or CurrencyType.Soft2 or CurrencyType.Keys }
+            ? new CoreDropItemData(
+                $"{look.Currency}",
+                look.Icon?.Load(),
+                Node.WorldRect.Centre,
+                FewestPieces,
+                MostPieces + 1
+            )
+            : null;
+
+    protected override void Created()
+    {
+        if (!isSmall)
+            return;
+        rewardText.Style = Styles.Text("label");
+        (rewardText.Node.Place, rewardText.Node.Extra) = (new(0, -3), rewardText.Node.Extra with { X = 0 });
+    }
+
+    protected override void LateUpdate()
+    {
+        var room = Node.Size / picture.Size;
+        picture.Scale = new(Math.Min(room.X, room.Y));
+    }
+}

@@ -1,0 +1,85 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Collections;
+using Vendral.Game.UI.Hub;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Shared;
+
+/// <summary>What a reward looks like: an icon or a unit, the frame of a rarity, and its words in the player's language.</summary>
+public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
+{
+    public AddressableSprite? Icon { get; init; }
+
+    /// <summary>Stands in place of the icon.</summary>
+    public HeroCard? Card { get; init; }
+
+    /// <summary>The cards raise a tower's stars.</summary>
+    public bool HasStar { get; init; }
+    public CurrencyType Currency { get; init; } = CurrencyType.None;
+
+    static UiConfig Looks => UiConfig.Current;
+
+    public static RewardLook Of(BaseReward reward) =>
+        reward switch
+        {
+            CurrencyReward money => Of(money.Currency, money.Amount),
+            SoftCurrencyReward gold => Of(
+                CurrencyType.Soft,
+                DI.Need<MetaCurrencyManager>().GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1)
+            ),
+            CurrencyRandomReward some => Of(some.CurrencyType, 0) with { Amount = $"{some.Min}-{some.Max}" },
+            HeroReward hero => Of(HeroCard.Find(hero.HeroKey).Needed(), hero.CardsAmount),
+            BuildingReward tower => Of(HeroCard.Find(tower.BuildingKey).Needed(), tower.CardsAmount) with
+            {
+                HasStar = true,
+            },
+            RandomCardReward cards => OfRandomCards(cards),
+            ChestReward chest => OfChest(chest.Tier),
+            BattleSpeedReward speed => FromTable(RewardType.BattleSpeed, DateUtils.SecondsToHHMMSS(speed.Amount)),
+            BattlePassExperienceReward points => FromTable(RewardType.BattlePassExperience, $"{points.Amount}"),
+            PropertyUpgradeReward levels => FromTable(RewardType.PropertiesUpgrade, $"+{levels.UpgradeCount}"),
+            CategoryUpgradeReward => FromTable(RewardType.CategoryUpgrade, "+1"),
+            _ => throw new ArgumentException($"A {reward.GetType().Name} has no look.", nameof(reward)),
+        };
+
+    public static RewardLook Of(CurrencyType currency, double amount)
+    {
+        var view = Looks.CurrenciesConfig.GetCurrencyView(currency).Needed();
+        return new(view.Name, AmountUtils.ToPrettyString(amount), view.Rarity)
+        {
+            Icon = view.Icon,
+            Currency = currency,
+        };
+    }
+
+    public static RewardLook Of(HeroCard card, double amount) =>
+        new(Text(card.Description.TitleKey), Times(amount), card.Rarity) { Card = card };
+
+    public static string Times(double amount) => $"X{AmountUtils.ToPrettyString(amount)}";
+
+    static RewardLook OfChest(int tier)
+    {
+        string[] shown = [$"{ChestIcons.Shown(tier)}"];
+        var amount = VNGC.Localization.Get("CHEST_TIER", shown).ToUpperInvariant();
+        return FromTable(RewardType.Chest, amount) with { Icon = new DirectReferenceSprite(ChestIcons.Get(tier)) };
+    }
+
+    static RewardLook OfRandomCards(RandomCardReward cards)
+    {
+        var look = FromTable(RewardType.RandomCard, Times(cards.CardsAmount), isMany: cards.CardsAmount > 1);
+        if (cards.Rarity == RaritySlot.AnyRarity)
+            return look;
+        var rarity = Looks.RarityViewConfig.GetRarityViewItem(cards.Rarity).Needed();
+        return look with { Name = Text(rarity.NameKey), Rarity = cards.Rarity };
+    }
+
+    static RewardLook FromTable(RewardType type, string amount, bool isMany = false)
+    {
+        var row = Looks.RewardViewConfig.GetReward(type).Needed();
+        return new(Text(row.Name), amount, row.Rarity) { Icon = isMany ? row.MultipleIcon : row.Icon };
+    }
+
+    static string Text(string? key) => VNGC.Localization.Get(key.Needed());
+}

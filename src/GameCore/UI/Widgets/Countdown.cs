@@ -1,0 +1,74 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.GameCore.UI.Widgets;
+
+public enum CountdownForm
+{
+    /// <summary>"59:59", and from one hour on "26:03:04".</summary>
+    Clock,
+
+    /// <summary>"1d 02:03:04", and on the last day "02:03:04".</summary>
+    DaysAndClock,
+
+    /// <summary>"1d 02h", and on the last day "02:03:04".</summary>
+    DaysAndHours,
+}
+
+/// <summary>Shows the time that is left of something. It keeps no time itself, so it is right by any clock.</summary>
+public sealed class Countdown : Component
+{
+    readonly Label timeText = null!;
+
+    /// <summary>A text round the time, such as "Ends in {0}".</summary>
+    readonly string? phrase;
+    Func<double>? secondsLeft;
+    long shown;
+
+    /// <summary>Once for each start. A handler may start it anew.</summary>
+    public event Action? Ended;
+
+    public CountdownForm Form { get; set; }
+
+    /// <summary>In place of what it showed before. What is over already ends within the call.</summary>
+    /// <param name="secondsLeft">Asked in every frame in which the countdown is active.</param>
+    public void Run(Func<double> secondsLeft)
+    {
+        (this.secondsLeft, shown) = (secondsLeft, -1);
+        Update();
+    }
+
+    /// <summary>It stands still, and does not end.</summary>
+    public void Stop() => secondsLeft = null;
+
+    protected override void Update()
+    {
+        if (secondsLeft == null)
+            return;
+        var seconds = (long)Math.Ceiling(Math.Max(0, secondsLeft()));
+        if (seconds == shown)
+            return;
+        shown = seconds;
+        if (phrase == null)
+            timeText.Text = Write(seconds);
+        else
+            timeText.Localize(phrase, data: Write(seconds));
+        if (seconds > 0)
+            return;
+        Stop();
+        Ended?.Invoke();
+    }
+
+    string Write(long seconds) =>
+        Form switch
+        {
+            CountdownForm.DaysAndClock => WithUnits(DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)),
+            CountdownForm.DaysAndHours => WithUnits(DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)),
+            _ => seconds < DateUtils.SecondsInHour
+                ? DateUtils.SecondsToMMSS(seconds)
+                : DateUtils.SecondsToHHMMSS(seconds),
+        };
+
+    static string WithUnits(string time) =>
+        string.Format(time, VNGC.Localization.Get("VNGC_DAY_SHORT"), VNGC.Localization.Get("HOURS_SHORT"));
+}

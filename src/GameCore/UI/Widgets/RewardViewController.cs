@@ -1,0 +1,46 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DropItems;
+
+namespace Vendral.GameCore.UI.Widgets;
+
+/// <summary>The picture of a reward on the framework's screens. What a reward is, only the game knows.</summary>
+public abstract class RewardViewController : Component
+{
+    const float SwayTime = 1.2f;
+    const float SwayAngle = 3;
+    const float SwayScale = 1.06f;
+
+    /// <summary>What the shown reward is called, in the player's language.</summary>
+    public abstract string Title { get; }
+
+    /// <param name="rewardJson">The reward as the game's own files write it.</param>
+    public abstract void Inject(string rewardJson);
+
+    /// <summary>What flies to a counter when the reward is taken; null where nothing does.</summary>
+    public abstract DropItemData? GetDropItemData();
+
+    /// <param name="isShadowActive">The reward cannot be taken now.</param>
+    public virtual void UpdateView(bool isShadowActive) { }
+
+    /// <param name="onEnd">Learns whether the view has answered the tap with a screen of its own.</param>
+    public virtual void OnItemClick(Block<bool> onEnd) => onEnd(false);
+
+    /// <summary>Lets an icon sway and breathe until it is stopped.</summary>
+    protected void RunIconAnimation(Node icon)
+    {
+        StopIconAnimation(icon);
+        new Sequence(this)
+            .Then(icon.Turn(SwayAngle, SwayTime).Ease(Ease.InOutQuad))
+            .With(icon.Grow(SwayScale, SwayTime).Ease(Ease.InOutQuad))
+            .Then(icon.Turn(0, SwayTime).Ease(Ease.InOutQuad))
+            .With(icon.Grow(1, SwayTime).Ease(Ease.InOutQuad))
+            .Loop()
+            .On(Loop.Real);
+    }
+
+    protected void StopIconAnimation(Node icon)
+    {
+        Tween.Stop(this);
+        (icon.Angle, icon.Scale) = (0, Vector2.One);
+    }
+}
