@@ -110,7 +110,7 @@ public sealed class RestartTests : IDisposable
         Files.Write(LocalSaveStorage.FileName, "torn");
 
         visit.Restart(isKilled: true);
-        Accept(visit, "headerText", "A torn page");
+        Accept(visit, "alertsRoot/title", "A torn page");
         visit.WaitForGame();
 
         Assert.Equal(id, Visit.Get<IGameAdapter>().PlayerId);

@@ -40,7 +40,7 @@ public sealed class UserFolderTests : IDisposable
         using var visit = new Visit(user: user);
 
         visit.Start();
-        visit.Stage.Until(() => visit.Stage.Find("headerText")?.Need<Label>().Text == "Только репетиция");
+        visit.Stage.Until(() => visit.Stage.Find("alertsRoot/title")?.Need<Label>().Text == "Только репетиция");
         visit.Stage.Run(1);
         visit.Stage.Click("acceptButton");
         FindProgress(visit);

@@ -58,6 +58,7 @@ sealed class HudTour : Tour
         stage.Run(.5f);
         Shoot("upgrades");
         stage.Click("upgrades/health");
+        stage.Run(.3f);
         Shoot("property");
         stage.Press(Key.Escape);
         stage.Press(Key.Escape);
