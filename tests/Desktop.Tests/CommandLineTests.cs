@@ -19,6 +19,7 @@ public sealed class CommandLineTests
     [InlineData("shots --quick", "--quick")]
     [InlineData("sheet nobody", "nobody")]
     [InlineData("sheet guard idle_1@soon", "soon")]
+    [InlineData("sheet guard dance", "dance")]
     [InlineData("sheet guard idle_1 0", "0")]
     public void What_is_wrong_is_told_in_one_line(string line, string named)
     {

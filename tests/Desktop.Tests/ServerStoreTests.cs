@@ -1,3 +1,5 @@
+using Vendral.Desktop.Tours;
+using Vendral.GameCore.Core;
 using Vendral.Server;
 
 namespace Vendral.Desktop.Tests;
@@ -34,6 +36,26 @@ public sealed class ServerStoreTests : IDisposable
         );
 
         Assert.Equal(0, store.AllOrNothing(() => store.Number("select count(*) from coins")));
+    }
+
+    [Fact]
+    public void A_command_that_breaks_down_is_answered_and_told()
+    {
+        using var visit = new Visit();
+        var server = new LocalServer(
+            new(name => ServerSettings.Of(name).Secret, null, () => throw new FormatException("No leagues."))
+            {
+                Failed = fault => Log.Error("Server", fault),
+            },
+            Network.Handler
+        );
+        using var line = new ServerLine(server);
+        Network.Handler = line.Connect();
+
+        visit.OpenHub();
+
+        visit.ExpectError("No leagues.");
+        Assert.Empty(Visit.Get<IGameAdapter>().PlayerId);
     }
 
     [Theory]

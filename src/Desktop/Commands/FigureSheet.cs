@@ -51,6 +51,14 @@ static class FigureSheet
         looks ??= [.. all.Where(name => name[0] != '_')];
         if (looks.FirstOrDefault(look => !all.Contains(look.Split(':')[0])) is { } unknown)
             throw new WrongValueException($"There is no look '{unknown}'.");
+        // one that only other figures have is no mistake: a castle stands still where the others run
+        foreach (var animation in poses.Select(pose => pose.Split('@')[0]))
+            if (
+                !all.Any(name =>
+                    name[0] != '_' && Assets.Load<Look>(Look.Folder + name)?.Animations.Contains(animation) == true
+                )
+            )
+                throw new WrongValueException($"There is no animation '{animation}'.");
         try
         {
             using var sheet = Sheet.Draw(looks, poses, pixels);
