@@ -10,13 +10,19 @@ sealed class Fights : IMeasurement
 {
     const int Seconds = 20;
 
+    static readonly string[] deck = ["guard", "finch", "tumblers", "ember", "bramble", "brann", "arrows", "post"];
+
     public void Run(Report report)
     {
         // the largest first: after it the compiler is done
-        var frames = Fight(1000).All.Select(c => c.Milliseconds).Order().ToList();
+        var (thousand, half, quarter) = (Fight(1000), Fight(500), Fight(250));
+        var frames = thousand.All.Select(c => c.Milliseconds).Order().ToList();
         report.Note("1,000 units, half of the frames", frames[frames.Count / 2], "ms");
         report.AtMost("1,000 units, 99 of 100 frames", frames[frames.Count * 99 / 100], 16, "ms");
-        report.AtLeast("250 units, against real time", Pace(Fight(250)), 8, "times");
+        report.AtLeast("250 units, against real time", Pace(quarter), 8, "times");
+        report.AtMost("500 units, against 250", Pace(quarter) / Pace(half), 2.3, "times");
+        report.AtMost("1,000 units, against 500", Pace(half) / Pace(thousand), 2.3, "times");
+        report.AtLeast("battles of the storyline, against real time", StorylinePace(), 200, "times");
         var ordinary = Fight(60);
         report.AtLeast("60 units, against real time", Pace(ordinary), 50, "times");
         report.Note("their garbage a frame, with shots and newcomers", ordinary.Garbage, "bytes");
@@ -28,6 +34,19 @@ sealed class Fights : IMeasurement
     }
 
     static double Pace(Costs frames) => frames.All.Count * Loop.Step * 1000 / frames.All.Sum(c => c.Milliseconds);
+
+    /// <summary>Whole battles of the fourth act, without the loading before them.</summary>
+    static double StorylinePace()
+    {
+        var (played, spent) = (0.0, 0.0);
+        for (var seed = 1; seed <= 10; seed++)
+        {
+            using var battle = new BattleTrial(new() { Seed = seed, Act = 4, Wave = 10, Points = 1200, Level = 5, Deck = deck });
+            spent += Cost.Of(() => battle.Run()).Milliseconds;
+            played += battle.Time * 1000;
+        }
+        return played / spent;
+    }
 
     static Costs Fight(int units)
     {

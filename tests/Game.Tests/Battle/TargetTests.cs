@@ -102,6 +102,28 @@ public sealed class TargetTests : IDisposable
         Assert.Equal(default, targets.GetTarget());
     }
 
+    [Fact]
+    public void Those_behind_the_nearest_are_sorted_late_as_they_stood_at_the_search()
+    {
+        List<Entity> units = [Unit("foe", 3), Unit("foe", -1), Unit("foe", 2), Unit("foe", 1)];
+        var spare = new Stack<Candidates>();
+        var candidates = new Candidates(spare);
+        candidates.Fill(units);
+        var (left, right) = (world.New(), world.New());
+        left.Get<Targets>().SetByDistance(candidates, default);
+        right.Get<Targets>().SetByDistance(candidates, new(9, 0));
+        Assert.Equal((4, units[1]), (left.Get<Targets>().Count, left.Get<Targets>().GetTarget()));
+
+        units[0].Set(new Position(default));
+        units[1].Destroy();
+
+        Assert.Equal(units[3], left.Get<Targets>().GetTarget());
+        Assert.Equal([units[1], units[3], units[2], units[0]], left.Get<Targets>().All.ToArray());
+        Assert.Empty(spare);
+        right.Destroy();
+        Assert.Equal([candidates], spare);
+    }
+
     /// <summary>Of targets at these places, the first one straight ahead, with the invoker at the origin.</summary>
     [Theory]
     [InlineData("circle", "2,0 0,2")]

@@ -32,9 +32,9 @@ sealed class FindTargetSystem : ISystem
     readonly World world = null!;
     readonly SkillStep search;
     readonly SkillStep filter;
-    readonly Dictionary<Question, Answer> answers = [];
+    readonly Dictionary<SharedSearch, Candidates> ofThisPass = [];
+    readonly Stack<Candidates> spare = [];
     readonly List<Entity> found = [];
-    int pass;
     int turns;
     int turn;
     int place;
@@ -44,13 +44,15 @@ sealed class FindTargetSystem : ISystem
     public void Run()
     {
         CheckFindState();
-        pass++;
         // a skill's place says when its turn comes, so none is passed over for ever
         turns = Math.Max(1, (int)MathF.Round(DelayFind / Math.Max(Loop.Scaled.Delta, 1e-5f)));
         turn = (turn + 1) % turns;
         place = 0;
         findTargetFilter.EachSkill(world, search);
         onlyTargetFilter.EachSkill(world, filter);
+        foreach (var (_, candidates) in ofThisPass)
+            candidates.Release();
+        ofThisPass.Clear();
     }
 
     void CheckFindState()
@@ -72,27 +74,27 @@ sealed class FindTargetSystem : ISystem
         }
     }
 
-    /// <summary>Those who pass the skill's sieves; the first skill of a pass that asks finds them for all others.</summary>
-    List<Entity> Sift(in FindTarget find, Entity skill, Entity invoker)
+    /// <summary>Those who pass the skill's shared filters; the first skill of a pass that asks finds them for all others.</summary>
+    Candidates FindCandidates(in FindTarget find, Entity skill, Entity invoker)
     {
-        var sieves = find.TargetFilters.Sieves;
-        var question = new Question(
-            sieves,
+        var filters = find.TargetFilters.Shared;
+        var key = new SharedSearch(
+            filters,
             find.IncludeNotTarget,
             invoker.Has<PlayerTag>(),
             invoker.Has<AITag>(),
-            (sieves & Sieves.Line) != 0 ? invoker.Get<AssignedLine>().Value : 0
+            (filters & SharedFilters.Line) != 0 ? invoker.Get<AssignedLine>().Value : 0
         );
-        if (!answers.TryGetValue(question, out var answer))
-            answers[question] = answer = new();
-        if (answer.Pass == pass)
-            return answer.Candidates;
-        answer.Candidates.Clear();
-        Collect(answer.Candidates, find.IncludeNotTarget ? allTargetsFilter : targetsFilter);
-        Collect(answer.Candidates, obstaclesFilter);
-        find.TargetFilters.Apply(answer.Candidates, skill, invoker, sieves: true);
-        answer.Pass = pass;
-        return answer.Candidates;
+        if (ofThisPass.TryGetValue(key, out var candidates))
+            return candidates;
+        found.Clear();
+        Collect(found, find.IncludeNotTarget ? allTargetsFilter : targetsFilter);
+        Collect(found, obstaclesFilter);
+        find.TargetFilters.ApplyShared(found, skill, invoker);
+        candidates = spare.TryPop(out var used) ? used : new(spare);
+        candidates.Fill(found);
+        candidates.Hold();
+        return ofThisPass[key] = candidates;
     }
 
     static void Collect(List<Entity> list, Filter entities)
@@ -113,8 +115,13 @@ sealed class FindTargetSystem : ISystem
         if (targets.CheckFixedTarget())
             return;
         ref var find = ref skill.Get<FindTarget>();
-        Take(CollectionsMarshal.AsSpan(Sift(find, skill, invoker)));
-        find.TargetFilters.Apply(found, skill, invoker, sieves: false);
+        var candidates = FindCandidates(find, skill, invoker);
+        if (find.TargetFilters.AreAllShared && find.TargetOrderings.IsNearestFirst && !skill.Has<NewTargets>())
+        {
+            targets.SetByDistance(candidates, invoker.Get<Position>());
+            return;
+        }
+        find.TargetFilters.Select(candidates, found, skill, invoker);
         find.TargetOrderings.ApplyFilter(found, invoker);
         targets.SetTargets(CollectionsMarshal.AsSpan(found));
         if (skill.Has<NewTargets>())
@@ -126,24 +133,14 @@ sealed class FindTargetSystem : ISystem
         ref var targets = ref skill.Get<Targets>();
         if (targets.CheckFixedTarget())
             return;
-        Take(targets.All);
+        found.Clear();
+        found.AddRange(targets.All);
         skill.Get<FindTarget>().TargetFilters.ApplyFilter(found, skill, invoker);
         targets.SetTargets(CollectionsMarshal.AsSpan(found));
     }
 
-    void Take(ReadOnlySpan<Entity> entities)
-    {
-        found.Clear();
-        found.AddRange(entities);
-    }
-
-    readonly record struct Question(Sieves Sieves, bool IncludeNotTarget, bool IsPlayer, bool IsAI, int Line);
-
-    sealed class Answer
-    {
-        public List<Entity> Candidates { get; } = [];
-        public int Pass { get; set; }
-    }
+    /// <summary>All that the answer of shared filters depends on.</summary>
+    readonly record struct SharedSearch(SharedFilters Filters, bool IncludeNotTarget, bool IsPlayer, bool IsAI, int Line);
 }
 
 /// <summary>The unit has looked round once.</summary>

@@ -17,7 +17,7 @@ public abstract class TargetFilter<TTask> : TargetFilter
 public abstract class TargetFilterTask : Blueprints.Task
 {
     /// <summary>None for one that has to be asked by each skill.</summary>
-    public virtual Sieves Sieve => Sieves.None;
+    public virtual SharedFilters Shared => SharedFilters.None;
 
     public abstract bool Check(Entity target, Entity skill, Entity invoker);
 }
@@ -26,7 +26,7 @@ public abstract class TargetFilterTask : Blueprints.Task
 /// Filters that say the same to all invokers of a side and lane, so that one answer serves a whole army.
 /// </summary>
 [Flags]
-public enum Sieves
+public enum SharedFilters
 {
     None = 0,
     Allied = 1,
@@ -38,36 +38,61 @@ public enum Sieves
 
 public sealed class TargetFilterTasksContainer : TasksContainer<TargetFilterTask>
 {
-    public Sieves Sieves
+    public SharedFilters Shared
     {
         get
         {
-            var sieves = Sieves.None;
+            var shared = SharedFilters.None;
             foreach (var filter in this)
-                sieves |= filter.Sieve;
-            return sieves;
+                shared |= filter.Shared;
+            return shared;
+        }
+    }
+
+    /// <summary>No filter has to be asked by each skill.</summary>
+    public bool AreAllShared
+    {
+        get
+        {
+            foreach (var filter in this)
+                if (filter.Shared == SharedFilters.None)
+                    return false;
+            return true;
         }
     }
 
     /// <summary>Takes those out of the list that a filter refuses.</summary>
     public void ApplyFilter(List<Entity> targets, Entity skill, Entity invoker)
     {
-        Apply(targets, skill, invoker, sieves: true);
-        Apply(targets, skill, invoker, sieves: false);
+        foreach (var filter in this)
+            Keep(targets, filter, skill, invoker);
     }
 
-    /// <summary>The same for the sieves alone, or for the others.</summary>
-    public void Apply(List<Entity> targets, Entity skill, Entity invoker, bool sieves)
+    /// <summary>The same for the shared filters alone.</summary>
+    public void ApplyShared(List<Entity> targets, Entity skill, Entity invoker)
     {
         foreach (var filter in this)
-        {
-            if (filter.Sieve != Sieves.None != sieves)
-                continue;
-            var kept = 0;
-            for (var i = 0; i < targets.Count; i++)
-                if (filter.Check(targets[i], skill, invoker))
-                    targets[kept++] = targets[i];
-            targets.RemoveRange(kept, targets.Count - kept);
-        }
+            if (filter.Shared != SharedFilters.None)
+                Keep(targets, filter, skill, invoker);
+    }
+
+    /// <summary>Fills the list with those of the candidates that pass the other filters, too.</summary>
+    public void Select(Candidates candidates, List<Entity> targets, Entity skill, Entity invoker)
+    {
+        // the reach leaves few, and is measured without a look at anybody
+        var byReach = Find<EllipsoidRangeFilterTask>();
+        candidates.CopyTo(targets, byReach == null ? null : Reach.Of(skill, invoker));
+        foreach (var filter in this)
+            if (filter.Shared == SharedFilters.None && filter != byReach)
+                Keep(targets, filter, skill, invoker);
+    }
+
+    static void Keep(List<Entity> targets, TargetFilterTask filter, Entity skill, Entity invoker)
+    {
+        var kept = 0;
+        for (var i = 0; i < targets.Count; i++)
+            if (filter.Check(targets[i], skill, invoker))
+                targets[kept++] = targets[i];
+        targets.RemoveRange(kept, targets.Count - kept);
     }
 }

@@ -12,17 +12,22 @@ public struct Targets : IReset<Targets>
     /// <summary>The squared distance within which another target is no better.</summary>
     const float Beside = 0.1f;
 
-    /// <summary>A borrowed list.</summary>
+    /// <summary>A borrowed list. It has only the nearest while the others are <see cref="unsorted"/>.</summary>
     List<Entity>? entities;
+    Candidates? unsorted;
+    Vector2 origin;
     Entity? currentTarget;
+
+    /// <summary>The current target is known to be among the present ones.</summary>
+    bool isCurrentListed;
     bool fixedTarget;
 
-    public readonly int Count => entities?.Count ?? 0;
+    public readonly int Count => unsorted?.Count ?? entities?.Count ?? 0;
 
     public readonly bool Any() => Count > 0;
 
     /// <summary>Those of now: no new ones may be set while they are walked.</summary>
-    public readonly ReadOnlySpan<Entity> All => CollectionsMarshal.AsSpan(entities);
+    public ReadOnlySpan<Entity> All => GetTargets();
 
     /// <summary>Takes a copy, into the list that it has. They may be a part of the present ones.</summary>
     public void SetTargets(ReadOnlySpan<Entity> targets)
@@ -32,9 +37,26 @@ public struct Targets : IReset<Targets>
             CollectionsMarshal.SetCount(entities, targets.Length);
         targets.CopyTo(CollectionsMarshal.AsSpan(entities));
         CollectionsMarshal.SetCount(entities, targets.Length);
+        isCurrentListed = false;
+        ReleaseUnsorted();
     }
 
-    public readonly ReadOnlySpan<Entity> GetTargets(int count = int.MaxValue) => All[..Math.Min(count, Count)];
+    /// <summary>All of them, the nearest first. Most skills never ask for a second, so the rest is sorted when one does.</summary>
+    public void SetByDistance(Candidates candidates, Vector2 from)
+    {
+        SetTargets(candidates.Count > 0 ? [candidates.Nearest(from)] : []);
+        if (candidates.Count < 2)
+            return;
+        candidates.Hold();
+        (unsorted, origin) = (candidates, from);
+    }
+
+    public ReadOnlySpan<Entity> GetTargets(int count = int.MaxValue)
+    {
+        if (count > 1)
+            SortTheRest();
+        return CollectionsMarshal.AsSpan(entities)[..Math.Min(count, Count)];
+    }
 
     /// <summary>Whom the skill works on, or no entity. Asking may change it.</summary>
     public Entity GetTarget() => fixedTarget ? GetFixedTarget() : GetCurrentTarget();
@@ -44,8 +66,9 @@ public struct Targets : IReset<Targets>
         if (entities == null)
             return default;
         var best = Best();
-        if (currentTarget is not { Exists: true } current || !IsBeside(current, best) || !entities.Contains(current))
+        if (currentTarget is not { Exists: true } current || !IsBeside(current, best) || !IsListed(current))
             currentTarget = best;
+        isCurrentListed = true;
         return currentTarget.Value;
     }
 
@@ -74,13 +97,33 @@ public struct Targets : IReset<Targets>
     static bool IsBeside(Entity current, Entity best) =>
         best != current && best.Exists && PositionUtils.QuadDistanceBetweenTwoPoints(best, current) <= Beside;
 
-    readonly Entity Best()
+    readonly bool IsListed(Entity current) => isCurrentListed || (unsorted?.Contains(current) ?? entities!.Contains(current));
+
+    Entity Best()
     {
-        foreach (var entity in entities!)
+        if (entities is [{ Exists: true } first, ..])
+            return first;
+        foreach (var entity in All)
             if (entity.Exists)
                 return entity;
         return default;
     }
 
-    static void IReset<Targets>.Reset(ref Targets targets) => targets.entities.ReleaseListPool();
+    void SortTheRest()
+    {
+        unsorted?.CopyByDistanceTo(entities!, origin);
+        ReleaseUnsorted();
+    }
+
+    void ReleaseUnsorted()
+    {
+        unsorted?.Release();
+        unsorted = null;
+    }
+
+    static void IReset<Targets>.Reset(ref Targets targets)
+    {
+        targets.entities.ReleaseListPool();
+        targets.ReleaseUnsorted();
+    }
 }

@@ -13,13 +13,15 @@ public sealed class EllipsoidRangeFilter : TargetFilter<EllipsoidRangeFilterTask
 
 public sealed class EllipsoidRangeFilterTask : TargetFilterTask
 {
-    static readonly Vector2 ToFoot = new(0, -1);
+    public override bool Check(Entity target, Entity skill, Entity invoker) => Reach.Of(skill, invoker).Contains(target.Get<Position>());
+}
 
-    public override bool Check(Entity target, Entity skill, Entity invoker) =>
-        PositionUtils.InRangeEllipsoid(
-            invoker.Get<Position>() + ToFoot,
-            target.Get<Position>(),
-            skill.Get<Range>(),
-            skill.Get<EllipsoidRange>()
-        );
+/// <summary>The ground that a skill reaches from where its owner stands.</summary>
+public readonly record struct Reach(Vector2 Centre, float Sideways, float Upwards)
+{
+    static readonly Vector2 toFoot = new(0, -1);
+
+    public static Reach Of(Entity skill, Entity invoker) => new(invoker.Get<Position>() + toFoot, skill.Get<Range>(), skill.Get<EllipsoidRange>());
+
+    public bool Contains(Vector2 place) => PositionUtils.InRangeEllipsoid(Centre, place, Sideways, Upwards);
 }

@@ -24,7 +24,7 @@ public sealed class ExcludeShipFilter : TargetFilter<ExcludeShipFilterTask>
 
 public sealed class ExcludeShipFilterTask : TargetFilterTask
 {
-    public override Sieves Sieve => Sieves.NoCastle;
+    public override SharedFilters Shared => SharedFilters.NoCastle;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         !target.Has<CastleTag>() && !target.Has<MainPlayerCastleTag>() && !target.Has<MainEnemyCastleTag>();
@@ -49,7 +49,7 @@ public sealed class LineFilter : TargetFilter<LineFilterTask>
 
 public sealed class LineFilterTask : TargetFilterTask
 {
-    public override Sieves Sieve => Sieves.Line;
+    public override SharedFilters Shared => SharedFilters.Line;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         target.Get<AssignedLine>() == invoker.Get<AssignedLine>();
