@@ -41,7 +41,17 @@ sealed class Fights : IMeasurement
         var (played, spent) = (0.0, 0.0);
         for (var seed = 1; seed <= 10; seed++)
         {
-            using var battle = new BattleTrial(new() { Seed = seed, Act = 4, Wave = 10, Points = 1200, Level = 5, Deck = deck });
+            using var battle = new BattleTrial(
+                new()
+                {
+                    Seed = seed,
+                    Act = 4,
+                    Wave = 10,
+                    Points = 1200,
+                    Level = 5,
+                    Deck = deck,
+                }
+            );
             spent += Cost.Of(() => battle.Run()).Milliseconds;
             played += battle.Time * 1000;
         }

@@ -141,6 +141,49 @@ public sealed class GrowthTests
         Assert.Equal([aSecond, aSecond], battle.World.Having<ManaPool>().Select(p => p.Get<ManaRegeneration>().Value));
     }
 
+    [Fact]
+    public void Luck_never_strikes_without_its_cooldown()
+    {
+        using var battle = new QuietBattle(before: () =>
+            DI.Need<MetaUpgradeManager>().Upgrade(UnitPropertyKeys.luckChance, "", 100, true)
+        );
+        var gifts = 0;
+        DI.Need<BattleUpgradeManager>().OnUpgrade.Subscribe(_ => gifts++);
+
+        battle.Run(1);
+
+        Assert.Equal(0, gifts);
+    }
+
+    /// <summary>With a guard and a post on the field, and three castles with a gunner each.</summary>
+    [Theory]
+    [InlineData("UpgradeTarget", "guard", "Tin Guard")]
+    [InlineData("UpgradeTarget", "finch", "")]
+    [InlineData("AttachedUnit", "post", "")]
+    [InlineData("AttachedUnit", "castle", "Castle Gunner, Castle Gunner, Castle Gunner")]
+    public void An_upgrade_is_shown_on_the_unit_that_it_names(string effect, string unit, string shownOn)
+    {
+        using var content = new SpoiltContent(
+            "config/unit_properties.json",
+            "\"Castle\", \"upgrades\": [{ \"componentData\": { \"$kind\": \"Vampirism\"",
+            $"\"{effect}\", \"upgrades\": [{{ \"blueprint\": \"units/{unit}\", \"componentData\": {{ \"$kind\": \"Vampirism\""
+        );
+        using var battle = new QuietBattle(new() { Content = content.Folder });
+        battle.Play("units/guard", true, battle.Point(1));
+        battle.Play("units/post", true, battle.Point(0));
+        var units = battle.World.Having<UnitData>().ToList();
+        foreach (var (number, each) in units.Index())
+        {
+            each.Set(new Position(new(number, -50)));
+            each.Set(battle.Castle.Get<UpgradeEffect>());
+        }
+
+        battle.World.CreateEntity(EntityType.Battle).Set(new UpgradePropertyEffect(UnitPropertyKeys.vampirism));
+
+        var places = battle.World.Having<FxView>().Select(fx => fx.Get<Position>().Value).Where(p => p.Y == -50);
+        Assert.Equal(shownOn, string.Join(", ", places.Select(p => units[(int)p.X].Get<UnitData>().UnitInfo.Title)));
+    }
+
     /// <summary>The other properties of its group come into the battle, too.</summary>
     static void RaiseForGood(UnitPropertyKey key, int levels = 100)
     {

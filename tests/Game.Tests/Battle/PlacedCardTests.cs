@@ -62,6 +62,11 @@ public sealed class PlacedCardTests
         battle.Run(battle.Castle.Get<TimeSpawnHero>().Value);
 
         Assert.Equal(Enumerable.Repeat(stats, returning), battle.World.Having<HeroTag>().Select(Stats));
+        battle.Run(6);
+        Assert.All(
+            battle.World.Having<HeroTag>(),
+            h => Assert.True(h.Get<Position>().Value.X > battle.Castle.Get<Position>().Value.X)
+        );
 
         Entity Play(string name) => battle.Play($"units/{name}", true, battle.Point(0));
 

@@ -140,7 +140,13 @@ sealed class FindTargetSystem : ISystem
     }
 
     /// <summary>All that the answer of shared filters depends on.</summary>
-    readonly record struct SharedSearch(SharedFilters Filters, bool IncludeNotTarget, bool IsPlayer, bool IsAI, int Line);
+    readonly record struct SharedSearch(
+        SharedFilters Filters,
+        bool IncludeNotTarget,
+        bool IsPlayer,
+        bool IsAI,
+        int Line
+    );
 }
 
 /// <summary>The unit has looked round once.</summary>

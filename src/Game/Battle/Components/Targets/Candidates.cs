@@ -60,6 +60,10 @@ public sealed class Candidates(Stack<Candidates> spare)
     public void CopyByDistanceTo(List<Entity> list, Vector2 origin)
     {
         CopyTo(list);
-        TargetSorting.Sort(list, (places, origin), static (at, _, i) => Vector2.DistanceSquared(at.places[i], at.origin));
+        TargetSorting.Sort(
+            list,
+            (places, origin),
+            static (at, _, i) => Vector2.DistanceSquared(at.places[i], at.origin)
+        );
     }
 }

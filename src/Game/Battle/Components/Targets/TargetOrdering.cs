@@ -39,6 +39,12 @@ public sealed class TargetOrderingTasksContainer : TasksContainer<TargetOrdering
     {
         // the least important first, since each pass keeps the order of the one before where it sees no difference
         for (var i = Count - 1; i >= 0; i--)
-            TargetSorting.Sort(targets, (Task: this[i], invoker), static (by, target, _) => (by.Task.OrderingType == OrderingType.Descending ? -1 : 1) * by.Task.GetOrderValue(target, by.invoker));
+            TargetSorting.Sort(
+                targets,
+                (Task: this[i], invoker),
+                static (by, target, _) =>
+                    (by.Task.OrderingType == OrderingType.Descending ? -1 : 1)
+                    * by.Task.GetOrderValue(target, by.invoker)
+            );
     }
 }

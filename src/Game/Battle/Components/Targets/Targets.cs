@@ -97,7 +97,8 @@ public struct Targets : IReset<Targets>
     static bool IsBeside(Entity current, Entity best) =>
         best != current && best.Exists && PositionUtils.QuadDistanceBetweenTwoPoints(best, current) <= Beside;
 
-    readonly bool IsListed(Entity current) => isCurrentListed || (unsorted?.Contains(current) ?? entities!.Contains(current));
+    readonly bool IsListed(Entity current) =>
+        isCurrentListed || (unsorted?.Contains(current) ?? entities!.Contains(current));
 
     Entity Best()
     {

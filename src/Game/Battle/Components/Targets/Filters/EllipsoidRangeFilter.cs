@@ -13,7 +13,8 @@ public sealed class EllipsoidRangeFilter : TargetFilter<EllipsoidRangeFilterTask
 
 public sealed class EllipsoidRangeFilterTask : TargetFilterTask
 {
-    public override bool Check(Entity target, Entity skill, Entity invoker) => Reach.Of(skill, invoker).Contains(target.Get<Position>());
+    public override bool Check(Entity target, Entity skill, Entity invoker) =>
+        Reach.Of(skill, invoker).Contains(target.Get<Position>());
 }
 
 /// <summary>The ground that a skill reaches from where its owner stands.</summary>
@@ -21,7 +22,8 @@ public readonly record struct Reach(Vector2 Centre, float Sideways, float Upward
 {
     static readonly Vector2 toFoot = new(0, -1);
 
-    public static Reach Of(Entity skill, Entity invoker) => new(invoker.Get<Position>() + toFoot, skill.Get<Range>(), skill.Get<EllipsoidRange>());
+    public static Reach Of(Entity skill, Entity invoker) =>
+        new(invoker.Get<Position>() + toFoot, skill.Get<Range>(), skill.Get<EllipsoidRange>());
 
     public bool Contains(Vector2 place) => PositionUtils.InRangeEllipsoid(Centre, place, Sideways, Upwards);
 }

@@ -21,7 +21,8 @@ public sealed class LivingStatusFilter : TargetFilter<LivingStatusFilterTask>
 
 public sealed class LivingStatusFilterTask(LivingStatusType targetLivingStatus) : TargetFilterTask
 {
-    public override SharedFilters Shared => targetLivingStatus == LivingStatusType.OnlyAlive ? SharedFilters.Alive : SharedFilters.None;
+    public override SharedFilters Shared =>
+        targetLivingStatus == LivingStatusType.OnlyAlive ? SharedFilters.Alive : SharedFilters.None;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         !target.Has<Destroy>()

@@ -21,7 +21,8 @@ public sealed class SquadFilter : TargetFilter<SquadFilterTask>
 
 public sealed class SquadFilterTask(ConflictSideType conflictSide) : TargetFilterTask
 {
-    public override SharedFilters Shared => conflictSide == ConflictSideType.Allied ? SharedFilters.Allied : SharedFilters.Enemy;
+    public override SharedFilters Shared =>
+        conflictSide == ConflictSideType.Allied ? SharedFilters.Allied : SharedFilters.Enemy;
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         GetConflictSide(target, invoker) == conflictSide;
