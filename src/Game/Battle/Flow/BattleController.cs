@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
@@ -19,6 +20,7 @@ public sealed class BattleController : BaseController
     readonly Subject<BattleResult> onResult = new();
     GameState gameState = null!;
     GameSystems systems = null!;
+    BonusManager bonuses = null!;
     bool isFighting;
 
     public BattleManager Manager { get; private set; } = null!;
@@ -32,6 +34,7 @@ public sealed class BattleController : BaseController
         systems = DI.Need<GameSystems>();
         DI.Add(this, "core");
         Manager = Own(new BattleManager(gameState));
+        bonuses = new();
         Own(Manager.OnGiveUp.Subscribe(_ => SetBattleResult(BattleResult.None)));
         foreach (var controller in controllers)
             controller.Init();
@@ -55,6 +58,8 @@ public sealed class BattleController : BaseController
             ?? throw new InvalidOperationException($"There is no mana level {gameState.ManaState.ManaLevel}.");
         CreateManaPool(level).Get<PlayerTag>();
         CreateManaPool(level);
+        bonuses.InitBonuses();
+        Create().Get<CheckBonusTag>();
         SetFighting(true);
         Manager.InitBattleSpeed();
     }
@@ -75,6 +80,7 @@ public sealed class BattleController : BaseController
         if (gameState.BattleState.BattleInfo == null)
             return;
         SetFighting(false);
+        bonuses.ResetBonuses();
         systems.RemoveAllEntities<BattleEntity>();
         await Wait.NextFrame();
         gameState.BattleState.Reset();

@@ -29,8 +29,10 @@ public sealed class LocationsController : BaseController
     public void ShowLocation(string viewId)
     {
         var location = GetLocation(viewId);
-        if (CurrentLocation is { Node.Active: true } && CurrentLocation != location)
+        if (CurrentLocation is { Node.Active: true })
         {
+            if (CurrentLocation == location)
+                return;
             lastOpenLocation?.SetActive(false, false);
             lastOpenLocation = CurrentLocation;
             lastOpenLocation.SetActive(false, true);
@@ -125,6 +127,15 @@ public sealed class LocationController : Component
         Scenery.Alpha = 1;
         Node.Active = value;
     }
+
+    public void SetBuildLinesVisible(bool value, int lockCount)
+    {
+        foreach (var line in lineControllers)
+        {
+            line.Node.Active = value;
+            line.SetBuildingPointsVisible(lockCount);
+        }
+    }
 }
 
 /// <summary>
@@ -152,4 +163,11 @@ public sealed class LocationLineController : Component
 
     /// <summary>All that counts as the lane for a tap.</summary>
     public Box LineCollider => lineCollider;
+
+    /// <summary>Hides so many, from the enemy's end. They keep their places.</summary>
+    public void SetBuildingPointsVisible(int lockCount)
+    {
+        for (var i = 0; i < buildingPoints.Length; i++)
+            buildingPoints[i].Active = i < buildingPoints.Length - lockCount;
+    }
 }

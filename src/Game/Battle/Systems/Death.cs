@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Core;
@@ -56,6 +57,7 @@ sealed class CheckDeadSystem : ISystem
     [With(typeof(Position), typeof(DeadTag)), Without(typeof(Destroy), typeof(DeathHandledTag))]
     readonly Filter dead = null!;
     readonly LazyInject<IKillEnemyListener> listener = new();
+    readonly LazyInject<BonusManager> bonusManager = new();
 
     public void Run() => dead.EachApart(this, static (system, unit) => system.Handle(unit));
 
@@ -74,6 +76,8 @@ sealed class CheckDeadSystem : ISystem
             unit.Get<Destroy>();
         if (unit.Has<HeroTag>())
             AskForReturn(unit);
+        if (isKill)
+            bonusManager.Value?.BonusHandler(unit, unit.World);
         if (isKill && !unit.Has<PrepareBattleUnitTag>())
             listener.OrNull?.OnEvent(unit.Has<BossTag>());
     }

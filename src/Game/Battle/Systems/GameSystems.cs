@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Core;
@@ -147,9 +148,23 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new ProjectileReboundSystem())
             .Add(new TapRewardSystem())
             .Add(new BattleRewardSystem())
+            .Add(new WaveRewardSystem())
             .Add(new LuckPropertySystem())
+            .Add(CreateBonusSystem())
             .Add(new BattleTimerSystem())
             .Add(new BattleProgressSystem());
+
+    SystemGroup CreateBonusSystem() =>
+        new SystemGroup(World)
+            .Add(new CheckConditionBonusSystem())
+            .Add(new BonusRewardSystem())
+            .Add(new BonusHealSystem())
+            .Add(new BonusPowerSystem())
+            .Add(new BonusHPSystem())
+            .Add(new BonusDoubleAttackSystem())
+            .Add(new BonusLifestealForKillSystem())
+            .Add(new BonusExplosionEnemySystem())
+            .Add(new BonusMultiShotSystem());
 
     SystemGroup CreatePreBattleViewSystems() =>
         new SystemGroup(World, PreBattleViewSystemsName)

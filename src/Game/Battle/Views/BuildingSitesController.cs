@@ -28,11 +28,13 @@ public sealed class BuildingSitesController : BaseController
             return;
         isStale = false;
         var lines = locations.Value.Lines;
+        var lockCount = lines[0].BuildingPoints.Count - battle.Location.Data.UnlockedSlots;
+        locations.Value.CurrentLocation.SetBuildLinesVisible(true, lockCount);
         for (var line = 0; line < lines.Count; line++)
         for (var i = 0; i < lines[line].BuildingPoints.Count; i++)
         {
             var point = lines[line].BuildingPoints[i];
-            point.Get<BuildingSite>()?.Show(i < battle.Location.Data.UnlockedSlots && !IsTaken(point.World));
+            point.Get<BuildingSite>()?.Show(!IsTaken(point.World));
         }
     }
 

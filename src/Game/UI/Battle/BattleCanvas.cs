@@ -1,11 +1,14 @@
 using R3;
 using Vendral.Game.Arena;
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.UI.Battle.Bonuses;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Battle.Speed;
+using Vendral.Game.UI.Battle.Towers;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
@@ -22,6 +25,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
     readonly SpawnBuildingsContainer spawnBuildingsContainer = null!;
+    readonly UpgradeBuildingsContainer upgradeBuildingsContainer = null!;
     readonly RemoveObstaclesContainer removeObstaclesContainer = null!;
     readonly HealthContainer healthPlayerContainer = null!;
     readonly HealthContainer healthEnemyContainer = null!;
@@ -33,6 +37,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BattleSpeedContainer speedContainer = null!;
     readonly WaveContainer waveContainer = null!;
     readonly UpgradesButton upgradesButton = null!;
+    readonly BonusContainer bonusContainer = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
@@ -52,6 +57,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         waveContainer.Init(battle.BattleInfo!, disp);
 
         healthPlayerContainer.Init(world, isPlayer: true);
+        DI.Need<BonusManager>().OnAddHP.Subscribe(_ => healthPlayerContainer.Refresh()).AddTo(disp);
         healthEnemyContainer.Init(world, isPlayer: false);
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle
@@ -61,13 +67,16 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         manaContainer.Init(placement);
         listener.Init(world);
         spawnBuildingsContainer.Init(battle.PlayerArmy!, placement, listener, router, disp);
+        upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
-        router.CurrentRout.Subscribe(_ => removeObstaclesContainer.OnSelectedChanged(null)).AddTo(disp);
+        CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
+        CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(router, disp);
         damageInfoContainer.Init();
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(disp);
         speedContainer.Init(router, disp);
+        bonusContainer.Init(disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
     }
@@ -84,6 +93,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
     /// <summary>The way out opens as soon as the tutorial lets go of the player.</summary>
     protected override void Update() => back.Node.Active = !tutorial.Value.IsActive;
+
+    /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>
+    void CloseWhenPlayerTurnsAway(FieldButtons buttons, FieldButtons others) =>
+        Observable
+            .Merge(router.CurrentRout.AsUnitObservable(), listener.OnUnitClick.AsUnitObservable(), others.OnOpened)
+            .Subscribe(_ => buttons.OnSelectedChanged(null))
+            .AddTo(disp);
 
     void StartManaRush()
     {

@@ -7,6 +7,7 @@ namespace Vendral.Game.UI.Battle;
 public sealed class CardFace : CardView
 {
     readonly Node glow = null!;
+    readonly Node padlock = null!;
 
     /// <summary>They share a card that cannot be paid, as mana is there and missing.</summary>
     readonly Panel manaFill = null!;
@@ -22,8 +23,15 @@ public sealed class CardFace : CardView
         set => glow.Active = value;
     }
 
+    public bool IsLocked
+    {
+        get => padlock.Active;
+        set => padlock.Active = value;
+    }
+
     public void Show(UnitInfo unit)
     {
+        IsLocked = false;
         var card = HeroCard.Find(unit.Id).Needed();
         Show(card);
         figure.Node.Scale *= card.Figure.ScaleOnCardsInBattle;
@@ -34,7 +42,7 @@ public sealed class CardFace : CardView
     {
         var isShort = mana < price;
         (manaFill.Share, veil.Share) = isShort ? (mana / price, 1 - mana / price) : (0, 0);
-        figure.Grey = isShort;
+        figure.Grey = isShort || IsLocked;
         manaCost.Colour = isShort ? shortColour : Colour.White;
     }
 }

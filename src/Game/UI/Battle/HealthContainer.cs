@@ -35,7 +35,7 @@ public sealed class HealthContainer : Component
             Refresh();
     }
 
-    void Refresh()
+    public void Refresh()
     {
         delayUpdate = 0;
         var (current, total) =

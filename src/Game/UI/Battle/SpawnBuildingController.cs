@@ -23,6 +23,9 @@ public sealed class SpawnBuildingController : Component, IDrag
     public UnitInfo Data { get; private set; } = null!;
     public UIButton Button => button;
 
+    /// <summary>It looks ready: neither locked nor too dear.</summary>
+    public bool IsActive => !face.IsLocked && IsEnoughMana();
+
     /// <summary>Tapped, or pulled away; only a card that can be paid tells so.</summary>
     public Observable<Unit> OnClick => onClick;
     public Observable<Unit> OnDrag => onDrag;
@@ -39,6 +42,9 @@ public sealed class SpawnBuildingController : Component, IDrag
     }
 
     public bool IsEnoughMana() => placement != null && placement.IsEnoughMana(Data);
+
+    /// <summary>Grey and with a lock, until the next card comes to this place.</summary>
+    public void SetInactiveStateForTutor() => face.IsLocked = true;
 
     public void SetChosen(bool isChosen)
     {

@@ -10,12 +10,17 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>The player's hand and the card that comes next. It also fires the ultimate skill of a tapped figure.</summary>
 public sealed class SpawnBuildingsContainer : Component
 {
+    const string MineCard = "bcca25b6526540c085589326b25dfd5c";
+
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
     IRouter router = null!;
     CardHand hand = null!;
     CardPlacement placement = null!;
     int choosenSlotId;
+
+    /// <summary>Of the first place, where a lesson about the mine would deal it.</summary>
+    public bool MineIsReady => listOfBuildings[0].IsActive;
 
     public void Init(
         ArmyInfo army,
@@ -40,7 +45,9 @@ public sealed class SpawnBuildingsContainer : Component
     }
 
     /// <summary>Null while the hand holds no such card.</summary>
-    public UIButton? FindButton(string unitId) => Array.Find(listOfBuildings, slot => slot.Data.Id == unitId)?.Button;
+    public UIButton? FindButton(string unitId) => FindSlot(unitId)?.Button;
+
+    public void SetInactiveStateMine() => FindSlot(MineCard)?.SetInactiveStateForTutor();
 
     /// <summary>Chooses the card of a place, also while another one is chosen.</summary>
     public void OpenSpawnBuildingScreen(int index)
@@ -53,6 +60,8 @@ public sealed class SpawnBuildingsContainer : Component
             (RoutArgKeys.Battle.SpawnBuilding.buildingData, hand.Cards[index])
         );
     }
+
+    SpawnBuildingController? FindSlot(string unitId) => Array.Find(listOfBuildings, slot => slot.Data.Id == unitId);
 
     bool IsChosen(int id) => id == choosenSlotId && router.CurrentRout.Value is SpawnBuildingCanvas;
 

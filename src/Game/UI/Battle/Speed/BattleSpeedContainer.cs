@@ -33,9 +33,15 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly LazyInject<ICommonConditionManager> conditions = new();
     readonly LazyInject<BattleManager> battleManager = new();
+    readonly Subject onAlertOpen = new();
+    readonly Subject onAlertClose = new();
     BattleConfig config = null!;
     int speedIndex;
     long shownSeconds = -1;
+
+    /// <summary>Of the alert in which the double speed is sold.</summary>
+    public Observable<Unit> OnAlertOpen => onAlertOpen;
+    public Observable<Unit> OnAlertClose => onAlertClose;
 
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
     bool UsesTimer => rewardConfig.Value.UseSpeedX2Timer;
@@ -68,8 +74,15 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         if (!SpeedLesson.IsDue && TryChangeSpeed())
             return;
         router.CloseOverlay();
+        onAlertOpen.OnNext();
         var alert = await router.GoToAsync(RoutKeys.Battle.speedAlert);
-        alert?.onBack.Take(1).Subscribe(() => TryChangeSpeed()).AddTo(disp);
+        alert?.onBack.Take(1).Subscribe(OnAlertLeft).AddTo(disp);
+    }
+
+    void OnAlertLeft()
+    {
+        onAlertClose.OnNext();
+        TryChangeSpeed();
     }
 
     bool TryChangeSpeed()

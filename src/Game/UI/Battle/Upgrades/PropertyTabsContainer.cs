@@ -36,16 +36,17 @@ public sealed class PropertyTabsContainer : Component
         var config = UiConfig.Current.TabsConfig;
         if (tabs.Count == 0)
             tabs.AddRange(config.Tabs.Select(CreateTab));
+        tabs.ForEach(tab => tab.Subscribe(disp));
         shop.OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
         closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
         categoryContainer?.Init(shop, router, disp);
         OpenTab(current ?? config.Tabs[config.FirstActiveTab]);
     }
 
-    SelectTabButton CreateTab(PropertyTabViewConfig config)
+    SelectTabButton CreateTab(PropertyTabViewConfig config, int index)
     {
         var tab = tabTemplate.Node.Copy(tabsRoot).Need<SelectTabButton>();
-        tab.Init(config, tips);
+        tab.Init(index, config, tips);
         Own(tab.OnClick.Subscribe(_ => OpenTab(config)));
         return tab;
     }

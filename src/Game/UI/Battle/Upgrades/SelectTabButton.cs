@@ -2,6 +2,7 @@ using System.Globalization;
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
@@ -10,7 +11,7 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Game.UI.Battle.Upgrades;
 
 /// <summary>The tab of a category, with a badge for what can be bought there. Its owner says which one is chosen.</summary>
-public sealed class SelectTabButton : UIButton
+public sealed class SelectTabButton : UIButton, ITutorialTarget
 {
     readonly AddressableSpriteView icon = null!;
     readonly Label? title;
@@ -18,18 +19,25 @@ public sealed class SelectTabButton : UIButton
     readonly Label counterText = null!;
     bool isSelected;
 
+    public int TabIndex { get; set; }
     public PropertyTabViewConfig Config { get; private set; } = null!;
 
     protected override bool IsSelected => isSelected;
 
-    public void Init(PropertyTabViewConfig tabConfig, TipsAnimationContainer? tipsContainer)
+    public void Init(int tabIndex, PropertyTabViewConfig tabConfig, TipsAnimationContainer? tipsContainer)
     {
-        Config = tabConfig;
+        (TabIndex, Config) = (tabIndex, tabConfig);
         Node.Name = tabConfig.Name;
         icon.SetSprite(tabConfig.Icon);
         title?.Localize(tabConfig.NameKey!);
         Own(OnClick.Subscribe(_ => tipsContainer?.ShowUITips(VNGC.Localization.Get(Config.NameKey!), icon.Node, true)));
     }
+
+    /// <summary>Logs its clicks for as long as its owner's screen is open.</summary>
+    public void Subscribe(CompositeDisposable disp) =>
+        OnClick.Subscribe(_ => DebugUtils.LogMsg(this, $"Subscribe OpenTab {TabIndex}")).AddTo(disp);
+
+    public UIButton GetTriggerTarget(TutorialTriggerKey key) => this;
 
     public void SwitchState(bool isSelected)
     {
@@ -53,8 +61,14 @@ public sealed class PropContainer : Component
 
     public void SetData(PropertyTabViewConfig tabConfig)
     {
-        icon.SetSprite(tabConfig.Icon);
-        titleText?.Localize(tabConfig.NameKey!);
+        SetIcon(tabConfig.Icon);
+        SetText(VNGC.Localization.Get(tabConfig.NameKey!));
         descriptionText?.Localize(tabConfig.DescriptionKey!);
     }
+
+    public void SetText(string text) => titleText?.Text = text;
+
+    public void SetIcon(AddressableSprite? asset) => SetSprite(asset, icon);
+
+    public void SetSprite(AddressableSprite? asset, AddressableSpriteView image) => image.SetSprite(asset);
 }

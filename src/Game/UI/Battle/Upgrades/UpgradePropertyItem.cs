@@ -5,6 +5,7 @@ using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.Game.Utils;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -18,7 +19,7 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 /// The row of one property: its level, its value now and after the next level, and the price. A tap beside the price
 /// explains the property.
 /// </summary>
-public sealed class UpgradePropertyItem : UIButton
+public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
 {
     readonly AddressableSpriteView propertyIcon = null!;
     readonly Label nameText = null!;
@@ -54,6 +55,8 @@ public sealed class UpgradePropertyItem : UIButton
         Own(OnClick.Subscribe(_ => Explain(router)));
         UpdateUpgradeInfo();
     }
+
+    public UIButton GetTriggerTarget(TutorialTriggerKey key) => Button;
 
     /// <summary>Whenever the wallet has changed.</summary>
     public void UpdateViewState()

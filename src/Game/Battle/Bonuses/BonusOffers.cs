@@ -1,0 +1,114 @@
+using Vendral.Game.Battle.Components;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.Battle.Bonuses;
+
+/// <summary>As long as an entity has it, the battle makes the offers that become due.</summary>
+public struct CheckBonusTag;
+
+/// <summary>A bonus that was picked and is to take effect.</summary>
+public readonly record struct BonusReward(RewardBonus Reward);
+
+/// <summary>Lets the player pick. Registered by the battle screen.</summary>
+public interface IBonusContainer
+{
+    /// <summary>No offer is open, and the player is busy with nothing else.</summary>
+    bool CanShowBonus { get; }
+
+    void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world);
+}
+
+/// <summary>Makes each offer when it is due. In a game without screens its first bonus is taken.</summary>
+sealed class CheckConditionBonusSystem : ISystem
+{
+    [With(typeof(CheckBonusTag))]
+    readonly Filter checkBonusFilter = null!;
+    readonly LazyInject<BonusManager> bonusManager = new();
+    readonly LazyInject<IBonusContainer> bonusContainer = new();
+    readonly LazyInject<IRouter> router = new();
+    readonly World world = null!;
+
+    public void Run()
+    {
+        if (checkBonusFilter.Count == 0)
+            return;
+        var hasScreens = router.Value != null;
+        if (hasScreens && bonusContainer.Value is not { CanShowBonus: true })
+            return;
+        if (bonusManager.Value.CheckBonuses() is not [var first, ..] offer)
+            return;
+        if (hasScreens)
+            bonusContainer.Value.ShowBonus(offer, world);
+        else
+            world.CreateEntity(EntityType.Battle).Set(new BonusReward(first));
+    }
+}
+
+/// <summary>Marks each picked bonus for the system of its kind.</summary>
+sealed class BonusRewardSystem : ISystem
+{
+    [With(typeof(BonusReward))]
+    readonly Filter picked = null!;
+
+    public void Run()
+    {
+        foreach (var bonus in picked)
+            switch (bonus.Get<BonusReward>().Reward.TypeReward)
+            {
+                case TypeReward.Heal:
+                    bonus.Get<BonusHealTag>();
+                    break;
+                case TypeReward.MultiShot:
+                    bonus.Get<BonusMultiShotTag>();
+                    break;
+                case TypeReward.Power:
+                    bonus.Get<BonusPowerTag>();
+                    break;
+                case TypeReward.HP:
+                    bonus.Get<BonusHPTag>();
+                    break;
+                case TypeReward.DoubleAttack:
+                    bonus.Get<BonusDoubleAttackTag>();
+                    break;
+                case TypeReward.ExplosionEnemy:
+                    bonus.Get<BonusExplosionEnemyTag>();
+                    break;
+                case TypeReward.LifestealForKill:
+                    bonus.Get<BonusLifestealForKillTag>();
+                    break;
+            }
+    }
+}
+
+/// <summary>Lets the picked bonuses of one kind take effect, each once.</summary>
+abstract class BonusSystem<TTag> : ISystem
+    where TTag : struct
+{
+    protected readonly World world = null!;
+    readonly LazyInject<BonusManager> bonusManager = new();
+    Filter picked = null!;
+
+    protected BonusManager Manager => bonusManager.Value;
+
+    /// <summary>The player's own: his bonus is not for the enemy.</summary>
+    protected Filter Castles { get; private set; } = null!;
+
+    void ISystem.Init()
+    {
+        picked = world.Filter([typeof(BonusReward), typeof(TTag)]);
+        Castles = world.Filter([typeof(MainPlayerCastleTag), typeof(Health), typeof(Power)], typeof(DeadTag));
+    }
+
+    public virtual void Run()
+    {
+        foreach (var bonus in picked)
+        {
+            var reward = bonus.Get<BonusReward>().Reward;
+            bonus.Destroy();
+            Apply(reward);
+        }
+    }
+
+    protected abstract void Apply(RewardBonus reward);
+}

@@ -1,0 +1,49 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Bonuses;
+
+/// <summary>What an offer waits for. It watches from <see cref="Init"/> until it is reset.</summary>
+[Kind]
+public abstract class Condition : ScriptableEntity
+{
+    public int TargetCount { get; init; }
+
+    public abstract void Init();
+
+    public abstract bool CheckCondition();
+
+    public abstract void ResetCondition();
+}
+
+/// <summary>So much iron was gained, whatever was spent of it.</summary>
+public sealed class ConditionCheckBattleCurrency : Condition
+{
+    double currentValue;
+    IDisposable? subscription;
+
+    public override void Init()
+    {
+        ResetCondition();
+        currentValue = 0;
+        subscription = DI.Need<BattleCurrencyManager>()
+            .OnAddCurrency.Where(gain => gain.Type == CurrencyType.Battle)
+            .Subscribe(gain => currentValue += gain.Amount);
+    }
+
+    public override bool CheckCondition()
+    {
+        if (currentValue < TargetCount)
+            return false;
+        ResetCondition();
+        return true;
+    }
+
+    public override void ResetCondition()
+    {
+        subscription?.Dispose();
+        subscription = null;
+    }
+}

@@ -1,0 +1,109 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using static Vendral.Game.Battle.Bonuses.TypeRewardData;
+
+namespace Vendral.Game.Battle.Bonuses;
+
+/// <summary>A bonus that the player may pick. It lasts until the battle ends.</summary>
+[Kind]
+public abstract class RewardBonus : ScriptableEntity
+{
+    public AddressableSprite? Img { get; init; }
+    public LocalizeKey Name { get; init; } = new();
+
+    /// <summary>Takes <see cref="ShownValue"/> as its number.</summary>
+    public LocalizeKey Desc { get; init; } = new();
+    public IReadOnlyList<RewardData> Data { get; init; } = [];
+
+    public abstract TypeReward TypeReward { get; }
+
+    /// <summary>What its card promises: an amount, or so many percent.</summary>
+    public abstract float ShownValue { get; }
+
+    public RewardData? GetRewardData(TypeRewardData kind) => Data.FirstOrDefault(data => data.TypeRewardData == kind);
+
+    public float GetValue(TypeRewardData kind) =>
+        GetRewardData(kind)?.Value ?? throw new InvalidOperationException($"The bonus {Id} has no value {kind}.");
+}
+
+public sealed class RewardHeal : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.Heal;
+    public override float ShownValue => GetValue(HP);
+}
+
+public sealed class RewardHP : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.HP;
+    public override float ShownValue => GetValue(HP);
+}
+
+public sealed class RewardPower : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.Power;
+    public override float ShownValue => GetValue(Damage);
+}
+
+public sealed class RewardMultiShot : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.MultiShot;
+    public override float ShownValue => 100 * GetValue(Procent);
+}
+
+public sealed class RewardDoubleAttack : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.DoubleAttack;
+    public override float ShownValue => 100 * GetValue(Procent);
+}
+
+public sealed class RewardExplisonEnemy : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.ExplosionEnemy;
+    public override float ShownValue => 100 * GetProcentDamage();
+
+    public float GetRadius() => GetValue(Radius);
+
+    /// <summary>A factor on the castle's power.</summary>
+    public float GetProcentDamage() => GetValue(Damage);
+}
+
+public sealed class RewardLifestealForKill : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.LifestealForKill;
+    public override float ShownValue => 100 * GetProcentHeal();
+
+    /// <summary>A factor on the whole health of the fallen.</summary>
+    public float GetProcentHeal() => GetValue(HP);
+}
+
+public sealed class RewardData
+{
+    public TypeRewardData TypeRewardData { get; init; }
+    public float Value { get; init; }
+}
+
+public enum TypeReward
+{
+    SoftCurrency = 1,
+    HardCurrency = 2,
+    BattleCurrency = 3,
+    Heal = 4,
+    MultiShot = 5,
+    Power = 6,
+    HP = 7,
+    DoubleAttack = 8,
+    ExplosionEnemy = 9,
+    LifestealForKill = 10,
+}
+
+public enum TypeRewardData
+{
+    /// <summary>A chance from 0 to 1.</summary>
+    Procent = 0,
+    HP = 1,
+    Damage = 2,
+
+    /// <summary>Milliseconds.</summary>
+    Delay = 3,
+    Radius = 4,
+}

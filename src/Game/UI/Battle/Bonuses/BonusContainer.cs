@@ -1,0 +1,100 @@
+using System.Globalization;
+using R3;
+using Vendral.Game.Battle.Bonuses;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Game.UI.Battle.Bonuses;
+
+/// <summary>Stops the battle until the player has picked one of the offered bonuses. Found in the root "core".</summary>
+public sealed class BonusContainer : Component, IBonusContainer
+{
+    readonly Node content = null!;
+    readonly BonusItem[] items = [];
+    readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<IRouter> router = new();
+
+    /// <summary>The pause and the clicks of the open offer.</summary>
+    readonly CompositeDisposable offer = [];
+
+    /// <summary>An open offer holds a pause, as does a hint.</summary>
+    public bool CanShowBonus =>
+        router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas } && !battleManager.Value.IsPausing;
+
+    /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
+    public void Init(CompositeDisposable disp)
+    {
+        HideContainer();
+        DI.Add<IBonusContainer>(this, "core");
+        DI.Need<BattleController>().OnResult.Subscribe(_ => HideContainer()).AddTo(disp);
+    }
+
+    /// <summary>Shows as many as it has cards for.</summary>
+    public void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world)
+    {
+        HideContainer();
+        if (rewardBonus.Count == 0)
+            return;
+        DebugUtils.Log(nameof(BonusContainer), "PauseGame: BonusConatiner0.ShowBonus");
+        offer.Add(battleManager.Value.HoldPause());
+        content.Active = true;
+        foreach (var (id, (item, bonus)) in items.Zip(rewardBonus).Index())
+        {
+            item.Init(bonus, id);
+            item.Click.Subscribe(_ => OnSelectBonus(bonus, world)).AddTo(offer);
+        }
+        Feedback.Play(SfxKeys.cardTurns);
+    }
+
+    void OnSelectBonus(RewardBonus bonus, World world)
+    {
+        world.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
+        Feedback.Play(SfxKeys.levelUp);
+        HideContainer();
+    }
+
+    void HideContainer()
+    {
+        offer.Clear();
+        content.Active = false;
+        foreach (var item in items)
+            item.Node.Active = false;
+    }
+}
+
+/// <summary>The card of one offered bonus.</summary>
+public sealed class BonusItem : Component
+{
+    const float TurnTime = .35f;
+    const float Stagger = .1f;
+
+    readonly AddressableSpriteView img = null!;
+    readonly Label nameText = null!;
+    readonly Label descText = null!;
+    readonly UIButton btnSelect = null!;
+
+    public Observable<Unit> Click => btnSelect.OnClick;
+
+    /// <summary>It takes no click while it springs up: that one was meant for the battlefield.</summary>
+    /// <param name="id">Its place in the offer.</param>
+    public void Init(RewardBonus bonus, int id)
+    {
+        Node.Active = true;
+        img.SetSprite(bonus.Img);
+        nameText.Localize(bonus.Name!);
+        descText.Localize(bonus.Desc!, data: bonus.ShownValue.ToString("0.#", CultureInfo.InvariantCulture));
+        Tween.Stop(Node);
+        (Node.Scale, btnSelect.Interactable) = (Vector2.Zero, false);
+        Node.Grow(1, TurnTime)
+            .Ease(Ease.OutBack)
+            .Delay(id * Stagger)
+            .On(Loop.Real)
+            .OnEnd(() => btnSelect.Interactable = true);
+    }
+}
