@@ -19,6 +19,7 @@ public sealed class TutorialTests
 
         Assert.Equal(1, visit.State.ActivitiesState.Storyline.CurrentLocation.CurrentWave);
         Assert.Equal(2, visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
+        Assert.NotEmpty(visit.State.TutorialState.DueHints);
         Assert.True(Tutorial is { IsCompleted: true, IsActive: false });
         Assert.Empty(visit.Stage.Errors);
     }
@@ -70,6 +71,7 @@ public sealed class TutorialTests
 
         Assert.True(Tutorial is { IsCompleted: true, IsActive: false });
         Assert.True(new CardTable(visit).Mana > 4.4f);
+        Assert.Empty(visit.State.TutorialState.DueHints);
         visit.Stage.Click("back");
         visit.WaitFor(RoutKeys.Battle.pause);
     }

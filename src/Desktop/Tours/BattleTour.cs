@@ -40,6 +40,7 @@ sealed class BattleTour : Tour
                 throw new TimeoutException($"The battle is not decided after {TooLong} s.");
             if (pictures != null && time % Interval == 0)
                 visit.Shoot($"{pictures}-{time:000}");
+            AnswerInterruption(visit);
             if (visit.IsAt(RoutKeys.Battle.main) && table.Hand.ToList() is var hand)
                 if (player.Choose(hand.ConvertAll(slot => slot.Data)) is var (slot, line, place))
                 {
@@ -49,6 +50,20 @@ sealed class BattleTour : Tour
             stage.Run(Attention);
         }
         return battle.BattleInfo!.BattleResult.Value;
+    }
+
+    /// <summary>Does what a hint asks, or takes the first of the offered bonuses.</summary>
+    public static void AnswerInterruption(Visit visit)
+    {
+        var stage = visit.Stage;
+        string[] answers = ["canvasRoot/fakeTarget", "canvasRoot/continueButton", "bonusContainer/btnSelect"];
+        if (Array.Find(answers, answer => stage.Find(answer) != null) is not { } button)
+            return;
+        stage.Run(.6f);
+        stage.Click(button);
+        stage.Run(.2f);
+        if (visit.IsAt(RoutKeys.Battle.upgrades))
+            stage.Press(Key.Escape);
     }
 
     /// <summary>Lets the end screen count the rewards, and returns to the hub.</summary>

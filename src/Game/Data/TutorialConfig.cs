@@ -7,6 +7,12 @@ namespace Vendral.Game.Data;
 public sealed class TutorialConfig : BaseConfig
 {
     public IReadOnlyList<TutorialEpisodeData> Episodes { get; init; } = [];
+
+    /// <summary>
+    /// Single steps beside the episodes. Each comes once, in a battle whose screen has the button of its event, for a
+    /// player who has fought <see cref="TutorialStepData.Count"/> battles. Their ids stand in players' saves.
+    /// </summary>
+    public IReadOnlyList<TutorialStepData> Hints { get; init; } = [];
 }
 
 public enum TutorialEpisodeType

@@ -18,6 +18,15 @@ public enum TutorialTriggerKey
     SelectSoldier = 12,
     OpenHeroInfoScreen = 13,
     UpgradeHero = 14,
+
+    // what the hints of the first battles point at
+    SpendIron = 15,
+    TapDrop = 16,
+    UseUltimate = 17,
+    SelectObstacle = 18,
+    ShowBuildingPoint = 19,
+    ShowWave = 20,
+    ShowSpeed = 21,
 }
 
 public static class TutorialTriggerKeyExtensions

@@ -11,13 +11,18 @@ public sealed class TutorialState : BaseState
 {
     const string List = "tutorial_episodes";
     const string Id = "tutorial_id";
+    const string Hints = "due_hints";
 
+    List<TutorialStepInfo> dueHints = [];
     List<TutorialEpisodeInfo> episodes = [];
 
     public override string Key => "tutorial_state";
 
     /// <summary>All that authors have now, in their order.</summary>
     public IReadOnlyList<TutorialEpisodeInfo> Episodes => episodes;
+
+    /// <summary>Those that are still to come; they outlast the episodes.</summary>
+    public IReadOnlyList<TutorialStepInfo> DueHints => dueHints;
 
     /// <summary>Null until the tutorial runs; it is not saved.</summary>
     public TutorialEpisodeInfo? CurrentEpisode { get; private set; }
@@ -38,6 +43,18 @@ public sealed class TutorialState : BaseState
 
     /// <summary>All is behind the player, also what he left out.</summary>
     public void Complete()
+    {
+        dueHints.Clear();
+        CompleteEpisodes();
+    }
+
+    public void CompleteHint(TutorialStepInfo hint)
+    {
+        dueHints.Remove(hint);
+        ForceSave();
+    }
+
+    public void CompleteEpisodes()
     {
         foreach (var episode in episodes)
             episode.Complete();
@@ -62,6 +79,9 @@ public sealed class TutorialState : BaseState
         foreach (var saved in data.Get(List) as JsonArray ?? [])
             if (episodes.Find(e => e.Id == saved.Text(Id)) is { } episode)
                 ReadSubState(saved!, episode);
+        // a save from before there were hints gets them only while its tutorial goes on
+        var due = (data.Get(Hints) as JsonArray)?.Select(id => id?.ToString()).ToList();
+        dueHints = [.. (config?.Hints ?? []).Where(hint => due?.Contains(hint.Id) ?? !IsComplete).Select((hint, i) => new TutorialStepInfo(hint, i))];
     }
 
     public override void CreateSaveData(JsonObject data)
@@ -69,6 +89,7 @@ public sealed class TutorialState : BaseState
         data[TutorialEpisodeInfo.Started] = IsStarted;
         data[TutorialEpisodeInfo.Completed] = IsComplete;
         data[List] = new JsonArray([.. episodes.Select(Write)]);
+        data[Hints] = new JsonArray([.. dueHints.Select(hint => JsonValue.Create(hint.Data.Id))]);
 
         static JsonObject Write(TutorialEpisodeInfo episode)
         {

@@ -33,8 +33,8 @@ sealed class CheckConditionBonusSystem : ISystem
     {
         if (checkBonusFilter.Count == 0)
             return;
-        var hasScreens = router.Value != null;
-        if (hasScreens && bonusContainer.Value is not { CanShowBonus: true })
+        var hasScreens = router.OrNull != null;
+        if (hasScreens && bonusContainer.OrNull is not { CanShowBonus: true })
             return;
         if (bonusManager.Value.CheckBonuses() is not [var first, ..] offer)
             return;

@@ -77,7 +77,7 @@ sealed class CheckDeadSystem : ISystem
         if (unit.Has<HeroTag>())
             AskForReturn(unit);
         if (isKill)
-            bonusManager.Value?.BonusHandler(unit, unit.World);
+            bonusManager.OrNull?.BonusHandler(unit, unit.World);
         if (isKill && !unit.Has<PrepareBattleUnitTag>())
             listener.OrNull?.OnEvent(unit.Has<BossTag>());
     }

@@ -33,7 +33,7 @@ sealed class WaveRewardSystem : ISystem
             .Where(label => label.Value > 0)
             .ToList();
         foreach (var castle in castles)
-            rewardContainer.Value?.CreateInfoItem(labels, castle.Get<Position>() + aboveCastle, isOrder: true);
+            rewardContainer.OrNull?.CreateInfoItem(labels, castle.Get<Position>() + aboveCastle, isOrder: true);
     }
 
     static UnitPropertyKey GetPropertyKey(CurrencyType type) =>

@@ -38,6 +38,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly WaveContainer waveContainer = null!;
     readonly UpgradesButton upgradesButton = null!;
     readonly BonusContainer bonusContainer = null!;
+    readonly SpawnHeroContainer spawnHeroContainer = null!;
+    readonly HintSpot hintSpot = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
@@ -65,6 +67,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             : DI.Need<ArenaManager>().GetRandomNickname();
 
         manaContainer.Init(placement);
+        spawnHeroContainer.Init(world);
         listener.Init(world);
         spawnBuildingsContainer.Init(battle.PlayerArmy!, placement, listener, router, disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
@@ -88,8 +91,22 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         return true;
     }
 
+    /// <summary>Null as long as the thing is not there to be seen.</summary>
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
-        key == TutorialTriggerKey.SelectFighter ? spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero) : null;
+        key switch
+        {
+            TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
+            TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
+            TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(key),
+            TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault() is { } figure =>
+                hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
+            TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.Buttons.FirstOrDefault() is { } obstacle =>
+                hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
+            TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverFreeSite(DI.Need<IGameController>().World),
+            TutorialTriggerKey.ShowWave when waveContainer.HasBoss => hintSpot.Over(waveContainer.Node),
+            TutorialTriggerKey.ShowSpeed when speedContainer.Node.Active => hintSpot.Over(speedContainer.Node),
+            _ => null,
+        };
 
     /// <summary>The way out opens as soon as the tutorial lets go of the player.</summary>
     protected override void Update() => back.Node.Active = !tutorial.Value.IsActive;

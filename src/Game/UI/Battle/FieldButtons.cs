@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle;
 
@@ -12,8 +13,7 @@ public abstract class FieldButtons : Component
     readonly Subject onOpened = new();
     Filter? things;
 
-    /// <summary>Null while there is no such thing.</summary>
-    public UIButton? First => spawnedButtons.Values.FirstOrDefault()?.Button;
+    public IEnumerable<FieldButton> Buttons => spawnedButtons.Values;
 
     /// <summary>One of them was opened.</summary>
     public Observable<Unit> OnOpened => onOpened;

@@ -33,6 +33,14 @@ public sealed class SpawnBuildingsListener : CastSkillListener
 
     public Observable<UnitViewController> OnUnitClick => onUnitClick;
 
+    /// <summary>The player's figures whose ultimate skill a tap would fire.</summary>
+    public IEnumerable<UnitViewController> ReadyUnits =>
+        units
+            ?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure)
+            .OfType<UnitViewController>()
+            .Where(figure => figure.CanActivateManualSkill(figure.Entity.World))
+        ?? [];
+
     public void Init(World world) => units = world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag));
 
     protected override void Tapped(Vector2 point)
@@ -45,11 +53,7 @@ public sealed class SpawnBuildingsListener : CastSkillListener
 
     /// <summary>Figures overlap in a fight, so those that could do nothing with the tap do not take it.</summary>
     UnitViewController? FindReadyUnit(Vector2 point) =>
-        units
-            ?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure)
-            .OfType<UnitViewController>()
-            .Where(figure =>
-                figure.CanActivateManualSkill(figure.Entity.World) && figure.GetSize().Grow(Slack).Contains(point)
-            )
+        ReadyUnits
+            .Where(figure => figure.GetSize().Grow(Slack).Contains(point))
             .MinBy(figure => Vector2.Distance(figure.Node.World, point));
 }

@@ -87,7 +87,7 @@ public sealed class SpawnBuildingsContainer : Component
         nextUnitContainer.Show(hand.Next);
     }
 
-    void OpenStartSkillScreen(UnitViewController unitView)
+    public void OpenStartSkillScreen(UnitViewController unitView)
     {
         if (unitView.IsNeedToShowCastScreen())
             router.OpenOverBattle(RoutKeys.Battle.castSkill, (RoutArgKeys.Battle.CastSkill.unitView, unitView));

@@ -19,6 +19,8 @@ public sealed class WaveContainer : Component
     /// <summary>The steps that bring somebody, by their place in the wave.</summary>
     List<int> steps = [];
 
+    public bool HasBoss => markers.Count > 0;
+
     public void Init(StorylineBattleInfo battleInfo, CompositeDisposable disp)
     {
         this.battleInfo = battleInfo;

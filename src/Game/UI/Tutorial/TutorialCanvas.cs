@@ -16,6 +16,9 @@ public class TutorialCanvas : Component
 
     /// <summary>Who speaks, with his words.</summary>
     protected readonly Node speech = null!;
+
+    /// <summary>Lies over the target and lets it stand out.</summary>
+    protected readonly Mirror? targetRoot;
     readonly SkeletonView speaker = null!;
     readonly LazyInject<TutorialManager> tutorialManager = new();
 
@@ -26,7 +29,14 @@ public class TutorialCanvas : Component
 
     public void SetActive(bool value) => Node.Active = value;
 
-    public virtual void Init(TutorialStepInfo stepInfo) => descText.SetLocalizeKey(stepInfo.Data.Text);
+    public virtual void Init(TutorialStepInfo stepInfo)
+    {
+        descText.SetLocalizeKey(stepInfo.Data.Text);
+        targetRoot?.Source = Target?.Node;
+        // over all of the screen, so that a click anywhere goes on
+        if (Target == null)
+            targetRoot?.Node.Size = Screen.Size;
+    }
 
     protected override void Enabled()
     {

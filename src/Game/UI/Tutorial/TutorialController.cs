@@ -25,9 +25,11 @@ public sealed class TutorialController : Component
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
     readonly CompositeDisposable disp = [];
+    TutorialHints hints = null!;
     bool isBlocked;
 
-    // of the step that has started
+    // of the step that has started, or of the hint beside the episodes that is shown
+    TutorialStepInfo? hint;
     TutorialCanvas? canvas;
     UIButton? target;
     IDisposable? pause;
@@ -49,23 +51,17 @@ public sealed class TutorialController : Component
         DI.Add(this, "core");
         Own(disp);
         if (State.Episodes.Count > 0 && State.Episodes.All(e => e.IsComplete))
-            CompleteTutorial();
-        if (IsCompleted || State.Episodes.FirstOrDefault(e => !e.IsComplete) is not { } episode)
-            return;
-        // who returns later has had the game in his own hands already
-        SetBlocked(IsBeforeFirstBattle);
-        StartEpisode(episode);
-        State.Start();
-        tutorialManager.Value.OnTrigger.Subscribe(OnStepTrigger).AddTo(disp);
-        tutorialManager.Value.OnApplyStep.Subscribe(_ => CompleteCurrentStep()).AddTo(disp);
-        tutorialManager.Value.OnCancelStep.Subscribe(_ => CompleteTutorial()).AddTo(disp);
-        timeManager.Value.OnTick.Subscribe(_ => Tick()).AddTo(disp);
+            CompleteEpisodes();
+        if (!IsCompleted && State.Episodes.FirstOrDefault(e => !e.IsComplete) is { } episode)
+            LeadThrough(episode);
+        if (State.DueHints.Count > 0)
+            WatchForHints();
     }
 
     /// <summary>Does what the step asked for, by the button that does it, and goes on to the next.</summary>
     public void CompleteCurrentStep()
     {
-        if (IsCompleted || !Step.IsStarted)
+        if (IsCompleted || hint != null || !Step.IsStarted)
             return;
         var (episode, step, button) = (Episode, Step, target);
         analyticsManager.Value.ReportTutorialScreen(
@@ -84,17 +80,69 @@ public sealed class TutorialController : Component
             button.OnClickCallback();
     }
 
-    /// <summary>Leaves out all that is still to come.</summary>
+    /// <summary>Leaves out all that is still to come, the hints, too.</summary>
     public void CompleteTutorial()
+    {
+        CompleteEpisodes();
+        State.Complete();
+    }
+
+    void LeadThrough(TutorialEpisodeInfo episode)
+    {
+        // who returns later has had the game in his own hands already
+        SetBlocked(IsBeforeFirstBattle);
+        StartEpisode(episode);
+        State.Start();
+        tutorialManager.Value.OnTrigger.Subscribe(OnStepTrigger).AddTo(disp);
+        tutorialManager.Value.OnApplyStep.Subscribe(_ => CompleteCurrentStep()).AddTo(disp);
+        tutorialManager.Value.OnCancelStep.Subscribe(_ => CompleteTutorial()).AddTo(disp);
+        timeManager.Value.OnTick.Where(_ => hint == null).Subscribe(_ => Tick()).AddTo(disp);
+    }
+
+    void CompleteEpisodes()
     {
         if (IsCompleted)
             return;
-        State.Complete();
+        State.CompleteEpisodes();
         RemoveHint();
         SetBlocked(false);
         analyticsManager.Value.ReportCompleteTutorial();
         disp.Clear();
         DebugUtils.Log(nameof(TutorialController), "CompleteTutorial");
+    }
+
+    void WatchForHints()
+    {
+        hints = new(gameState.Value, IsDue);
+        Own(battleManager.Value.OnStartBattle.Subscribe(_ => hints.BeginBattle()));
+        Own(tutorialManager.Value.OnApplyStep.Subscribe(_ => CompleteHint()));
+        Own(timeManager.Value.OnTick.Subscribe(_ => TickHints()));
+    }
+
+    /// <summary>One that loses its screen is taken back, and comes again.</summary>
+    void TickHints()
+    {
+        var isInBattle = IsAt(RoutKeys.Battle.main);
+        if (hint != null && !isInBattle)
+            RemoveHint();
+        if (!isInBattle || canvas != null || battleManager.Value.IsPausing)
+            return;
+        if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))
+            return;
+        (hint, target) = (due, button);
+        CreateHint(hint).SetActive(true);
+        UpdateBackPress();
+    }
+
+    void CompleteHint()
+    {
+        if (hint is not { } shown)
+            return;
+        var button = target;
+        hints.Complete(shown);
+        DebugUtils.Log(nameof(TutorialController), $"CompleteHint hintID = [{shown.Data.Title}]");
+        RemoveHint();
+        button?.OnClickCallback();
     }
 
     void Tick()
@@ -176,10 +224,10 @@ public sealed class TutorialController : Component
         if (State.Episodes.FirstOrDefault(e => !e.IsComplete) is { } next)
             StartEpisode(next);
         else
-            CompleteTutorial();
+            CompleteEpisodes();
     }
 
-    void CreateHint(TutorialStepInfo step)
+    TutorialCanvas CreateHint(TutorialStepInfo step)
     {
         canvas = Templates.Build<TutorialCanvas>(step.Data.Asset, canvasRoot);
         canvas.SetActive(false);
@@ -187,13 +235,14 @@ public sealed class TutorialController : Component
         canvas.Init(step);
         if (battleManager.Value.IsBattle)
             pause = battleManager.Value.HoldPause();
+        return canvas;
     }
 
     void RemoveHint()
     {
         canvas?.Node.Destroy();
         pause?.Dispose();
-        (canvas, target, pause) = (null, null, null);
+        (hint, canvas, target, pause) = (null, null, null, null);
         UpdateBackPress();
     }
 

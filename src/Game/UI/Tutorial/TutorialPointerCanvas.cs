@@ -1,35 +1,60 @@
 using Vendral.Game.State;
+using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Tutorial;
 
 /// <summary>Lifts one button out of the dimmed screen and points at it.</summary>
-public sealed class TutorialPointerCanvas : TutorialCanvas
+public class TutorialPointerCanvas : TutorialCanvas
 {
     const float TapTime = .45f;
 
-    /// <summary>The words stand this far from the middle, in the half of the screen where the button is not.</summary>
+    /// <summary>
+    /// The words stand this far from the middle, in the half of the screen where the button is not; without it, where
+    /// the template has them.
+    /// </summary>
     readonly float speechOffset;
 
-    readonly Mirror targetRoot = null!;
     readonly UIButton fakeTarget = null!;
 
     /// <summary>Turns about the fingertip, so that the hand always comes from the middle of the screen.</summary>
     readonly Node pointer = null!;
     readonly Node hand = null!;
 
+    /// <summary>Without a target it points at nothing, and a click anywhere goes on.</summary>
     public override void Init(TutorialStepInfo stepInfo)
     {
         base.Init(stepInfo);
-        targetRoot.Source = Target!.Node;
         ApplyOn(fakeTarget);
+        pointer.Active = Target != null;
         hand.Move(default, TapTime).Ease(Ease.InOutSine).Loop(loops: Loops.Back).On(Loop.Real);
     }
 
     protected override void LateUpdate()
     {
-        var side = Target!.Node.WorldRect.Centre - Screen.Size / 2;
-        speech.Place = new(speech.Place.X, side.Y > speechOffset ? -speechOffset : speechOffset);
+        var side = Target is { Gone: false } ? Target.Node.WorldRect.Centre - Screen.Size / 2 : default;
+        if (speechOffset > 0)
+            speech.Place = new(speech.Place.X, side.Y > speechOffset ? -speechOffset : speechOffset);
         pointer.Scale = new(side.X > 0 ? -1 : 1, side.Y < -Screen.Size.Y / 4 ? -1 : 1);
+    }
+}
+
+/// <summary>Points at a drop, which waits meanwhile. Its own button picks that up as well.</summary>
+public sealed class TutorialTapCurrencyCanvas : TutorialPointerCanvas
+{
+    readonly UIButton button = null!;
+
+    public override void Init(TutorialStepInfo stepInfo)
+    {
+        ApplyOn(button);
+        if (Target?.Node.Get<TapRewardItem>() is { } drop)
+            drop.StopTimer();
+        else
+        {
+            DebugUtils.Log(nameof(TutorialTapCurrencyCanvas), $"EXEPTION. Init: Target is null. Scene stack trace: {Node}");
+            SetTarget(null);
+        }
+        base.Init(stepInfo);
     }
 }

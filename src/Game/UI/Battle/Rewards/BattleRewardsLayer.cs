@@ -15,6 +15,8 @@ public sealed class BattleRewardsLayer : Component
     readonly TapRewardContainer tapRewardContainer = null!;
     readonly RewardPanel rewardPanel = null!;
 
+    public TapRewardContainer Drops => tapRewardContainer;
+
     /// <summary>For each battle, while the curtain is still down.</summary>
     public void Init(CompositeDisposable disp)
     {

@@ -26,6 +26,9 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     CurrenciesViewConfig config = null!;
     Vector2 lastRewardPos = new(20, 20);
 
+    /// <summary>The oldest one lies still.</summary>
+    public bool HasLandedDrop => tapItems is [{ HasLanded: true }, ..];
+
     /// <summary>For each battle. What is not tapped when the end screen comes is gone.</summary>
     public void Init(CurrenciesViewConfig config, BattleManager battleManager)
     {

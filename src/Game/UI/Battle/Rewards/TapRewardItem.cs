@@ -25,6 +25,7 @@ public sealed class TapRewardItem : Component, ITutorialTarget
     PlayTimer? timer;
 
     public TapChanceData Data { get; private set; } = null!;
+    public bool HasLanded { get; private set; }
 
     /// <summary>With the press already: it may hop away before the release.</summary>
     public Observable<Unit> OnClick => button.OnDown.Merge(button.OnClick);
@@ -51,7 +52,7 @@ public sealed class TapRewardItem : Component, ITutorialTarget
         Node.Grow(1.1f, .3f).Ease(Ease.OutQuint);
         Node.Grow(1, .3f).Ease(Ease.OutQuart).Delay(.3f);
         Node.Jump(first, 20, .6f);
-        Node.Jump(second, 12, .4f).Delay(.6f);
+        Node.Jump(second, 12, .4f).Delay(.6f).OnEnd(() => HasLanded = true);
     }
 
     /// <summary>From now on it waits for ever.</summary>

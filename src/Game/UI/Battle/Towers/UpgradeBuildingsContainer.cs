@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -68,7 +69,7 @@ public sealed class UpgradeBuildingController : FieldButton
         var isBelow = entity.Get<AssignedLine>().Value == 0;
         container.Pivot = new(.5f, isBelow ? 1 : 0);
         container.Place = (isBelow ? bottomContainer : topContainer).Place;
-        title.Localize(HeroCard.Find(entity.Get<UnitData>().UnitInfo.Id).Needed().Description.Name!);
+        title.Localize(HeroCard.Find(entity.Get<UnitData>().UnitInfo.Id).Needed().Description.TitleKey!);
         Own(destroyButton.OnClick.Where(_ => Entity.Exists).Subscribe(_ => TakeDown()));
     }
 

@@ -28,12 +28,19 @@ public sealed class UpgradesButton : UIButton
 {
     readonly CurrencyContainer iron = null!;
     readonly Counter counter = null!;
+    bool hasEarned;
+
+    /// <summary>Iron has come in since the battle began, and would pay for something.</summary>
+    public bool HasEarnedAnUpgrade => hasEarned && PropertyShop.ForBattle().GetCount() > 0;
 
     public void Init(IRouter router, CompositeDisposable disp)
     {
         var shop = PropertyShop.ForBattle();
         var views = UiConfig.Current.CurrenciesConfig;
-        iron.Init(views, DI.Need<BattleCurrencyManager>());
+        var wallet = DI.Need<BattleCurrencyManager>();
+        iron.Init(views, wallet);
+        hasEarned = false;
+        wallet.OnAddCurrency.Subscribe(_ => hasEarned = true).AddTo(disp);
         counter.Init(shop, shop.OnChanged, disp);
         counter.Count.Subscribe(count => counter.SetVisible(count > 0)).AddTo(disp);
         OnClick.Subscribe(_ => Toggle(router)).AddTo(disp);

@@ -1,0 +1,77 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>The panels of towers, the choice of bonuses, and a hero who comes back.</summary>
+sealed class BattleExtrasTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["towers"] = WalkTowers };
+
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["bonuses"] = WalkBonuses, ["returning-hero"] = visit => FellHero(visit) };
+
+    /// <summary>Places a card on the first point of a lane.</summary>
+    public static Entity Place(Visit visit, CardTable table, string card, int line)
+    {
+        table.Mana = 10;
+        table.Hold(card, table.OnLane(16, line));
+        table.Release();
+        visit.Stage.Run(.6f);
+        return CardTable.World.Having<UnitData>().First(IsPlaced);
+
+        bool IsPlaced(Entity unit) =>
+            unit.Has<PlayerTag>()
+            && unit.Get<UnitData>().UnitInfo.Id == CardTable.IdOf(card)
+            && unit.Get<AssignedLine>().Value == line;
+    }
+
+    public static void ClickOn(Visit visit, Entity tower)
+    {
+        visit.Stage.ClickAt(CardTable.OnScreen(tower.Get<Position>() + new Vector2(0, .5f)));
+        visit.Stage.Run(.2f);
+    }
+
+    /// <summary>Gains iron until a choice of bonuses stands ready.</summary>
+    public static void Earn(Visit visit, int iron)
+    {
+        Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Battle, iron);
+        visit.Stage.Run(.8f);
+    }
+
+    public static void FellHero(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 2, "ember", "guard", "finch", "post");
+        Place(visit, table, "ember", 1).Get<Health>().SetValue(0);
+        visit.Stage.Run(2);
+    }
+
+    static void WalkTowers(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 2, wave: 1, "post", "mortar", "inkwell", "box");
+        string[] cards = ["post", "mortar", "inkwell"];
+        var towers = cards.Select((card, line) => Place(visit, table, card, line)).ToList();
+        foreach (var (card, tower) in cards.Zip(towers))
+        {
+            ClickOn(visit, tower);
+            visit.Shoot($"towers-{card}");
+            ClickOn(visit, tower);
+        }
+    }
+
+    static void WalkBonuses(Visit visit)
+    {
+        visit.OpenHub();
+        visit.EnterBattle();
+        foreach (var iron in new[] { 8, 12, 20 })
+        {
+            Earn(visit, iron);
+            visit.Shoot($"bonuses-{iron}");
+            visit.Stage.Click("bonusContainer/btnSelect");
+        }
+    }
+}

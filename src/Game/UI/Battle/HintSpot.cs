@@ -1,0 +1,62 @@
+using R3;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>An unseen button for the tutorial to point at, which is laid over whatever has none of its own.</summary>
+public sealed class HintSpot : UIButton
+{
+    // in the world's units, from where the thing stands
+    static readonly Rect site = new(-1.3f, -1.1f, 2.6f, 2.2f);
+    static readonly Rect obstacle = new(-2.1f, -2, 4.2f, 3.2f);
+    static readonly Rect star = new(-.8f, 0, 1.6f, 1.4f);
+
+    /// <summary>So far figures must be from a site to hide nothing of it.</summary>
+    const float Clearance = 2.5f;
+
+    /// <summary>Virtual pixels round an object of the interface.</summary>
+    const float Margin = 12;
+
+    readonly LazyInject<CamerasController> cameras = new();
+    readonly LazyInject<LocationsController> locations = new();
+    Action? use;
+
+    public UIButton Over(Node widget) => OverScreen(widget.WorldRect.Grow(Margin), null);
+
+    public UIButton OverObstacle(Vector2 place, Action use) => OverField(obstacle.Move(place), use);
+
+    public UIButton OverFigure(UnitViewController figure, Action use)
+    {
+        var body = figure.GetSize();
+        return OverField(body.Union(star.Move(new(figure.Node.World.X, body.Top))), use);
+    }
+
+    /// <summary>Null while somebody stands before each of them.</summary>
+    public UIButton? OverFreeSite(World world)
+    {
+        var figures = world.Having<UnitController>().Where(unit => unit.Has<UnitTag>() && !unit.Has<CastleTag>());
+        var places = figures.Select(unit => unit.Get<Position>().Value).ToList();
+        var free = locations
+            .Value.Lines.Select(line => line.BuildingPoints[0])
+            .FirstOrDefault(point => places.TrueForAll(place => Vector2.Distance(place, point.World) > Clearance));
+        return free == null ? null : OverField(site.Move(free.World), null);
+    }
+
+    protected override void Started() => Own(OnClick.Subscribe(_ => use?.Invoke()));
+
+    HintSpot OverField(Rect area, Action? use)
+    {
+        var camera = cameras.Value.Main;
+        return OverScreen(Rect.Between(camera.ToScreen(area.Low), camera.ToScreen(area.High)), use);
+    }
+
+    HintSpot OverScreen(Rect area, Action? use)
+    {
+        (Node.World, Node.Size, this.use) = (area.Centre, area.Size / Canvas.Scale, use);
+        return this;
+    }
+}

@@ -1,0 +1,135 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Tests;
+using Vendral.GameCore.UI.Routing;
+using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class BattleExtrasTests
+{
+    const string Picker = "bonusContainer/content";
+    const string TowerPanel = "upgradeBuildingsContainer/container";
+
+    [Fact]
+    public void An_offer_waits_for_the_chosen_card_stops_the_battle_and_gives_its_speed_back()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 2, "guard", "finch", "ember", "post");
+        Visit.Get<BattleManager>().SetBattleSpeed(1);
+        var picked = 0;
+        CardTable.World.Filter([typeof(Game.Battle.Bonuses.BonusReward)]).Entered += _ => picked++;
+
+        table.Tap("guard");
+        BattleExtrasTour.Earn(visit, 8);
+        Assert.Null(visit.Stage.Find(Picker));
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.1f);
+        Assert.Equal(0, Loop.TimeScale);
+        visit.Stage.Run(1);
+        visit.Stage.Click("bonusContainer/btnSelect");
+        visit.Stage.Run(.5f);
+
+        Assert.Equal((1, 2), (picked, Loop.TimeScale));
+        Assert.Null(visit.Stage.Find(Picker));
+    }
+
+    [Fact]
+    public void Who_gives_up_over_an_offer_begins_the_next_battle_without_it()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        visit.EnterBattle();
+        BattleExtrasTour.Earn(visit, 8);
+        Assert.NotNull(visit.Stage.Find(Picker));
+
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.5f);
+        visit.Stage.Click("pause/backButton");
+        visit.WaitFor(RoutKeys.Battle.endBattle);
+        visit.Leave();
+        visit.EnterBattle();
+        visit.Stage.Run(1);
+
+        Assert.Null(visit.Stage.Find(Picker));
+        Assert.Equal(1, Loop.TimeScale);
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_tower_shows_its_present_numbers_and_range_one_at_a_time_and_can_be_taken_down()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 2, wave: 1, "post", "box", "guard", "finch");
+        var post = BattleExtrasTour.Place(visit, table, "post", 2);
+        var box = BattleExtrasTour.Place(visit, table, "box", 1);
+        post.Get<Health>().SetValue(123);
+
+        BattleExtrasTour.ClickOn(visit, box);
+        Assert.Equal(0, ShownRanges());
+        BattleExtrasTour.ClickOn(visit, post);
+        Assert.Equal(1, ShownRanges());
+        Assert.Equal(["Arrow Post", "123"], visit.Texts("upgradeBuildingsContainer")[..2]);
+        Assert.Single(visit.Texts("upgradeBuildingsContainer"), "Take down");
+
+        table.Mana = 10;
+        table.Tap(table.Hand.Any(slot => slot.Data.Id == CardTable.IdOf("guard")) ? "guard" : "finch");
+        visit.Stage.Press(Key.Escape);
+        Assert.Equal((null, 0), (visit.Stage.Find(TowerPanel), ShownRanges()));
+
+        BattleExtrasTour.ClickOn(visit, post);
+        visit.Stage.Click($"{TowerPanel}/destroyButton");
+        visit.Stage.Until(() => !post.Exists, 5);
+        Assert.Single(visit.Stage["upgradeBuildingsContainer"].Children);
+        Assert.Empty(visit.Stage.Errors);
+
+        static int ShownRanges() => Scenes.All.Sum(scene => scene.Below<RangeViewController>().Count());
+    }
+
+    [Fact]
+    public void A_fallen_hero_is_counted_down_until_he_is_back()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        BattleExtrasTour.FellHero(visit);
+        var left = TimeSpan.ParseExact(Assert.Single(visit.Texts("spawnHeroContainer")), @"mm\:ss", null);
+
+        visit.Stage.Run((float)left.TotalSeconds - 1.5f);
+        Assert.DoesNotContain(CardTable.World.Having<HeroTag>(), hero => !hero.IsDead());
+        visit.Stage.Run(1.6f);
+
+        Assert.Empty(visit.Texts("spawnHeroContainer"));
+        Assert.Contains(CardTable.World.Having<HeroTag>(), hero => !hero.IsDead());
+    }
+
+    [Theory]
+    [InlineData(3, 7, "+3 +7")]
+    [InlineData(3, 0, "+3")]
+    [InlineData(0, 0, "")]
+    public void A_completed_wave_shows_its_worth_and_only_the_win_pays_its_gold(int iron, int gold, string label)
+    {
+        var properties = $"\"properties\": [{Property("rewardWaveBattle", iron)}, {Property("rewardWaveSoft", gold)},";
+        using var content = new SpoiltContent("balance/upgrade_properties_config.json", "\"properties\": [", properties);
+        using var visit = new Visit(content: content.Folder);
+        visit.OpenHub();
+        visit.EnterBattle();
+        foreach (var key in new[] { UnitPropertyKeys.rewardWaveBattle, UnitPropertyKeys.rewardWaveSoft })
+            visit.State.MetaState.PropertiesInfo.GetProperty(key)!.Upgrade(0);
+        var before = (Iron: Fight.Owned(CurrencyType.Battle), Gold: Fight.Owned(CurrencyType.Soft));
+
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new WaveCompletedEvent(0));
+        visit.Stage.Run(1.5f);
+
+        Assert.Equal(label, string.Join(' ', visit.Texts("unitsRewardContainer")));
+        Assert.Equal(before, (Fight.Owned(CurrencyType.Battle), Fight.Owned(CurrencyType.Soft)));
+        visit.Decide(BattleResult.Win);
+        Assert.Equal(before.Gold + 40 + gold, Fight.Owned(CurrencyType.Soft));
+
+        static string Property(string key, int value) =>
+            $$"""{"key": "{{key}}", "type": "{{key}}", "levels": [{"value": {{value}}, "battle_price": 1, "meta_price": 1}]}""";
+    }
+}

@@ -1,0 +1,83 @@
+using System.Text.Json.Nodes;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.Game.State;
+using Vendral.Game.UI.Tutorial;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class HintTests
+{
+    [Fact]
+    public void Each_hint_comes_once_when_its_subject_is_there_and_at_most_two_in_a_battle()
+    {
+        using var visit = new Visit();
+
+        var battles = HintTour.Walk(visit);
+
+        Assert.Empty(visit.State.TutorialState.DueHints);
+        Assert.All(battles, hints => Assert.InRange(hints.Length, 1, 2));
+        Assert.Equal(["drop", "iron"], battles[0].Order());
+        Assert.Contains("wave", battles[2]);
+        Assert.Equal(["obstacle", "speed"], battles[3]);
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_drop_waits_under_its_hint_and_is_paid_once()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        visit.EnterBattle();
+        visit.Stage.Run(4);
+        var drop = Visit.Get<BattleRewardConfig>().TapChances.First(chance => chance.Type == CurrencyType.Hard);
+        var before = Fight.Owned(CurrencyType.Hard);
+        Visit.Get<ITapRewardContainer>().CreateTapItem(drop, new(30, 14));
+
+        visit.Stage.Run(drop.LiveTime + 5);
+        visit.Stage.Click("canvasRoot/button");
+
+        Assert.Equal(before + drop.Value, Fight.Owned(CurrencyType.Hard));
+        Assert.Equal(1, Loop.TimeScale);
+    }
+
+    [Theory]
+    [InlineData("ui/tutorial/Pointer")]
+    [InlineData("ui/tutorial/TapCurrency")]
+    public void A_hint_without_a_target_points_at_nothing_and_can_be_sent_away(string template)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var applied = 0;
+        using var answers = R3.ObservableSubscribeExtensions.Subscribe(
+            Visit.Get<Game.Meta.Player.TutorialManager>().OnApplyStep,
+            _ => applied++
+        );
+
+        Templates.Build<TutorialCanvas>(template, visit.Stage["canvasRoot"]).Init(new(new() { Text = "HINT_DROP" }, 0));
+        visit.Stage.Run(.5f);
+        visit.Stage.ClickAt(new(20, 20));
+
+        Assert.Null(visit.Stage.Find("canvasRoot/hand"));
+        Assert.Equal(1, applied);
+    }
+
+    [Theory]
+    [InlineData("""{ "is_complete": true }""", 0)]
+    [InlineData("""{ "is_complete": false }""", 7)]
+    [InlineData("""{ "is_complete": true, "due_hints": ["hint_speed", "gone"] }""", 1)]
+    public void A_save_that_has_the_tutorial_behind_it_gets_only_the_hints_that_it_names(string saved, int due)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var (read, again, written) = (new TutorialState(), new TutorialState(), new JsonObject());
+
+        read.ReadSaveData(JsonNode.Parse(saved)!);
+        read.CreateSaveData(written);
+        again.ReadSaveData(written);
+
+        Assert.Equal((due, due), (read.DueHints.Count, again.DueHints.Count));
+    }
+}
