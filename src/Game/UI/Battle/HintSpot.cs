@@ -42,7 +42,7 @@ public sealed class HintSpot : UIButton
         var places = figures.Select(unit => unit.Get<Position>().Value).ToList();
         var free = locations
             .Value.Lines.Select(line => line.BuildingPoints[0])
-            .FirstOrDefault(point => places.TrueForAll(place => Vector2.Distance(place, point.World) > Clearance));
+            .LastOrDefault(point => places.TrueForAll(place => Vector2.Distance(place, point.World) > Clearance));
         return free == null ? null : OverField(site.Move(free.World), null);
     }
 

@@ -16,6 +16,8 @@ public class TutorialPointerCanvas : TutorialCanvas
     /// </summary>
     readonly float speechOffset;
 
+    /// <summary>From the middle of the target to where the hand points.</summary>
+    readonly Vector2 delta;
     readonly UIButton fakeTarget = null!;
 
     /// <summary>Turns about the fingertip, so that the hand always comes from the middle of the screen.</summary>
@@ -27,7 +29,7 @@ public class TutorialPointerCanvas : TutorialCanvas
     {
         base.Init(stepInfo);
         ApplyOn(fakeTarget);
-        pointer.Active = Target != null;
+        (pointer.Active, pointer.Place) = (Target != null, delta);
         hand.Move(default, TapTime).Ease(Ease.InOutSine).Loop(loops: Loops.Back).On(Loop.Real);
     }
 
