@@ -113,7 +113,11 @@ public sealed class BattleExtrasTests
     public void A_completed_wave_shows_its_worth_and_only_the_win_pays_its_gold(int iron, int gold, string label)
     {
         var properties = $"\"properties\": [{Property("rewardWaveBattle", iron)}, {Property("rewardWaveSoft", gold)},";
-        using var content = new SpoiltContent("balance/upgrade_properties_config.json", "\"properties\": [", properties);
+        using var content = new SpoiltContent(
+            "balance/upgrade_properties_config.json",
+            "\"properties\": [",
+            properties
+        );
         using var visit = new Visit(content: content.Folder);
         visit.OpenHub();
         visit.EnterBattle();

@@ -81,7 +81,12 @@ public sealed class TutorialState : BaseState
                 ReadSubState(saved!, episode);
         // a save from before there were hints gets them only while its tutorial goes on
         var due = (data.Get(Hints) as JsonArray)?.Select(id => id?.ToString()).ToList();
-        dueHints = [.. (config?.Hints ?? []).Where(hint => due?.Contains(hint.Id) ?? !IsComplete).Select((hint, i) => new TutorialStepInfo(hint, i))];
+        dueHints =
+        [
+            .. (config?.Hints ?? [])
+                .Where(hint => due?.Contains(hint.Id) ?? !IsComplete)
+                .Select((hint, i) => new TutorialStepInfo(hint, i)),
+        ];
     }
 
     public override void CreateSaveData(JsonObject data)

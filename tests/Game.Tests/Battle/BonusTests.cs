@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -72,16 +71,16 @@ public sealed class BonusTests
     {
         using var battle = Begin();
         Pick(battle, TypeReward.ExplosionEnemy);
-        var (first, second, third) = (Dummy(battle, 26, 50), Dummy(battle, 27.6f, 50), Dummy(battle, 29.2f, 50));
+        var (first, second, third) = (Dummy(battle, 14, 50), Dummy(battle, 15.6f, 50), Dummy(battle, 17.2f, 50));
 
         first.Get<Health>().SetValue(0);
-        Run(.3f);
+        battle.Run(.3f);
 
         Assert.True(second.IsDead());
         Assert.Equal(50, third.Get<Health>().CurrentValue);
     }
 
-    /// <summary>A kill beside a hurt castle's lane, and then two minutes of its shots at two who stand still.</summary>
+    /// <summary>A kill while the castles are hurt, and then their shots at two who stand still.</summary>
     static Dictionary<string, double> Siege(TypeReward? kind)
     {
         const int seconds = 110;
@@ -90,11 +89,11 @@ public sealed class BonusTests
         var enemyCastle = battle.World.Having<MainEnemyCastleTag>().First();
         castles.ForEach(castle => castle.Get<Health>().SetValue(1000));
         enemyCastle.Get<Health>().SetValue(1000);
-        var (victim, near, far) = (Dummy(battle, 27, 200), Dummy(battle, 28.8f, 500), Dummy(battle, 24.8f, 500));
+        var (victim, near, far) = (Dummy(battle, 15, 200), Dummy(battle, 16.8f, 500), Dummy(battle, 12.8f, 500));
         if (kind != null)
             Pick(battle, kind.Value);
         victim.Get<Health>().SetValue(0);
-        Run(.2f);
+        battle.Run(.2f);
         var seen = new Dictionary<string, double>
         {
             ["castle health"] = castles[0].Get<Health>().CurrentValue,
@@ -104,58 +103,27 @@ public sealed class BonusTests
             ["loss far from a kill"] = 500 - far.Get<Health>().CurrentValue,
         };
 
-        Entity[] targets = [Dummy(battle, 17, 100_000), Dummy(battle, 19, 100_000)];
-        var hits = new List<(Entity Target, float Damage)>();
-        for (var frame = 0; frame < 60 * seconds; frame++)
-        {
-            var before = Array.ConvertAll(targets, target => target.Get<Health>().CurrentValue);
-            Loop.Frame();
-            hits.AddRange(targets.Zip(before, (t, was) => (t, was - t.Get<Health>().CurrentValue)).Where(h => h.Item2 > 0));
-        }
-        var aimed = hits.Count(hit => hit.Target == targets[0]);
+        Entity[] targets = [Dummy(battle, 5, 100_000), Dummy(battle, 7, 100_000)];
+        battle.Blows.Clear();
+        battle.Run(seconds);
+        var hits = battle.Blows.FindAll(blow => targets.Contains(blow.To));
+        var aimed = hits.Count(hit => hit.To == targets[0]);
         seen["hardest hit"] = hits.Max(hit => hit.Damage);
         seen["hits a second"] = (double)aimed / seconds;
         seen["share of hits on another"] = (double)(hits.Count - aimed) / aimed;
         return seen;
     }
 
-    /// <summary>The castles stand, and the opponent brings nobody.</summary>
-    static BattleTrial Begin()
-    {
-        var battle = new BattleTrial(new() { Profile = "everything" }) { HasPlayer = false };
-        Run(.2f);
-        foreach (var cycle in battle.World.Having<SpawnEnemyCycle>())
-            cycle.Destroy();
-        foreach (var unit in battle.World.Having<AITag>().Where(unit => unit.Has<UnitWaveInfo>()))
-            unit.Get<Destroy>();
-        while (battle.State.BattleInfo!.CheckCurrentStep())
-            battle.State.BattleInfo.NextStep();
-        Run(.1f);
-        return battle;
-    }
+    static QuietBattle Begin() => new(new() { Profile = "everything" });
 
-    /// <summary>An enemy tower that does nothing.</summary>
-    static Entity Dummy(BattleTrial battle, float x, float health)
-    {
-        var place = new Vector2(x, DI.Need<LocationsController>().Lines[1].Node.World.Y);
-        var dummy = battle.World.Spawn(battle.State.CreateUnit("lamp", false), place, 1);
-        Run(.05f);
-        dummy.Set(new Health(health));
-        dummy.Set(new Power(0));
-        dummy.Remove<Lifetime>();
-        return dummy;
-    }
+    /// <summary>An enemy who stands still, so far from the player's castle.</summary>
+    static Entity Dummy(QuietBattle battle, float distance, float health) =>
+        battle.Dummy(false, battle.Castle.Get<Position>() + new Vector2(distance, 0), health);
 
-    static void Pick(BattleTrial battle, TypeReward kind)
+    static void Pick(QuietBattle battle, TypeReward kind)
     {
         var bonus = Config.BonusItems[0].Rewards.Single(reward => reward.TypeReward == kind);
         battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
         Loop.Frame();
-    }
-
-    static void Run(float seconds)
-    {
-        for (var frame = 0; frame < 60 * seconds; frame++)
-            Loop.Frame();
     }
 }

@@ -97,7 +97,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         {
             TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
             TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
-            TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(key),
+            TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(
+                key
+            ),
             TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault() is { } figure =>
                 hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
             TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.Buttons.FirstOrDefault() is { } obstacle =>

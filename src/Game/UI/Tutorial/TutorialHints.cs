@@ -29,7 +29,8 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
         untilLook = LookEvery;
         foreach (var hint in state.TutorialState.DueHints)
             if (
-                isTriggered(hint) && hint.Data.Count <= state.ActivitiesState.Storyline.BattleCount
+                isTriggered(hint)
+                && hint.Data.Count <= state.ActivitiesState.Storyline.BattleCount
                 && screen.GetTriggerTarget(hint.Data.Event) is { } target
             )
                 return (hint, target);

@@ -54,7 +54,10 @@ public sealed class TutorialTapCurrencyCanvas : TutorialPointerCanvas
             drop.StopTimer();
         else
         {
-            DebugUtils.Log(nameof(TutorialTapCurrencyCanvas), $"EXEPTION. Init: Target is null. Scene stack trace: {Node}");
+            DebugUtils.Log(
+                nameof(TutorialTapCurrencyCanvas),
+                $"EXEPTION. Init: Target is null. Scene stack trace: {Node}"
+            );
             SetTarget(null);
         }
         base.Init(stepInfo);
