@@ -1,7 +1,9 @@
+using R3;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
+using Vendral.Game.UI.Battle.Speed;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
@@ -18,9 +20,14 @@ public sealed class BattleSpeedTests
     public void Bought_time_is_switched_freely_lasts_into_the_next_battle_and_runs_out()
     {
         using var visit = InSecondAct();
+        var speed = visit.Stage[Button].Need<BattleSpeedContainer>();
+        using var told = Observable
+            .Merge(speed.OnAlertOpen.Select(_ => "open"), speed.OnAlertClose.Select(_ => "close"))
+            .ToLiveList();
         Press(visit, Button);
         Assert.Equal(0, Loop.TimeScale);
         Press(visit, "hardButton");
+        Assert.Equal(["open", "close"], told.ToArray());
         Assert.Equal((2, 40), (Loop.TimeScale, Owned(Hard)));
         Assert.InRange(Bought.Timer, 1799, 1800);
 

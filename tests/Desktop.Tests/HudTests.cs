@@ -6,6 +6,7 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Battle;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.UI.Routing;
@@ -26,6 +27,38 @@ public sealed class HudTests : IDisposable
         var errors = Stage.Errors.ToList();
         visit.Dispose();
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_locked_mine_stays_so_until_its_place_gets_another_card()
+    {
+        Enter("inkwell", "inkwell", "inkwell", "inkwell");
+        Freeze(mana: 10);
+        var hand = Stage["spawnBuildingsContainer"].Need<SpawnBuildingsContainer>();
+        Assert.True(hand.MineIsReady);
+
+        hand.SetInactiveStateMine();
+        Assert.Equal([false, true, true, true], table.Hand.Select(slot => slot.IsActive));
+        table.Hold("inkwell", table.OnLane(16, 1));
+        table.Release();
+
+        Assert.True(hand.MineIsReady);
+    }
+
+    [Fact]
+    public void Only_the_open_building_points_are_seen_and_showing_the_location_again_changes_nothing()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 2, wave: 1, "guard");
+        var (locations, grid) = (Visit.Get<LocationsController>(), Grid.Current);
+
+        locations.ShowLocation(1);
+
+        Assert.Same(grid, Grid.Current);
+        Assert.All(
+            locations.Lines,
+            line => Assert.Equal([true, true, false, false, false], line.BuildingPoints.Select(point => point.Active))
+        );
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Vendral.Game.Arena;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
@@ -59,6 +60,7 @@ sealed class GameManager(GameState state)
         Once(() => new ChestShow(granter.OpenedChests));
         Once(() => new NotificationsManager());
         Once(() => new CommonConditionManager(state));
+        Once(() => new LocationsManager());
         Once(() => new TutorialManager());
         Once(() => new QuestsManager());
         Once(() => new ArenaManager(state)).Init();
