@@ -33,7 +33,7 @@ public sealed class ScreenTablesTests : IDisposable
             """<Node is="OwnPanel" anchor="fill"><Node name="contentGroup" anchor="fill" fade="0"/></Node>"""
         );
         Write(PageFile, """<Node is="OwnPage" anchor="fill"><Node name="container" anchor="fill"/></Node>""");
-        Write(AlertFile, """<Node is="OwnAlertView" anchor="fill"/>""");
+        Write(AlertFile, """<Node is="OwnAlertView" anchor="fill"><Use template="ui/kit/Window"/></Node>""");
         stage = new(profile: folder);
         GameCoreContent.Register();
         Templates.Know(typeof(ScreenTablesTests).Assembly);
@@ -63,7 +63,7 @@ public sealed class ScreenTablesTests : IDisposable
     }
 
     [Fact]
-    public void An_alert_gets_the_first_row_that_fits_its_nearest_class()
+    public void An_alert_gets_the_first_row_that_fits_its_nearest_class_and_the_next_waits_for_its_exit()
     {
         var steps = new List<string>();
         tables.Alert<OwnAlert, OwnAlertView>(AlertFile, a => a.IsGood, (_, _) => steps.Add("good"));
@@ -73,7 +73,14 @@ public sealed class ScreenTablesTests : IDisposable
 
         foreach (var alert in new OwnAlert[] { new RareAlert(false), new RareAlert(true), new(false) })
             alerts.AddAlert(alert);
-        stage.Run(.5f);
+        for (var shown = 1; shown <= 3; shown++)
+        {
+            stage.Run(.5f);
+            stage.Press(Key.Escape);
+            stage.Run(.3f);
+            Assert.Equal(shown, steps.Count);
+            stage.Run(.2f);
+        }
 
         Assert.Equal(["rare", "good", "plain"], steps);
     }
@@ -161,7 +168,8 @@ public sealed class ScreenTablesTests : IDisposable
         Page().CanScrollToTop = true;
         stage.Run(.5f);
 
-        Assert.Equal(Colour.Black, stage["fadeGroup/background"].Need<Panel>().Colour);
+        using var picture = stage.Picture();
+        Assert.Equal(SkiaSharp.SKColors.Black, picture.GetPixel(5, picture.Height / 2));
         Assert.Equal(Colour.Black, stage["titleText"].Need<Label>().Colour);
         Assert.NotNull(stage.Find("scrollButton"));
     }
@@ -271,12 +279,7 @@ public sealed class ScreenTablesTests : IDisposable
 
     sealed class RareAlert(bool isGood) : OwnAlert(isGood);
 
-    sealed class OwnAlertView : AlertController<OwnAlert>
-    {
-        protected override void ProcessShow() => Hide();
-
-        protected override void ProcessHide() => ReturnAlert();
-    }
+    sealed class OwnAlertView : SlidingAlertController<OwnAlert>;
 
     sealed class OwnPanel : CorePanel
     {

@@ -10,14 +10,3 @@ public abstract class FadingAlertController<T> : ClosableAlertController<T>
         Node.Destroy();
     }
 }
-
-/// <summary>The same for one that slides in from below.</summary>
-public abstract class SlidingAlertController<T> : FadingAlertController<T>
-    where T : Alert
-{
-    protected override void Created()
-    {
-        base.Created();
-        window.Slides = true;
-    }
-}

@@ -32,8 +32,8 @@ public sealed class YesNoAlert(
     public Block? CancelHandler => cancelHandler;
 }
 
-/// <summary>Slides in from below. It is kept for the next question.</summary>
-public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
+/// <summary>It is kept for the next question.</summary>
+public sealed class YesNoAlertController : SlidingAlertController<YesNoAlert>
 {
     readonly Label header = null!;
     readonly Label message = null!;
@@ -42,10 +42,13 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
     readonly Button okButton = null!;
     readonly Button cancelButton = null!;
 
+    protected override float SlideTime => .2f;
+    protected override bool ReturnsAtOnce => true;
+
     protected override void Created()
     {
         base.Created();
-        okButton.Clicked += () => Answer(Alert?.ActionHandler);
+        okButton.Clicked += () => Answer(alert => alert.ActionHandler.SafeInvoke());
         cancelButton.Clicked += ProcessClose;
     }
 
@@ -55,7 +58,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
         message.Localize(alert.Message);
         okButtonText.Localize(alert.ActionButtonText, Modificator.ToUpper);
         cancelButtonText.Localize(alert.CancelButtonText, Modificator.ToUpper);
-        if (Alerts!.Config.AlertsParams.ViewDataByType(alert.Type) is not { } looks)
+        if (Alerts.Needed().Config.AlertsParams.ViewDataByType(alert.Type) is not { } looks)
             return;
         (header.Colour, message.Colour) = (looks.HeaderColor, looks.TextColor);
         (okButtonText.Colour, cancelButtonText.Colour) = (looks.OkButtonTextColor, looks.CancelButtonTextColor);
@@ -64,7 +67,7 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
         okButtonText.Style = Styles.Text(looks.ButtonSpriteName);
     }
 
-    protected override void ProcessClose() => Answer(Alert?.CancelHandler);
+    protected override void ProcessClose() => Answer(alert => alert.CancelHandler.SafeInvoke());
 
     protected override void ProcessShow()
     {
@@ -76,15 +79,5 @@ public sealed class YesNoAlertController : ClosableAlertController<YesNoAlert>
     {
         Node.Active = false;
         Alerts?.ReturnController(this);
-    }
-
-    /// <summary>The next popup is shown while this one still slides out.</summary>
-    void Answer(Block? handler)
-    {
-        if (Alert == null)
-            return;
-        handler.SafeInvoke();
-        ReturnAlert();
-        Hide();
     }
 }

@@ -93,6 +93,7 @@ public abstract class CorePanel : Component, IBackPressListener
     /// <summary>Before every showing and hiding. A panel with moves of its own stops them here.</summary>
     protected virtual void CancelTransition()
     {
+        window?.StopMoving();
         if (backgroundGroup != null)
             Tween.Stop(backgroundGroup);
         if (contentGroup == null)

@@ -7,7 +7,6 @@ namespace Vendral.GameCore.UI.Widgets;
 [SharesNames]
 public sealed class WindowFrame : Component
 {
-    const float MoveTime = .2f;
     const float SpringScale = .9f;
 
     readonly Button dimmer = null!;
@@ -29,6 +28,8 @@ public sealed class WindowFrame : Component
 
     /// <summary>It comes from below the screen instead of springing up in its place.</summary>
     public bool Slides { get; set; }
+
+    public float MoveTime { get; set; } = .2f;
 
     /// <summary>The style of its panel.</summary>
     public Style? Look { get; set; }
@@ -57,6 +58,13 @@ public sealed class WindowFrame : Component
         Tween.Stop(Node);
         Node.Move(Away, MoveTime).Ease(Ease.InQuad).On(Loop.Real);
         return Group.FadeTo(0, MoveTime);
+    }
+
+    /// <summary>It stays as it is, and whoever waits for the end of its move is not told.</summary>
+    public void StopMoving()
+    {
+        Tween.Stop(Node);
+        Tween.Stop(Group);
     }
 
     protected override void Created()
