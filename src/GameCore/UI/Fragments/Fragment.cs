@@ -112,7 +112,7 @@ public abstract class Fragment : Component, IBackPressListener
 
     /// <summary>Covers the page while it loads.</summary>
     /// <param name="backgroundColor">In place of the dimmer.</param>
-    /// <param name="textColor">Tints the title.</param>
+    /// <param name="textColor">In place of the colour of the title's style.</param>
     /// <param name="force">At once instead of softly.</param>
     /// <param name="onAnimationEnded">Called once it has come softly.</param>
     public void ShowLoader(

@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.UI.Fragments;
 
@@ -9,7 +10,7 @@ public sealed class FragmentLoaderController : Component
     readonly Label titleText = null!;
     readonly Fade fadeGroup = null!;
     readonly Node dimmer = null!;
-    readonly Panel background = null!;
+    readonly FlatColour background = null!;
     readonly HashSet<object> requesters = [];
 
     public void ShowRequest(
