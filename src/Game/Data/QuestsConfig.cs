@@ -11,6 +11,15 @@ public sealed class QuestsConfig : Config<QuestsConfig>
     public List<QuestData>? WeeklyQuests { get; set; }
     public List<QuestData>? MonthlyQuests { get; set; }
     public List<QuestData>? AchievementsQuests { get; set; }
+
+    public List<QuestData>? Of(QuestPeriodType period) =>
+        period switch
+        {
+            QuestPeriodType.Daily => DailyQuests,
+            QuestPeriodType.Weekly => WeeklyQuests,
+            QuestPeriodType.Monthly => MonthlyQuests,
+            _ => AchievementsQuests,
+        };
 }
 
 public sealed class QuestsParameters

@@ -3,13 +3,15 @@ using Vendral.Game.Data;
 
 namespace Vendral.Game.Quests;
 
-/// <summary>Counts up to a number. What is too much counts for the next phase.</summary>
+/// <summary>Counts up to a number.</summary>
 /// <param name="controlKey">The name of the count in the save.</param>
 public abstract class CountQuestTrigger(TriggerData data, string text, string controlKey = "control")
     : ProgressQuestsTrigger(data, text)
 {
     double control;
 
+    /// <summary>What is too much counts for the next phase.</summary>
+    public bool CarriesSurplus { get; init; } = true;
     public override bool IsSuccess => control >= Target;
     public override float GetProgress => Target > 0 ? (float)(control / Target) : 1;
     public override string GetProgressText => $"{Format(Math.Clamp(control, 0, Target))}/{Format(Target)}";
@@ -43,7 +45,7 @@ public abstract class CountQuestTrigger(TriggerData data, string text, string co
         base.LoadSave(data);
     }
 
-    protected override void EndPhase() => control -= Target;
+    protected override void EndPhase() => control = CarriesSurplus ? control - Target : 0;
 
     /// <summary>The count after an event.</summary>
     protected abstract double Count(double count, EventKey eventKey, object[] args);

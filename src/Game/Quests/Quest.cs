@@ -21,14 +21,15 @@ public sealed class Quest
     readonly Subject<Quest> onTakeReward = new();
     readonly Subject<Quest> onResetQuest = new();
     readonly Subject<Quest> onUpdateProgress = new();
-    readonly List<BaseReward> rewards;
+    readonly List<BaseReward?> rewards;
+    readonly QuestSelection? period;
     readonly string entryId;
 
     /// <summary>The last phase whose reward was taken.</summary>
     int takeReward = -1;
 
     /// <param name="entryId">The entry of the balance to which it belongs.</param>
-    /// <param name="rewards">One for each phase. What is left goes with the last one.</param>
+    /// <param name="rewards">One for each phase, null where its kind is unknown. What is left goes with the last one.</param>
     /// <param name="period">Null for a quest that everybody has for ever.</param>
     public Quest(
         string entryId,
@@ -37,8 +38,8 @@ public sealed class Quest
         QuestSelection? period = null
     )
     {
-        (this.entryId, Task) = (entryId, task);
-        this.rewards = [.. rewards.OfType<BaseReward>()];
+        (this.entryId, Task, this.period) = (entryId, task, period);
+        this.rewards = [.. rewards];
         if (period == null)
             return;
         TaskAvailableTrigger = new($"{task.Id}_T_available_1", Id, period);
@@ -88,8 +89,6 @@ public sealed class Quest
         ResetTrigger.TryStart();
         if (eventKey != null)
             ResetTrigger.OnEvent(eventKey, args);
-        if (ResetTrigger.IsOver)
-            ForceReset();
     }
 
     /// <summary>Grants the reward of the phase that was done and goes on to the next one.</summary>
@@ -100,7 +99,7 @@ public sealed class Quest
             return false;
         var phase = GetLastPhase.Value.Level;
         // before anybody hears of it: the quest may begin anew on that
-        takeReward = phase;
+        takeReward = rewards.Count > 0 ? phase : Task.MaxPhase;
         applyRewards = GetRewards(phase);
         Task.TryNextPhaseTask();
         var additional = WithAdditionalReward ? config.Value.QuestsParameters?.dailyAdditionalReward : null;
@@ -114,12 +113,14 @@ public sealed class Quest
     public IReadOnlyList<BaseReward> GetRewards(int phase)
     {
         var left = rewards.Skip(Math.Min(phase, rewards.Count - 1));
-        return [.. phase < Task.MaxPhase ? left.Take(1) : left];
+        return [.. (phase < Task.MaxPhase ? left.Take(1) : left).OfType<BaseReward>()];
     }
 
+    /// <summary>Begins anew, and so does its period.</summary>
     public void ForceReset()
     {
         ResetByAds();
+        period?.Close();
         onResetQuest.OnNext(this);
     }
 
@@ -176,9 +177,12 @@ public sealed class Quest
     {
         if (eventKey != null && Task.OnEvent(eventKey, args))
             onUpdateProgress.OnNext(this);
-        if (Task.IsFailed)
+        // time alone fails nothing: the launch that comes next may still forgive it
+        if (eventKey != null && Task.IsFailed)
         {
             Task.ForceReset();
+            // only what has started is saved, and with it the rewards that were taken
+            Task.TryStart();
             onFailPhase.OnNext(this);
         }
         else if (Task.IsSuccess)

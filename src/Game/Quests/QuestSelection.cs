@@ -10,10 +10,9 @@ namespace Vendral.Game.Quests;
 public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool onePerKind, long length)
 {
     readonly List<string> taken = [];
-    long endTime;
 
-    /// <summary>Counts the draws, so that a quest of the last one does not end this one.</summary>
-    public int Number { get; private set; }
+    /// <summary>Play time; both are 0 until a quest of the period begins.</summary>
+    public (long Start, long End) Span { get; set; }
     public IReadOnlyList<string> Taken => taken;
 
     public bool TryTake(string quest)
@@ -28,15 +27,14 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
         return taken.Contains(quest);
     }
 
-    /// <summary>When the present period ends, or the one that begins now.</summary>
-    public long GetEndTime(long now) => endTime = endTime > now ? endTime : now + length;
+    /// <summary>The present period, or the one that begins now.</summary>
+    public (long Start, long End) Open(long now) => Span = Span.End > 0 && Span.End >= now ? Span : (now, now + length);
+
+    /// <summary>The next quest that begins opens a whole new period.</summary>
+    public void Close() => Span = default;
 
     /// <summary>The next quest that asks has new ones drawn.</summary>
-    public void End()
-    {
-        taken.Clear();
-        Number++;
-    }
+    public void DiscardDraw() => taken.Clear();
 
     /// <summary>Every quest of the draw has it in the save. Quests that are no more are left out.</summary>
     public void Load(IEnumerable<string> saved)
@@ -44,27 +42,18 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
         if (taken.Count == 0)
             taken.AddRange(saved.Intersect(quests.Select(q => q.Id)));
     }
-
-    public void Load(long endTime) => this.endTime = endTime;
 }
 
 /// <summary>Lets a quest begin only when it was drawn.</summary>
 /// <param name="quest">The quest's id.</param>
 public sealed class SelectionQuestTrigger(string id, string quest, QuestSelection selection) : QuestsTrigger(id)
 {
-    int number;
-
-    protected override bool TryStartTrigger()
-    {
-        number = selection.Number;
-        return selection.TryTake(quest);
-    }
+    protected override bool TryStartTrigger() => selection.TryTake(quest);
 
     public override void ForceReset()
     {
         base.ForceReset();
-        if (number == selection.Number)
-            selection.End();
+        selection.DiscardDraw();
     }
 
     public override void CreateSave(JsonObject data)
@@ -77,8 +66,5 @@ public sealed class SelectionQuestTrigger(string id, string quest, QuestSelectio
     {
         IsStarted = data.Bool("isTake");
         selection.Load((data.Get("array") as JsonArray ?? []).Select(t => t.Scalar() ?? ""));
-        // one that is left over from the draw before
-        if (!selection.Taken.Contains(quest))
-            number = -1;
     }
 }

@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;
 
@@ -7,38 +6,48 @@ namespace Vendral.Game.Quests;
 static class QuestsFactory
 {
     /// <param name="period">Null for quests that everybody has for ever.</param>
-    public static IEnumerable<Quest> CreateQuests(QuestData entry, QuestSelection? period, bool withAdditionalReward)
+    /// <param name="skip">Is told the id of each entry or task that is none, and why.</param>
+    public static List<QuestsInfo> Create(QuestPeriodType type, List<QuestData>? entries, QuestSelection? period, Action<string, string> skip)
     {
-        foreach (var data in entry.AvailableTriggers.Tasks)
+        return Each(entries, entry => entry.Id, entry => new QuestsInfo(type, entry, Each(entry.AvailableTriggers.Tasks, task => task.Id, task => CreateQuest(type, entry, task, period))));
+
+        List<TMade> Each<T, TMade>(List<T>? all, Func<T, string> idOf, Func<T, TMade> make)
         {
-            if (data is not { TriggerValue.Length: > 0, Rewards.Count: > 0 } || CreateTask(data) is not { } task)
-            {
-                DebugUtils.Error(
-                    nameof(QuestsFactory),
-                    $"The quest {data.Id} is none: it needs a kind, counts and rewards."
-                );
-                continue;
-            }
-            yield return new(entry.Id, task, data.Rewards, period)
-            {
-                WithAdditionalReward = withAdditionalReward,
-                MainAvailableTriggers =
-                [
-                    .. entry
-                        .AvailableTriggers.Triggers.Where(t =>
-                            t.MainTriggerType == MainAvailableTriggerType.CheckLocationDailyQuest
-                        )
-                        .Select(t => new CheckLocationDailyQuestTrigger(t)),
-                ],
-            };
+            var (made, ids) = (new List<TMade>(), new HashSet<string>());
+            foreach (var data in (all ?? []).OfType<T>())
+                try
+                {
+                    // the save knows a quest by its id
+                    made.Add(ids.Add(idOf(data)) ? make(data) : throw new FormatException("Its id stands twice."));
+                }
+                catch (Exception e)
+                {
+                    skip(idOf(data), e.Message);
+                }
+            return made;
         }
+    }
+
+    static Quest CreateQuest(QuestPeriodType type, QuestData entry, TriggerData data, QuestSelection? period)
+    {
+        if (data.TriggerValue is not { Length: > 0 })
+            throw new FormatException("It has no count.");
+        var task = CreateTask(data) ?? throw new FormatException($"There is no task of the kind {data.TriggerType}.");
+        return new(entry.Id, task, data.GetRewards() ?? [], period)
+        {
+            WithAdditionalReward = type == QuestPeriodType.Daily,
+            MainAvailableTriggers =
+            [
+                .. entry.AvailableTriggers.Triggers.Where(t => t.MainTriggerType == MainAvailableTriggerType.CheckLocationDailyQuest).Select(t => new CheckLocationDailyQuestTrigger(t)),
+            ],
+        };
     }
 
     static ProgressQuestsTrigger? CreateTask(TriggerData data)
     {
         return data.TriggerType switch
         {
-            QuestTriggerType.BattleLimit => Events("START_BATTLE_DESC", EventKeys.startBattle),
+            QuestTriggerType.BattleLimit => new EventCountQuestTrigger(data, "START_BATTLE_DESC", EventKeys.startBattle, "control") { CarriesSurplus = false },
             QuestTriggerType.AdsView => Events("ADS_VIEW_DESC", EventKeys.viewAds, "take_control"),
             QuestTriggerType.LabAnyUpgrade => Events("LAB_ANY_UPGRADE_QUEST", EventKeys.labUpgradeProperty),
             QuestTriggerType.UpgradeAnyMetaProperty => Events(

@@ -31,26 +31,12 @@ public sealed class QuestsManager
     public Observable<(QuestPeriodType Period, Quest Quest)> OnTakeReward => Merge(q => q.OnTakeReward);
     public Observable<(QuestPeriodType Period, Quest Quest)> OnUpdateProgress => Merge(q => q.OnUpdateProgress);
 
-    /// <summary>A period was over for a quest.</summary>
-    public Observable<(QuestPeriodType Period, Quest Quest)> OnResetQuests => Merge(q => q.OnResetQuest);
+    /// <inheritdoc cref="QuestsState.OnResetQuests"/>
+    public Observable<QuestPeriodType> OnResetQuests => state.OnResetQuests;
     public Observable<QuestPeriodType> OnResetAdsQuests => onResetAdsQuests;
 
     /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
-    public void ExecuteQuests(EventKey? eventKey, params object[] args)
-    {
-        if (!state.TryOpen())
-            return;
-        // all first say whether they can be drawn
-        foreach (var quest in state.AllQuests().Where(q => q.TryStartQuest()).ToList())
-            try
-            {
-                quest.OnExecute(eventKey, args);
-            }
-            catch (Exception e)
-            {
-                DebugUtils.Exception(new InvalidOperationException($"The quest {quest.Id} failed.", e));
-            }
-    }
+    public void ExecuteQuests(EventKey? eventKey, params object[] args) => state.Execute(eventKey, args);
 
     public bool IsAvailableResetAds(QuestPeriodType period) => state.IsAvailableResetAds(period);
 
@@ -67,9 +53,8 @@ public sealed class QuestsManager
     /// <summary>For developers.</summary>
     public void ForceResetAllQuests()
     {
-        foreach (var quest in state.AllQuests())
-            quest.ForceReset();
         state.QuestsResetByAdsInfos.Clear();
+        state.Renew([.. state.QuestsInfosByPeriod.Keys]);
     }
 
     Observable<(QuestPeriodType Period, Quest Quest)> Merge(Func<Quest, Observable<Quest>> signal) =>

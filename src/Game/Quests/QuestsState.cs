@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
@@ -13,6 +14,7 @@ public sealed class QuestsState : BaseState
     readonly LazyInject<ITimeManager> time = new();
     readonly LazyInject<GameState> state = new();
     readonly List<QuestsInfo> questsInfos = [];
+    readonly Subject<QuestPeriodType> onResetQuests = new();
     QuestsParameters parameters = new();
 
     public override string Key => "quests_stte";
@@ -25,6 +27,9 @@ public sealed class QuestsState : BaseState
     /// <summary>The player has come to the location from which there are quests.</summary>
     public Live<bool> IsOpenByLocation { get; } = new(false);
 
+    /// <summary>All quests of a period have begun anew.</summary>
+    public Observable<QuestPeriodType> OnResetQuests => onResetQuests;
+
     public override void Init()
     {
         parameters = DI.Need<QuestsConfig>().QuestsParameters ?? new();
@@ -33,22 +38,37 @@ public sealed class QuestsState : BaseState
     }
 
     /// <summary>Brings the quests up to date with the balance. Comes when the whole state of the game is there.</summary>
-    public void InitQuests()
+    public void InitQuests() => Execute(null, []);
+
+    /// <param name="eventKey">Null when only time has passed.</param>
+    public void Execute(EventKey? eventKey, object[] args)
     {
         if (!TryOpen())
             return;
-        foreach (var quest in AllQuests().Where(q => q.TryStartQuest()).ToList())
-            quest.OnExecute(null, []);
+        Deliver(eventKey, args);
+        var over = QuestsInfosByPeriod.Where(p => p.Value.Exists(q => q.ResetTrigger is { IsOver: true })).Select(p => p.Key).ToList();
+        if (over.Count > 0)
+            Renew(over);
+    }
+
+    /// <summary>Ends these periods for all their quests, and only then draws the next ones.</summary>
+    public void Renew(IReadOnlyList<QuestPeriodType> periods)
+    {
+        foreach (var quest in periods.SelectMany(p => QuestsInfosByPeriod[p]))
+            quest.ForceReset();
+        if (TryOpen())
+            Deliver(null, []);
+        foreach (var period in periods)
+            onResetQuests.OnNext(period);
     }
 
     public override void ReadSaveData(JsonNode data)
     {
-        var config = DI.Need<QuestsConfig>();
         questsInfos.Clear();
-        Create(QuestPeriodType.Daily, config.DailyQuests, parameters.TakeCountDaily, 1);
-        Create(QuestPeriodType.Weekly, config.WeeklyQuests, parameters.TakeCountWeekly, 7);
-        Create(QuestPeriodType.Monthly, config.MonthlyQuests, parameters.TakeCountMonthly, 30);
-        Create(QuestPeriodType.OneTime, config.AchievementsQuests, 0, 0);
+        Create(QuestPeriodType.Daily, parameters.TakeCountDaily, 1);
+        Create(QuestPeriodType.Weekly, parameters.TakeCountWeekly, 7);
+        Create(QuestPeriodType.Monthly, parameters.TakeCountMonthly, 30);
+        Create(QuestPeriodType.OneTime, 0, 0);
 
         var main = data.Get("main");
         foreach (var saved in main.Get("quests") as JsonArray ?? [])
@@ -87,18 +107,33 @@ public sealed class QuestsState : BaseState
 
     public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
 
+    void Deliver(EventKey? eventKey, object[] args)
+    {
+        // all first say whether they can be drawn
+        foreach (var quest in AllQuests().Where(q => q.TryStartQuest()).ToList())
+            try
+            {
+                quest.OnExecute(eventKey, args);
+            }
+            catch (Exception e)
+            {
+                DebugUtils.Exception(new InvalidOperationException($"The quest {quest.Id} failed.", e));
+            }
+    }
+
     /// <param name="days">0 for ever.</param>
-    void Create(QuestPeriodType type, List<QuestData>? entries, double count, int days)
+    void Create(QuestPeriodType type, double count, int days)
     {
         var isDaily = type == QuestPeriodType.Daily;
         var quests = QuestsInfosByPeriod[type] = [];
         var period = days == 0 ? null : new QuestSelection(quests, (int)count, isDaily, days * DateUtils.SecondsInDay);
-        foreach (var entry in entries ?? [])
+        foreach (var info in QuestsFactory.Create(type, DI.Need<QuestsConfig>().Of(type), period, Skip))
         {
-            var info = new QuestsInfo(type, entry, [.. QuestsFactory.CreateQuests(entry, period, isDaily)]);
             questsInfos.Add(info);
             quests.AddRange(info.Quests);
         }
+
+        static void Skip(string id, string why) => DebugUtils.Error(nameof(QuestsState), $"The quest {id} is left out: {why}");
     }
 }
 

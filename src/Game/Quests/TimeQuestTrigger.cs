@@ -8,6 +8,7 @@ namespace Vendral.Game.Quests;
 public sealed class TimeQuestTrigger(string id, QuestSelection period) : QuestsTrigger(id)
 {
     readonly LazyInject<ITimeManager> time = new();
+    long startTime;
 
     /// <summary>The last second, in play time; 0 before the quest begins.</summary>
     public long EndTime { get; private set; }
@@ -15,14 +16,14 @@ public sealed class TimeQuestTrigger(string id, QuestSelection period) : QuestsT
 
     protected override bool TryStartTrigger()
     {
-        EndTime = period.GetEndTime(time.Value.TotalTime);
+        (startTime, EndTime) = period.Open(time.Value.TotalTime);
         return true;
     }
 
     public override void ForceReset()
     {
         base.ForceReset();
-        EndTime = 0;
+        (startTime, EndTime) = (0, 0);
     }
 
     public override bool OnEvent(EventKey eventKey, object[] args)
@@ -30,16 +31,16 @@ public sealed class TimeQuestTrigger(string id, QuestSelection period) : QuestsT
         if (eventKey == EventKeys.updateTotalTime)
             foreach (var arg in args)
                 if (arg is (EventArgsKey key, long seconds) && key == EventArgsKeys.UpdateTotalTime.value)
-                    period.Load(EndTime -= seconds);
+                    period.Span = (startTime, EndTime -= seconds);
         return false;
     }
 
     public override void CreateSave(JsonObject data) =>
-        (data["end_time"], data["is_start"]) = ($"{EndTime}", IsStarted);
+        (data["end_time"], data["start_time"], data["is_start"]) = ($"{EndTime}", $"{startTime}", IsStarted);
 
     public override void LoadSave(JsonNode data)
     {
-        (EndTime, IsStarted) = (data.Long("end_time"), data.Bool("is_start"));
-        period.Load(EndTime);
+        (EndTime, startTime, IsStarted) = (data.Long("end_time"), data.Long("start_time"), data.Bool("is_start"));
+        period.Span = (startTime, EndTime);
     }
 }

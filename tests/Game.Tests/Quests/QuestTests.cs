@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
@@ -27,8 +28,6 @@ public sealed class QuestTests
             Assert.Equal((3, 2, 1), (daily.Count, Count(QuestPeriodType.Weekly), Count(QuestPeriodType.Monthly)));
             draws.Add(string.Join(' ', daily));
             home.Clock.Pass(Day + 1);
-            // the screen asks every second
-            quests.ExecuteQuests(null);
             quests.ExecuteQuests(null);
         }
         Assert.InRange(draws.Count, 10, 35);
@@ -73,11 +72,8 @@ public sealed class QuestTests
         Assert.False(quest.TryTakeRewards(out _));
         Assert.Equal(("1/5", 110), (quest.Task.GetProgressText, home.Has(CurrencyType.Soft)));
 
-        var saved = new JsonObject();
-        home.State.QuestsState.CreateSaveData(saved);
-        home.State.QuestsState.ReadSaveData(JsonNode.Parse(saved.ToJsonString())!);
-        home.State.QuestsState.InitQuests();
-        quest = home.State.QuestsState.AllQuests().Single();
+        Restart(home);
+        quest = Only(home);
         Assert.Equal("1/5", quest.Task.GetProgressText);
 
         Repeat(9, () => kills.OnEvent(false));
@@ -140,6 +136,7 @@ public sealed class QuestTests
                     new TakeCurrencyMineEventModule().OnEvent(CurrencyType.Soft, 100);
                     break;
                 case "e" or "s":
+                    battles.CountForQuests();
                     battles.EndBattle();
                     battles.StartBattle(1);
                     break;
@@ -158,6 +155,107 @@ public sealed class QuestTests
                     break;
             }
         }
+    }
+
+    [Fact]
+    public void A_failed_task_pays_nothing_twice_after_a_restart()
+    {
+        using var home = Later("""{"quest_type": 4, "count": [[10, 1], [99, 1]], "rewards": [{"amount": 7}, {"amount": 1}]}""");
+        var quests = new QuestsManager();
+        var gold = new TakeBattleCurrencyEventModule();
+        gold.OnEvent(CurrencyType.Soft, 10);
+        Assert.True(Only(home).TryTakeRewards(out _));
+        Repeat(2, () => quests.ExecuteQuests(EventKeys.endBattle));
+        Assert.Equal("0/10", Only(home).Task.GetProgressText);
+
+        Restart(home);
+        gold.OnEvent(CurrencyType.Soft, 10);
+
+        Assert.False(Only(home).TryTakeRewards(out _));
+        Assert.Equal(107, home.Has(CurrencyType.Soft));
+    }
+
+    [Theory]
+    [InlineData(""", "rewards": [{"reward_type": 3}, {"amount": 20}]""", 100)]
+    [InlineData("", 100)]
+    [InlineData(""", "rewards": [{"amount": 20}]""", 120)]
+    public void A_phase_pays_its_own_reward_and_battles_are_counted_anew(string rewards, double gold)
+    {
+        using var home = Later($$"""{"quest_type": 1, "count": [2, 5]{{rewards}}}""");
+        var quests = new QuestsManager();
+        Repeat(4, () => quests.ExecuteQuests(EventKeys.startBattle));
+
+        Assert.True(Only(home).TryTakeRewards(out _));
+
+        Assert.Equal((gold, "0/5"), (home.Has(CurrencyType.Soft), Only(home).Task.GetProgressText));
+        Assert.Empty(home.Errors);
+    }
+
+    [Fact]
+    public void A_missed_launch_is_forgiven()
+    {
+        using var home = Later("""{"quest_type": 13, "count": [7], "rewards": [{"amount": 1}]}""");
+        home.Clock.Pass(10);
+        var quests = new QuestsManager();
+        home.Clock.Pass(3 * Day);
+
+        Restart(home);
+        quests.ExecuteQuests(EventKeys.startApp);
+
+        Assert.Equal("3/7", Only(home).Task.GetProgressText);
+    }
+
+    [Fact]
+    public void Every_day_has_all_its_quests_behind_gates_too_and_bad_entries_cost_only_themselves()
+    {
+        const string gate = """{"id": "gate", "main_trigger_type": 1, "count": [0]}""";
+        string[] entries =
+        [
+            .. new[] { 1, 2, 8, 9 }.Select(kind => Entry($"good{kind}", gate, kind)),
+            Entry("shape", gate, 3),
+            Entry("open", """{"id": "gate", "main_trigger_type": 1}""", 20),
+            Entry("good1", gate, 19),
+        ];
+        using var home = new Home(quests: QuestsConfig.FromJson($$"""{"quests_parameters": {"take_count_daily": 3}, "daily_quests": [{{string.Join(',', entries)}}]}"""));
+        var quests = new QuestsManager();
+        var resets = new List<QuestPeriodType>();
+        quests.OnResetQuests.Subscribe(resets.Add);
+
+        for (var day = 0; day < 30; day++)
+        {
+            home.Clock.Pass(Day + 1);
+            quests.ExecuteQuests(null);
+            Assert.Equal(3, Active(home, QuestPeriodType.Daily).Count);
+        }
+
+        Assert.Equal(Enumerable.Repeat(QuestPeriodType.Daily, 30), resets);
+        Assert.Equal((4, 3), (home.State.QuestsState.AllQuests().Count(), home.Errors.Count()));
+
+        static string Entry(string id, string gate, int kind) =>
+            $$$"""{"id": "{{{id}}}", "available_triggers": {"triggers": [{{{gate}}}], "tasks": [{"id": "do", "quest_type": {{{kind}}}, "count": [5]}]}}""";
+    }
+
+    [Fact]
+    public void A_forced_reset_opens_a_whole_new_period()
+    {
+        using var home = Later();
+        var quests = new QuestsManager();
+        home.Clock.Pass(100);
+
+        quests.ForceResetAllQuests();
+        Restart(home);
+
+        var daily = home.State.QuestsState.QuestsInfosByPeriod[QuestPeriodType.Daily].Where(q => q.IsActiveQuest);
+        Assert.Equal([Day + 100, Day + 100, Day + 100], daily.Select(q => q.GetEndTime()));
+    }
+
+    static Quest Only(Home home) => home.State.QuestsState.AllQuests().Single();
+
+    static void Restart(Home home)
+    {
+        var state = home.State.QuestsState;
+        state.ReadSaveData(JsonNode.Parse(state.CreateSave().ToJsonString())!);
+        state.InitQuests();
     }
 
     /// <summary>A player who has passed the first act.</summary>

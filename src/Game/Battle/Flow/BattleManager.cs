@@ -75,6 +75,9 @@ public sealed class BattleManager : IDisposable
     /// <summary>The battle is lost, and the end screen follows.</summary>
     public void GiveUp() => onGiveUp.OnNext(Unit.Default);
 
+    /// <summary>The result stands: quests count the battle now, so that it is saved with all else that it changed.</summary>
+    public void CountForQuests() => endEvents.OnEvent();
+
     /// <summary>Leads from the end screen back to the hub.</summary>
     public void EndBattle()
     {
@@ -82,7 +85,6 @@ public sealed class BattleManager : IDisposable
             return;
         onEndBattle.OnNext(battleState.BattleInfo!.CurrentLocation);
         Leave();
-        endEvents.OnEvent();
     }
 
     public void EnemiesDead() => onEnemiesDead.OnNext(Unit.Default);

@@ -101,6 +101,7 @@ public sealed class BattleSequences : Component
         }
         battle.Complete();
         analyticsManager.Value.ReportBattleEnd(Storyline.BattleCount++);
+        Manager.CountForQuests();
         gameState.Value.ActivitiesState.ForceSave();
 
         router.Value.SetUserControlState(false);
