@@ -1,25 +1,33 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
+using Vendral.Game.Quests;
 
 namespace Vendral.Game.Checks;
 
 /// <summary>Finds what the balance files say wrongly, each alone and about each other.</summary>
 public sealed class BalanceCheck
 {
+    /// <summary>Those above belong to passes and offers.</summary>
+    const int LastShopId = 99;
+
     readonly Action<Fault> report;
     readonly Dictionary<Type, object> models = [];
+    readonly GoodsCheck goods;
 
-    BalanceCheck(Action<Fault> report) => this.report = report;
+    BalanceCheck(Action<Fault> report) => (this.report, goods) = (report, new(models, report));
 
-    public static void Add() => Check.Add("balance", report => new BalanceCheck(report).Run());
+    /// <param name="sellers">Each hands over the items and rewards of a file that is not part of the balance.</param>
+    public static void Add(params Action<GoodsCheck>[] sellers) => Check.Add("balance", report => new BalanceCheck(report).Run(sellers));
 
-    void Run()
+    void Run(Action<GoodsCheck>[] sellers)
     {
+        var rewards = new List<(string Path, JsonNode Json)>();
         foreach (var file in BalanceFile.All)
         {
             try
             {
-                models[file.Model] = file.LoadStrictly();
+                models[file.Model] = file.LoadStrictly(json => rewards.Add((BalanceFile.PathOf(file.Name), json)));
             }
             catch (ContentException e)
             {
@@ -35,7 +43,11 @@ public sealed class BalanceCheck
         Storyline();
         Chests();
         Shop();
-        Rewards();
+        Quests();
+        foreach (var (path, json) in rewards)
+            goods.Reward(path, json);
+        foreach (var seller in sellers)
+            seller(goods);
         var speed = Get<BattleRewardConfig>();
         Need(
             speed.SpeedX2Cost.Count == speed.SpeedX2Time.Length,
@@ -108,7 +120,7 @@ public sealed class BalanceCheck
         foreach (
             var tier in config.ChestsQueue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct()
         )
-            Need(HasChest(tier), TrzaFilenames.ChestsConfig, "chests", $"there is no chest of tier {tier}");
+            Need(goods.HasChest(tier), TrzaFilenames.ChestsConfig, "chests", $"there is no chest of tier {tier}");
         foreach (var chest in config.Chests.Concat(config.TutorialChests))
         foreach (var rarity in chest.CardSlots.Append(RaritySlot.Common).Distinct())
             Need(
@@ -127,80 +139,24 @@ public sealed class BalanceCheck
             void Wrong(bool fine, string text) => Need(fine, TrzaFilenames.ShopConfig, item.Name ?? "", text);
 
             var chests = item.Awards.Count(a => a is ChestReward);
-            Wrong(items.Count(i => i.id == item.id) == 1, $"the id {item.id} stands twice");
+            goods.Item(BalanceFile.PathOf(TrzaFilenames.ShopConfig), item.id);
+            Wrong(item.id is >= 1 and <= LastShopId, $"the ids of the shop go from 1 to {LastShopId}");
             Wrong(chests == 0 || chests == item.Awards.Count, "an item awards either chests or other things");
             // the player would pay crystals and money
             Wrong(chests == 0 || !item.RealPurchaseOn, "chests are sold for game currency only");
             Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
         }
+        var free = Get<ShopConfig>().FreeShopItems;
+        foreach (var gift in free.Items.Concat(free.AdsItems).Concat(free.SubItems))
+            Need(gift.Award != null, TrzaFilenames.ShopConfig, gift.Id, "this gift awards nothing");
     }
 
-    void Rewards()
+    void Quests()
     {
-        var cards = Get<CardsConfig>().Cards.Select(c => c.Key).ToHashSet();
-        foreach (var (file, reward) in AllRewards())
-            Need(
-                reward switch
-                {
-                    null => false,
-                    HeroReward hero => cards.Contains(hero.HeroKey),
-                    ChestReward chest => HasChest(chest.Tier),
-                    _ => true,
-                },
-                file,
-                reward is HeroReward { HeroKey: var key } ? key : "reward_type",
-                reward is null ? "a reward of an unknown kind" : $"a {reward.GetType().Name} of what there is not"
-            );
+        var config = Get<QuestsConfig>();
+        foreach (var period in Enum.GetValues<QuestPeriodType>())
+            QuestsFactory.Create(period, config.Of(period), null, (id, why) => Need(false, TrzaFilenames.QuestsConfig, id, $"the quest {id} cannot be built: {why}"));
     }
-
-    IEnumerable<(string File, BaseReward? Reward)> AllRewards()
-    {
-        var chests = Get<ChestsConfig>();
-        var shop = Get<ShopConfig>();
-        var quests = Get<QuestsConfig>();
-        List<QuestData>?[] periods =
-        [
-            quests.DailyQuests,
-            quests.WeeklyQuests,
-            quests.MonthlyQuests,
-            quests.AchievementsQuests,
-        ];
-        return Of(
-                TrzaFilenames.WaveConfig,
-                Get<MapsDataConfig>()
-                    .Locations.SelectMany(l => l.Waves)
-                    .SelectMany(w => w.Rewards.Concat(w.SaveRewards))
-            )
-            .Concat(
-                Of(
-                    TrzaFilenames.ChestsConfig,
-                    chests.Chests.Concat(chests.TutorialChests).SelectMany(c => c.Rewards.Concat(c.DefaultCards))
-                )
-            )
-            .Concat(Of(TrzaFilenames.ShopConfig, shop.ShopItems.SelectMany(i => i.Awards)))
-            .Concat(
-                Of(
-                    TrzaFilenames.ShopConfig,
-                    new[] { shop.FreeShopItems.Items, shop.FreeShopItems.AdsItems, shop.FreeShopItems.SubItems }
-                        .SelectMany(i => i)
-                        .Select(i => i.Award)
-                )
-            )
-            .Concat(
-                Of(
-                    TrzaFilenames.QuestsConfig,
-                    periods
-                        .SelectMany(p => p ?? [])
-                        .SelectMany(q => q.AvailableTriggers.Tasks)
-                        .SelectMany(t => t.Rewards ?? [])
-                )
-            );
-
-        static IEnumerable<(string, BaseReward?)> Of(string file, IEnumerable<BaseReward?> rewards) =>
-            rewards.Select(r => (file, r));
-    }
-
-    bool HasChest(int tier) => Get<ChestsConfig>().Chests.Exists(c => c.Tier == tier);
 
     T Get<T>() => (T)models[typeof(T)];
 

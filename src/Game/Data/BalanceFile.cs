@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Vendral.Game.Data;
@@ -38,14 +39,15 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
     public object Parse(string text) => Parse(text, Read);
 
     /// <summary>Also refuses what would be skipped in a file from a server: keys that mean nothing.</summary>
-    internal object LoadStrictly() => Parse(Text, text => JsonSerializer.Deserialize(text, Model, strict));
+    /// <param name="onReward">Sees each reward as the file has it, wherever it stands.</param>
+    internal object LoadStrictly(Action<JsonNode> onReward)
+    {
+        var strict = new JsonSerializerOptions(ConfigSettings.Shared) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
+        strict.Converters.Insert(0, new RewardJsonConverter { OnRead = onReward });
+        return Parse(Text, text => JsonSerializer.Deserialize(text, Model, strict));
+    }
 
     string Text => Assets.Find(PathOf(Name))?.Text ?? "";
-
-    static readonly JsonSerializerOptions strict = new(ConfigSettings.Shared)
-    {
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
 
     object Parse(string text, Func<string, object?> read)
     {

@@ -201,9 +201,13 @@ public sealed class SoftCurrencyReward : BaseReward
 /// <summary>Reads a reward as the record of its "reward_type". Kinds without a record read as no reward.</summary>
 public sealed class RewardJsonConverter : JsonConverter<BaseReward>
 {
+    internal Action<JsonNode>? OnRead { get; init; }
+
     public override BaseReward? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
         var reward = JsonNode.Parse(ref reader);
+        if (reward != null)
+            OnRead?.Invoke(reward);
         var record = (RewardType)(reward?["reward_type"]?.GetValue<int>() ?? 0) switch
         {
             RewardType.Currency => typeof(CurrencyReward),

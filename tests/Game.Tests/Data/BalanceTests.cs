@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Vendral.Game.Checks;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
@@ -52,6 +53,11 @@ public sealed class BalanceTests : IDisposable
         "\"name\": \"chest_3\", \"real_on\": true, \"iap\": \"x\"",
         "shop_config.json:3: chests are sold for game currency only"
     )]
+    [InlineData("shop_config", "\"id\": 2,", "\"id\": 1,", "shop_config.json:3: the id 1 stands twice")]
+    [InlineData("shop_config", "\"id\": 2,", "\"id\": 101,", "shop_config.json:4: the ids of the shop go from 1 to 99")]
+    [InlineData("quests_config", "\"quest_type\": 2,", "\"quest_type\": 3,", "quests_config.json:5: the quest QUEST_KILLS cannot be built")]
+    [InlineData("quests_config", "\"reward_type\": 8", "\"reward_type\": 3", "quests_config.json:2: a reward of an unknown kind")]
+    [InlineData("quests_config", "\"currency\": 1", "\"currency\": 9", "quests_config.json:9: a CurrencyReward of what there is not")]
     public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
     {
         Directory.CreateDirectory(Path.Combine(folder, "balance"));
@@ -65,6 +71,22 @@ public sealed class BalanceTests : IDisposable
         BalanceCheck.Add();
 
         Assert.Contains(fault, string.Join('\n', Check.Run("balance")));
+    }
+
+    [Fact]
+    public void A_file_outside_the_balance_shares_its_ids_and_rules()
+    {
+        using var game = new Context(new());
+        BalanceCheck.Add(goods =>
+        {
+            goods.Item("params/pass.json", 1);
+            goods.Reward("params/pass.json", JsonNode.Parse("""[{"type": 1, "tier": 1}, {"type": 1, "tier": 9}]""")!);
+        });
+
+        Assert.Equal(
+            ["a ChestReward of what there is not", "the id 1 stands twice, first in balance/shop_config.json"],
+            Check.Run("balance").Select(f => f.Text).Order()
+        );
     }
 
     [Theory]

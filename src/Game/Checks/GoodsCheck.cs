@@ -1,0 +1,83 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
+
+namespace Vendral.Game.Checks;
+
+/// <summary>
+/// Looks over all that is given or sold, in whichever file it stands. Rewards of the balance files come here by
+/// themselves; a file elsewhere joins through <see cref="BalanceCheck.Add"/>.
+/// </summary>
+/// <param name="balance">The models of the balance files, by their type.</param>
+public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action<Fault> report)
+{
+    readonly Dictionary<int, string> itemPaths = [];
+
+    /// <summary>Everything that is sold takes its id from one range, since a purchase is delivered by its id alone.</summary>
+    public void Item(string path, int id)
+    {
+        if (!itemPaths.TryAdd(id, path))
+            report(new(path, LineOf(path, $"\"id\":{id},"), $"the id {id} stands twice, first in {itemPaths[id]}"));
+    }
+
+    /// <param name="json">One reward or an array of them, as the granter takes it.</param>
+    public void Reward(string path, JsonNode json)
+    {
+        try
+        {
+            foreach (var why in Granter.Read(json).Select(WhyNot).OfType<string>())
+                Report(why);
+        }
+        catch (JsonException e)
+        {
+            Report(e.Message);
+        }
+
+        void Report(string why) => report(new(path, LineOf(path, json.ToJsonString()), why));
+    }
+
+    public bool HasChest(int tier) => Get<ChestsConfig>().Chests.Exists(c => c.Tier == tier);
+
+    /// <summary>Null for a reward that can be granted.</summary>
+    string? WhyNot(BaseReward? reward) =>
+        reward == null ? "a reward of an unknown kind"
+        : !Exists(reward) ? $"a {reward.GetType().Name} of what there is not"
+        : Amount(reward) < 0 ? "a reward of less than nothing"
+        : null;
+
+    bool Exists(BaseReward reward) =>
+        reward switch
+        {
+            CurrencyReward money => money.Currency != CurrencyType.None && Enum.IsDefined(money.Currency),
+            SoftCurrencyReward { HardCoefficient: not TypeOfCrystalsCoefficient.None } gold => Get<MainConfig>().CrystalsToGoldCoefficients.Exists(c => c.Type == gold.HardCoefficient),
+            ChestReward chest => HasChest(chest.Tier),
+            HeroReward hero => Get<CardsConfig>().Cards.Exists(c => c.Key == hero.HeroKey),
+            BuildingReward tower => Get<UpgradeMetaBuildingsConfig>().UpgradeData.Exists(t => t.Id == tower.BuildingKey),
+            RandomCardReward card => Get<CardsConfig>().Cards.Exists(c => c.IsAvailable && c.Rarity == card.Rarity),
+            PropertyUpgradeReward upgrade => Get<UpgradePropertiesConfig>().properties.Any(p => p.Key == UnitPropertyKey.Parse(upgrade.PropertyId)),
+            CategoryUpgradeReward upgrade => Get<UpgradeCategoriesConfig>().Categories.ContainsKey(upgrade.CategoryId),
+            _ => true,
+        };
+
+    static double Amount(BaseReward reward) =>
+        reward switch
+        {
+            CurrencyReward money => money.Amount,
+            SoftCurrencyReward gold => gold.Amount,
+            HeroReward hero => hero.CardsAmount,
+            BuildingReward tower => tower.CardsAmount,
+            RandomCardReward card => card.CardsAmount,
+            _ => 0,
+        };
+
+    /// <summary>Where a piece of JSON first begins, however the file is spaced; 0 where it is not found.</summary>
+    static int LineOf(string path, string json)
+    {
+        var text = string.Concat((Assets.Find(path)?.Text ?? "").Where(c => c == '\n' || !char.IsWhiteSpace(c)));
+        var place = text.Replace("\n", "").IndexOf(json.Replace(" ", ""), StringComparison.Ordinal);
+        return place < 0 ? 0 : text.Split('\n').TakeWhile(line => (place -= line.Length) >= 0).Count() + 1;
+    }
+
+    T Get<T>() => (T)balance[typeof(T)];
+}
