@@ -160,6 +160,32 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
+    public void A_prize_without_a_picture_has_its_card_and_the_purse_counts_what_an_earlier_chest_held()
+    {
+        OpenHub();
+        var config = Visit.Get<ChestsConfig>();
+        config.GetChestData(1, 0).Rewards = [new CurrencyReward(CurrencyType.Hard, 7)];
+        config.GetChestData(2, 0).Rewards =
+        [
+            new BattleSpeedReward { RewardType = RewardType.BattleSpeed, Amount = 60 },
+        ];
+        var granted = Visit.Get<Granter>().Grant(RewardCause.Shop, new ChestReward(1), new ChestReward(2));
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+
+        foreach (var chest in granted.Rewards.Select(r => (ChestTakeResult)r.Result!))
+        {
+            OpenLid();
+            Stage.Click("openAllCardsButton");
+            Stage.Run(2);
+            Assert.Equal(chest.Rewards.Count, Faces().Length);
+            Stage.Click("openAllCardsButton");
+        }
+        Stage.Run(1.9f);
+
+        Assert.Contains("57", Stage["chestRewards/purse"].Below<Label>().Select(l => l.Text));
+    }
+
+    [Fact]
     public void Gifts_are_opened_at_once_and_only_once()
     {
         visit.OpenHub(state => (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (5, 1));

@@ -34,7 +34,8 @@ public sealed partial class GameAdapter : IGameAdapter
 
     public event Block? OnChangeCurrency;
 
-    public string CurrencyAmount => AmountToPrettyString(wallet.Value.GetCurrency(CurrencyType.Hard));
+    public string CurrencyAmount =>
+        AmountToPrettyString(AmountUtils.RoundDown(wallet.Value.GetCurrency(CurrencyType.Hard)));
 
     public string AmountToPrettyString(double amount) => AmountUtils.ToPrettyString(amount);
 

@@ -18,7 +18,8 @@ public sealed class BalanceCheck
     BalanceCheck(Action<Fault> report) => (this.report, goods) = (report, new(models, report));
 
     /// <param name="sellers">Each hands over the items and rewards of a file that is not part of the balance.</param>
-    public static void Add(params Action<GoodsCheck>[] sellers) => Check.Add("balance", report => new BalanceCheck(report).Run(sellers));
+    public static void Add(params Action<GoodsCheck>[] sellers) =>
+        Check.Add("balance", report => new BalanceCheck(report).Run(sellers));
 
     void Run(Action<GoodsCheck>[] sellers)
     {
@@ -155,7 +156,12 @@ public sealed class BalanceCheck
     {
         var config = Get<QuestsConfig>();
         foreach (var period in Enum.GetValues<QuestPeriodType>())
-            QuestsFactory.Create(period, config.Of(period), null, (id, why) => Need(false, TrzaFilenames.QuestsConfig, id, $"the quest {id} cannot be built: {why}"));
+            QuestsFactory.Create(
+                period,
+                config.Of(period),
+                null,
+                (id, why) => Need(false, TrzaFilenames.QuestsConfig, id, $"the quest {id} cannot be built: {why}")
+            );
     }
 
     T Get<T>() => (T)models[typeof(T)];

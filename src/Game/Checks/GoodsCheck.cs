@@ -50,12 +50,15 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
         reward switch
         {
             CurrencyReward money => money.Currency != CurrencyType.None && Enum.IsDefined(money.Currency),
-            SoftCurrencyReward { HardCoefficient: not TypeOfCrystalsCoefficient.None } gold => Get<MainConfig>().CrystalsToGoldCoefficients.Exists(c => c.Type == gold.HardCoefficient),
+            SoftCurrencyReward { HardCoefficient: not TypeOfCrystalsCoefficient.None } gold => Get<MainConfig>()
+                .CrystalsToGoldCoefficients.Exists(c => c.Type == gold.HardCoefficient),
             ChestReward chest => HasChest(chest.Tier),
             HeroReward hero => Get<CardsConfig>().Cards.Exists(c => c.Key == hero.HeroKey),
-            BuildingReward tower => Get<UpgradeMetaBuildingsConfig>().UpgradeData.Exists(t => t.Id == tower.BuildingKey),
+            BuildingReward tower => Get<UpgradeMetaBuildingsConfig>()
+                .UpgradeData.Exists(t => t.Id == tower.BuildingKey),
             RandomCardReward card => Get<CardsConfig>().Cards.Exists(c => c.IsAvailable && c.Rarity == card.Rarity),
-            PropertyUpgradeReward upgrade => Get<UpgradePropertiesConfig>().properties.Any(p => p.Key == UnitPropertyKey.Parse(upgrade.PropertyId)),
+            PropertyUpgradeReward upgrade => Get<UpgradePropertiesConfig>()
+                .properties.Any(p => p.Key == UnitPropertyKey.Parse(upgrade.PropertyId)),
             CategoryUpgradeReward upgrade => Get<UpgradeCategoriesConfig>().Categories.ContainsKey(upgrade.CategoryId),
             _ => true,
         };

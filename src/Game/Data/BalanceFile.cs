@@ -42,7 +42,10 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
     /// <param name="onReward">Sees each reward as the file has it, wherever it stands.</param>
     internal object LoadStrictly(Action<JsonNode> onReward)
     {
-        var strict = new JsonSerializerOptions(ConfigSettings.Shared) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
+        var strict = new JsonSerializerOptions(ConfigSettings.Shared)
+        {
+            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        };
         strict.Converters.Insert(0, new RewardJsonConverter { OnRead = onReward });
         return Parse(Text, text => JsonSerializer.Deserialize(text, Model, strict));
     }

@@ -12,7 +12,9 @@ namespace Vendral.Game.Quests;
 public sealed class CheckLocationDailyQuestTrigger(TriggerData data) : QuestsTrigger(data.Id)
 {
     readonly LazyInject<GameState> state = new();
-    readonly int locationIndex = data.ConvertArrayTo<int>() is [var first, ..] ? first : throw new FormatException("Its gate names no location.");
+    readonly int locationIndex = data.ConvertArrayTo<int>() is [var first, ..]
+        ? first
+        : throw new FormatException("Its gate names no location.");
 
     protected override bool TryStartTrigger()
     {

@@ -7,9 +7,22 @@ static class QuestsFactory
 {
     /// <param name="period">Null for quests that everybody has for ever.</param>
     /// <param name="skip">Is told the id of each entry or task that is none, and why.</param>
-    public static List<QuestsInfo> Create(QuestPeriodType type, List<QuestData>? entries, QuestSelection? period, Action<string, string> skip)
+    public static List<QuestsInfo> Create(
+        QuestPeriodType type,
+        List<QuestData>? entries,
+        QuestSelection? period,
+        Action<string, string> skip
+    )
     {
-        return Each(entries, entry => entry.Id, entry => new QuestsInfo(type, entry, Each(entry.AvailableTriggers.Tasks, task => task.Id, task => CreateQuest(type, entry, task, period))));
+        return Each(
+            entries,
+            entry => entry.Id,
+            entry => new QuestsInfo(
+                type,
+                entry,
+                Each(entry.AvailableTriggers.Tasks, task => task.Id, task => CreateQuest(type, entry, task, period))
+            )
+        );
 
         List<TMade> Each<T, TMade>(List<T>? all, Func<T, string> idOf, Func<T, TMade> make)
         {
@@ -38,7 +51,11 @@ static class QuestsFactory
             WithAdditionalReward = type == QuestPeriodType.Daily,
             MainAvailableTriggers =
             [
-                .. entry.AvailableTriggers.Triggers.Where(t => t.MainTriggerType == MainAvailableTriggerType.CheckLocationDailyQuest).Select(t => new CheckLocationDailyQuestTrigger(t)),
+                .. entry
+                    .AvailableTriggers.Triggers.Where(t =>
+                        t.MainTriggerType == MainAvailableTriggerType.CheckLocationDailyQuest
+                    )
+                    .Select(t => new CheckLocationDailyQuestTrigger(t)),
             ],
         };
     }
@@ -47,7 +64,15 @@ static class QuestsFactory
     {
         return data.TriggerType switch
         {
-            QuestTriggerType.BattleLimit => new EventCountQuestTrigger(data, "START_BATTLE_DESC", EventKeys.startBattle, "control") { CarriesSurplus = false },
+            QuestTriggerType.BattleLimit => new EventCountQuestTrigger(
+                data,
+                "START_BATTLE_DESC",
+                EventKeys.startBattle,
+                "control"
+            )
+            {
+                CarriesSurplus = false,
+            },
             QuestTriggerType.AdsView => Events("ADS_VIEW_DESC", EventKeys.viewAds, "take_control"),
             QuestTriggerType.LabAnyUpgrade => Events("LAB_ANY_UPGRADE_QUEST", EventKeys.labUpgradeProperty),
             QuestTriggerType.UpgradeAnyMetaProperty => Events(

@@ -46,7 +46,10 @@ public sealed class QuestsState : BaseState
         if (!TryOpen())
             return;
         Deliver(eventKey, args);
-        var over = QuestsInfosByPeriod.Where(p => p.Value.Exists(q => q.ResetTrigger is { IsOver: true })).Select(p => p.Key).ToList();
+        var over = QuestsInfosByPeriod
+            .Where(p => p.Value.Exists(q => q.ResetTrigger is { IsOver: true }))
+            .Select(p => p.Key)
+            .ToList();
         if (over.Count > 0)
             Renew(over);
     }
@@ -133,7 +136,8 @@ public sealed class QuestsState : BaseState
             quests.AddRange(info.Quests);
         }
 
-        static void Skip(string id, string why) => DebugUtils.Error(nameof(QuestsState), $"The quest {id} is left out: {why}");
+        static void Skip(string id, string why) =>
+            DebugUtils.Error(nameof(QuestsState), $"The quest {id} is left out: {why}");
     }
 }
 

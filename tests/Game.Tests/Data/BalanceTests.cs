@@ -55,9 +55,24 @@ public sealed class BalanceTests : IDisposable
     )]
     [InlineData("shop_config", "\"id\": 2,", "\"id\": 1,", "shop_config.json:3: the id 1 stands twice")]
     [InlineData("shop_config", "\"id\": 2,", "\"id\": 101,", "shop_config.json:4: the ids of the shop go from 1 to 99")]
-    [InlineData("quests_config", "\"quest_type\": 2,", "\"quest_type\": 3,", "quests_config.json:5: the quest QUEST_KILLS cannot be built")]
-    [InlineData("quests_config", "\"reward_type\": 8", "\"reward_type\": 3", "quests_config.json:2: a reward of an unknown kind")]
-    [InlineData("quests_config", "\"currency\": 1", "\"currency\": 9", "quests_config.json:9: a CurrencyReward of what there is not")]
+    [InlineData(
+        "quests_config",
+        "\"quest_type\": 2,",
+        "\"quest_type\": 3,",
+        "quests_config.json:5: the quest QUEST_KILLS cannot be built"
+    )]
+    [InlineData(
+        "quests_config",
+        "\"reward_type\": 8",
+        "\"reward_type\": 3",
+        "quests_config.json:2: a reward of an unknown kind"
+    )]
+    [InlineData(
+        "quests_config",
+        "\"currency\": 1",
+        "\"currency\": 9",
+        "quests_config.json:9: a CurrencyReward of what there is not"
+    )]
     public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
     {
         Directory.CreateDirectory(Path.Combine(folder, "balance"));

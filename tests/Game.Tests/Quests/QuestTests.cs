@@ -160,7 +160,9 @@ public sealed class QuestTests
     [Fact]
     public void A_failed_task_pays_nothing_twice_after_a_restart()
     {
-        using var home = Later("""{"quest_type": 4, "count": [[10, 1], [99, 1]], "rewards": [{"amount": 7}, {"amount": 1}]}""");
+        using var home = Later(
+            """{"quest_type": 4, "count": [[10, 1], [99, 1]], "rewards": [{"amount": 7}, {"amount": 1}]}"""
+        );
         var quests = new QuestsManager();
         var gold = new TakeBattleCurrencyEventModule();
         gold.OnEvent(CurrencyType.Soft, 10);
@@ -216,7 +218,11 @@ public sealed class QuestTests
             Entry("open", """{"id": "gate", "main_trigger_type": 1}""", 20),
             Entry("good1", gate, 19),
         ];
-        using var home = new Home(quests: QuestsConfig.FromJson($$"""{"quests_parameters": {"take_count_daily": 3}, "daily_quests": [{{string.Join(',', entries)}}]}"""));
+        using var home = new Home(
+            quests: QuestsConfig.FromJson(
+                $$"""{"quests_parameters": {"take_count_daily": 3}, "daily_quests": [{{string.Join(',', entries)}}]}"""
+            )
+        );
         var quests = new QuestsManager();
         var resets = new List<QuestPeriodType>();
         quests.OnResetQuests.Subscribe(resets.Add);

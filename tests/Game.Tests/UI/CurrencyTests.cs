@@ -38,6 +38,20 @@ public sealed class CurrencyTests : IDisposable
         Assert.Equal(expected, Shown("valueText"));
     }
 
+    [Theory]
+    [InlineData(23.9, "23")]
+    [InlineData(999.5, "999")]
+    [InlineData(1000, "1k")]
+    [InlineData(1999, "1.99k")]
+    [InlineData(1_999_999, "1.99M")]
+    public void A_balance_never_shows_more_than_there_is(double amount, string expected)
+    {
+        var item = Item();
+        item.IsBalance = true;
+        item.Value = amount;
+        Assert.Equal(expected, Shown("valueText"));
+    }
+
     [Fact]
     public void A_count_ends_at_the_true_amount_and_gives_way_to_a_new_one()
     {

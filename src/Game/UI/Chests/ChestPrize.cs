@@ -1,22 +1,29 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Collections;
+using Vendral.Game.UI.Shared;
 
 namespace Vendral.Game.UI.Chests;
 
-/// <summary>One thing that was in a chest: so many cards of a unit, or so much of a currency.</summary>
+/// <summary>One thing that was in a chest: so many cards of a unit, so much of a currency, or another reward.</summary>
 public sealed record ChestPrize(double Amount, HeroCard? Card = null, CurrencyType Currency = CurrencyType.None)
 {
-    /// <summary>In the order in which they were granted. Rewards of other kinds have no picture, and are left out.</summary>
-    public static IEnumerable<ChestPrize> In(ChestTakeResult chest) =>
-        chest.Rewards.Select(r => Of(r.Key, r.Value)).OfType<ChestPrize>();
+    public RewardLook Look =>
+        Other != null ? RewardLook.Of(Other)
+        : Card != null ? RewardLook.Of(Card, Amount)
+        : RewardLook.Of(Currency, Amount);
 
-    static ChestPrize? Of(BaseReward reward, IBaseTakeResult? result) =>
+    BaseReward? Other { get; init; }
+
+    /// <summary>In the order in which they were granted.</summary>
+    public static IEnumerable<ChestPrize> In(ChestTakeResult chest) => chest.Rewards.Select(r => Of(r.Key, r.Value));
+
+    static ChestPrize Of(BaseReward reward, IBaseTakeResult? result) =>
         (reward, result) switch
         {
             (CurrencyReward money, _) => new(money.Amount, Currency: money.Currency),
             (_, SoftCurrencyTakeResult gold) => new(gold.Amount, Currency: CurrencyType.Soft),
             (_, RandomCardTakeResult cards) when HeroCard.Find(cards.Key) is { } card => new(cards.CardsAmount, card),
-            _ => null,
+            _ => new(1) { Other = reward },
         };
 }

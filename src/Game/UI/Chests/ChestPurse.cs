@@ -21,6 +21,9 @@ public sealed class ChestPurse : CurrencyContainer
 
     Dictionary<CurrencyType, double> gains = [];
 
+    /// <summary>What the chests held, all together.</summary>
+    public IEnumerable<CurrencyType> Gained => gains.Keys.Where(type => type != CurrencyType.None);
+
     public void Init(IEnumerable<ChestPrize> prizes)
     {
         gains = prizes.AggregateBy(p => p.Currency, 0d, (sum, p) => sum + p.Amount).ToDictionary();

@@ -34,9 +34,7 @@ public sealed class ChestRewardItem : UIButton
         var look = prize.Card?.Look ?? UiConfig.Current.RarityViewConfig.GetCloseRarityViewItem().Needed();
         var heroes = DI.Need<HeroesManager>();
         var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);
-        reward.Show(
-            prize.Card is { } unit ? RewardLook.Of(unit, prize.Amount) : RewardLook.Of(prize.Currency, prize.Amount)
-        );
+        reward.Show(prize.Look);
         reward.Prepare(Node.Parent.Needed().Scale.X);
         title.Text = reward.Title;
         progress.Node.Active = hero != null;

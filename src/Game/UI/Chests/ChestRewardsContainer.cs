@@ -51,10 +51,10 @@ public sealed class ChestRewardsContainer : Component
     public bool StartDropItemCurrencies(ChestPurse purse)
     {
         openAllCardsButton.Node.Active = false;
-        var money = RewardItems.Where(c => c.Prize.Card == null).ToList();
-        foreach (var card in money)
-            purse.Receive(card.Prize.Currency, card.Node.World);
-        return money.Count > 0;
+        // what only an earlier chest held has no card any more
+        foreach (var type in purse.Gained)
+            purse.Receive(type, (RewardItems.FirstOrDefault(c => c.Prize.Currency == type)?.Node ?? container).World);
+        return purse.Gained.Any();
     }
 
     public void Clear()

@@ -75,7 +75,12 @@ public class CurrencyContainer : Component
     /// <summary>0 where no wallet has it.</summary>
     protected PDouble GetCurrency(CurrencyType type) => FindCurrencyManager(type)?.GetCurrency(type) ?? 0;
 
-    protected CurrencyItem AddItem() => currencyItemTemplate.Copy(Node).Need<CurrencyItem>();
+    protected CurrencyItem AddItem()
+    {
+        var item = currencyItemTemplate.Copy(Node).Need<CurrencyItem>();
+        item.IsBalance = true;
+        return item;
+    }
 
     protected override void Destroyed() => Disp.Dispose();
 }

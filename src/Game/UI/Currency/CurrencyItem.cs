@@ -12,13 +12,16 @@ public class CurrencyItem : Component
 
     public CurrencyType Type { get; private set; } = CurrencyType.None;
 
+    /// <summary>It shows what the player has, and so never more than that.</summary>
+    public bool IsBalance { get; set; }
+
     /// <summary>Shown at once, also while it still counts.</summary>
     public PDouble Value
     {
         set
         {
             Tween.Stop(this);
-            valueText.Text = Write(value);
+            Show(value);
         }
     }
 
@@ -46,13 +49,15 @@ public class CurrencyItem : Component
     {
         Value = from;
         return Tween
-            .To(this, () => 0, share => valueText.Text = Write(from + (to - from) * share), 1, seconds)
+            .To(this, () => 0, share => Show(from + (to - from) * share), 1, seconds)
             .Delay(delay)
             .On(Loop.Real);
     }
 
     /// <summary>Whole, with halves to the even neighbour.</summary>
     protected virtual string Write(PDouble amount) => AmountUtils.ToPrettyString(Math.Round(amount));
+
+    void Show(double amount) => valueText.Text = Write(IsBalance ? AmountUtils.RoundDown(amount) : amount);
 }
 
 /// <summary>Writes large amounts without fractions: 12K.</summary>

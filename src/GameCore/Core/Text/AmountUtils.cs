@@ -37,6 +37,13 @@ public static class AmountUtils
         return string.Format(CultureInfo.InvariantCulture, format, value, suffixes[power]);
     }
 
+    /// <summary>To a whole amount that is written as it is, so that a balance which is shown can be spent: 1999 is 1.99k.</summary>
+    public static double RoundDown(double amount)
+    {
+        var step = amount < 1000 ? 1 : Math.Pow(10, Math.Floor(Math.Log10(amount) / 3) * 3 - 2);
+        return Math.Floor(amount / step) * step;
+    }
+
     static string[] GetMultipliers(bool useDefaultMultipliers) =>
         useDefaultMultipliers ? defaultMultipliers : Context.Current.Part<Multipliers>().Suffixes;
 
