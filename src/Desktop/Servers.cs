@@ -21,6 +21,10 @@ static class Servers
             new(name => ServerSettings.Of(name).Secret, folder == null ? null : Path.Combine(folder, File), ReadLeagues)
             {
                 IsReadOnly = Files.Store.IsReadOnly,
+                StandIns = StandIns.All,
+                RemoteFiles = Assets
+                    .List("server/files", ".json")
+                    .ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
                 Clock = Device.Clock,
                 Failed = fault => Log.Error(nameof(LocalServer), fault),
             },

@@ -14,6 +14,12 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
     public IReadOnlyList<League> Leagues => field ??= ReadLeagues();
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
+    /// <summary>What they answer where a real server would have its own settings.</summary>
+    public JsonObject StandIns { get; init; } = [];
+
+    /// <summary>What the backend offers in place of the game's own files: where each lies, by its name.</summary>
+    public IReadOnlyDictionary<string, string> RemoteFiles { get; init; } = new Dictionary<string, string>();
+
     /// <summary>The file is only read, and what changes stays in memory.</summary>
     public bool IsReadOnly { get; init; }
 
@@ -31,6 +37,7 @@ public sealed class LocalServer : DelegatingHandler
 
     readonly ServerSetup setup;
     readonly Dictionary<string, Func<Query, JsonNode>> commands;
+    readonly Dictionary<string, Func<Query, byte[]>> downloads;
     readonly Lock work = new();
     readonly Store store;
 
@@ -42,6 +49,7 @@ public sealed class LocalServer : DelegatingHandler
         store = new(setup.File, setup.IsReadOnly);
         var subjects = Subject.All(store, setup);
         commands = subjects.SelectMany(subject => subject.Commands).ToDictionary();
+        downloads = subjects.SelectMany(subject => subject.Downloads).ToDictionary();
         store.Know(subjects.SelectMany(subject => subject.Steps));
     }
 
@@ -65,7 +73,10 @@ public sealed class LocalServer : DelegatingHandler
             var form = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
             try
             {
-                var answer = Answer(command, new($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret));
+                var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret);
+                if (downloads.TryGetValue(command, out var download))
+                    return Download(download, query);
+                var answer = Answer(command, query);
                 return new(HttpStatusCode.OK)
                 {
                     Content = new StringContent(answer.ToJsonString(), new MediaTypeHeaderValue("application/json")),
@@ -85,6 +96,22 @@ public sealed class LocalServer : DelegatingHandler
             lock (work)
                 store.Dispose();
         base.Dispose(disposing);
+    }
+
+    HttpResponseMessage Download(Func<Query, byte[]> download, Query query)
+    {
+        try
+        {
+            lock (work)
+                return new(HttpStatusCode.OK)
+                {
+                    Content = new ByteArrayContent(store.AllOrNothing(() => download(query))),
+                };
+        }
+        catch (RefusedException e)
+        {
+            return new(e.Refusal == Refusal.Invalid ? HttpStatusCode.NotFound : HttpStatusCode.Forbidden);
+        }
     }
 
     JsonObject Answer(string command, Query query)

@@ -52,6 +52,20 @@ sealed class Query(string text, string secret)
             throw new RefusedException(Refusal.BadSignature, "The request is not signed.");
     }
 
+    /// <summary>The server's signature of a file: a random key, and a digest of that, the secret and the file's own.</summary>
+    public string SignFile(byte[] content)
+    {
+        var randKey = RandomNumberGenerator.GetHexString(6, lowercase: true);
+        return $"{randKey}-{Md5(randKey + secret + Convert.ToHexStringLower(MD5.HashData(content)))}";
+    }
+
+    /// <summary>Refuses a request whose field is not the secret itself.</summary>
+    public void CheckSecret(string field)
+    {
+        if (!CryptographicOperations.FixedTimeEquals(Bytes(this[field]), Bytes(secret)))
+            throw new RefusedException(Refusal.BadSignature, "The key is wrong.");
+    }
+
     static string Md5(string text) => Convert.ToHexStringLower(MD5.HashData(Bytes(text)));
 
     static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);

@@ -11,6 +11,9 @@ abstract class Subject
     /// </summary>
     public abstract Dictionary<string, Func<Query, JsonNode>> Commands { get; }
 
+    /// <summary>Commands whose answer is a body as it is, without the envelope.</summary>
+    public virtual Dictionary<string, Func<Query, byte[]>> Downloads => [];
+
     public virtual Step[] Steps => [];
 
     protected Store Store { get; private set; } = null!;

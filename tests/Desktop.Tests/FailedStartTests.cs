@@ -77,11 +77,10 @@ public sealed class FailedStartTests : IDisposable
             Path.Combine(CopyContent(), "params/split_testing.json"),
             """
             {
-              "experiments": [{ "id": 1, "experiment": "fewer slots", "group": "b" }],
-              "values": {
-                "chests_config_patch": [{ "op": "replace", "path": "/slots_count", "value": 2 }],
-                "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }]
-              }
+              "exp_1": "fewer slots",
+              "grp_1": "b",
+              "chests_config_patch": [{ "op": "replace", "path": "/slots_count", "value": 2 }],
+              "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }]
             }
             """
         );

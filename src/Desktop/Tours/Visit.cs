@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Text.Json.Nodes;
 using R3;
 using SkiaSharp;
 using Vendral.Game.App;
@@ -19,9 +20,12 @@ namespace Vendral.Desktop.Tours;
 /// </summary>
 sealed class Visit : IDisposable
 {
+    const string ConsentButton = "signUpButton";
+
     readonly VisitClock clock = new();
     readonly List<string> earlierErrors = [];
     readonly HashSet<string> expectedErrors = [];
+    JsonObject? standIns;
     Setup setup;
 
     /// <param name="user">The folder of the player's files; null keeps them in memory.</param>
@@ -55,8 +59,13 @@ sealed class Visit : IDisposable
 
     /// <summary>The player has chosen to leave the game.</summary>
     public bool HasQuit { get; private set; }
+
+    /// <summary>A walk that wants to see the question for consent answers it by itself.</summary>
+    public bool SeesConsent { get; set; }
     public GameState State => Get<GameState>();
     public IRouter Router => Get<IRouter>();
+
+    bool IsHeldByConsent => setup.Profile != null && !SeesConsent && Stage.Find(ConsentButton) != null;
 
     public static T Get<T>()
         where T : class => DI.Need<T>();
@@ -133,11 +142,11 @@ sealed class Visit : IDisposable
 
     /// <summary>Runs until a screen is on top and no curtain hides it.</summary>
     public void WaitFor(RoutKey screen, float atMost = 30) =>
-        Stage.Until(() => IsAt(screen), atMost, $"The opening of the screen {screen}");
+        WaitPastConsent(() => IsAt(screen), atMost, $"The opening of the screen {screen}");
 
     /// <summary>Runs until the game is built, which is before the first curtain rises.</summary>
     public void WaitForGame() =>
-        Stage.Until(
+        WaitPastConsent(
             () => DInjector.HasRootWithTag("core") && DI.Get<TutorialController>("core") != null,
             60,
             "The start"
@@ -165,6 +174,16 @@ sealed class Visit : IDisposable
         Server.Dispose();
     }
 
+    void WaitPastConsent(Func<bool> condition, float atMost, string what)
+    {
+        Stage.Until(() => condition() || IsHeldByConsent, atMost, what);
+        if (!IsHeldByConsent)
+            return;
+        Stage.Run(.5f);
+        Stage.Click(ConsentButton);
+        Stage.Until(condition, atMost, what);
+    }
+
     [MemberNotNull(nameof(Stage))]
     void SetStage()
     {
@@ -173,5 +192,6 @@ sealed class Visit : IDisposable
         Loop.At(FrameStep.Input, () => clock.Seconds += Loop.Step);
         Loop.Quitting += () => HasQuit = true;
         Modules.Add();
+        StandIns.All = standIns ??= StandIns.All;
     }
 }

@@ -33,6 +33,9 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         base.Started();
     }
 
+    protected override void CheckDownloadedFile(string name, string text) =>
+        BalanceFile.All.FirstOrDefault(file => name == file.Name || name == $"{file.Name}.json")?.Parse(text);
+
     protected override void Configure(DataSet config)
     {
         var routes = config.Get<RouterConfig>() ?? throw new ContentException("config", 0, "there is no RouterConfig");
@@ -156,7 +159,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             .GetFeature<TRZAFilesFeature>()
             .Needed()
             .TextByName(isMain ? file.Name : $"{file.Name}.json");
-        var patch = isMain ? null : features.SplitTesting()?.GetValue($"{file.Name}_patch");
+        var patch = isMain ? null : features.SplitTesting()?.GetPatch($"{file.Name}_patch");
         return Background.Run(() => (file.Model, file.Parse(PatchConfig(text, patch))));
     }
 

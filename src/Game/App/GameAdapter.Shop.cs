@@ -5,7 +5,8 @@ namespace Vendral.Game.App;
 // The subscription, and other things for money.
 public sealed partial class GameAdapter
 {
-    public string? SubscriptionId => throw Missing();
+    /// <summary>No store sells one yet.</summary>
+    public string? SubscriptionId => null;
 
     public void PurchaseSubscription(Block? onSuccess, FailBlock? onFail) => throw Missing();
 

@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Persistence;
 
@@ -22,6 +23,12 @@ public sealed record FeaturesInitOptions
 
     /// <summary>The player's account with a cloud; without one the game saves on this computer only.</summary>
     public CloudSaveProvider? CloudSaveProvider { get; init; }
+
+    /// <summary>Add fields to the requests about purchases.</summary>
+    public IReadOnlyList<IPurchaseDataProvider> PurchaseDataProviders { get; init; } = [];
+
+    /// <summary>Gets name and text of a downloaded file, on another thread, and throws where the game cannot use it.</summary>
+    public Action<string, string>? CheckDownloadedFile { get; init; }
 
     /// <summary>Where rewards fly to their counters.</summary>
     public Node? DropItemSystemsRoot { get; init; }

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Backend;
 
 namespace Vendral.GameCore.Features;
 
@@ -7,8 +8,14 @@ public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles
 {
     static readonly string[] folders = ["params", "balance"];
 
-    /// <summary>Empty when there is no such file.</summary>
-    public string TextByName(string fileName) => Find(fileName)?.Text ?? "";
+    /// <summary>From the start of the backend's client on.</summary>
+    internal FilesModule? Downloaded { get; set; }
+
+    /// <summary>The downloaded file of just this name, else the built-in one. Empty when there is neither.</summary>
+    public string TextByName(string fileName) => GetFileFromTRZA(fileName) ?? Find(fileName)?.Text ?? "";
+
+    /// <summary>Null unless it was downloaded.</summary>
+    public string? GetFileFromTRZA(string fileName) => Downloaded?.GetFile(fileName);
 
     /// <summary>The file as the game was shipped with it.</summary>
     internal static AssetFile? Find(string fileName)

@@ -88,6 +88,9 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     /// <summary>The game's own first step, before any feature starts. After a failure it is called again.</summary>
     protected virtual void Configure(DataSet config) { }
 
+    /// <inheritdoc cref="FeaturesInitOptions.CheckDownloadedFile"/>
+    protected virtual void CheckDownloadedFile(string name, string text) { }
+
     /// <summary>Builds the game. After a failure it is called again, so it reuses what is there by then.</summary>
     protected abstract Task<AsyncResult<IGameAdapter>> InitGame();
 
@@ -159,6 +162,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
                 ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot, canvas.GameRoot),
                 AlertControllerFactories = options.AlertControllerFactories,
                 SaveServices = options.SaveServices,
+                PurchaseDataProviders = options.PurchaseDataProviders,
+                CheckDownloadedFile = CheckDownloadedFile,
                 OnError = OnErrorInitializeCore,
             },
             [.. Node.Below<ResourceCache>(true)]
@@ -199,7 +204,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     static async Task ProcessAppTracking()
     {
         var tracking = Features.AppTracking();
-        if (Features.SplitTesting()?.GetValue(tracking.PatchName) is { } patch)
+        if (Features.SplitTesting()?.GetPatch(tracking.PatchName) is { } patch)
             tracking.ApplyConfigurationPatch(patch);
         await tracking.TryToStartInitRequest();
         if ((await tracking.GetStatusAsync()).CanLoadAds())

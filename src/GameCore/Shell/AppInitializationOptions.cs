@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Shell;
@@ -11,6 +12,9 @@ public sealed record AppInitializationOptions
 
     /// <summary>Further places where the save is kept.</summary>
     public IReadOnlyList<ISaveService> SaveServices { get; init; } = [];
+
+    /// <summary>Add fields to the requests about purchases.</summary>
+    public IReadOnlyList<IPurchaseDataProvider> PurchaseDataProviders { get; init; } = [];
 
     /// <summary>Does not wait for the outside services that collect reports.</summary>
     public bool SkipFirebaseInitialization { get; init; }

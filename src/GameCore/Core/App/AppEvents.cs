@@ -10,6 +10,7 @@ public enum AppEventPriority
     CoreDefaults = 2,
     Ads = 3,
     Analytics = 4,
+    Backend = 5,
 }
 
 public interface IAppEventPriority

@@ -17,6 +17,9 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
     /// <summary>Seconds until the answer must be there.</summary>
     public int RequestTimeout { get; set; } = 10;
 
+    /// <summary>A longer answer is a failure.</summary>
+    public int MostBytes { get; set; } = int.MaxValue;
+
     protected string Url { get; } = url;
     protected JsonObject Data { get; } = data ?? [];
     protected Dictionary<string, NetworkFileData> FilesData { get; } = [];
@@ -106,9 +109,12 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
         {
             using (request)
             using (var answer = await Network.Client.SendAsync(request, limit.Token))
-                return (int)answer.StatusCode >= 400
-                    ? ((int)answer.StatusCode, answer.ReasonPhrase ?? $"{answer.StatusCode}", [])
-                    : (0, null, await answer.Content.ReadAsByteArrayAsync(limit.Token));
+            {
+                if ((int)answer.StatusCode >= 400)
+                    return ((int)answer.StatusCode, answer.ReasonPhrase ?? $"{answer.StatusCode}", []);
+                await answer.Content.LoadIntoBufferAsync(MostBytes, limit.Token);
+                return (0, null, await answer.Content.ReadAsByteArrayAsync(limit.Token));
+            }
         }
         catch (OperationCanceledException)
         {

@@ -1,19 +1,185 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Sessions;
 
 namespace Vendral.GameCore.Features.Backend;
 
-/// <summary>The client of the backend.</summary>
-public sealed class TRZAFeature() : Feature(FeatureDependencyType.TRZA, "TRZA Feature")
+/// <summary>The client of the backend: checks in at the start, gets newer files, and leads to the store.</summary>
+public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
+    : SaveableFeature<PurchaseRecord>(FeatureDependencyType.TRZA, "trzaft", "TRZA Feature"),
+        IAppPauseListener,
+        IAppResumeListener,
+        IAppQuitListener
 {
+    const string NotStarted = "TRZA is not started yet. Call Start() before any other TRZA calls.";
+
+    PurchaserSegments segments = new();
+    ChronometerFeature? chronometer;
+
+    public int Priority => (int)AppEventPriority.Backend;
+
+    /// <summary>Null until the client has started, as <see cref="PurchaseModules"/> is.</summary>
+    public Manager? Manager { get; private set; }
+    public PurchaseModules? PurchaseModules { get; private set; }
+    public bool IsStarted => Manager != null;
+
+    public bool NeedForceUpdate => Manager?.State.NeedForceUpdate ?? false;
+    public bool RatingEnabled => Manager?.State.RatingEnabled ?? false;
+    public bool IsProduction => Manager?.State.IsProduction ?? false;
+    public long DayXTimestamp => Manager?.State.DayXTimestamp ?? 0;
+
+    /// <summary>The game runs although the backend could not be reached.</summary>
+    public bool NoInternetConnection =>
+        Manager?.State is { NoInternetConnection: true, Configuration.WorkWithoutInternet: true };
+
     /// <summary>The player's country in two small letters.</summary>
     public string CurrentLocale => NativeUtils.GetLocaleRegion().ToLowerInvariant();
+    public float StoreTax => segments.StoreTax;
+    public int LoadedPurchaseModules => PurchaseModules?.All.Count ?? 0;
 
-    /// <summary>Tells the server that the player agreed. There is none yet.</summary>
-    public Task<AsyncResult> SignUpPrivacyPolicy(string playerId, string countryCode) =>
-        Task.FromResult(AsyncResult.Failure(-1, "There is no backend."));
+    long Now => chronometer?.TotalTime ?? 0;
+
+    AsyncResult NoStore =>
+        IsStarted
+            ? FailCode.PurchasesModuleNotInitialized.With("There is no purchases module.")
+            : FailCode.NotInitializedProperly.With(NotStarted);
+
+    public override async void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        AsyncResult result;
+        try
+        {
+            result = await Start(initOptions, featureStorage);
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            Logger.Exception(e);
+            result = FailCode.Common.With(e.Message);
+        }
+        if (!result.Success && Manager?.State.Configuration.WorkWithoutInternet != true)
+        {
+            NotInitialized();
+            onFail.SafeInvoke(result.ErrorCodeOrDefault, $"{result.ErrorCode}: {result.ErrorMessage}");
+            return;
+        }
+        if (!result.Success)
+            Logger.Warning(LogTag, $"The files stay as they are. {result.ErrorCode}: {result.ErrorMessage}");
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+
+    /// <summary>The first module of this class, if the client has started and has one.</summary>
+    public T? Module<T>()
+        where T : Module => Manager?.State.Modules.OfType<T>().FirstOrDefault();
+
+    /// <summary>Where a downloaded file lies; null where the built-in one counts.</summary>
+    public string? PathToFile(string name) => Manager?.FilesModule.GetFilePath(name);
+
+    public async Task<AsyncResult<GDPRStatus>> SignUpPrivacyPolicy(string playerId, string? countryCode) =>
+        Manager == null
+            ? new((long)FailCode.Common, NotStarted)
+            : await Manager.PrivacyModule.ProcessPrivacyPolicySignUp(playerId, countryCode);
+
+    public PurchaserType GetPurchaserType() => segments.GetPurchaserType(State, Now);
+
+    /// <summary>Lowers the segment of a player who has bought nothing for long.</summary>
+    public void CheckSleepMode() => segments.CheckSleepMode(State, Now);
+
+    public async Task<AsyncResult> InitializePurchases(IReadOnlyList<PurchaseTRZAItem> items, string playerId) =>
+        PurchaseModules == null ? NoStore : await PurchaseModules.Initialize(items, playerId);
+
+    public async Task<AsyncResult<IReadOnlyList<PurchaseTRZAItem>>> GetPurchaseItemsPrices(string playerId) =>
+        PurchaseModules?.Selected is { } module
+            ? await module.GetProductsInfo(playerId)
+            : new(NoStore.ErrorCodeOrDefault, NoStore.ErrorMessage);
+
+    public async Task<AsyncResult<PurchaseAnswer>> BuyProduct(PurchaseTRZAItem item, string playerId)
+    {
+        if (PurchaseModules is not { All.Count: > 0 } modules)
+            return new(NoStore.ErrorCodeOrDefault, NoStore.ErrorMessage);
+        await modules.OnTryToSelectPurchaseModule(force: false);
+        var answer = await modules.Selected.Needed().PurchaseItem(item, playerId);
+        if (answer.Success)
+        {
+            Logger.Log(LogTag, "TRZA BuyProduct success");
+            State.AddPurchase(item.DollarEquivalent, Now);
+        }
+        return answer;
+    }
+
+    /// <inheritdoc cref="PurchasesModule.ProcessPendingProducts"/>
+    public AsyncResult ProcessPendingProducts(Block<string> onPending)
+    {
+        if (PurchaseModules?.Selected is not { } module)
+            return NoStore;
+        module.ProcessPendingProducts(onPending);
+        return default;
+    }
+
+    public async Task<AsyncResult> RestorePurchases() =>
+        PurchaseModules?.Selected is { } module ? await module.RestorePurchases() : NoStore;
+
+    public void ShowSelectPurchaseModule() => PurchaseModules?.OnTryToSelectPurchaseModule(force: true).Forget();
+
+    public void OnAppPaused() => Manager?.OnPauseApplication();
+
+    public void OnAppResumed() => Manager?.OnResumeApplication();
+
+    public void OnAppQuit() => OnAppPaused();
+
+    protected override void Restored()
+    {
+        if (State is { LastPurchaseTimestamp: 0, MaxPurchasedPrice: > 0 })
+            State.LastPurchaseTimestamp = Now;
+    }
+
+    async Task<AsyncResult> Start(FeaturesInitOptions options, IFeatureStorage features)
+    {
+        if (config.TrzaConfiguration is not { } configuration)
+            return FailCode.ConfigurationNotProvided.With("There is no configuration provided at.");
+        if (configuration.ApiKey == null)
+            return FailCode.ApiKeyNotProvided.With("There is no apiKey provided at.");
+
+        var stateFile = await StateFile.Load();
+        await Wait.Until(() => features.CheckFeatureInitialized(FeatureDependencyType.Sessions));
+        Manager = new(configuration, stateFile, features.Sessions(), options);
+        PurchaseModules = new(Manager.State, () => AskForPurchaseModule(features.Alerts()));
+        chronometer = features.Chronometer();
+        features.GetFeature<TRZAFilesFeature>()?.Downloaded = Manager.FilesModule;
+        appEvents.AddAppPauseListener(this);
+        appEvents.AddAppResumeListener(this);
+        appEvents.AddAppQuitListener(this);
+
+        var result = await Manager.VersionCheck();
+        segments = features.LoadParams<PurchaserSegments>(configuration.ConfigName);
+        return result;
+    }
+
+    static Task<PurchaseModuleType> AskForPurchaseModule(AlertsFeature alerts)
+    {
+        var chosen = new TaskCompletionSource<PurchaseModuleType>();
+        alerts.AddAlert(new PurchaseModuleSelectAlert(type => chosen.TrySetResult(type)));
+        return chosen.Task;
+    }
 }
 
 public sealed class TRZAFeatureConfig : FeatureConfig
 {
-    public override Feature CreateFeature(IAppEvents appEvents) => new TRZAFeature();
+    public Configuration? TrzaConfiguration { get; init; }
+
+    public override IEnumerable<ParamsFile> ParamsFiles =>
+        TrzaConfiguration == null ? [] : [ParamsFile.Of<PurchaserSegments>(TrzaConfiguration.ConfigName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new TRZAFeature(this, appEvents);
+}
+
+public static class TRZAFeatureExtensions
+{
+    public static TRZAFeature? TRZA(this IFeatureStorage features) => features.GetFeature<TRZAFeature>();
 }

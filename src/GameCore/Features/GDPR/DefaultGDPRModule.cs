@@ -1,4 +1,3 @@
-using System.Text;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
@@ -16,12 +15,12 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
     {
         if (playerId.Length > 0 && Prefs.Get(GdprShowedKey, "") == playerId)
             return;
-        var country = await GetCountry();
+        var country = await CountryRequest.GetCountry();
         while (!country.Success && !config.WorkWithoutInternet)
         {
             Logger.Exception($"ErrorAlert. CheckForGDPR. code:{country.ErrorCode} message:{country.ErrorMessage}");
             await features.Alerts().AskToRetry();
-            country = await GetCountry();
+            country = await CountryRequest.GetCountry();
         }
         if (!IsListed(country.Result ?? NativeUtils.GetLocaleRegion()))
         {
@@ -46,10 +45,10 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
 
     async Task<AsyncResult> SignUp(string country)
     {
-        var result = await features.GetFeature<TRZAFeature>().Needed().SignUpPrivacyPolicy(playerId, country);
+        var result = await features.Need<TRZAFeature>().SignUpPrivacyPolicy(playerId, country);
         if (result.Success)
             Remember();
-        return result;
+        return new(result.ErrorCode, result.ErrorMessage);
     }
 
     static Task<AsyncResult> Agree() => Task.FromResult(default(AsyncResult));
@@ -62,30 +61,4 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
 
     bool IsListed(string country) =>
         features.CoreDefaults()?.Params.Countries.Contains(country, StringComparer.OrdinalIgnoreCase) == true;
-
-    static async Task<AsyncResult<string>> GetCountry()
-    {
-        var server = ServerSettings.Of("country");
-        var answer = new AsyncResult<string>(-1, null);
-        await new CountryRequest(
-            $"{server.Address}/json/?key={Uri.EscapeDataString(server.Secret)}",
-            c => answer = new(c)
-        ).Start();
-        return answer;
-    }
-
-    /// <summary>An answer that names no country is none.</summary>
-    sealed class CountryRequest(string url, Block<string> onSuccess) : NetworkRequest(url, null, null)
-    {
-        protected override HttpRequestMessage Prepare() => To(HttpMethod.Get, Url);
-
-        protected override void Receive(byte[] body)
-        {
-            if (
-                Json.TryParse(Encoding.UTF8.GetString(body), out var answer)
-                && answer.Text("countryCode") is { Length: > 0 } country
-            )
-                onSuccess(country);
-        }
-    }
 }

@@ -39,11 +39,15 @@ abstract class GDPRModule
 
 public sealed class GDPRFeatureConfig : AlwaysOnFeatureConfig
 {
+    /// <summary>Off: the game asks by itself, in place of the advertisers.</summary>
+    public bool UseConsentFlow { get; init; } = true;
+
     /// <summary>When nobody can say where the player is, the computer's own region counts.</summary>
     public bool WorkWithoutInternet { get; init; } = true;
 
     /// <summary>Seconds of play time until advertisers ask again.</summary>
     public long TimeForGDPRAppear { get; init; } = 304 * 86400;
 
-    public override Feature CreateFeature(IAppEvents appEvents) => new GDPRFeature(this, new NoConsentFlow());
+    public override Feature CreateFeature(IAppEvents appEvents) =>
+        new GDPRFeature(this, UseConsentFlow ? new NoConsentFlow() : null);
 }

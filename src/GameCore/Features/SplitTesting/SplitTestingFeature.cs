@@ -1,41 +1,91 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.SplitTesting;
 
 /// <summary>Trials with a part of the players: which ones this player is in, and what they change for him.</summary>
-public sealed class SplitTestingFeature() : Feature(FeatureDependencyType.SplitTesting, "Split Testing Feature")
+public sealed class SplitTestingFeature(SplitTestingFeatureConfig config)
+    : Feature(FeatureDependencyType.SplitTesting, "Split Testing Feature")
 {
-    internal const string ParamsFileName = "split_testing.json";
-
-    Parameters parameters = new();
+    RemoteConfigSplitTestingModule? module;
 
     public override FeatureDependencyType[] DependencyMask =>
         [FeatureDependencyType.Analytics, FeatureDependencyType.CoreDefaults, FeatureDependencyType.Save];
 
-    public bool HasExperiments => parameters.Experiments.Length > 0;
+    public bool HasExperiments => Experiments.Count > 0;
+    public IReadOnlyList<SplitTestingExperiment> Experiments => module?.Cache.Experiments ?? [];
+    public IReadOnlyDictionary<string, string> Data => module?.Cache.Data ?? new Dictionary<string, string>();
+    public IReadOnlyDictionary<string, string> DefaultData => config.ModuleConfiguration?.Defaults ?? [];
+    public bool IsPendingExperimentsProcessed => module?.PendingExperimentsProcessed ?? false;
 
-    /// <summary>Null where no trial of his has a value of this name.</summary>
-    public JsonNode? GetValue(string key) => HasExperiments ? parameters.Values.Get(key)?.DeepClone() : null;
+    public ConfigValue<string> GetValue(string key) => module?.GetValue(key) ?? ConfigValue<string>.None;
 
-    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
-        parameters = featureStorage.LoadParams<Parameters>(ParamsFileName);
+    public ConfigValue<T> GetValue<T>(string key, Func<string, T> convert) =>
+        GetValue(key) is { Value: { } text } found ? new(convert(text), found.Type) : ConfigValue<T>.None;
 
-    internal sealed record Parameters
+    /// <summary>A JSON Patch, for players in an experiment only. Null also where the value is no JSON.</summary>
+    public JsonNode? GetPatch(string key)
     {
-        public SplitTestingExperiment[] Experiments { get; init; } = [];
-        public JsonObject Values { get; init; } = [];
+        try
+        {
+            return HasExperiments && GetValue(key).Value is { Length: > 0 } text ? Json.Read(text) : null;
+        }
+        catch (JsonException e)
+        {
+            Logger.Warning(LogTag, $"{key}: {e.Message}");
+            return null;
+        }
+    }
+
+    public override void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        if (config.ModuleConfiguration is not { } configuration)
+        {
+            NotInitialized();
+            onFail.SafeInvoke(0, "No split testing module initialized");
+            return;
+        }
+        var analytics = featureStorage.Analytics();
+        var started = module = new(configuration, new LocalRemoteConfig(featureStorage), analytics);
+        if (featureStorage.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true } save)
+            analytics?.AddStringToUserProfile("first_launch_time", $"{save.FirstLaunchTime}");
+        var core = featureStorage.CoreDefaults();
+        core?.OnGameConnectedToCore += OnGameConnected;
+        Synchronize().Forget();
+
+        // without an answer the kept one counts, so the start goes on either way
+        async Task Synchronize()
+        {
+            await started.Synchronize();
+            Initialized();
+            onSuccess.SafeInvoke();
+        }
+
+        void OnGameConnected()
+        {
+            if (started is { IsSynchronized: true, PendingExperimentsProcessed: false })
+                started.ProcessPendingExperiments(core?.GameAdapter?.HasSubscription ?? false);
+        }
     }
 }
 
-public sealed record SplitTestingExperiment(long Id, string Experiment, string Group);
-
 public sealed class SplitTestingFeatureConfig : FeatureConfig
 {
-    public override IEnumerable<ParamsFile> ParamsFiles =>
-        [ParamsFile.Of<SplitTestingFeature.Parameters>(SplitTestingFeature.ParamsFileName)];
+    public RemoteConfigSplitTestingConfiguration? ModuleConfiguration { get; init; }
 
-    public override Feature CreateFeature(IAppEvents appEvents) => new SplitTestingFeature();
+    public override IEnumerable<ParamsFile> ParamsFiles =>
+        [ParamsFile.Of<Dictionary<string, JsonNode?>>(LocalRemoteConfig.FileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new SplitTestingFeature(this);
 }
 
 public static class SplitTestingFeatureExtensions

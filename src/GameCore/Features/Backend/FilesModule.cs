@@ -1,0 +1,225 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Backend;
+
+/// <summary>
+/// Keeps the version of the parameter and balance files that the backend names. The active version changes only when all
+/// of another one is checked and written.
+/// </summary>
+public sealed class FilesModule : Module
+{
+    const string FilesStateName = "files_state";
+    const string Resources = "Resources/";
+
+    // against slips and casual editing; it hides nothing
+    static readonly Envelope envelope = new("", "the prompter keeps the script.");
+
+    readonly State client;
+    readonly NetworkBehaviour network;
+    readonly Action<string, string>? checkFile;
+
+    internal FilesModule(
+        State client,
+        NetworkBehaviour network,
+        Func<string, JsonObject?> saved,
+        Action<string, string>? checkFile
+    )
+    {
+        (this.client, this.network, this.checkFile) = (client, network, checkFile);
+        Activate();
+        var state = saved(FilesStateName);
+        // a new release brings newer files than those that were sent for the old one
+        if (state.Text("app_version") != Device.Version)
+        {
+            Remove(FilesVersion.Directory);
+            return;
+        }
+        ActiveVersion = FilesVersion.FromJson(state.Get("version"));
+        if (state.Get("next_version") is { } next)
+            CheckForVersionSwap(FilesVersion.FromJson(next));
+    }
+
+    public override string Abbreviation => "f";
+
+    /// <summary>(0, 0) until something was downloaded.</summary>
+    public FilesVersion ActiveVersion { get; private set; }
+    public bool IsUpdating { get; private set; }
+
+    /// <summary>Null where the built-in copy counts.</summary>
+    public string? GetFilePath(string name) =>
+        !client.UseLocalFiles && Unzipper.StaysInside(name) && Files.Exists(PathOf(ActiveVersion, name))
+            ? PathOf(ActiveVersion, name)
+            : null;
+
+    /// <summary>Null also for a file that was changed since its download.</summary>
+    public string? GetFile(string name) =>
+        GetFilePath(name) != null && Read(ActiveVersion, name) is { } content ? TextOf(content) : null;
+
+    public override void AddParametersToServerGlobalRequestParameters(JsonObject data)
+    {
+        data["ver"] = $"{ActiveVersion.Number}";
+        data["player_group"] = $"{ActiveVersion.Group}";
+    }
+
+    public override StateEntry ToSave() =>
+        new(
+            FilesStateName,
+            new JsonObject
+            {
+                ["active"] = IsActive,
+                ["app_version"] = Device.Version,
+                ["version"] = ActiveVersion.ToJson(),
+            }.ToJsonString()
+        );
+
+    /// <summary>Gets what the answer of a version check offers, unless it is here and whole.</summary>
+    internal async Task<AsyncResult> ForceVersionCheckForServerData(JsonNode response)
+    {
+        if (response.Get("q").Get("files") is not JsonObject offer)
+            return default;
+        var version = new FilesVersion(offer.Int("version"), offer.Int("player_group"));
+        if (!version.IsNewerThenVersion(ActiveVersion) && ValidateResources(offer.Get("resources_list"), version))
+            return default;
+        if (IsUpdating)
+            return FailCode.ProcessingArchive.With("Already processing archive.");
+        IsUpdating = true;
+        try
+        {
+            var download = await network.DownloadArchive(offer.Text("zip"));
+            if (download.Success)
+                return await ProcessReceivedArchive(download.Result, offer.Text("hash"), version);
+            client.NoInternetConnection = true;
+            return new(download.ErrorCode, download.ErrorMessage);
+        }
+        finally
+        {
+            IsUpdating = false;
+        }
+    }
+
+    void CheckForVersionSwap(FilesVersion next)
+    {
+        if (next != ActiveVersion)
+            Remove(ActiveVersion.BaseDirectory);
+        ActiveVersion = next;
+    }
+
+    /// <summary>The signatures are those of the files as they were in the archive.</summary>
+    bool ValidateResources(JsonNode? list, FilesVersion version) =>
+        Files.List(version.ResourceDirectory).Count > 0
+        && (list as JsonArray ?? []).All(file =>
+            Unzipper.StaysInside(file.Text("filename"))
+            && Read(version, file.Text("filename")) is { } content
+            && IsSigned(content, file.Text("hash"))
+        );
+
+    async Task<AsyncResult> ProcessReceivedArchive(string path, string hash, FilesVersion version)
+    {
+        var archive = Files.Read(path) ?? [];
+        Remove(path);
+        if (!IsSigned(archive, hash))
+            return FailCode.ProcessingArchive.With(
+                "There is difference in hashes. Archive may be corrupted or changed."
+            );
+        Dictionary<string, byte[]> files;
+        try
+        {
+            files = await Background.Run(() => Unpack(archive));
+        }
+        catch (Exception e)
+        {
+            return FailCode.Unzipping.With(e.Message);
+        }
+        try
+        {
+            Install(files, version);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            if (version != ActiveVersion)
+                Remove(version.BaseDirectory);
+            return FailCode.Common.With(e.Message);
+        }
+        ActiveVersion = version;
+        return default;
+    }
+
+    /// <summary>Throws where the game could not start with one of the files.</summary>
+    Dictionary<string, byte[]> Unpack(byte[] archive)
+    {
+        var files = Unzipper
+            .UnzipArchive(archive)
+            .Where(file => file.Key.StartsWith(Resources, StringComparison.Ordinal))
+            .ToDictionary(file => file.Key[Resources.Length..], file => file.Value);
+        if (files.Count == 0)
+            throw new InvalidDataException("The archive holds no resources.");
+        foreach (var (name, content) in files.Where(file => Path.GetExtension(file.Key) is ".json" or ""))
+        {
+            var text = TextOf(content);
+            if (name.EndsWith(".json", StringComparison.Ordinal))
+                Json.Read(text);
+            checkFile?.Invoke(name, text);
+        }
+        return files;
+    }
+
+    /// <summary>The active version, when it is mended, has each of its files whole at every moment.</summary>
+    void Install(Dictionary<string, byte[]> files, FilesVersion version)
+    {
+        var leftOver = Files
+            .List(version.BaseDirectory)
+            .Except(files.Keys.Select(name => PathOf(version, name)))
+            .ToList();
+        foreach (var (name, content) in files)
+            Files.Write(
+                PathOf(version, name),
+                IsEnveloped(name) ? Encoding.ASCII.GetBytes(envelope.Encode(content)) : content
+            );
+        leftOver.ForEach(Files.Delete);
+    }
+
+    byte[]? Read(FilesVersion version, string name)
+    {
+        try
+        {
+            var stored = Files.Read(PathOf(version, name));
+            return stored != null && IsEnveloped(name) ? envelope.Decode(Encoding.ASCII.GetString(stored)) : stored;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(FilesModule), e.Message);
+            return null;
+        }
+    }
+
+    bool IsEnveloped(string name) =>
+        client.Configuration.EncryptionFiles && client.Configuration.EncryptionFilesExtensions.Any(name.Contains);
+
+    static bool IsSigned(byte[] content, string hash)
+    {
+        var randKey = hash.Split('-')[0];
+        var digest = Security.ToReadable(MD5.HashData(content), MD5Format.Lower);
+        return hash
+            == $"{randKey}-{Security.GetMD5Hash(randKey + NetworkBehaviour.Server.Secret + digest, MD5Format.Lower)}";
+    }
+
+    static string PathOf(FilesVersion version, string name) => $"{version.ResourceDirectory}/{name}";
+
+    static string TextOf(byte[] content) => Encoding.UTF8.GetString(content).TrimStart('\uFEFF');
+
+    /// <summary>What cannot be removed only takes room.</summary>
+    static void Remove(string path)
+    {
+        try
+        {
+            Files.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(FilesModule), e.Message);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using System.IO.Compression;
+using System.Text.Json.Nodes;
+
+namespace Vendral.Server;
+
+/// <summary>The version check, and the newer files that it offers.</summary>
+sealed class BackendFiles : Subject
+{
+    const string ArchivePath = "archive/files.zip";
+
+    public override Dictionary<string, Func<Query, JsonNode>> Commands =>
+        new() { ["backend/version/check"] = CheckVersion };
+
+    public override Dictionary<string, Func<Query, byte[]>> Downloads =>
+        new() { [$"backend/{ArchivePath}"] = _ => Pack(ReadFiles()) };
+
+    JsonObject CheckVersion(Query query)
+    {
+        var answer = Setup.StandIns["version_check"]?.DeepClone() ?? new JsonObject();
+        if (answer["files"] is JsonObject offer)
+        {
+            var files = ReadFiles();
+            offer["zip"] = $"http://backend.local/{ArchivePath}";
+            offer["hash"] = query.SignFile(Pack(files));
+            offer["resources_list"] = new JsonArray([
+                .. files.Select(file => new JsonObject
+                {
+                    ["filename"] = file.Name,
+                    ["hash"] = query.SignFile(file.Content),
+                }),
+            ]);
+        }
+        return new() { ["q"] = answer };
+    }
+
+    List<(string Name, byte[] Content)> ReadFiles() =>
+        [.. Setup.RemoteFiles.Select(file => (file.Key, File.ReadAllBytes(file.Value)))];
+
+    /// <summary>The same files give the same bytes, which were signed before they are asked for.</summary>
+    static byte[] Pack(List<(string Name, byte[] Content)> files)
+    {
+        var archive = new MemoryStream();
+        using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+            foreach (var (name, content) in files)
+            {
+                var entry = zip.CreateEntry($"Resources/{name}");
+                entry.LastWriteTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+                using var stream = entry.Open();
+                stream.Write(content);
+            }
+        return archive.ToArray();
+    }
+}

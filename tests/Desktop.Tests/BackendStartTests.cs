@@ -1,0 +1,48 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class BackendStartTests
+{
+    [Fact]
+    public void Consent_and_files_are_got_once_and_outlast_a_kill()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        visit.Pass(TimeSpan.FromSeconds(1));
+
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal(60, Visit.Get<OfflineConfig>().TickDuration);
+        Assert.Equal(
+            ["firstcheck", "version/check", "archive/files.zip", "privacy/agreement", "version/check"],
+            visit.Server.Asked.Where(c => c.StartsWith("backend/")).Select(c => c["backend/".Length..])
+        );
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData(nameof(ServerFault.Silent), "backend", true)]
+    [InlineData(nameof(ServerFault.Garbled), "backend/version", true)]
+    [InlineData(nameof(ServerFault.Nonsense), "backend/version", false)]
+    [InlineData(nameof(ServerFault.Unreachable), "backend/archive", true)]
+    [InlineData(nameof(ServerFault.Garbled), "backend/archive", false)]
+    public void A_bad_backend_holds_the_start_up_by_one_time_out_at_most(string fault, string commands, bool isOffline)
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.Server.Fail(Enum.Parse<ServerFault>(fault), commands);
+
+        visit.Start();
+        visit.WaitForGame();
+
+        Assert.InRange(Loop.Real.Now, 0, ServerLine.Patience * 1.9);
+        Assert.Equal(isOffline, VNGC.Features.TRZA()?.NoInternetConnection);
+        Assert.NotEqual(60, Visit.Get<OfflineConfig>().TickDuration);
+        Assert.Empty(visit.Errors);
+    }
+}

@@ -1,0 +1,252 @@
+using System.IO.Compression;
+using System.Text;
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.Sessions;
+
+namespace Vendral.GameCore.Tests;
+
+public sealed class BackendTests : IDisposable
+{
+    const string ApiKey = "the-api-key";
+    const string Good = """{"a":1}""";
+
+    readonly Stage stage = new();
+    readonly Backend server = new();
+    TRZAFilesFeature files = new();
+
+    public BackendTests() => Network.Handler = server;
+
+    public void Dispose() => stage.Dispose();
+
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("cut and signed")]
+    [InlineData("huge")]
+    [InlineData("swelling")]
+    [InlineData("malformed")]
+    [InlineData("unusable")]
+    [InlineData("Resources/../../../state.dic")]
+    [InlineData("/Resources/b.json")]
+    [InlineData(@"Resources/..\b.json")]
+    public void A_bad_archive_is_refused_and_the_last_good_one_stays(string fault)
+    {
+        server.Offer(1, Zip(("Resources/a.json", Good)));
+        Start();
+        var before = Files.List();
+        var sound = Zip(("Resources/a.json", "{}"));
+        var archive = fault switch
+        {
+            "cut" or "cut and signed" => sound[..^10],
+            "huge" => Zip(CompressionLevel.NoCompression, ("Resources/a.json", "{}" + new string(' ', 17 << 20))),
+            "swelling" => Zip(("Resources/a.json", "{}" + new string(' ', 33 << 20))),
+            "malformed" => Zip(("Resources/a.json", "{}"), ("Resources/b.json", "{\"b")),
+            "unusable" => Zip(("Resources/a.json", "[]")),
+            _ => Zip(("Resources/a.json", "{}"), (fault, "{}")),
+        };
+        server.Offer(2, archive, signed: fault == "cut" ? sound : archive);
+
+        var client = Start();
+
+        Assert.Equal(Good, files.TextByName("a.json"));
+        Assert.Equal(new(1, 0), client.Manager?.FilesModule.ActiveVersion);
+        Assert.Equal(before, Files.List());
+    }
+
+    [Fact]
+    public void A_changed_file_is_not_served_and_comes_again()
+    {
+        server.Offer(1, Zip(("Resources/a.json", Good)));
+        var path = Start().PathToFile("a.json").Needed();
+        Files.Write(path, Files.ReadText(path)!.Replace("eyJ", "eyK"));
+        Assert.Equal("", files.TextByName("a.json"));
+
+        Start();
+
+        Assert.Equal(Good, files.TextByName("a.json"));
+    }
+
+    [Fact]
+    public void Fields_keep_their_order_and_secrets_stay_out_of_the_log()
+    {
+        server.Offer(1, Zip(("Resources/a.json", Good)));
+        var agreement = Start().SignUpPrivacyPolicy("7", null);
+        stage.Until(() => agreement.IsCompleted);
+
+        Assert.Equal(
+            [
+                "rza_version os rev session_id",
+                "first force_files ver player_group rza_version trza_key app_id udid res rev and mods os session_id",
+                "rza_version game_player_id trza_key app_id udid rand_key key os rev session_id",
+            ],
+            server.Forms.Select(form => string.Join(' ', form.Keys))
+        );
+        var log = string.Join('\n', stage.Lines);
+        Assert.Contains("privacy/agreement", log);
+        string[] secrets = [ApiKey, NetworkBehaviour.Server.Secret, server.Forms[2]["key"], server.Hash];
+        Assert.All(secrets, secret => Assert.DoesNotContain(secret, log));
+    }
+
+    [Fact]
+    public void The_state_file_gives_back_its_entries_and_no_other_class()
+    {
+        StateEntry[] entries = [new("state", "{}"), new("store", "\"ящик\"")];
+        var file = StateRecords.Write(entries);
+        Assert.Equal(entries, StateRecords.Read(file));
+
+        Files.Write(
+            StateFile.Name,
+            Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(file).Replace("TRZA.", "Evil."))
+        );
+        Start();
+
+        Assert.Contains("SerializationException in TRZA", Assert.Single(stage.Errors));
+        Assert.DoesNotContain("ver", server.Forms[0].Keys);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 9, PurchaserType.NEWBIE)]
+    [InlineData(5, 2, 2, PurchaserType.POORGUY)]
+    [InlineData(5, 3, 3, PurchaserType.MINNOW)]
+    [InlineData(25, 1, 11, PurchaserType.DOLPHIN)]
+    [InlineData(25, 1, 12, PurchaserType.MINNOW)]
+    public void Segments_follow_the_largest_purchase_and_sink_in_sleep(
+        double price,
+        int boughtOn,
+        int day,
+        PurchaserType type
+    )
+    {
+        var segments = RemoteParameters.Read<PurchaserSegments>(
+            Json.Parse(
+                """
+                {
+                  "purchasers": [
+                    { "id": 2, "min_purchase": 1 }, { "id": 3, "min_purchase": 5 },
+                    { "id": 4, "min_purchase": 5, "min_days": 3 }, { "id": 5, "min_purchase": 20 }
+                  ],
+                  "drop_after_sleep_types": [4, 5], "drop_sleep_time": 864000
+                }
+                """
+            )
+        );
+        var record = new PurchaseRecord();
+        record.AddPurchase(price, boughtOn * 86400);
+
+        segments.CheckSleepMode(record, day * 86400);
+        segments.CheckSleepMode(record, day * 86400);
+
+        Assert.Equal(type, segments.GetPurchaserType(record, day * 86400));
+    }
+
+    [Theory]
+    [InlineData(true, PurchaseModuleType.Xsolla, 1)]
+    [InlineData(false, PurchaseModuleType.Store, 2)]
+    public async Task The_choice_of_a_module_holds_if_that_works(bool works, PurchaseModuleType selected, int questions)
+    {
+        var state = new State(new(), new DesktopAdapter(""), null)
+        {
+            Modules = [new Till(PurchaseModuleType.Store, true), new Till(PurchaseModuleType.Xsolla, works)],
+        };
+        var asked = 0;
+        var modules = new PurchaseModules(state, () => Task.FromResult(PurchaseModuleType.Xsolla));
+        modules.OnSelectedPurchaseModuleChanged += () => asked++;
+
+        Assert.True((await modules.Initialize([], "7")).Success);
+        await modules.OnTryToSelectPurchaseModule(force: false);
+        await modules.OnTryToSelectPurchaseModule(force: false);
+
+        Assert.Equal((selected, questions), (modules.Selected?.Type, asked));
+    }
+
+    TRZAFeature Start()
+    {
+        var config = new TRZAFeatureConfig
+        {
+            TrzaConfiguration = new() { ApiKey = ApiKey, VerboseLogging = true },
+        };
+        var client = new TRZAFeature(config, new AppEvents());
+        new FeatureStorage(client, files = new(), new SessionsFeature()).Initialize(
+            new() { CheckDownloadedFile = (name, text) => Json.Parse(name == "a.json" ? text : "{}") },
+            null,
+            null
+        );
+        stage.Until(() => client.InitState == InitializeState.Initialized);
+        return client;
+    }
+
+    static byte[] Zip(params (string Name, string Text)[] entries) => Zip(CompressionLevel.Fastest, entries);
+
+    static byte[] Zip(CompressionLevel level, params (string Name, string Text)[] entries)
+    {
+        var archive = new MemoryStream();
+        using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+            foreach (var (name, text) in entries)
+                using (var stream = zip.CreateEntry(name, level).Open())
+                    stream.Write(Encoding.UTF8.GetBytes(text));
+        return archive.ToArray();
+    }
+
+    sealed class Backend : HttpMessageHandler
+    {
+        public readonly List<OrderedDictionary<string, string>> Forms = [];
+        public string Hash = "";
+        byte[] archive = [];
+        JsonObject answer = [];
+
+        public void Offer(int version, byte[] sent, byte[]? signed = null)
+        {
+            (archive, Hash) = (sent, Sign(signed ?? sent));
+            answer = Json.Parse(
+                $$"""
+                { "q": { "files": {
+                  "version": {{version}}, "hash": "{{Hash}}", "zip": "http://backend.local/a.zip",
+                  "resources_list": [{ "filename": "a.json", "hash": "{{Sign(Encoding.UTF8.GetBytes(Good))}}" }]
+                } } }
+                """
+            );
+        }
+
+        protected override async Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken token
+        )
+        {
+            if (request.Content == null)
+                return new() { Content = new ByteArrayContent(archive) };
+            var fields = (await request.Content.ReadAsStringAsync(token)).Split('&').Select(field => field.Split('='));
+            Forms.Add(new(fields.Select(field => KeyValuePair.Create(field[0], field[1]))));
+            return new() { Content = new StringContent($$"""{ "response": {{answer.ToJsonString()}} }""") };
+        }
+
+        static string Sign(byte[] content)
+        {
+            Files.Write("signed", content);
+            return Security.GetMD5Hash("c0ffee", NetworkBehaviour.Server.Secret, "signed");
+        }
+    }
+
+    sealed class Till(PurchaseModuleType type, bool works) : PurchasesModule
+    {
+        public override PurchaseModuleType Type => type;
+        public override bool Initialized => works;
+
+        public override Task<AsyncResult> Initialize(
+            IReadOnlyList<PurchaseTRZAItem> items,
+            string playerId,
+            bool isRepeated
+        ) => Task.FromResult(new AsyncResult(works ? 0 : -1, null));
+
+        public override Task<AsyncResult<IReadOnlyList<PurchaseTRZAItem>>> GetProductsInfo(string playerId) =>
+            throw new NotSupportedException();
+
+        public override Task<AsyncResult<PurchaseAnswer>> PurchaseItem(PurchaseTRZAItem item, string playerId) =>
+            throw new NotSupportedException();
+
+        public override void ProcessPendingProducts(Block<string> onPending) => throw new NotSupportedException();
+
+        public override Task<AsyncResult> RestorePurchases() => throw new NotSupportedException();
+    }
+}
