@@ -57,6 +57,10 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
         var parameters = featureStorage.LoadParams<Parameters>(config.ParamsFileName);
         EnableLanguageSelection = parameters.EnableLanguageButtonInSettings;
         OnStartSelectionRegions = parameters.RegionsWhereShowChangeLocalizationOnStart;
+        if (parameters.UpdateOnStartup)
+            localizator?.UpdateLanguages(
+                new(featureStorage.Need<TRZAFilesFeature>().GetFileFromTRZA, parameters.UpdateFrequency, parameters.ForceUpdate)
+            );
     }
 
     /// <summary>The text, or the key itself where there is none.</summary>
@@ -99,6 +103,9 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     {
         public bool EnableLanguageButtonInSettings { get; init; }
         public string[] RegionsWhereShowChangeLocalizationOnStart { get; init; } = [];
+        public bool UpdateOnStartup { get; init; }
+        public bool ForceUpdate { get; init; }
+        public UpdateFrequency UpdateFrequency { get; init; } = UpdateFrequency.Daily;
     }
 
     sealed class Followers

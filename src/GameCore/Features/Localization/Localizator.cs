@@ -21,6 +21,9 @@ public abstract class Localizator
     /// <summary>Kept between launches.</summary>
     public abstract string CurrentLanguageCode { get; set; }
 
+    /// <summary>Takes the texts that the backend has sent in place of the shipped ones.</summary>
+    public abstract void UpdateLanguages(TextUpdate update);
+
     /// <summary>The computer's language, or the first one where the game does not speak it.</summary>
     public abstract string AvailableSystemLanguage();
 

@@ -25,6 +25,14 @@ public sealed partial class StringTableLocalizator : Localizator
 
     static StringTables Tables => Context.Current.Part<StringTables>();
 
+    public override void UpdateLanguages(TextUpdate update)
+    {
+        foreach (var language in Tables.Languages)
+            if (update.Refresh(language) is { } texts)
+                Tables.Replace(language, texts);
+        OnLocalizeEvent?.Invoke();
+    }
+
     public override string AvailableSystemLanguage() =>
         Tables.Languages.Contains(Device.Language) ? Device.Language : Tables.Languages.FirstOrDefault("");
 

@@ -51,6 +51,14 @@ sealed class StringTables
         return null;
     }
 
+    /// <summary>What is no text, or an empty one, leaves the shipped one.</summary>
+    public void Replace(string language, JsonObject texts)
+    {
+        foreach (var (key, value) in texts)
+            if (Forms(value) is { Length: > 0 } forms && !forms.Contains(""))
+                languages[language][key] = new("", forms);
+    }
+
     /// <summary>Reports texts that a language lacks, and plural forms that do not fit it.</summary>
     public static void CheckAll(Action<Fault> report)
     {
