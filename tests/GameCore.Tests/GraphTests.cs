@@ -1,0 +1,101 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Graphs;
+using Node = Vendral.GameCore.Graphs.Node;
+
+namespace Vendral.GameCore.Tests;
+
+public sealed class GraphTests : IDisposable
+{
+    readonly Stage stage = new();
+    readonly NodeGraph graph = new();
+
+    public void Dispose() => stage.Dispose();
+
+    [Theory]
+    [InlineData(ConstraintType.None, typeof(int), typeof(string), true)]
+    [InlineData(ConstraintType.Inherited, typeof(object), typeof(string), true)]
+    [InlineData(ConstraintType.Inherited, typeof(string), typeof(object), false)]
+    [InlineData(ConstraintType.Strict, typeof(object), typeof(string), false)]
+    [InlineData(ConstraintType.InheritedInverse, typeof(object), typeof(string), false)]
+    [InlineData(ConstraintType.InheritedInverse, typeof(string), typeof(object), true)]
+    public void The_constraint_of_one_end_holds_for_both(ConstraintType constraint, Type takes, Type gives, bool fits)
+    {
+        var input = Add().AddDynamicPort("a", 0, takes, new(PortType.Input, ConstraintType: constraint));
+        var output = Add().AddDynamicPort("b", 0, gives, new(PortType.Output));
+
+        Assert.Equal((fits, fits, false), (input.CanConnectTo(output), output.CanConnectTo(input), input.CanConnectTo(input)));
+    }
+
+    [Fact]
+    public void Values_flow_along_what_is_still_connected()
+    {
+        var (first, second, sum) = (Add(1), Add(2), Add(10));
+        sum.One.Connect(first.Result);
+        sum.One.Connect(second.Result);
+        Assert.False(first.Result.IsConnected);
+        sum.Many.Connect(first.Result);
+        sum.Many.Connect(second.Result);
+        Assert.Equal(15, sum.Result.GetOutputValue());
+
+        Assert.Equal(10, ((Sum)graph.CopyNode(sum)).Result.GetOutputValue());
+        var loose = (Sum)sum.Clone();
+        graph.RemoveNode(second);
+
+        Assert.Equal(11, sum.Result.GetOutputValue());
+        Assert.Equal([first.Result], loose.Many.GetConnections());
+        Assert.Equal(1, loose.Many.ConnectionCount);
+    }
+
+    [Fact]
+    public void Dynamic_ports_follow_their_member_and_only_they_can_be_removed()
+    {
+        var node = Add();
+        var port = node.AddDynamicPort("Terms 1", 1, typeof(string), new(PortType.Output));
+        node.UpdatePorts();
+
+        Assert.Equal((typeof(int), true), (port.ValueType, port.IsInput));
+        Assert.Same(port, node.GetDynamicPort("Terms", 1));
+        Assert.Same(port, node.AddDynamicPort("Terms 1", 2, typeof(int), default));
+        Assert.Throws<ArgumentException>(() => node.RemoveDynamicPort("Terms"));
+        node.RemoveDynamicPort("Terms 1");
+        Assert.Throws<ArgumentException>(() => node.RemoveDynamicPort("Terms 1"));
+    }
+
+    [Theory]
+    [InlineData(400, 430, 1)]
+    [InlineData(400, 431, 0)]
+    [InlineData(-1, 0, 0)]
+    public void A_group_gathers_what_lies_inside(float x, float y, int count)
+    {
+        var group = (NodeGroup)graph.AddNode(typeof(NodeGroup));
+        group.Position = new(5, 7);
+        Add().Position = new(5 + x, 7 + y);
+
+        Assert.Equal(count, group.GetNodes().Count());
+    }
+
+    Sum Add(int own = 0)
+    {
+        var node = (Sum)graph.AddNode(typeof(Sum));
+        node.Own = own;
+        return node;
+    }
+
+    public sealed class Sum : Node
+    {
+        [Input(ConnectionType.Override)]
+        public int Term { get; set; }
+
+        [Input]
+        public List<int> Terms { get; } = [];
+
+        [Output]
+        public int Own { get; set; }
+
+        public NodePort One => GetInputPort(nameof(Term)).Needed();
+        public NodePort Many => GetInputPort(nameof(Terms)).Needed();
+        public NodePort Result => GetOutputPort(nameof(Own)).Needed();
+
+        public override object GetValue(NodePort port) => Own + Inputs.SelectMany(p => p.GetInputValues()).Cast<int>().Sum();
+    }
+}
