@@ -23,7 +23,10 @@ public sealed class GraphTests : IDisposable
         var input = Add().AddDynamicPort("a", 0, takes, new(PortType.Input, ConstraintType: constraint));
         var output = Add().AddDynamicPort("b", 0, gives, new(PortType.Output));
 
-        Assert.Equal((fits, fits, false), (input.CanConnectTo(output), output.CanConnectTo(input), input.CanConnectTo(input)));
+        Assert.Equal(
+            (fits, fits, false),
+            (input.CanConnectTo(output), output.CanConnectTo(input), input.CanConnectTo(input))
+        );
     }
 
     [Fact]
@@ -96,6 +99,7 @@ public sealed class GraphTests : IDisposable
         public NodePort Many => GetInputPort(nameof(Terms)).Needed();
         public NodePort Result => GetOutputPort(nameof(Own)).Needed();
 
-        public override object GetValue(NodePort port) => Own + Inputs.SelectMany(p => p.GetInputValues()).Cast<int>().Sum();
+        public override object GetValue(NodePort port) =>
+            Own + Inputs.SelectMany(p => p.GetInputValues()).Cast<int>().Sum();
     }
 }

@@ -10,7 +10,11 @@ public sealed class TextUpdateTests
     [InlineData(UpdateFrequency.Weekly, 7.9, "first")]
     [InlineData(UpdateFrequency.OnlyOnce, 400, "first")]
     [InlineData(UpdateFrequency.Always, 0, "second")]
-    public void Sent_texts_replace_the_shipped_ones_as_often_as_allowed(UpdateFrequency frequency, double days, string text)
+    public void Sent_texts_replace_the_shipped_ones_as_often_as_allowed(
+        UpdateFrequency frequency,
+        double days,
+        string text
+    )
     {
         using var stage = new Stage();
         var texts = new StringTableLocalizator();
@@ -25,7 +29,12 @@ public sealed class TextUpdateTests
 
         void Send(string sent) =>
             texts.UpdateLanguages(
-                new(name => name == "texts_en.json" ? $$"""{"VNGC_GDPR_SIGN_UP":"{{sent}}","VNGC_GDPR_TERMS":[]}""" : null, frequency, false)
+                new(
+                    name =>
+                        name == "texts_en.json" ? $$"""{"VNGC_GDPR_SIGN_UP":"{{sent}}","VNGC_GDPR_TERMS":[]}""" : null,
+                    frequency,
+                    false
+                )
             );
     }
 }

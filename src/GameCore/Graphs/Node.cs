@@ -56,7 +56,11 @@ public abstract class Node : ScriptableEntity
     /// <summary>Makes the ports what the members declare; a row of dynamic ones follows the member of its name.</summary>
     public void UpdatePorts()
     {
-        foreach (var member in ReflectionUtils.GetMembersByAttribute<PortAttribute>(GetType()).OrderBy(m => m.HasAttribute<OutputAttribute>()))
+        foreach (
+            var member in ReflectionUtils
+                .GetMembersByAttribute<PortAttribute>(GetType())
+                .OrderBy(m => m.HasAttribute<OutputAttribute>())
+        )
         {
             var rules = member.GetAttribute<PortAttribute>().Needed().Rules;
             ports.TryAdd(member.Path, new(this, member.Path, member.ReturnType, rules));

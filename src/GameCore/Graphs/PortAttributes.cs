@@ -24,7 +24,11 @@ public enum ConstraintType
 }
 
 /// <summary>With whom a port connects.</summary>
-public readonly record struct PortRules(PortType Direction, ConnectionType ConnectionType = default, ConstraintType ConstraintType = default);
+public readonly record struct PortRules(
+    PortType Direction,
+    ConnectionType ConnectionType = default,
+    ConstraintType ConstraintType = default
+);
 
 /// <summary>Makes a member of a node a port.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]

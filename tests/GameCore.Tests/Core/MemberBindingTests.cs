@@ -24,7 +24,13 @@ public sealed class MemberBindingTests
     [Theory]
     [InlineData("3", "2,5", "true", "Friday", "3 25 True Friday")]
     [InlineData("three", "", "yes", "Someday", "0 0 False Sunday")]
-    public void A_bound_method_gets_its_arguments_from_texts(string steps, string pace, string bows, string day, string done)
+    public void A_bound_method_gets_its_arguments_from_texts(
+        string steps,
+        string pace,
+        string bows,
+        string day,
+        string done
+    )
     {
         Assert.Empty(ReflectionUtils.GetMembersByAttribute<CueAttribute>(typeof(Troupe)));
         var bound = Assert.Single(ReflectionUtils.GetMembersByAttribute<CueAttribute>(typeof(Troupe), maxDepth: 2));

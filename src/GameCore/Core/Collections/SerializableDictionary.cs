@@ -49,7 +49,8 @@ public class SerializableDictionary<TKey, TValue> : SerializableDictionaryBase<T
 }
 
 /// <summary>Stores each value in a record of its own.</summary>
-public class SerializableDictionary<TKey, TValue, TValueStorage> : SerializableDictionaryBase<TKey, TValue, TValueStorage>
+public class SerializableDictionary<TKey, TValue, TValueStorage>
+    : SerializableDictionaryBase<TKey, TValue, TValueStorage>
     where TKey : notnull
     where TValueStorage : SerializableDictionary.Storage<TValue>, new()
 {

@@ -10,7 +10,8 @@ public sealed class MemberData(string path, MemberParameter[]? parameters, Type?
     public string ReturnTypeName { get; init; } = returnType?.AssemblyQualifiedName ?? "";
 
     /// <summary>Null where only a name is known, and that is no registered type's.</summary>
-    public Type? ReturnType => returnType ??= ReturnTypeName.Length > 0 ? ReflectionUtils.FindType(ReturnTypeName) : null;
+    public Type? ReturnType =>
+        returnType ??= ReturnTypeName.Length > 0 ? ReflectionUtils.FindType(ReturnTypeName) : null;
 
     public bool HasAttribute<T>()
         where T : Attribute => attribute is T;
@@ -20,7 +21,10 @@ public sealed class MemberData(string path, MemberParameter[]? parameters, Type?
 
     /// <summary>With arguments of its own.</summary>
     public MemberData Clone() =>
-        new(path, [.. Parameters.Select(parameter => parameter with { })], returnType, attribute) { ReturnTypeName = ReturnTypeName };
+        new(path, [.. Parameters.Select(parameter => parameter with { })], returnType, attribute)
+        {
+            ReturnTypeName = ReturnTypeName,
+        };
 }
 
 /// <summary>An argument as text.</summary>
@@ -34,7 +38,9 @@ public sealed record MemberParameter(Type? Type, string Name)
     {
         type = Type ?? type;
         if (type.IsEnum)
-            return Enum.TryParse(type, Value, out var named) ? named : type.GetFields().First(f => f.IsLiteral).GetValue(null);
+            return Enum.TryParse(type, Value, out var named)
+                ? named
+                : type.GetFields().First(f => f.IsLiteral).GetValue(null);
         return System.Type.GetTypeCode(type) switch
         {
             TypeCode.String => Value,

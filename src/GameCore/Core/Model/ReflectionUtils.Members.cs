@@ -13,7 +13,11 @@ public static partial class ReflectionUtils
 
     /// <summary>Goes on into the types of the members found, and of those marked with <see cref="JsonIncludeAttribute"/>.</summary>
     /// <param name="maxDepth">1 looks only at the type's own members.</param>
-    public static IEnumerable<MemberData> GetMembersByAttribute<T>(Type? type, string? basePath = null, int maxDepth = 1)
+    public static IEnumerable<MemberData> GetMembersByAttribute<T>(
+        Type? type,
+        string? basePath = null,
+        int maxDepth = 1
+    )
         where T : Attribute =>
         type == null || maxDepth < 1
             ? []
@@ -21,7 +25,13 @@ public static partial class ReflectionUtils
                 .Where(member => HasAttribute<T>(member) || HasAttribute<JsonIncludeAttribute>(member))
                 .SelectMany(member =>
                     CreateMembersInfo<T>(member, basePath)
-                        .Concat(GetMembersByAttribute<T>(GetMemberType(member), CreatePath(basePath, member.Name), maxDepth - 1))
+                        .Concat(
+                            GetMembersByAttribute<T>(
+                                GetMemberType(member),
+                                CreatePath(basePath, member.Name),
+                                maxDepth - 1
+                            )
+                        )
                 );
 
     /// <summary>One for each such attribute of the member.</summary>
@@ -30,12 +40,18 @@ public static partial class ReflectionUtils
         GetAttributes<T>(member)
             .Select(attribute => new MemberData(
                 CreatePath(basePath, member.Name),
-                [.. (member as MethodInfo)?.GetParameters().Select(p => new MemberParameter(p.ParameterType, p.Name ?? "")) ?? []],
+                [
+                    .. (member as MethodInfo)
+                        ?.GetParameters()
+                        .Select(p => new MemberParameter(p.ParameterType, p.Name ?? ""))
+                        ?? [],
+                ],
                 GetMemberType(member),
                 attribute
             ));
 
-    public static string CreatePath(string? basePath, string path) => string.IsNullOrEmpty(basePath) ? path : $"{basePath}/{path}";
+    public static string CreatePath(string? basePath, string path) =>
+        string.IsNullOrEmpty(basePath) ? path : $"{basePath}/{path}";
 
     /// <summary>Null for accessors, operators and all that has no value.</summary>
     public static Type? GetMemberType(MemberInfo member) =>
@@ -52,7 +68,9 @@ public static partial class ReflectionUtils
     {
         var segments = fieldName.Split('.').Where(segment => segment != "Array").ToList();
         foreach (var segment in segments.SkipLast(1))
-            owner = Step(owner, segment)?.Value ?? throw new MissingMemberException($"\"{fieldName}\" ends at \"{segment}\".");
+            owner =
+                Step(owner, segment)?.Value
+                ?? throw new MissingMemberException($"\"{fieldName}\" ends at \"{segment}\".");
         return segments.Count > 0 ? Step(owner, segments[^1]) : null;
 
         static MemberPlace? Step(object owner, string segment) =>
@@ -66,7 +84,9 @@ public static partial class ReflectionUtils
 
     /// <summary>A member without a value gets the default.</summary>
     public static T GetValue<T>(object owner, string fieldName, T defaultValue) =>
-        GetMember(owner, fieldName) is { } place && (place.Value ??= defaultValue) is { } value ? (T)value : defaultValue;
+        GetMember(owner, fieldName) is { } place && (place.Value ??= defaultValue) is { } value
+            ? (T)value
+            : defaultValue;
 
     /// <summary>False where there is no such member.</summary>
     public static bool SetValue(object owner, string fieldName, object? value)
@@ -89,7 +109,9 @@ public static partial class ReflectionUtils
     /// <summary>Calls the first one with this attribute that takes so many arguments.</summary>
     public static object? InvokeMethod<T>(object owner, params object?[] arguments)
         where T : Attribute =>
-        GetMethods<T>(owner.GetType()).First(m => m.GetParameters().Length == arguments.Length).Invoke(owner, arguments);
+        GetMethods<T>(owner.GetType())
+            .First(m => m.GetParameters().Length == arguments.Length)
+            .Invoke(owner, arguments);
 
     public static object? InvokeStaticMethod(Type type, string methodName, params object?[] arguments) =>
         GetMethod(type, methodName, arguments, FlattenFlags).Invoke(null, arguments);

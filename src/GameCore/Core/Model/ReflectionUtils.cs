@@ -72,6 +72,7 @@ public static partial class ReflectionUtils
                 .Where(IsKind),
         ];
 
-        static bool IsKind(Type? type) => type != null && (type.IsDefined(typeof(KindAttribute), false) || IsKind(type.BaseType));
+        static bool IsKind(Type? type) =>
+            type != null && (type.IsDefined(typeof(KindAttribute), false) || IsKind(type.BaseType));
     }
 }

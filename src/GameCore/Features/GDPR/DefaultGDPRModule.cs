@@ -29,7 +29,8 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
             return;
         }
         // without a player or a server there is nobody to tell, so the next start asks again
-        await Ask(country.Success && playerId.Length > 0 ? () => SignUp(country.Result!) : Agree);
+        var canTell = country.Success && playerId.Length > 0 && features.TRZA()?.NoInternetConnection != true;
+        await Ask(canTell ? () => SignUp(country.Result!) : Agree);
     }
 
     Task Ask(Func<Task<AsyncResult>> signUp) =>

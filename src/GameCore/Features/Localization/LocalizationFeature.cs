@@ -59,7 +59,11 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
         OnStartSelectionRegions = parameters.RegionsWhereShowChangeLocalizationOnStart;
         if (parameters.UpdateOnStartup)
             localizator?.UpdateLanguages(
-                new(featureStorage.Need<TRZAFilesFeature>().GetFileFromTRZA, parameters.UpdateFrequency, parameters.ForceUpdate)
+                new(
+                    featureStorage.Need<TRZAFilesFeature>().GetFileFromTRZA,
+                    parameters.UpdateFrequency,
+                    parameters.ForceUpdate
+                )
             );
     }
 
