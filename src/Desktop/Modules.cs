@@ -19,6 +19,6 @@ static class Modules
             Templates.Know(assembly);
             ScreenTables.Current.Know(assembly);
         }
-        Context.Current.Part<BlueprintsPreloader>().Rehearse = DressRehearsal.Play;
+        Context.Current.Part<CodePreloader>().Rehearse = DressRehearsal.Play;
     }
 }

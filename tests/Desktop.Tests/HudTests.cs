@@ -237,6 +237,30 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Numbers_never_lie_over_each_other()
+    {
+        Enter("guard");
+        var castle = CardTable.World.Having<MainEnemyCastleTag>().First();
+        var numbers = Stage["damageInfoContainer"].Need<DamageInfoContainer>();
+        for (var i = 0; i < 8; i++)
+            numbers.ShowInfo(i == 3 ? DamageInfoKeys.crit : DamageInfoKeys.damage, castle, $"{i}24");
+
+        var seen = new HashSet<string>();
+        for (var frame = 0; frame < 100; frame++)
+        {
+            Loop.Frame();
+            var shown = numbers.Node.Below<Label>().Where(label => label.On).ToList();
+            seen.UnionWith(shown.Select(label => label.Text));
+            var boxes = shown.ConvertAll(l =>
+                Rect.Around(l.Node.Parent!.Position, new(l.Wanted().X, .9f * l.Style.Size))
+            );
+            Assert.All(boxes, box => Assert.Single(boxes, other => other.Overlaps(box)));
+        }
+        Assert.Equal(8, seen.Count);
+        Assert.DoesNotContain("324", seen);
+    }
+
+    [Fact]
     public void A_blow_shows_its_damage()
     {
         Enter("guard");

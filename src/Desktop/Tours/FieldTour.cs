@@ -20,6 +20,9 @@ sealed class FieldTour : Tour
             Dictionary<string, Action<Visit>> walks = new()
             {
                 ["field-blows"] = Blows,
+                ["field-mirror"] = Mirror,
+                ["field-crowd"] = Crowd,
+                ["field-numbers"] = Numbers,
                 ["field-towers"] = Towers,
                 ["field-castles"] = Castles,
             };
@@ -57,6 +60,83 @@ sealed class FieldTour : Tour
         field.Put(false, 33, "crook", "hag", "wraith");
         visit.Stage.Run(3);
         field.Film("field-blows", 16, .1f);
+    }
+
+    /// <summary>Both sides play the same cards.</summary>
+    static void Mirror(Visit visit)
+    {
+        var field = new Field(visit);
+        foreach (var (isPlayers, way) in new[] { (true, -1), (false, 1) })
+        {
+            field.Put(isPlayers, 27 + 3 * way, "guard", "tumblers", "stomp");
+            field.Put(isPlayers, 27 + 6 * way, "finch", "dawn", "ember");
+            field.Put(isPlayers, 27 + 11.3f * way, "post", "lamp", "mortar");
+        }
+        field.Film("field-mirror", 6, 1);
+    }
+
+    /// <summary>A dozen against a dozen, each side set down on one spot.</summary>
+    static void Crowd(Visit visit)
+    {
+        var field = new Field(visit, act: 2);
+        foreach (
+            var card in new[]
+            {
+                "guard",
+                "tumblers",
+                "brann",
+                "blade",
+                "guard",
+                "finch",
+                "ember",
+                "dawn",
+                "finch",
+                "rime",
+            }
+        )
+            field.Put(card, true, 21.35f, MiddleLane);
+        foreach (
+            var card in new[]
+            {
+                "tusker",
+                "snatchers",
+                "thud",
+                "count",
+                "tusker",
+                "crook",
+                "hag",
+                "wraith",
+                "crook",
+                "thud",
+            }
+        )
+            field.Put(card, false, 33, MiddleLane);
+        field.Film("field-crowd", 12, .8f);
+    }
+
+    /// <summary>The same below the head-up display, which shows what each blow does.</summary>
+    static void Numbers(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 5, "guard", "tumblers", "finch", "ember");
+        var place = new Vector2(30, Visit.Get<LocationsController>().Lines[MiddleLane].Node.World.Y);
+        foreach (var card in (string[])["tusker", "thud", "snatchers", "crook", "tusker", "thud"])
+        {
+            var unit = visit.State.BattleState.CreateUnit(card, false);
+            CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, MiddleLane, place));
+        }
+        for (var i = 0; i < 8; i++)
+        {
+            table.Mana = 10;
+            table.Hold(table.Hand.ElementAt(i % 4), table.OnLane(16, MiddleLane));
+            table.Release();
+            visit.Stage.Run(.4f);
+        }
+        for (var i = 1; i <= 8; i++)
+        {
+            visit.Stage.Run(.6f);
+            visit.Shoot($"field-numbers-{i:00}");
+        }
     }
 
     static void Towers(Visit visit)

@@ -30,7 +30,15 @@ public static class Painter
 
 sealed class PainterState
 {
-    readonly record struct Item(Graphic Graphic, int Layer, int Order, float Depth, float Alpha, int Place);
+    readonly record struct Item(
+        Graphic Graphic,
+        int Layer,
+        int Order,
+        float Depth,
+        float Alpha,
+        Vector2 Shift,
+        int Place
+    );
 
     static readonly Comparison<Item> backToFront = static (a, b) =>
         a.Layer != b.Layer ? a.Layer.CompareTo(b.Layer)
@@ -89,14 +97,16 @@ sealed class PainterState
     {
         world.Clear();
         foreach (var scene in Scenes.Loaded)
-            Collect(scene, 0, 1);
-        Collect(Scenes.Persistent, 0, 1);
+            Collect(scene, 0, 1, default);
+        Collect(Scenes.Persistent, 0, 1, default);
         CollectionsMarshal.AsSpan(world).Sort(backToFront);
         pen.Book = Book.World;
         var camera = Screen.World;
         foreach (var item in world)
         {
-            pen.To = item.Graphic.Node.ToWorld * camera;
+            var place = item.Graphic.Node.ToWorld;
+            place.Translation += item.Shift;
+            pen.To = place * camera;
             if (item.Alpha < 1)
                 pen.Push(item.Alpha, null, item.Graphic.Overlaps);
             Draw(pen, item.Graphic);
@@ -105,9 +115,10 @@ sealed class PainterState
         pen.Book = Book.Interface;
     }
 
-    void Collect(Node node, float depth, float alpha)
+    void Collect(Node node, float depth, float alpha, Vector2 shift)
     {
         depth += node.Depth;
+        shift += node.Shift;
         if (node.IsDrawn)
         {
             var components = node.Components;
@@ -121,13 +132,13 @@ sealed class PainterState
                 if (components[i] is Canvas)
                     return;
                 if (components[i] is Graphic { On: true } graphic)
-                    world.Add(new(graphic, graphic.LayerIndex, graphic.Order, depth, alpha, world.Count));
+                    world.Add(new(graphic, graphic.LayerIndex, graphic.Order, depth, alpha, shift, world.Count));
             }
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)
             if (children[i].ActiveInTree)
-                Collect(children[i], depth, alpha);
+                Collect(children[i], depth, alpha, shift);
     }
 
     public void Tree(Pen pen, Node node)

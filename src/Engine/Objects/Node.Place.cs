@@ -119,6 +119,12 @@ partial class Node
     /// <summary>The smaller, the nearer to the eye, among world objects of one order.</summary>
     public float Depth { get; set; }
 
+    /// <summary>
+    /// In the world: it and all below it are drawn so far from where they are. Nothing else knows of it, so no place that
+    /// the game asks for can depend on it.
+    /// </summary>
+    public Vector2 Shift { get; set; }
+
     /// <summary>From the parent's pivot to this one's.</summary>
     public Vector2 Position
     {

@@ -74,7 +74,7 @@ public sealed class Look : IDisposable
     internal IReadOnlyDictionary<string, Rig.Spot> Points { get; }
 
     /// <summary>The names of what was drawn.</summary>
-    internal IReadOnlyList<string> PartNames { get; }
+    public IReadOnlyList<string> PartNames { get; }
 
     public static Look Read(AssetFile file)
     {

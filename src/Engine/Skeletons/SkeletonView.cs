@@ -27,6 +27,15 @@ public sealed class SkeletonView : Graphic
     /// <summary>Bends or lifts the picture alone: points and shadow stay where the pose has them.</summary>
     public Matrix3x2 Sway { get; set; } = Matrix3x2.Identity;
 
+    /// <summary>Shows it smaller, about its feet, with the same pictures; its points stay where they are.</summary>
+    public float Shrink { get; set; } = 1;
+
+    /// <summary>Off while it stands on something that is drawn for it.</summary>
+    public bool HasShadow { get; set; } = true;
+
+    /// <summary>How wide the ground is on which it stands, in the world.</summary>
+    public float Footprint => Skeleton.Look is { } look ? look.Rig.Shadow * look.Scale * Node.ToWorld.M11 : 0;
+
     /// <summary>What it may cover in the world, whatever its pose.</summary>
     public Rect Bounds
     {
@@ -54,7 +63,9 @@ public sealed class SkeletonView : Graphic
         if (isFading)
             pen.Push(tint.A, asOne: pen.Layers < MostFading, within: look.Frame.Grow(look.Frame.Width));
         tint = tint with { A = 1 };
-        if (look.Rig.Shadow > 0)
+        if (Shrink != 1)
+            pen.To = Matrix3x2.CreateScale(Shrink) * pen.To;
+        if (HasShadow && look.Rig.Shadow > 0)
             DrawShadow(pen, look);
         if (!Sway.IsIdentity)
             pen.To = Sway * pen.To;

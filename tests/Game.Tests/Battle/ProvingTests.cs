@@ -77,7 +77,7 @@ public sealed class ProvingTests
         stuck: shot at 0 0, foe -10
         cluster: shot at 0 0 x2, foe -10, shot is gone x2
         satellite: shot at 0 0, shot turns x3
-        lightning: sounds/thunder is heard, shot at 0 -0, sounds/thunder is heard, shot at 2 0, foe -10, shot is gone, mage -5, shot is gone
+        lightning: sounds/thunder is heard, shot at 0 -0, effect at 0 -0, sounds/thunder is heard, shot at 2 0, effect at 2 0, foe -10, shot is gone, mage -5, shot is gone, effect is gone x2
         every_second: foe -10 x2
         every_second_soon: foe -10 x3
         once: foe -10

@@ -28,6 +28,7 @@ sealed class Puppet : IUnitController, IUnitMoveController, IUnitViewController
     public IUnitMoveController UnitMoveController => this;
     public IUnitViewController UnitViewController => this;
     public Node Node { get; } = new("puppet");
+    public float VelocityPercent => 0;
     public Node RenderRoot => Node;
     public bool FacesLeft => entity.Has<AITag>();
     public Vector2 HitPosition => Node.World;

@@ -1,8 +1,10 @@
+using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Battle;
 
@@ -249,6 +251,133 @@ public sealed class ViewTests : IDisposable
         Assert.False(blow.IsCanceled);
         figure.PlayAnimation(AnimationType.Skill, 1, -1, false, true, false);
         Assert.True(blow.IsCanceled);
+    }
+
+    [Fact]
+    public void Who_is_killed_in_the_first_of_three_blows_falls_at_once()
+    {
+        var unit = theatre.Enter("guard", true, default);
+        unit.Set(new Health(10));
+        theatre.Run(10);
+        var figure = unit.Get<UnitController>().Animation!;
+        figure.PlayAnimation(AnimationType.Attack, 3, -1, false, true, false);
+        theatre.Run(8);
+
+        unit.Get<Health>().SetValue(0);
+        theatre.Run(4);
+
+        Assert.Equal(AnimationType.Death, figure.GetCurrentAnimationType());
+    }
+
+    [Theory]
+    [InlineData(false, AnimationType.Idle)]
+    [InlineData(true, AnimationType.Attack)]
+    public void A_cancelled_blow_is_cut_short_only_where_no_skill_listens(bool listens, AnimationType expected)
+    {
+        var unit = theatre.Enter("guard", true, default);
+        theatre.Run(10);
+        var figure = ((UnitView)unit.Get<UnitController>().View!).Figure;
+        figure.PlayAnimation(AnimationType.Attack, 1, -1, false, false, true);
+        if (listens)
+            Wait(unit, "hit");
+        theatre.Run(4);
+
+        figure.FsmSwitchService.Return();
+        theatre.Run(4);
+
+        Assert.Equal(expected, figure.GetCurrentAnimationType());
+    }
+
+    [Theory]
+    [InlineData(SkeletonPointsType.SkeletonPoints, PointKeys.Arm, "shot-slot")]
+    [InlineData(SkeletonPointsType.NotOptimized, PointKeys.Arm, "armB")]
+    [InlineData(SkeletonPointsType.NotOptimized, PointKeys.Head, "head")]
+    [InlineData(SkeletonPointsType.NotOptimized, PointKeys.Body, "")]
+    public void A_look_says_how_its_points_are_found(SkeletonPointsType type, string key, string name)
+    {
+        var unit = theatre.Enter("guard", true, new(3, 1));
+        unit.Set(new SkeletonAsset(new() { Asset = Look.Folder + "guard", InitPointType = type }));
+        theatre.Run(10);
+        var view = unit.Get<AnimationSystemEntity>().View.Figure;
+
+        var place = view.Skeleton.Point(name) ?? view.Skeleton.Bone(name) ?? default;
+        Assert.Equal(Vector2.Transform(place, view.Node.ToWorld), unit.Get<SkeletonPointsData>().GetPosition(key));
+    }
+
+    [Fact]
+    public void A_plain_obstacle_plays_takes_a_colour_at_once_and_is_given_back()
+    {
+        var view = Templates.Build<ObstacleViewController>("views/battle/Prop");
+        var entity = theatre.New();
+        var info = DI.Need<BattlePreloadManager>().Skeletons.GetSkeletonViewInfo(theatre.Looks.GetSkeleton("post")!);
+        view.InjectActivation(entity, info, "default");
+        Assert.Equal(default, view.GetColor());
+        theatre.Run(6);
+
+        view.SetColor(VfxColors.Slow);
+        view.PlayAnimation(AnimationType.Attack, 1, -1, false, false, false);
+        theatre.Run(4);
+        Assert.Equal((AnimationType.Attack, VfxColors.Slow), (view.GetCurrentAnimationType(), view.GetColor()));
+        Assert.False(view.TryResetCurrentAnimationState(AnimationType.Skill));
+        Assert.True(view.TryResetCurrentAnimationState(AnimationType.Attack));
+        theatre.Run(2);
+        Assert.Equal(AnimationType.Idle, view.GetCurrentAnimationType());
+
+        view.Disable();
+        Assert.Equal((false, false, default), (view.IsAllInit, view.RenderRoot.Active, view.GetColor()));
+    }
+
+    [Fact]
+    public void Who_has_walked_through_ruins_is_marked()
+    {
+        var ruins = theatre.New();
+        ruins.Set<Position>(Vector2.Zero);
+        new ObstacleInfo(ObstacleType.Ruins, new(), 0, 0, 0).SetupEntity(ruins);
+        ruins.Set(new SkeletonAsset(theatre.Looks.GetSkeleton("ruins")!));
+        var unit = theatre.Enter("guard", true, default);
+        theatre.Run(10);
+        Assert.False(unit.Has<ExitedRuinsTag>());
+
+        unit.Get<UnitController>().View!.Node.World = new(5, 0);
+        theatre.Run(2);
+
+        Assert.True(unit.Has<ExitedRuinsTag>());
+    }
+
+    [Fact]
+    public void A_beam_lies_between_its_ends_and_tells_when_it_is_over()
+    {
+        var (target, beam, effect) = (theatre.New(), theatre.New(), theatre.New());
+        target.Set<Position>(new Vector2(1, 5));
+        beam.Set(new BeamComponent(target));
+        effect.Set(new Invoker(beam));
+        effect.Set<Position>(new Vector2(1, 1));
+        var fx = (FxController)theatre.Effects.Play("views/effects/flash", effect, default);
+        var finished = 0;
+        using var listening = fx.OnFinishPlay.Subscribe(_ => finished++);
+
+        var (hit, along) = (fx.Particles.First(), fx.Particles.Last());
+        Assert.Equal((new(1, 1), new(1, 3)), (hit.Node.World, along.Node.World));
+        Assert.Equal((90, 4.5f), (MathF.Round(along.Node.Angle), along.Area.X));
+        theatre.Run(22);
+        Assert.Equal((0, true), (finished, effect.Exists));
+        theatre.Run(6);
+        Assert.Equal((1, false), (finished, effect.Exists));
+    }
+
+    [Fact]
+    public void Parts_of_effects_start_fade_and_take_turns()
+    {
+        var sparks = theatre.Effects.Play("views/effects/rainbow", theatre.New(), default).Particles.Last();
+        Assert.Equal((false, true), (sparks.Auto, sparks.Playing));
+
+        var shot = theatre.Effects.Spawn("views/shots/spark", default, theatre.Effects.Node);
+        shot.Need<VfxViewContainer>().SwitchState(VfxViewContainer.State.InVisible);
+        var wall = theatre.Effects.Play("views/effects/fire_wall", theatre.New(), default);
+        theatre.Run(90);
+
+        Assert.Equal([("smoke", 1f)], shot.Below<Emitter>().Select(part => (part.Node.Name, part.Alpha)));
+        Assert.InRange(wall.Particles.Single(part => part.Node.Name == "smoke").Alpha, .05f, .95f);
     }
 
     static EventTask Wait(Entity unit, string key)

@@ -19,7 +19,7 @@ sealed class SpawnEffectSystem : ISystem
         var effect = unit.Get<UnitSpawnEffect>().Effect;
         unit.Remove<UnitSpawnEffect>();
         if (effect.Asset is { } asset)
-            vfxController.OrNull?.CreateEffect(asset, unit.Get<Position>(), unit.World);
+            vfxController.OrNull?.CreateEffect(asset, unit);
     }
 }
 
@@ -37,7 +37,7 @@ sealed class DeathEffectSystem : ISystem
     void Show(Entity unit)
     {
         if (unit.Try<DeathFXAsset>(out var look) && look.Effect.Death is { } asset)
-            vfxController.OrNull?.CreateEffect(asset, unit.Get<Position>(), unit.World);
+            vfxController.OrNull?.CreateEffect(asset, unit);
         if (unit.Try<DeathSfxAsset>(out var sound))
             sfxManager.OrNull?.Play(SfxSource.World, sound.Preset.RandomAsset);
     }

@@ -2,18 +2,18 @@ using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Battle.Views;
 
-sealed class InitState(UnitViewController view) : BaseState(view, FSMState.Init)
+sealed class InitState(SkeletonViewController view) : BaseState(view, FSMState.Init)
 {
     public override void Start() => View.InitSkeleton();
 }
 
-sealed class SetSkinState(UnitViewController view) : BaseState(view, FSMState.SetSkin)
+sealed class SetSkinState(SkeletonViewController view) : BaseState(view, FSMState.SetSkin)
 {
     public override void Start() => View.SetSkin();
 }
 
 /// <summary>Goes on and on, and changes to the other one as the unit starts or stops walking.</summary>
-abstract class LoopState(UnitViewController view, FSMState state, AnimationType other, bool isMoving)
+abstract class LoopState(SkeletonViewController view, FSMState state, AnimationType other, bool isMoving)
     : BaseState(view, state, isLoop: true)
 {
     /// <summary>Squared, like the speed that it is compared with.</summary>
@@ -36,14 +36,14 @@ abstract class LoopState(UnitViewController view, FSMState state, AnimationType 
     }
 }
 
-sealed class IdleAnimationState(UnitViewController view)
+sealed class IdleAnimationState(SkeletonViewController view)
     : LoopState(view, FSMState.Idle, AnimationType.Run, isMoving: false);
 
-sealed class RunAnimationState(UnitViewController view)
+sealed class RunAnimationState(SkeletonViewController view)
     : LoopState(view, FSMState.Run, AnimationType.Idle, isMoving: true);
 
 /// <summary>Cannot be cut short, unless it is told to. Meanwhile the figure does not turn.</summary>
-abstract class ActionState(UnitViewController view, FSMState state) : BaseState(view, state)
+abstract class ActionState(SkeletonViewController view, FSMState state) : BaseState(view, state)
 {
     bool isComplete;
 
@@ -66,6 +66,6 @@ abstract class ActionState(UnitViewController view, FSMState state) : BaseState(
     public override void AnimationComplete() => isComplete = true;
 }
 
-sealed class AttackAnimationState(UnitViewController view) : ActionState(view, FSMState.Attack);
+sealed class AttackAnimationState(SkeletonViewController view) : ActionState(view, FSMState.Attack);
 
-sealed class SkillAnimationState(UnitViewController view) : ActionState(view, FSMState.Skill);
+sealed class SkillAnimationState(SkeletonViewController view) : ActionState(view, FSMState.Skill);

@@ -3,7 +3,7 @@ using Vendral.Game.Battle.Components;
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>What a view does as long as its figure is in one state. It plays the animation of that state.</summary>
-public abstract class BaseState(UnitViewController view, FSMState fsmState, bool isLoop = false)
+public abstract class BaseState(SkeletonViewController view, FSMState fsmState, bool isLoop = false)
 {
     /// <summary>Negative: the animation's own.</summary>
     float timeScale = -1;
@@ -15,7 +15,7 @@ public abstract class BaseState(UnitViewController view, FSMState fsmState, bool
     /// <summary>The figure may go on to another state.</summary>
     public virtual bool IsCompleteState => true;
 
-    protected UnitViewController View => view;
+    protected SkeletonViewController View => view;
 
     /// <summary>It plays, until the state is left.</summary>
     protected bool IsPlay { get; private set; }

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
@@ -32,7 +33,8 @@ public sealed class BattleUnitsController : BaseController
             Logger.Error(nameof(BattleUnitsController), $"{entity.Get<UnitData>().UnitInfo.Id} has no look.");
             return;
         }
-        var info = preloadManager.Skeletons.GetSkeletonViewInfo(asset.Data);
+        var kind = entity.Try<ObstacleData>(out var obstacle) ? obstacle.ObstacleInfo.Type : default(ObstacleType?);
+        var info = preloadManager.Skeletons.GetSkeletonViewInfo(asset.Data, kind);
         var view = poolManager.SpawnObject(info.Prefab, entity.Get<Position>(), 0, Node).Need<UnitView>();
         view.InjectActivation(entity, info, GetSkinName(entity, info));
         entity.Remove<SkeletonAsset>();

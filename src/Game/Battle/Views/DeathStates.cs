@@ -5,7 +5,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>The figure falls and leaves the field, then its unit goes. Who died of age only fades.</summary>
-sealed class DeathAnimationState(UnitViewController view) : BaseState(view, FSMState.Death)
+sealed class DeathAnimationState(SkeletonViewController view) : BaseState(view, FSMState.Death)
 {
     readonly DeadBehaviour deadBehaviour = new(view);
     readonly LazyInject<MainConfig> config = new();
@@ -47,7 +47,7 @@ sealed class DeathAnimationState(UnitViewController view) : BaseState(view, FSMS
 }
 
 /// <summary>How the body leaves the field.</summary>
-sealed class DeadBehaviour(UnitViewController view)
+sealed class DeadBehaviour(SkeletonViewController view)
 {
     const float FadeTime = 0.4f;
 

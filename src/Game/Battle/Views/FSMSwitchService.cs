@@ -34,6 +34,9 @@ public interface IFSMListener
 
     /// <summary>The animation was ordered, or has begun, and will not come to its end.</summary>
     void CancelAnimation(AnimationType animation);
+
+    /// <summary>The figure need not play it to its end, unless it is one whose moments are waited for.</summary>
+    void ResetUnawaited(AnimationType animation);
 }
 
 /// <summary>
@@ -43,7 +46,8 @@ public interface IFSMListener
 public sealed class FSMSwitchService(IFSMListener listener)
 {
     /// <param name="Stack">The figure can return to it.</param>
-    readonly record struct Order(FSMState State, bool Stack);
+    /// <param name="From">The state in which the figure must be for it; X for any.</param>
+    readonly record struct Order(FSMState State, bool Stack, FSMState From = FSMState.X);
 
     /// <summary>How a view gets ready; it goes before all others.</summary>
     readonly Queue<Order> permanentNext = [];
@@ -53,6 +57,12 @@ public sealed class FSMSwitchService(IFSMListener listener)
     bool isAccepted;
     bool isHeld;
     bool isReturning;
+
+    /// <summary>It was told to continue before it was held.</summary>
+    bool isContinued;
+
+    /// <summary>What was decided before, and whether the last decision lies on the stack: enough to take that back.</summary>
+    (FSMState State, bool IsStacked) previous;
 
     /// <summary>What was decided last.</summary>
     public FSMState CurrentState { get; private set; }
@@ -69,7 +79,7 @@ public sealed class FSMSwitchService(IFSMListener listener)
         permanentNext.Clear();
         permanentNext.Enqueue(new(FSMState.SetSkin, false));
         permanentNext.Enqueue(new(FSMState.Idle, true));
-        (isReturning, request) = (false, new(FSMState.Init, false));
+        (isReturning, isContinued, request) = (false, false, new(FSMState.Init, false));
     }
 
     /// <summary>One frame.</summary>
@@ -77,11 +87,12 @@ public sealed class FSMSwitchService(IFSMListener listener)
     {
         if (isAccepted)
         {
-            IsFSMProcessing = isAccepted = false;
+            ResetProcessing();
             return;
         }
         if (!IsFSMProcessing && !isHeld && Next() is { } next)
         {
+            previous = (CurrentState, next.Stack);
             CurrentState = next.State;
             IsFSMProcessing = true;
             if (next.Stack)
@@ -91,15 +102,12 @@ public sealed class FSMSwitchService(IFSMListener listener)
             isAccepted = listener.TrySwitchState(CurrentState);
     }
 
-    /// <summary>Goes before the queue.</summary>
-    public void SwitchState(FSMState state, bool stack = false)
-    {
-        if (isReturning)
-            return;
-        if (IsFSMProcessing)
-            listener.CancelAnimation(CurrentState.ConvertToAnimation());
-        request = new(state, stack);
-    }
+    /// <summary>Goes before the queue, which waits with it.</summary>
+    /// <param name="from">It waits until the figure is in this state; X for any.</param>
+    public void SwitchState(FSMState from, FSMState to) => Request(new(to, false, from));
+
+    /// <summary>The same, and the figure can return to it, unless it names a state to come from.</summary>
+    public void SwitchStateStack(FSMState from, FSMState to) => Request(new(to, from == FSMState.X, from));
 
     public void AddFSMAutoNext(FSMState state, bool stack) => autoNext.Enqueue(new(state, stack));
 
@@ -112,31 +120,53 @@ public sealed class FSMSwitchService(IFSMListener listener)
     }
 
     /// <summary>Empties the queue.</summary>
-    public void RemoveAutoNextSwitch()
+    /// <param name="isResetEvent">Whoever waits for what was in it is told so.</param>
+    public void RemoveAutoNextSwitch(bool isResetEvent = true)
     {
-        foreach (var order in autoNext)
-            listener.CancelAnimation(order.State.ConvertToAnimation());
+        if (isResetEvent)
+        {
+            foreach (var order in autoNext)
+                listener.CancelAnimation(order.State.ConvertToAnimation());
+            if (IsFSMProcessing && autoNext.TryPeek(out var first) && !first.Stack)
+                listener.ResetUnawaited(first.State.ConvertToAnimation());
+        }
         autoNext.Clear();
     }
+
+    /// <summary>Takes back an attack or skill that has left the queue, but still waits for the figure to be free.</summary>
+    public void RemoveWaitingAction()
+    {
+        if (!IsFSMProcessing || isAccepted || CurrentState is not (FSMState.Attack or FSMState.Skill))
+            return;
+        listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        if (previous.IsStacked)
+            stack.TryPop(out _);
+        CurrentState = previous.State;
+        ResetProcessing();
+    }
+
+    /// <summary>Stops asking the figure to carry out what was decided.</summary>
+    public void ResetProcessing() => IsFSMProcessing = isAccepted = false;
 
     /// <summary>Goes back to the state before the present one.</summary>
     public void Return()
     {
         if (request != null || isReturning)
             return;
-        listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        CancelCurrent();
         isReturning = true;
     }
 
     /// <summary>Decides nothing more until it is told to continue.</summary>
-    public void Hold() => isHeld = true;
+    public void Hold() => (isHeld, isContinued) = (!isContinued, false);
 
-    public void Continue() => isHeld = false;
+    /// <summary>Ends a hold; where there is none, the next one.</summary>
+    public void Continue() => (isHeld, isContinued) = (false, !isHeld);
 
     public void Reset()
     {
         RemoveAutoNextSwitch();
-        listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        CancelCurrent();
         Clear(FSMState.Init);
     }
 
@@ -149,10 +179,27 @@ public sealed class FSMSwitchService(IFSMListener listener)
             autoNext.Enqueue(order);
     }
 
+    void Request(Order order)
+    {
+        if (isReturning)
+            return;
+        if (IsFSMProcessing)
+            CancelCurrent();
+        request = order;
+    }
+
+    void CancelCurrent()
+    {
+        listener.CancelAnimation(CurrentState.ConvertToAnimation());
+        listener.ResetUnawaited(CurrentState.ConvertToAnimation());
+    }
+
     Order? Next()
     {
         if (request is { } asked)
         {
+            if (asked.From != FSMState.X && asked.From != CurrentState)
+                return null;
             request = null;
             return asked;
         }

@@ -26,7 +26,7 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
             return false;
         unit = member;
         below.TryEquipObject(member.Node);
-        castle.Entity.Set(new SkeletonPointsData(above));
+        castle.Entity.Set(member.Entity.Get<SkeletonPointsData>());
         above.PlayAnimation(below.GetCurrentAnimationType()!.Value, 1, -1, false, true, false);
         above.FsmSwitchService.Follow(below.FsmSwitchService);
         return true;

@@ -35,6 +35,9 @@ public interface IUnitMoveController
     /// <summary>Exactly 0 while it stands.</summary>
     Vector2 Velocity { get; }
 
+    /// <summary>How fast it walks, as a share of what it could.</summary>
+    float VelocityPercent { get; }
+
     /// <summary>Null: where it stands.</summary>
     void SetTargetPosition(Vector2? position);
 

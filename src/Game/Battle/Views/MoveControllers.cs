@@ -6,10 +6,14 @@ public sealed class UnitMoveController : Component, IUnitMoveController
     /// <summary>Nobody gives way to those of this layer.</summary>
     const int DeadLayer = 4;
 
+    /// <summary>Stands in for a speed of 0.</summary>
+    const float Slowest = 0.01f;
+
     Agent Agent => field ??= Node.Need<Agent>();
 
     public Vector2 Position => Node.World;
     public Vector2 Velocity => Agent.Velocity;
+    public float VelocityPercent => Agent.Speed == 0 ? 0 : Velocity.Length() / Math.Max(Agent.Speed, Slowest);
 
     public void SetTargetPosition(Vector2? position) => Agent.Goal = position ?? Position;
 
@@ -35,6 +39,7 @@ public sealed class UnitNotMoveController : Component, IUnitMoveController
 {
     public Vector2 Position => Node.World;
     public Vector2 Velocity => default;
+    public float VelocityPercent => 0;
 
     public void SetTargetPosition(Vector2? position) { }
 

@@ -24,6 +24,8 @@ public sealed class ObstacleController : UnitView
             Count<InsideSwamp, ExitedSwampTag>(unit, change);
         else if (type == ObstacleType.Fog)
             Count<InsideFog, ExitedFogTag>(unit, change);
+        else if (type == ObstacleType.Ruins && change < 0 && !unit.Has<InsideRuinsTag>())
+            unit.Get<ExitedRuinsTag>();
     }
 
     static void Count<TInside, TExited>(Entity unit, int change)

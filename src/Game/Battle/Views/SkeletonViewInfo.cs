@@ -21,6 +21,8 @@ public sealed class SkeletonViewInfo
 
     public SkeletonViewData SkeletonViewData { get; }
 
+    public SkeletonPointsType SkeletonPointsType => SkeletonViewData.InitPointType;
+
     /// <summary>The template of its views.</summary>
     public Node Prefab { get; }
 

@@ -5,6 +5,9 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>A little bar above a unit.</summary>
 public abstract class StatusBar : Graphic
 {
+    /// <summary>It shows something now, and needs its room.</summary>
+    public virtual bool IsShown => Node.Active && On;
+
     protected Entity Entity { get; private set; }
 
     /// <summary>Shows a new unit; false where there is nothing to show of it.</summary>
@@ -45,12 +48,14 @@ public sealed class UnitHealthController : StatusBar
 
     public bool ShowHealthOnFull { get; set; } = true;
 
+    public override bool IsShown => base.IsShown && (percent < 1 || ShowHealthOnFull);
+
     public float PercentBar => Share(changed.Bar, 0, BarTime);
     public float PercentBackBar => Share(changed.BackBar, BackBarDelay, BackBarTime);
 
     public override void Draw(Pen pen)
     {
-        if (percent >= 1 && !ShowHealthOnFull)
+        if (!IsShown)
             return;
         var (bar, backBar) = (PercentBar, PercentBackBar);
         pen.Box(Styles.Get("bar"), Node.Rect);
@@ -68,7 +73,7 @@ public sealed class UnitHealthController : StatusBar
     protected override void Follow()
     {
         var now = Entity.Get<Health>().Percent;
-        if (Math.Abs(now - percent) > Smallest)
+        if (Math.Abs(now - percent) > Smallest || now >= 1 && percent < 1)
             (changed, percent) = ((Loop.Scaled.Now, PercentBar, PercentBackBar), now);
     }
 

@@ -36,6 +36,8 @@ public sealed class SkeletonViewData : ScriptableEntity
     public IReadOnlyDictionary<AnimationType, string> AnimationsOverrides { get; init; } =
         new Dictionary<AnimationType, string>();
 
+    public SkeletonPointsType InitPointType { get; init; } = SkeletonPointsType.SkeletonPoints;
+
     /// <summary>The bone or point on which somebody else can stand.</summary>
     public string EquipBone { get; init; } = "";
     public float ScaleOnInfoDescription { get; init; } = 1;

@@ -8,7 +8,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Lets numbers rise from those who are hit or healed. Those of one unit come one after the other.</summary>
+/// <summary>Lets numbers rise from those who are hit or healed. Those of one unit come one after the other, and none is printed over another.</summary>
 public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisposable
 {
     /// <summary>Real seconds between two numbers of a unit.</summary>
@@ -21,7 +21,16 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     const float StartOffsetY = 15;
 
     /// <param name="Start">By the battle's clock.</param>
-    readonly record struct Query(Node Template, Entity Entity, int? Value, double Start);
+    readonly record struct Query(Node Template, Entity Entity, string Text, double Start);
+
+    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
+    static readonly Vector2[] spots =
+    [
+        .. from y in (int[])[0, 1, -1, 2, -2, 3]
+        from x in (int[])[0, -1, 1]
+        orderby Math.Abs(y) + 1.5f * Math.Abs(x)
+        select new Vector2(x, y),
+    ];
 
     readonly List<Query> queries = [];
 
@@ -30,6 +39,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     /// <summary>By template. They stay in the tree, since a battle shows hundreds a second.</summary>
     readonly Dictionary<Node, List<DamageInfoItem>> items = [];
+    readonly List<DamageInfoItem> rising = [];
     readonly Dictionary<int, string> texts = [];
     readonly LazyInject<CamerasController> cameras = new();
     DamageInfoPreloader preloader = null!;
@@ -42,14 +52,22 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     public void ShowInfo(DamageInfoKey key, Entity entity, float? value = null)
     {
-        var whole = value is { } exact ? (int)MathF.Round(exact) : default(int?);
+        if (value is not { } exact)
+            ShowInfo(key, entity, "");
         // healing without a look of its own comes as damage below 0
-        if (whole <= 0 || preloader.GetPrefab(key) is not { } template)
+        else if ((int)MathF.Round(exact) is > 0 and var whole)
+            ShowInfo(key, entity, CollectionsMarshal.GetValueRefOrAddDefault(texts, whole, out _) ??= Text(whole));
+    }
+
+    /// <param name="value">Empty for the text of the key's template.</param>
+    public void ShowInfo(DamageInfoKey key, Entity entity, string value)
+    {
+        if (preloader.GetPrefab(key) is not { } template)
             return;
         ref var free = ref CollectionsMarshal.GetValueRefOrAddDefault(delays, entity, out _);
         var delay = Math.Max(0, free - Loop.Real.Now);
         free = Loop.Real.Now + delay + Gap;
-        queries.Add(new(template, entity, whole, Loop.Scaled.Now + delay));
+        queries.Add(new(template, entity, value, Loop.Scaled.Now + delay));
     }
 
     public void Dispose()
@@ -59,10 +77,12 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         foreach (var item in items.Values.SelectMany(made => made))
             item.Node.Destroy();
         items.Clear();
+        rising.Clear();
     }
 
     protected override void LateUpdate()
     {
+        rising.RemoveAll(static item => !item.On);
         var waiting = 0;
         for (var i = 0; i < queries.Count; i++)
             if (queries[i].Start <= Loop.Scaled.Now)
@@ -81,9 +101,29 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
             return;
         if (Take(query.Template) is not { } item)
             return;
-        if (query.Value is { } value)
-            item.SetValue(CollectionsMarshal.GetValueRefOrAddDefault(texts, value, out _) ??= Text(value));
-        item.Rise(cameras.Value.WorldToScreenPoint(view.HitPosition) + new Vector2(0, StartOffsetY));
+        item.SetValue(query.Text);
+        var blow = cameras.Value.WorldToScreenPoint(view.HitPosition + view.Node.Shift) + new Vector2(0, StartOffsetY);
+        // one for which there is no room could not be read anyway
+        if (FindRoom(Node.ToLocal(blow), item.Size) is not { } start)
+            return;
+        item.Rise(start);
+        rising.Add(item);
+    }
+
+    Vector2? FindRoom(Vector2 near, Vector2 size)
+    {
+        foreach (var spot in spots)
+            if (IsFree(near + spot * size, size))
+                return near + spot * size;
+        return null;
+    }
+
+    bool IsFree(Vector2 start, Vector2 size)
+    {
+        foreach (var other in rising)
+            if (other.IsInTheWay(start, size))
+                return false;
+        return true;
     }
 
     DamageInfoItem? Take(Node template)
@@ -95,41 +135,9 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         if (made.Count == MostShown)
             return null;
         made.Add(template.Copy(Node).Need<DamageInfoItem>());
+        made[^1].Rest();
         return made[^1];
     }
 
     static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
-}
-
-/// <summary>A number that rises and fades. It is switched off while it is free for the next one.</summary>
-public sealed class DamageInfoItem : Component
-{
-    const float MoveDeltaY = 20;
-    const float RiseTime = .5f;
-    const float FadeTime = .2f;
-
-    readonly Label valueText = null!;
-    Vector2 start;
-    float age;
-
-    public void SetValue(string value) => valueText.Text = value;
-
-    /// <param name="from">In virtual pixels.</param>
-    public void Rise(Vector2 from)
-    {
-        Node.World = from;
-        (start, age) = (Node.Place, 0);
-        valueText.Colour = Colour.White;
-        On = valueText.On = true;
-    }
-
-    protected override void Update()
-    {
-        age += Loop.Scaled.Delta;
-        On = valueText.On = age < RiseTime;
-        if (!On)
-            return;
-        Node.Place = start + new Vector2(0, MoveDeltaY * Ease.OutQuad.At(age / RiseTime));
-        valueText.Colour = Colour.White.Fade(Math.Min(1, (RiseTime - age) / FadeTime));
-    }
 }

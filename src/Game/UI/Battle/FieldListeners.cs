@@ -55,5 +55,5 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     UnitViewController? FindReadyUnit(Vector2 point) =>
         ReadyUnits
             .Where(figure => figure.GetSize().Grow(Slack).Contains(point))
-            .MinBy(figure => Vector2.Distance(figure.Node.World, point));
+            .MinBy(figure => Vector2.Distance(figure.GetSize().Centre, point));
 }

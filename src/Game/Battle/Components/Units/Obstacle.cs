@@ -45,3 +45,8 @@ public struct InsideFog : IInside
 public struct ExitedSwampTag;
 
 public struct ExitedFogTag;
+
+public struct ExitedRuinsTag;
+
+/// <summary>The unit counts as standing in ruins, wherever it goes.</summary>
+public struct InsideRuinsTag;

@@ -20,6 +20,9 @@ public sealed class MusicManager : Component, IMusicManager
     const float FadeDuration = 0.5f;
 
     readonly Source[] sources = [];
+
+    /// <summary>The key of the clip that each source holds.</summary>
+    readonly Dictionary<Source, string> assets = [];
     Dictionary<string, MusicPreset> musicDict = [];
     SettingsFeature? settings;
     MusicKey lastMusicKey = new();
@@ -33,24 +36,19 @@ public sealed class MusicManager : Component, IMusicManager
         if (settings is { MusicEnabled: false })
         {
             foreach (var source in sources)
-            {
-                Tween.Stop(source);
-                source.Stop();
-            }
+                Release(source);
             return;
         }
         if (!musicDict.TryGetValue(musicKey.ToString() ?? "", out var preset) || preset.Asset is not { } asset)
             return;
-        if (Assets.Load<Clip>(asset) is not { } clip)
-            return;
         var old = sources[currentSourceIndex];
         if (preset.OnBar && old is { Playing: true, Clip.Bar: > 0 and var bar })
-            start = Tween.Later(this, bar - old.Time % bar, () => Change(clip, preset.Volume, 0)).On(Loop.Real);
+            start = Tween.Later(this, bar - old.Time % bar, () => Change(asset, preset.Volume, 0)).On(Loop.Real);
         else
-            Change(clip, preset.Volume, FadeDuration);
+            Change(asset, preset.Volume, FadeDuration);
     }
 
-    public void Pause() => FadeOut(sources[currentSourceIndex], FadeDuration);
+    public void Pause() => FadeOut(sources[currentSourceIndex], FadeDuration).OnEnd(sources[currentSourceIndex].Pause);
 
     protected override void Created()
     {
@@ -67,24 +65,34 @@ public sealed class MusicManager : Component, IMusicManager
 
     void UpdateMusicState(bool isOn) => Play(lastMusicKey);
 
-    void Change(Clip clip, float volume, float seconds)
+    void Change(string asset, float volume, float seconds)
     {
-        FadeOut(sources[currentSourceIndex], seconds);
+        if (Assets.Load<Clip>(asset) is not { } clip)
+            return;
+        var old = sources[currentSourceIndex];
+        FadeOut(old, seconds).OnEnd(() => Release(old));
         currentSourceIndex = (currentSourceIndex + 1) % sources.Length;
         var source = sources[currentSourceIndex];
         // it may still be fading out from the last change
-        Tween.Stop(source);
-        source.Stop();
-        source.Clip = clip;
+        Release(source);
+        (source.Clip, assets[source]) = (clip, asset);
         source.Volume = 0;
         source.Play();
         Fade(source, volume, seconds);
     }
 
-    static void FadeOut(Source source, float seconds)
+    void Release(Source source)
     {
         Tween.Stop(source);
-        Fade(source, 0, seconds).OnEnd(source.Pause);
+        source.Clip = null;
+        if (assets.Remove(source, out var asset))
+            Assets.Release(asset);
+    }
+
+    static Tween FadeOut(Source source, float seconds)
+    {
+        Tween.Stop(source);
+        return Fade(source, 0, seconds);
     }
 
     static Tween Fade(Source source, float volume, float seconds) =>

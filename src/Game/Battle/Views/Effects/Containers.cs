@@ -27,6 +27,18 @@ public sealed class DelayActivateContainer : Component
     }
 }
 
+/// <summary>Starts particles that do not begin by themselves, whenever its object is switched on.</summary>
+public sealed class ProjectileVfxActivatorController : Component
+{
+    readonly Emitter[] particleSystem = [];
+
+    protected override void Enabled()
+    {
+        foreach (var emitter in particleSystem)
+            emitter.Play();
+    }
+}
+
 /// <summary>Fades particles in or out.</summary>
 public sealed class FadeVfxContainer : Component
 {

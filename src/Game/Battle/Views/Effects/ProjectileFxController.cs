@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
 
@@ -18,10 +19,14 @@ public interface IProjectileFxController
 public abstract class FxController : Component, IProjectileFxController
 {
     readonly LazyInject<BattleVfxController> vfxController = new();
+    readonly Subject<Unit> onFinishPlay = new();
     double end;
     bool isOut;
 
     public IEnumerable<Emitter> Particles => field ??= [.. Node.Below<Emitter>(true)];
+
+    /// <summary>Its time has run out; one that is ended early says nothing.</summary>
+    public Observable<Unit> OnFinishPlay => onFinishPlay;
 
     protected Entity Entity { get; private set; }
 
@@ -53,8 +58,10 @@ public abstract class FxController : Component, IProjectileFxController
 
     protected override void LateUpdate()
     {
-        if (Loop.Scaled.Now >= end)
-            ReleaseAsset();
+        if (!isOut || Loop.Scaled.Now < end)
+            return;
+        onFinishPlay.OnNext(default);
+        ReleaseAsset();
     }
 
     protected override void Disabled() => ReleaseAsset();
@@ -96,6 +103,12 @@ public sealed class BeamShotFXController : FxController
     /// <summary>One unit long, to the right.</summary>
     readonly Node line = null!;
 
+    /// <summary>Where it begins.</summary>
+    readonly Emitter[] hit = [];
+
+    /// <summary>All along it.</summary>
+    readonly Emitter[] lineParticles = [];
+
     protected override float? Begin()
     {
         var start = Entity.Get<Position>().Value;
@@ -104,6 +117,13 @@ public sealed class BeamShotFXController : FxController
         line.World = start + way / 2;
         line.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
         line.Scale = new(way.Length() + Overlap, 1);
+        foreach (var emitter in hit)
+            emitter.Node.World = start;
+        foreach (var emitter in lineParticles)
+        {
+            (emitter.Node.World, emitter.Node.Angle) = (line.World, line.Angle);
+            emitter.Area.X = line.Scale.X;
+        }
         return Duration;
     }
 }

@@ -8,6 +8,7 @@ public sealed class ProjectileMoveController : Component
     Entity target;
     ProjectilePath? path;
     Vector2 startPosition;
+    Vector2 startShift;
     float speedMod;
     float maxAge;
 
@@ -19,7 +20,7 @@ public sealed class ProjectileMoveController : Component
     public void Fly(Entity target, ProjectilePath path, float speedMod)
     {
         (this.target, this.path, this.speedMod) = (target, path, speedMod);
-        (startPosition, Age) = (Node.World, 0);
+        (startPosition, startShift, Age) = (Node.World, Node.Shift, 0);
         UpdatePosition();
     }
 
@@ -38,6 +39,8 @@ public sealed class ProjectileMoveController : Component
         maxAge = flight.Time;
         SetPosition(flight.At(Math.Min(Age, maxAge)));
         Velocity = flight.VelocityAt(Age);
+        // in a crowd both ends are seen beside their places
+        Node.Shift = Vector2.Lerp(startShift, targetView.Node.Shift, Age < maxAge ? Age / maxAge : 1);
     }
 
     public void SetPosition(Vector2 position) => Node.World = position;

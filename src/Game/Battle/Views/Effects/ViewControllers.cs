@@ -15,7 +15,8 @@ public sealed class SyncUnitViewPositionController : ViewController
     public string Point { get; set; } = PointKeys.Body;
     public Vector2 AddOffset { get; set; }
 
-    public override void InjectActivation(UnitViewController unit) => Node.World = unit.GetPoint(Point) + AddOffset;
+    public override void InjectActivation(UnitViewController unit) =>
+        Node.World = Vector2.Lerp(unit.Figure.Node.World, unit.GetPoint(Point), unit.Figure.Shrink) + AddOffset;
 
     public override void Disable() => Node.Place = default;
 }
@@ -26,6 +27,15 @@ public sealed class SyncUnitViewScaleController : ViewController
     public Vector2 ScaleRatio { get; set; } = Vector2.One;
 
     public override void InjectActivation(UnitViewController unit) => Node.Scale = unit.GetSize().Size * ScaleRatio;
+
+    public override void Disable() => Node.Scale = Vector2.One;
+}
+
+/// <summary>Makes it smaller with a figure that stands in a crowd, or it would hide the neighbours.</summary>
+public sealed class SyncUnitViewShrinkController : ViewController
+{
+    public override void InjectActivation(UnitViewController unit) =>
+        Node.Scale = new(unit.Figure.Shrink * unit.Figure.Shrink);
 
     public override void Disable() => Node.Scale = Vector2.One;
 }

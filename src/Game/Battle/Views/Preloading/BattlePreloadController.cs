@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using R3;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
@@ -37,7 +38,8 @@ public sealed class BattlePreloadController : BaseController
     readonly LazyInject<IConfigsProvider> configs = new();
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<CamerasController> cameras = new();
-    readonly BlueprintsPreloader blueprints = Context.Current.Part<BlueprintsPreloader>();
+    readonly CodePreloader code = Context.Current.Part<CodePreloader>();
+    BlueprintsPreloader blueprints = null!;
     BattlePreloadManager preloadManager = null!;
     bool isRehearsed;
 
@@ -46,6 +48,7 @@ public sealed class BattlePreloadController : BaseController
     public override void Init()
     {
         preloadManager = new();
+        blueprints = new(configs.Value.GetConfig<BlueprintsConfig>().Needed());
         DI.Add(this, "core");
         if (!Device.HasWindow || DI.Get<IRouter>("core") is not { } router)
             return;
@@ -62,15 +65,15 @@ public sealed class BattlePreloadController : BaseController
     public async Task Preload()
     {
         var battle = BattleState.BattleInfo!;
-        await Preload(
-            battle.Location.Data,
-            [
-                .. BattleState.PlayerArmy!.Units.Values,
-                .. BattleState.EnemyArmy!.Units.Values,
-                .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
-                .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
-            ]
-        );
+        List<UnitInfo> units =
+        [
+            .. BattleState.PlayerArmy!.Units.Values,
+            .. BattleState.EnemyArmy!.Units.Values,
+            .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
+            .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
+        ];
+        await Preload(battle.Location.Data, units);
+        await blueprints.Preload(units);
         var ui = configs.Value.GetConfig<UiConfig>().Needed();
         ui.EndBattleScreenConfig.Preload();
         ui.BattleRewardConfig.Preload();
@@ -112,7 +115,7 @@ public sealed class BattlePreloadController : BaseController
 
     async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units)
     {
-        List<Task> work = Device.HasWindow ? [blueprints.Preload()] : [];
+        List<Task> work = Device.HasWindow ? [code.Preload()] : [];
         var busy = Stopwatch.StartNew();
         foreach (var step in Steps(location, units))
         {
@@ -138,7 +141,7 @@ public sealed class BattlePreloadController : BaseController
         skeletons.Unload(cast.Select(role => role.Look.Id));
         foreach (var (unit, look) in cast)
         {
-            var info = skeletons.GetSkeletonViewInfo(look);
+            var info = skeletons.GetSkeletonViewInfo(look, unit.ObstacleInfo?.Type);
             var skin = unit.ObstacleInfo is { } obstacle
                 ? SkeletonViewInfo.GetSkinName(obstacle.Type, stage.Type)
                 : info.GetSkinName(unit.IsPlayer);

@@ -16,7 +16,7 @@ public sealed class BattlePreloadManager
             configs.GetConfig<PrepoolConfig>().Needed()
         );
         UnitsView = new(poolManager, prepool, battle);
-        Skeletons = new(configs.GetConfig<UnitsViewConfig>().Needed(), UnitsView);
+        Skeletons = new(configs.GetConfig<UnitsViewConfig>().Needed(), UnitsView, new(poolManager, prepool));
         Vfx = new(poolManager, prepool, configs.GetConfig<FXConfig>().Needed(), battle);
         DamageInfos = new(battle);
         DI.Add(this, "core");

@@ -1,67 +1,141 @@
-using System.Reflection;
-using System.Runtime.CompilerServices;
-using Vendral.GameCore.UI.Routing;
+using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>
-/// Has the code of a battle compiled before the first one, on other threads. Left to its first use, the first card, blow
-/// and fall would each hold up a frame.
+/// Lets each unit go through its animations and shots once, in the wings, so that nothing is done for the first time in
+/// the fight. It all happens in worlds of their own, of which no battle notices anything.
 /// </summary>
-public sealed class BlueprintsPreloader
+public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
 {
-    const BindingFlags Declared =
-        BindingFlags.DeclaredOnly
-        | BindingFlags.Public
-        | BindingFlags.NonPublic
-        | BindingFlags.Instance
-        | BindingFlags.Static;
+    const int FramesEach = 2;
 
-    Task? warmUp;
+    /// <summary>Far from every stage.</summary>
+    static readonly Vector2 wings = new(-1000, -1000);
 
-    /// <summary>
-    /// Plays a battle in a game of its own, which only the whole program can start. Generic code is compiled anew for
-    /// each type that it serves, and only playing tells for which.
-    /// </summary>
-    public Action Rehearse { get; set; } = () => { };
+    /// <summary>Nothing plays after the fall.</summary>
+    static readonly AnimationType[] animations =
+    [
+        AnimationType.Idle,
+        AnimationType.Run,
+        AnimationType.Attack,
+        AnimationType.Skill,
+        AnimationType.Death,
+    ];
 
-    /// <summary>Begins with the first call; all end with that.</summary>
-    public Task Preload() => warmUp ??= WarmUp();
+    readonly OverridesContainer overrides = new([]);
+    readonly LazyInject<BattleUnitsController> unitsController = new();
+    readonly HashSet<string> warm = [];
 
-    async Task WarmUp()
+    /// <summary>Those that are not warm yet, side by side.</summary>
+    public Task Preload(IEnumerable<UnitInfo> unitsInfo) =>
+        Task.WhenAll(unitsInfo.Distinct().Where(unit => !warm.Contains(unit.Id)).Select(WarmUp));
+
+    /// <summary>A view of the unit plays all that it can, and goes back to its pool.</summary>
+    public async Task PreloadUnit(UnitInfo unit)
     {
+        if (unit.Data?.Data.GetComponent<SkeletonAssetComponent>() == null)
+            return;
+        using var world = new World();
+        var entity = world.CreateEntity(EntityType.Battle);
+        InitEntity(entity, unit);
+        unitsController.Value.SpawnSkeletonViewUnit(entity);
+        var view = entity.Get<UnitController>().View;
         try
         {
-            await Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
+            var figure = entity.Get<AnimationSystemEntity>().View;
+            while (!figure.IsAllInit && !figure.Gone)
+                await Run(figure);
+            foreach (var type in animations)
+            {
+                figure.PlayAnimation(type, 1, -1, false, true, false);
+                await Run(figure);
+            }
         }
-        catch (Exception e)
+        finally
         {
-            // a battle can do without
-            Log.Error(nameof(BlueprintsPreloader), e);
+            unitsController.Value.ReleaseController(view);
         }
     }
 
-    static Task OnOwnThread(Action work) =>
-        Task.Factory.StartNew(work, default, TaskCreationOptions.LongRunning, TaskScheduler.Default);
-
-    static void Compile()
+    /// <summary>Tries the waits for moments and the shots of all its skills.</summary>
+    public void PreloadSkills(string unitId)
     {
-        var methods =
-            from assembly in new[]
-            {
-                typeof(BlueprintsPreloader).Assembly,
-                typeof(IRouter).Assembly,
-                typeof(Loop).Assembly,
-            }
-            from type in assembly.GetTypes()
-            from method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))
-            where !method.ContainsGenericParameters && method.GetMethodBody() != null
-            select method;
-        foreach (var method in methods)
+        using var world = new World();
+        foreach (
+            var skill in blueprintsConfig.GetUnitBlueprintDataById(unitId)?.Skills.OfType<SkillBlueprintData>() ?? []
+        )
         {
-            // a virtual method is passed over as long as nobody has asked for its address
-            method.MethodHandle.GetFunctionPointer();
-            RuntimeHelpers.PrepareMethod(method.MethodHandle);
+            PreloadActions(skill.ActionsOnExecute.Components, world);
+            PreloadActions(skill.ActionsOnCancel.Components, world);
         }
+    }
+
+    async Task WarmUp(UnitInfo unit)
+    {
+        PreloadSkills(unit.Id);
+        await PreloadUnit(unit);
+        warm.Add(unit.Id);
+    }
+
+    /// <summary>Only what its view needs; the side tells which colours it wears.</summary>
+    void InitEntity(Entity entity, UnitInfo info)
+    {
+        entity.Set(new UnitData(info));
+        entity.Set<Position>(wings);
+        if (info.IsPlayer)
+            entity.Get<PlayerTag>();
+        foreach (var component in info.Data!.Data.Components)
+            if (component is SkeletonAssetComponent or HealthComponent)
+                component.Create(entity, overrides);
+        if (info.SkeletonData is { } look)
+            entity.Set(new SkeletonAsset(look));
+    }
+
+    static async Task Run(SkeletonViewController figure)
+    {
+        for (var i = 0; i < FramesEach; i++)
+        {
+            await Wait.NextFrame();
+            figure.Run();
+        }
+    }
+
+    void PreloadActions(IEnumerable<ActionComponent> actions, World world)
+    {
+        foreach (var action in actions)
+            if (action is PlayAnimationAction animation)
+                PreloadAnimation(animation, world);
+            else if (action is CreateProjectileAction shot)
+                PreloadProjectile(shot, world);
+    }
+
+    void PreloadAnimation(PlayAnimationAction action, World world)
+    {
+        var (invoker, skill) = (world.CreateEntity(EntityType.Battle), world.CreateEntity(EntityType.Battle));
+        invoker.Get<UnitController>();
+        foreach (var aniEvent in action.AnimationEvents)
+            PreloadAnimEvent(aniEvent, invoker, skill, world);
+    }
+
+    /// <summary>Also for one that chooses among several lists: all of them are tried, and none is chosen.</summary>
+    void PreloadAnimEvent(BaseAnimationEventAction aniEvent, Entity invoker, Entity skill, World world)
+    {
+        PreloadActions(aniEvent.Inner, world);
+        var task = aniEvent.Create(overrides);
+        // the first call begins to wait, the second looks whether the moment has come
+        task.Execute(invoker, skill, world);
+        task.Execute(invoker, skill, world);
+    }
+
+    void PreloadProjectile(CreateProjectileAction action, World world)
+    {
+        var (invoker, skill) = (world.CreateEntity(EntityType.Battle), world.CreateEntity(EntityType.Battle));
+        skill.Set(new Invoker(invoker));
+        skill.Get<SelectedTargets>().Init([invoker]);
+        action.Create(overrides).Execute(invoker, skill, world);
     }
 }

@@ -20,7 +20,7 @@ public abstract class PrefabsPreloader(PoolManager poolManager)
     }
 }
 
-/// <summary>The templates of the views of units, castles and obstacles. One view serves all looks of its template.</summary>
+/// <summary>The templates of the views of units and castles. One view serves all looks of its template.</summary>
 public sealed class UnitPrefabsPreloader(
     PoolManager poolManager,
     PrepoolConfig prepoolConfig,
@@ -31,6 +31,22 @@ public sealed class UnitPrefabsPreloader(
         look.TemplateOverride is { } own
             ? WarmPool(own, prepoolConfig.BuildingsCount)
             : WarmPool(battleConfig.UnitAsset, prepoolConfig.UnitsCount);
+}
+
+/// <summary>The templates of the views of obstacles: one for each kind, which its first look names.</summary>
+public sealed class ObstaclePrefabsPreloader(PoolManager poolManager, PrepoolConfig prepoolConfig)
+    : PrefabsPreloader(poolManager)
+{
+    readonly Dictionary<ObstacleType, Node> prefabs = [];
+
+    public Node GetPrefab(ObstacleType type, SkeletonViewData look)
+    {
+        if (prefabs.TryGetValue(type, out var prefab))
+            return prefab;
+        var asset =
+            look.TemplateOverride ?? throw new InvalidOperationException($"The look {look.Id} names no template.");
+        return prefabs[type] = WarmPool(asset, prepoolConfig.BuildingsCount);
+    }
 }
 
 /// <summary>The templates of effects and projectiles.</summary>

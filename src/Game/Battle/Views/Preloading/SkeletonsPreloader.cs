@@ -1,22 +1,31 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>Keeps the looks of a battle, until one comes that does not need them.</summary>
-public sealed class SkeletonsPreloader(UnitsViewConfig viewConfig, UnitPrefabsPreloader unitsView)
+public sealed class SkeletonsPreloader(
+    UnitsViewConfig viewConfig,
+    UnitPrefabsPreloader unitsView,
+    ObstaclePrefabsPreloader obstaclesView
+)
 {
     readonly Dictionary<string, SkeletonViewInfo> skeletons = [];
 
     public IReadOnlyCollection<string> LoadedIds => skeletons.Keys;
 
     /// <summary>Loads a look that nobody foresaw.</summary>
-    public SkeletonViewInfo GetSkeletonViewInfo(SkeletonViewData data)
+    public SkeletonViewInfo GetSkeletonViewInfo(SkeletonViewData data) => GetSkeletonViewInfo(data, null);
+
+    /// <param name="obstacle">What it shows, if that is no unit.</param>
+    public SkeletonViewInfo GetSkeletonViewInfo(SkeletonViewData data, ObstacleType? obstacle)
     {
-        if (!skeletons.TryGetValue(data.Id, out var info))
-            skeletons[data.Id] = info = new(data, viewConfig, unitsView.GetPrefab(data));
-        return info;
+        if (skeletons.TryGetValue(data.Id, out var info))
+            return info;
+        var prefab = obstacle is { } type ? obstaclesView.GetPrefab(type, data) : unitsView.GetPrefab(data);
+        return skeletons[data.Id] = new(data, viewConfig, prefab);
     }
 
     /// <summary>Lets all looks go but these.</summary>

@@ -34,6 +34,9 @@ sealed class StagePictures(float pixelsPerUnit)
                 return sprite.Prepare(width.X * Shrinking, width.Y * Swelling);
             case Image { Sprite: { } sprite } image:
                 return sprite.Prepare(image.Node.Rect.Width * scale, image.Node.Rect.Width * scale * Swelling);
+            case UnitBase stand:
+                var (least, most) = (scale * UnitBase.Widths.X, scale * UnitBase.Widths.Y);
+                return Task.WhenAll(stand.Ours.Prepare(least, most), stand.Theirs.Prepare(least, most));
             case SkeletonView { Skeleton: { Look: { } look } skeleton }:
                 return look.Prepare(skeleton.Skin, scale, false);
             case SceneryView scenery:

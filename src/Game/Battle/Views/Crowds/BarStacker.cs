@@ -1,0 +1,58 @@
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// Lifts the bars of figures clear of the faces behind them and of each other. Who came first keeps his place, so nothing
+/// flickers.
+/// </summary>
+sealed class BarStacker
+{
+    /// <summary>Among more figures there is no room anyway.</summary>
+    const int Most = 48;
+
+    const float BarWidth = 1.3f;
+
+    /// <summary>A head nearer than this to the middle of a bar is behind it.</summary>
+    const float Beside = 0.95f;
+
+    /// <summary>Those further behind stand on another lane.</summary>
+    const float LaneDepth = 1.7f;
+
+    /// <summary>Above a giant's head nobody would know whose bar it is.</summary>
+    const float HighestOverHeads = 1.6f;
+
+    const float Gap = 0.02f;
+
+    readonly List<Rect> taken = [];
+    readonly List<(Vector2 Crown, float Depth)> heads = [];
+
+    public void Arrange(List<Stander> figures)
+    {
+        taken.Clear();
+        heads.Clear();
+        for (var i = 0; i < figures.Count && figures.Count <= Most; i++)
+            heads.Add((figures[i].Crown, figures[i].Depth));
+        for (var i = 0; i < figures.Count; i++)
+            figures[i]
+                .LiftBars(heads.Count > 0 && figures[i].BarSpan() is { } span ? Place(figures[i], heads[i], span) : 0);
+    }
+
+    /// <summary>Answers how far they must rise.</summary>
+    float Place(Stander figure, (Vector2 Crown, float Depth) own, (float Low, float High) span)
+    {
+        var lift = 0f;
+        foreach (var (crown, depth) in heads)
+            if (
+                Math.Abs(crown.X - own.Crown.X) < Beside
+                && depth - own.Depth is > 0 and < LaneDepth
+                && crown.Y - own.Crown.Y is var over and < HighestOverHeads
+            )
+                lift = Math.Max(lift, over);
+        var low = own.Crown.Y + span.Low;
+        var bars = new Rect(own.Crown.X - BarWidth / 2, low + figure.LiftTowards(lift), BarWidth, span.High - span.Low);
+        for (var i = 0; i < taken.Count; i++)
+            if (taken[i].Overlaps(bars))
+                (bars, i) = (bars with { Y = taken[i].Top + Gap }, -1);
+        taken.Add(bars);
+        return bars.Y - low;
+    }
+}

@@ -1,0 +1,128 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// The rules let any number of units stand on one spot; this draws them apart, so that they can be counted. It only sets
+/// <see cref="Node.Shift"/> and <see cref="SkeletonView.Shrink"/>, of which the fight knows nothing.
+/// </summary>
+public sealed class CrowdController : BaseController
+{
+    /// <summary>How near two enemies are seen to come to each other, as a share of their width.</summary>
+    const float Reach = 1.1f;
+
+    /// <summary>From here on they have passed each other.</summary>
+    const float Passed = -1.5f;
+
+    /// <summary>The size of a figure that has so many others so near.</summary>
+    const float Smallest = 0.72f;
+    const float Many = 7;
+    const float Near = 6;
+
+    /// <summary>With more on the field it is crowded everywhere.</summary>
+    const int Throng = 48;
+
+    readonly List<Stander> all = [];
+    readonly Stack<Stander> spare = [];
+    readonly BarStacker bars = new();
+    readonly LazyInject<LocationsController> locations = new();
+    Filter units = null!;
+
+    /// <summary>By lane.</summary>
+    (Ranks Ours, Ranks Theirs)[] lanes = [];
+
+    public override void Init()
+    {
+        units = DI.Need<GameSystems>().World.Filter([typeof(UnitController)], typeof(CastleTag), typeof(DeadTag));
+    }
+
+    protected override void LateUpdate()
+    {
+        if (units is not { Count: > 0 })
+            return;
+        Gather();
+        foreach (var stander in all)
+            if (stander.Walks)
+                stander.Resize(SizeOf(stander));
+        for (var i = 0; i < lanes.Length; i++)
+            Arrange(lanes[i].Ours, lanes[i].Theirs, locations.Value.Lines[i]);
+        bars.Arrange(all);
+    }
+
+    /// <summary>Takes in who has come, and lets the fallen lie where they were last seen.</summary>
+    void Gather()
+    {
+        if (lanes.Length != locations.Value.Lines.Count)
+            lanes = [.. locations.Value.Lines.Select(_ => (new Ranks(1), new Ranks(-1)))];
+        foreach (var unit in units)
+            if (!unit.Has<IsPlaced>() && unit.Get<UnitController>().View is { } view)
+                Enter(unit, view.Node.Need<UnitViewController>());
+        var kept = 0;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var stander = all[i];
+            stander.Look();
+            stander.Join(stander is { IsGone: false, Walks: true } ? RanksOf(stander.Entity) : null);
+            if (stander.IsGone)
+                Leave(stander);
+            else
+                all[kept++] = stander;
+        }
+        all.RemoveRange(kept, all.Count - kept);
+    }
+
+    void Enter(Entity unit, UnitViewController figure)
+    {
+        if (!figure.RenderRoot.Active)
+            return;
+        unit.Get<IsPlaced>();
+        if (figure.Status == null)
+            return;
+        all.Add(spare.TryPop(out var stander) ? stander : new());
+        all[^1].Begin(figure);
+    }
+
+    /// <summary>One that has only got another view comes back with that.</summary>
+    void Leave(Stander stander)
+    {
+        if (stander.Entity.Exists)
+            stander.Entity.Remove<IsPlaced>();
+        spare.Push(stander);
+    }
+
+    /// <summary>By the lane on which it fights: giving way to others may have led it far from that.</summary>
+    Ranks? RanksOf(Entity unit) =>
+        !unit.Try<AssignedLine>(out var line) || (uint)line.Value >= lanes.Length ? null
+        : unit.Has<PlayerTag>() ? lanes[line.Value].Ours
+        : lanes[line.Value].Theirs;
+
+    static void Arrange(Ranks ours, Ranks theirs, LocationLineController line)
+    {
+        ours.Sort();
+        theirs.Sort();
+        var back = ours.Foremost is { } left && theirs.Foremost is { } right ? Overlap(left, right) / 2 : 0;
+        ours.Arrange(line.EnemyCastlePoint.World, back);
+        theirs.Arrange(line.PlayerCastlePoint.World, back);
+    }
+
+    static float Overlap(Stander left, Stander right) =>
+        right.Place.X - left.Place.X is > Passed and var between
+            ? Math.Max(0, Reach * (left.Width + right.Width) / 2 - between)
+            : 0;
+
+    /// <summary>The more there are about it, the smaller a figure is shown.</summary>
+    float SizeOf(Stander stander)
+    {
+        if (all.Count > Throng)
+            return Smallest;
+        var others = -1f;
+        foreach (var other in all)
+            others += Math.Clamp(2 - 2 * Vector2.Distance(other.Place, stander.Place) / Near, 0, 1);
+        return float.Lerp(1, Smallest, Math.Clamp((others - 1) / Many, 0, 1));
+    }
+
+    struct IsPlaced;
+}

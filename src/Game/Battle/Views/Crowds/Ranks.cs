@@ -1,0 +1,91 @@
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// Those of one side who walk on one lane, the foremost first. Each is shown where he is if there is room, else in another
+/// row of the lane, or so far behind as it takes: never ahead, where he would seem to have passed the enemy.
+/// </summary>
+/// <param name="way">1 for those who march to the right, else -1.</param>
+sealed class Ranks(int way)
+{
+    /// <summary>From each to the next, whatever their rows, as a share of their width: no head hides another.</summary>
+    const float Stagger = 0.7f;
+
+    /// <summary>From each to the next of his row.</summary>
+    const float Gap = 2;
+
+    /// <summary>Less than this is no reason to pass somebody or to take another row, or they would dither.</summary>
+    const float Worthwhile = 0.8f;
+
+    /// <summary>Seconds for which one keeps to a row that he has taken.</summary>
+    const float Patience = 1.5f;
+
+    /// <summary>More than so many close up, or the last would be seen far from where he is.</summary>
+    const float Roomy = 12;
+
+    /// <summary>From the middle of a castle to where the last of them may stand.</summary>
+    const float Gate = 1;
+
+    /// <summary>Above the lane's middle; the usual one first, and last that in which a giant would hide all others.</summary>
+    static readonly float[] rows = [0.15f, 0.95f, -0.65f];
+
+    readonly List<Stander> members = [];
+
+    public Stander? Foremost => members.Count > 0 ? members[0] : null;
+
+    public void Add(Stander member) => members.Add(member);
+
+    public void Remove(Stander member) => members.Remove(member);
+
+    /// <summary>The order of the last frame is nearly right.</summary>
+    public void Sort()
+    {
+        for (var i = 1; i < members.Count; i++)
+        for (var j = i; j > 0 && Ahead(members[j]) > Ahead(members[j - 1]) + Worthwhile; j--)
+            (members[j], members[j - 1]) = (members[j - 1], members[j]);
+    }
+
+    /// <param name="castle">Their own, in the middle of the lane. They close up before they would hide it.</param>
+    /// <param name="back">How far the foremost gives way to the enemy.</param>
+    public void Arrange(Vector2 castle, float back)
+    {
+        if (members.Count == 0)
+            return;
+        var front = Ahead(members[0]) - back;
+        var wanted = 0f;
+        foreach (var member in members)
+            wanted += member.Width * Stagger;
+        var squeeze = Math.Clamp(Math.Min(Roomy / members.Count, (front - castle.X * way - Gate) / wanted), 0.1f, 1);
+
+        // up to where there is room: in each row, and behind the last one
+        Span<float> free = stackalloc float[rows.Length];
+        free.Fill(float.MaxValue);
+        var behind = float.MaxValue;
+        foreach (var member in members)
+        {
+            var half = member.Width * squeeze / 2;
+            var best = Math.Min(Math.Min(Ahead(member), front), behind - half * Stagger);
+            var row = ChooseRow(member, free, best + half * Gap);
+            var ahead = Math.Min(best, free[row] - half * Gap);
+            (free[row], behind) = (ahead - half * Gap, ahead - half * Stagger);
+            member.ShowAt(new(ahead * way, castle.Y + rows[row]));
+        }
+    }
+
+    /// <param name="needed">Up to where a row must be free for him not to fall back.</param>
+    static int ChooseRow(Stander member, ReadOnlySpan<float> free, float needed)
+    {
+        var (row, until) = member.Row;
+        if (Loop.Scaled.Now < until)
+            return row;
+        var best = 0;
+        for (var other = 1; other < free.Length - (member.IsLarge ? 1 : 0); other++)
+            if (Math.Min(needed, free[other]) > Math.Min(needed, free[best]))
+                best = other;
+        if (!member.IsNew && Math.Min(needed, free[best]) < Math.Min(needed, free[row]) + Worthwhile)
+            return row;
+        member.Row = (best, Loop.Scaled.Now + Patience);
+        return best;
+    }
+
+    float Ahead(Stander member) => member.Place.X * way;
+}

@@ -1,0 +1,127 @@
+using Vendral.Game.Battle.Components;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>One figure of a crowd, and where it is shown.</summary>
+sealed class Stander
+{
+    /// <summary>Its pace, as so many times the rest of its way a second.</summary>
+    const float Eagerness = 7;
+
+    /// <summary>Units a second at which it steps aside at most.</summary>
+    const float Pace = 4;
+
+    /// <summary>Of its full size, a second.</summary>
+    const float Growth = 0.25f;
+
+    /// <summary>Wider than a man.</summary>
+    const float Large = 1.5f;
+
+    readonly List<StatusBar> bars = [];
+    UnitViewController figure = null!;
+    Ranks? ranks;
+    float footprint;
+    float height;
+    float lift;
+    float shownY;
+
+    public Entity Entity { get; private set; }
+
+    /// <summary>It has not been shown anywhere yet.</summary>
+    public bool IsNew { get; private set; }
+    public bool Walks { get; private set; }
+    public bool IsGone { get; private set; }
+    public bool IsLarge => footprint > Large;
+    public float Width => footprint * Size;
+
+    /// <summary>Where the rules have it.</summary>
+    public Vector2 Place { get; private set; }
+
+    /// <summary>Which of its lane's rows it keeps to, and from when on it may take another.</summary>
+    public (int Number, double Until) Row { get; set; }
+
+    /// <summary>Where its feet are seen, compared with others.</summary>
+    public float Depth => Place.Y + figure.Node.Shift.Y;
+
+    /// <summary>Where its bars would be seen, if nothing were in their way.</summary>
+    public Vector2 Crown => figure.Status!.World + figure.Node.Shift - new Vector2(0, Sunk);
+
+    float Size => figure.Figure.Shrink;
+
+    /// <summary>How much lower its head is for being shown smaller.</summary>
+    float Sunk => height * (1 - Size);
+
+    public void Begin(UnitViewController figure)
+    {
+        if (this.figure != figure)
+        {
+            bars.Clear();
+            bars.AddRange(figure.Status!.Below<StatusBar>(true));
+        }
+        (this.figure, Entity, footprint, Row, IsNew) = (figure, figure.Entity, figure.Figure.Footprint, default, true);
+        Walks = figure.Node.Get<UnitMoveController>() != null;
+        (height, lift) = (figure.Status!.World.Y - figure.Figure.Node.World.Y, 0);
+        figure.Status.Shift = default;
+    }
+
+    /// <summary>Notes how things stand in this frame.</summary>
+    public void Look()
+    {
+        IsGone = figure.Entity != Entity || !Entity.Exists || Entity.IsDead();
+        Place = figure.Node.World;
+    }
+
+    public void Join(Ranks? others)
+    {
+        if (ranks == others)
+            return;
+        ranks?.Remove(this);
+        ranks = others;
+        ranks?.Add(this);
+    }
+
+    /// <summary>So slowly that nobody sees it happen; who has just come is set down in that size.</summary>
+    public void Resize(float size)
+    {
+        var step = IsNew ? 1 : Growth * Loop.Scaled.Delta;
+        figure.Figure.Shrink = Math.Clamp(size, Size - step, Size + step);
+    }
+
+    /// <summary>Steps towards a spot; who has just come is set down on it.</summary>
+    public void ShowAt(Vector2 spot)
+    {
+        // along the lane it goes with its unit at once; of the jostling across it, nothing is seen
+        var shift = figure.Node.Shift with
+        {
+            Y = shownY - Place.Y,
+        };
+        figure.Node.Shift = IsNew ? spot - Place : Approach(shift, spot - Place);
+        (shownY, IsNew) = (Depth, false);
+    }
+
+    /// <summary>How far its bars reach below and above its crown; null while it shows none.</summary>
+    public (float Low, float High)? BarSpan()
+    {
+        var (low, high) = (float.MaxValue, float.MinValue);
+        foreach (var bar in bars)
+            if (bar.IsShown && bar is not UnitSleepController)
+            {
+                var (y, half) = (bar.Node.Place.Y, bar.Node.Extra.Y / 2);
+                (low, high) = (Math.Min(low, y - half), Math.Max(high, y + half));
+            }
+        var scale = figure.Status!.Scale.Y;
+        return low < high ? (low * scale, high * scale) : null;
+    }
+
+    /// <summary>How high its bars are in this frame, on their way to such a height.</summary>
+    public float LiftTowards(float wanted) => Approach(new(0, lift), new(0, wanted)).Y;
+
+    public void LiftBars(float by) => (lift, figure.Status!.Shift) = (by, new(0, by - Sunk));
+
+    static Vector2 Approach(Vector2 from, Vector2 to)
+    {
+        var (way, time) = (to - from, Loop.Scaled.Delta);
+        var length = way.Length();
+        return length < 0.001f ? to : from + way * Math.Min(1, time * Math.Min(Eagerness, Pace / length));
+    }
+}
