@@ -30,27 +30,20 @@ public static class Painter
 
 sealed class PainterState
 {
-    readonly record struct Item(
-        Graphic Graphic,
-        int Layer,
-        int Order,
-        float Depth,
-        float Alpha,
-        Vector2 Shift,
-        int Place
-    );
+    readonly record struct Item(Graphic Graphic, float Alpha, Vector2 Shift);
 
-    static readonly Comparison<Item> backToFront = static (a, b) =>
-        a.Layer != b.Layer ? a.Layer.CompareTo(b.Layer)
-        : a.Order != b.Order ? a.Order.CompareTo(b.Order)
-        : a.Depth != b.Depth ? b.Depth.CompareTo(a.Depth)
-        : a.Place.CompareTo(b.Place);
+    /// <summary>Bits of a key that tell which item it stands for.</summary>
+    const int PlaceBits = 20;
+
+    /// <summary>With so many things in the world nobody sees how one of them fades.</summary>
+    const int Throng = 400;
 
     /// <summary>Of the bars beside a screen that is too long for the window.</summary>
     static readonly SKColor beyond = SKColor.Parse("140B1C");
 
     readonly Pen pen = new();
     readonly List<Item> world = [];
+    readonly List<ulong> keys = [];
 
     // how far what is drawn now went down with the boxes that it lies on
     Vector2 sunk;
@@ -96,14 +89,17 @@ sealed class PainterState
     void World()
     {
         world.Clear();
+        keys.Clear();
         foreach (var scene in Scenes.Loaded)
             Collect(scene, 0, 1, default);
         Collect(Scenes.Persistent, 0, 1, default);
-        CollectionsMarshal.AsSpan(world).Sort(backToFront);
+        CollectionsMarshal.AsSpan(keys).Sort();
+        pen.IsThronged = world.Count > Throng;
         pen.Book = Book.World;
         var camera = Screen.World;
-        foreach (var item in world)
+        foreach (var key in keys)
         {
+            var item = world[(int)(key & (1 << PlaceBits) - 1)];
             var place = item.Graphic.Node.ToWorld;
             place.Translation += item.Shift;
             pen.To = place * camera;
@@ -112,7 +108,17 @@ sealed class PainterState
             Draw(pen, item.Graphic);
             Close(pen, 0);
         }
-        pen.Book = Book.Interface;
+        (pen.Book, pen.IsThronged) = (Book.Interface, false);
+    }
+
+    /// <summary>Back to front as one number, since numbers sort several times faster: layer, order, depth, place in the tree.</summary>
+    static ulong Key(Graphic graphic, float depth, int place)
+    {
+        var order = Math.Clamp(graphic.Order, -256, 255) + 256;
+        // the bits of a float are in the order of its size, but backwards for a negative one
+        var bits = BitConverter.SingleToUInt32Bits(0 - depth);
+        var nearness = bits >> 31 == 0 ? bits | 1u << 31 : ~bits;
+        return ((ulong)(uint)(graphic.LayerIndex << 9 | order) << 32 | nearness) << PlaceBits | (uint)place;
     }
 
     void Collect(Node node, float depth, float alpha, Vector2 shift)
@@ -131,8 +137,10 @@ sealed class PainterState
             {
                 if (components[i] is Canvas)
                     return;
-                if (components[i] is Graphic { On: true } graphic)
-                    world.Add(new(graphic, graphic.LayerIndex, graphic.Order, depth, alpha, shift, world.Count));
+                if (components[i] is not Graphic { On: true } graphic)
+                    continue;
+                keys.Add(Key(graphic, depth, world.Count));
+                world.Add(new(graphic, alpha, shift));
             }
         }
         var children = node.Children;

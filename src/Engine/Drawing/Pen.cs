@@ -88,6 +88,9 @@ public sealed class Pen
     /// <summary>Groups of this picture that were faded as one so far; each costs as much as many batches.</summary>
     internal int Layers { get; private set; }
 
+    /// <summary>So much is drawn that a fade is not worth a picture of its own.</summary>
+    internal bool IsThronged { get; set; }
+
     /// <summary>Where sprites go that are drawn for the first time.</summary>
     internal Book Book { get; set; }
 
@@ -111,7 +114,7 @@ public sealed class Pen
             Flush();
             (page, this.blend, greyQuads) = (print.Page, blend, Grey);
         }
-        SKRect region = print.Region;
+        var region = print.Area;
         region.Right = region.Left + region.Width * share;
         quads.Add(at.Z, at.X * share, at.Y, region, colour.Packed(alpha));
     }

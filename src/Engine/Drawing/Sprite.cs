@@ -129,12 +129,16 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     /// <summary>In pixels of the page, y downwards.</summary>
     public SKRectI Region { get; private set; }
 
+    /// <summary>The same, as quads need it.</summary>
+    public SKRect Area { get; private set; }
+
     public bool Settle(bool wait, Book book)
     {
         if (Page == null && (wait || baking.IsCompleted))
         {
             using var pixels = baking.GetAwaiter().GetResult();
             (Page, Region) = Context.Current.Part<Pages>().Add(pixels, book);
+            Area = Region;
         }
         return Page != null;
     }

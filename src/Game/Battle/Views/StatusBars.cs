@@ -6,7 +6,7 @@ namespace Vendral.Game.Battle.Views;
 public abstract class StatusBar : Graphic
 {
     /// <summary>It shows something now, and needs its room.</summary>
-    public virtual bool IsShown => Node.Active && On;
+    public bool IsShown => Node.Active && On;
 
     protected Entity Entity { get; private set; }
 
@@ -48,15 +48,11 @@ public sealed class UnitHealthController : StatusBar
 
     public bool ShowHealthOnFull { get; set; } = true;
 
-    public override bool IsShown => base.IsShown && (percent < 1 || ShowHealthOnFull);
-
     public float PercentBar => Share(changed.Bar, 0, BarTime);
     public float PercentBackBar => Share(changed.BackBar, BackBarDelay, BackBarTime);
 
     public override void Draw(Pen pen)
     {
-        if (!IsShown)
-            return;
         var (bar, backBar) = (PercentBar, PercentBackBar);
         pen.Box(Styles.Get("bar"), Node.Rect);
         if (backBar > bar)
@@ -66,7 +62,7 @@ public sealed class UnitHealthController : StatusBar
 
     protected override bool Begin()
     {
-        (percent, changed) = (1, (0, 1, 1));
+        (percent, changed, On) = (1, (0, 1, 1), ShowHealthOnFull);
         return Entity.Has<Health>() && !Entity.Has<NotTargetTag>();
     }
 
@@ -75,6 +71,7 @@ public sealed class UnitHealthController : StatusBar
         var now = Entity.Get<Health>().Percent;
         if (Math.Abs(now - percent) > Smallest || now >= 1 && percent < 1)
             (changed, percent) = ((Loop.Scaled.Now, PercentBar, PercentBackBar), now);
+        On = percent < 1 || ShowHealthOnFull;
     }
 
     float Share(float from, float delay, float seconds)
