@@ -61,7 +61,11 @@ public sealed class SkeletonView : Graphic
         var isFading = tint.A < 1;
         // a figure may fall or strike beyond its drawing, but not far
         if (isFading)
-            pen.Push(tint.A, asOne: !pen.IsThronged && pen.Layers < MostFading, within: look.Frame.Grow(look.Frame.Width));
+            pen.Push(
+                tint.A,
+                asOne: !pen.IsThronged && pen.Layers < MostFading,
+                within: look.Frame.Grow(look.Frame.Width)
+            );
         tint = tint with { A = 1 };
         if (Shrink != 1)
             pen.To = Matrix3x2.CreateScale(Shrink) * pen.To;

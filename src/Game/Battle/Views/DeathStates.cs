@@ -63,6 +63,8 @@ sealed class DeadBehaviour(SkeletonViewController view)
         var way = new Vector2(IsFacingLeft ? GetJumpRange() : -GetJumpRange(), 0);
         var power = GetJumpPower();
         var time = Math.Min(Rng.Looks.Range(0.5f, 1f), duration);
+        // behind the living, among whom it lands
+        view.Figure.Order--;
         var (body, from) = (view.RenderRoot, view.RenderRoot.World);
         jump = new Sequence(body)
             .Then(body.Jump(from + way / 2, power, 0.4f * time).Ease(Ease.Linear))
@@ -73,6 +75,8 @@ sealed class DeadBehaviour(SkeletonViewController view)
 
     public void Disable()
     {
+        if (jump != null)
+            view.Figure.Order++;
         jump?.Stop();
         fade?.Stop();
         jump = fade = null;
