@@ -160,7 +160,7 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
-    public void A_prize_without_a_picture_has_its_card_and_the_purse_counts_what_an_earlier_chest_held()
+    public void Every_kind_of_prize_has_its_card_and_the_purse_counts_what_an_earlier_chest_held()
     {
         OpenHub();
         var config = Visit.Get<ChestsConfig>();

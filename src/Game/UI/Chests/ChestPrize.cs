@@ -11,7 +11,7 @@ public sealed record ChestPrize(double Amount, HeroCard? Card = null, CurrencyTy
     public RewardLook Look =>
         Other != null ? RewardLook.Of(Other)
         : Card != null ? RewardLook.Of(Card, Amount)
-        : RewardLook.Of(Currency, Amount);
+        : RewardLook.Of(Currency, Amount) with { Amount = RewardLook.Times(Amount) };
 
     BaseReward? Other { get; init; }
 

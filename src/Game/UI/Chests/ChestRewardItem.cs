@@ -40,7 +40,6 @@ public sealed class ChestRewardItem : UIButton
         progress.Node.Active = hero != null;
         progress.Show(hero, heroes);
         cardBack.Style = Styles.Get(look.CardBack);
-        reward.Amount = RewardLook.Times(prize.Amount);
         Close();
     }
 
