@@ -1,7 +1,10 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
@@ -24,6 +27,25 @@ public sealed class BackendStartTests
             visit.Server.Asked.Where(c => c.StartsWith("backend/")).Select(c => c["backend/".Length..])
         );
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void Every_patch_of_the_profile_fits_its_balance_file()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        var (trial, files) = (VNGC.Features.Need<SplitTestingFeature>(), VNGC.Features.Need<TRZAFilesFeature>());
+
+        var patched = BalanceFile
+            .All.Select(file => file.Name)
+            .Where(name => trial.Data.ContainsKey($"{name}_patch"))
+            .ToList();
+
+        Assert.NotEmpty(patched);
+        Assert.All(
+            patched,
+            name => Assert.True(JsonPatcher.ApplyTo(files.TextByName(name), trial.Data[$"{name}_patch"]).IsSuccess)
+        );
     }
 
     [Theory]

@@ -161,11 +161,35 @@ public sealed class BackendTests : IDisposable
         Assert.Equal((selected, questions), (modules.Selected?.Type, asked));
     }
 
-    TRZAFeature Start()
+    [Fact]
+    public async Task Only_a_purchase_that_succeeds_counts_for_the_segment()
+    {
+        var early = await new TRZAFeature(new(), new AppEvents()).BuyProduct(new(), "7");
+        Assert.Equal((long)FailCode.NotInitializedProperly, early.ErrorCode);
+        var client = Start(new TillConfig());
+
+        await client.BuyProduct(new() { IapName = "sold out", DollarEquivalent = 49.99 }, "7");
+        Assert.Equal(PurchaserType.NEWBIE, client.GetPurchaserType());
+        await client.BuyProduct(new() { DollarEquivalent = 4.99 }, "7");
+        await client.BuyProduct(new() { DollarEquivalent = .99 }, "7");
+
+        Assert.Equal(PurchaserType.MINNOW, client.GetPurchaserType());
+        Assert.Equal(
+            """{"max_purchased_price":4.99,"last_purchase_timestamp":0}""",
+            client.GenerateSaveData()?.ToJsonString()
+        );
+    }
+
+    TRZAFeature Start(params List<ModuleConfig> modules)
     {
         var config = new TRZAFeatureConfig
         {
-            TrzaConfiguration = new() { ApiKey = ApiKey, VerboseLogging = true },
+            TrzaConfiguration = new()
+            {
+                ApiKey = ApiKey,
+                VerboseLogging = true,
+                Modules = modules,
+            },
         };
         var client = new TRZAFeature(config, new AppEvents());
         new FeatureStorage(client, files = new(), new SessionsFeature()).Initialize(
@@ -228,6 +252,12 @@ public sealed class BackendTests : IDisposable
         }
     }
 
+    sealed class TillConfig : ModuleConfig
+    {
+        public override Module CreateModule(Manager client, Func<string, JsonObject?> saved) =>
+            new Till(PurchaseModuleType.Store, true);
+    }
+
     sealed class Till(PurchaseModuleType type, bool works) : PurchasesModule
     {
         public override PurchaseModuleType Type => type;
@@ -243,7 +273,9 @@ public sealed class BackendTests : IDisposable
             throw new NotSupportedException();
 
         public override Task<AsyncResult<PurchaseAnswer>> PurchaseItem(PurchaseTRZAItem item, string playerId) =>
-            throw new NotSupportedException();
+            Task.FromResult<AsyncResult<PurchaseAnswer>>(
+                item.IapName == "sold out" ? new(8, null) : new(new PurchaseAnswer(false))
+            );
 
         public override void ProcessPendingProducts(Block<string> onPending) => throw new NotSupportedException();
 

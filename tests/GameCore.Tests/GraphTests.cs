@@ -77,6 +77,16 @@ public sealed class GraphTests : IDisposable
         Assert.Equal(count, group.GetNodes().Count());
     }
 
+    [Fact]
+    public void Classes_of_nodes_are_found_by_their_base()
+    {
+        Assert.Equal(
+            [nameof(NodeGroup), nameof(Sum)],
+            ReflectionUtils.FindChildTypesOf<Node>().Select(t => t.Name).Order()
+        );
+        Assert.Contains(typeof(Sum), ReflectionUtils.FindChildTypesOf("Node"));
+    }
+
     Sum Add(int own = 0)
     {
         var node = (Sum)graph.AddNode(typeof(Sum));

@@ -1,3 +1,4 @@
+using System.Text;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
 
@@ -16,6 +17,10 @@ public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles
 
     /// <summary>Null unless it was downloaded.</summary>
     public string? GetFileFromTRZA(string fileName) => Downloaded?.GetFile(fileName);
+
+    /// <summary>The same in ASCII, with "?" for all other letters.</summary>
+    public byte[]? RawByName(string fileName) =>
+        GetFileFromTRZA(fileName) is { } text ? Encoding.ASCII.GetBytes(text) : null;
 
     /// <summary>The file as the game was shipped with it.</summary>
     internal static AssetFile? Find(string fileName)

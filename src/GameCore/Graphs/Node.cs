@@ -3,6 +3,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.GameCore.Graphs;
 
 /// <summary>A step of a <see cref="NodeGraph"/>. Its members with <see cref="PortAttribute"/> are its ports.</summary>
+[Kind]
 public abstract class Node : ScriptableEntity
 {
     SerializableDictionary<string, NodePort> ports = [];
