@@ -209,7 +209,10 @@ public sealed class ScreenTablesTests : IDisposable
         // as if the page had come later than the screen, and so were asked first
         features.Need<BackPressFeature>().RemoveListener(Page());
         features.Need<BackPressFeature>().AddListener(Page());
-        Assert.Equal((false, "heroInfo"), (screens.HasPanelInSight, Top()));
+        // a detour within the detour leaves hidden what it did not hide
+        router.Detour(RoutKeys.Hub.hubCastlePage).Forget();
+        Escape();
+        Assert.Equal((false, false, "heroInfo"), (screens.HasPanelInSight, alerts.HasAlertInSight, Top()));
         Escape();
 
         Assert.Equal((true, "hubHeroesPage"), (visit.IsCompletedSuccessfully, Top()));
@@ -237,11 +240,24 @@ public sealed class ScreenTablesTests : IDisposable
         );
     }
 
+    [Fact]
+    public void The_check_names_each_class_that_nothing_shows()
+    {
+        Type[] classes = [typeof(RareAlert), typeof(OwnPanel), typeof(LateAlert)];
+        Assert.Equal(["RareAlert has no row in any ISubjectScreens", "OwnPanel has no row in any ISubjectScreens"], Faults());
+
+        tables.Alert<OwnAlert, OwnAlertView>(AlertFile);
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        Assert.Equal(["LateAlert has a row, so take its [ViewToCome] away"], Faults());
+
+        IEnumerable<string> Faults() => ScreensCheck.MissingRows(tables, classes).Select(f => f.Text);
+    }
+
     /// <summary>The shipped routes, with empty screens.</summary>
     Router OpenRouter()
     {
         Directory.CreateDirectory(Path.Combine(folder, "ui/hub"));
-        foreach (var name in new[] { "HubBattlePage", "HubHeroesPage", "HeroInfo" })
+        foreach (var name in new[] { "HubBattlePage", "HubHeroesPage", "HubCastlePage", "HeroInfo" })
             Write($"ui/hub/{name}", """<Canvas is="Screen"/>""");
         DInjector.CreateCompositionRoot("core");
         var router = new Router(new DataSet("config").Get<RouterConfig>()!);
@@ -278,6 +294,9 @@ public sealed class ScreenTablesTests : IDisposable
     }
 
     sealed class RareAlert(bool isGood) : OwnAlert(isGood);
+
+    [ViewToCome]
+    sealed class LateAlert() : OwnAlert(true);
 
     sealed class OwnAlertView : SlidingAlertController<OwnAlert>;
 

@@ -2,8 +2,6 @@ using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Shell;
-using Vendral.GameCore.UI;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Checks;
 
@@ -14,14 +12,7 @@ public static class GameChecks
     {
         BalanceCheck.Add();
         Check.Add("features", FeaturesCheck.Run);
-        Check.Add(
-            "screens",
-            report =>
-            {
-                foreach (var fault in ScreenTables.Current.Faults().Concat(RoutesCheck.Faults(new("config"))))
-                    report(fault);
-            }
-        );
+        Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);
         Check.Add("units", UnitCheck.Run);
         Check.Add(

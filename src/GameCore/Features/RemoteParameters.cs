@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features;
@@ -51,6 +52,22 @@ public static class RemoteParameters
     public static T Read<T>(JsonObject document)
         where T : class, new() => WithoutNulls(document).Deserialize<T>(options) ?? new();
 
+    /// <summary>Also tells of keys that nothing reads. A server may send those, but in a shipped file they are slips.</summary>
+    internal static void Check<T>(string fileName, string text, Action<Fault> report)
+        where T : class, new()
+    {
+        List<Fault> faults = [];
+        Read<T>(fileName, text, faults.Add);
+        faults.ForEach(report);
+        if (faults.Count > 0 || string.IsNullOrWhiteSpace(text))
+            return;
+        var record = options.GetTypeInfo(typeof(T));
+        if (record.Kind != JsonTypeInfoKind.Object || record.Properties.Any(member => member.IsExtensionData))
+            return;
+        foreach (var key in Json.Parse(text).Select(m => m.Key).Except(record.Properties.Select(m => m.Name)))
+            report(new(fileName, LineOf(text, key), $"nothing reads \"{key}\""));
+    }
+
     static JsonObject WithoutNulls(JsonObject document)
     {
         foreach (var (key, _) in document.Where(m => m.Value == null).ToList())
@@ -67,5 +84,5 @@ public static class RemoteParameters
 public sealed record ParamsFile(string Name, Action<string, string, Action<Fault>> Read)
 {
     public static ParamsFile Of<T>(string name)
-        where T : class, new() => new(name, (file, text, report) => RemoteParameters.Read<T>(file, text, report));
+        where T : class, new() => new(name, RemoteParameters.Check<T>);
 }

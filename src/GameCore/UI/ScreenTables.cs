@@ -21,6 +21,9 @@ public sealed class ScreenTables
 
     public static ScreenTables Current => Context.Current.Part<ScreenTables>();
 
+    /// <summary>The classes of all subjects that can have instances.</summary>
+    public IEnumerable<Type> Classes => known.SelectMany(a => a.GetTypes()).Where(type => !type.IsAbstract);
+
     /// <summary>Takes the rows of every subject in an assembly.</summary>
     public void Know(Assembly assembly)
     {

@@ -15,6 +15,7 @@ public sealed class ForgivingJsonTests
     [InlineData("""{"next":{"level":[],"on":false}}""", """{"next":{"on":false}}""", "next.level")]
     [InlineData("""{"all":[{"level":1e99,"name":"a"},7]}""", """{"all":[{"name":"a"}]}""", "all[1] all[0].level")]
     [InlineData("""{"byId":{"1":5,"2":{},"x":6}}""", """{"byId":{"1":5}}""", "byId.2 byId.x")]
+    [InlineData("""{"all":[null,{}],"slots":[null,"a"]}""", """{"all":[{}],"slots":[null,"a"]}""", "all[0]")]
     public void A_wrong_value_costs_only_itself(string stored, string kept, string damaged)
     {
         List<string> paths = [];
@@ -41,6 +42,7 @@ public sealed class ForgivingJsonTests
         public DayOfWeek Day { get; init; }
         public Entry? Next { get; init; }
         public List<Entry> All { get; init; } = [];
+        public string?[] Slots { get; init; } = [];
         public Dictionary<int, int> ById { get; init; } = [];
     }
 }

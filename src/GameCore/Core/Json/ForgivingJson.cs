@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization.Metadata;
@@ -11,6 +12,8 @@ namespace Vendral.GameCore.Core;
 /// <param name="damaged">Learns the path of each value that is left out, such as "passes[2].level".</param>
 public sealed class ForgivingJson(JsonSerializerOptions options, Action<string> damaged)
 {
+    readonly NullabilityInfoContext nullability = new();
+
     /// <summary>The default where the whole is of the wrong kind; its path is empty.</summary>
     public T? Read<T>(JsonNode? node)
     {
@@ -20,8 +23,15 @@ public sealed class ForgivingJson(JsonSerializerOptions options, Action<string> 
     }
 
     /// <summary>Takes out what does not fit, and answers whether the rest does.</summary>
-    bool Mend(JsonNode? node, Type type, string path)
+    /// <param name="declared">What its member says about nulls, in itself and in its items.</param>
+    bool Mend(JsonNode? node, Type type, string path, NullabilityInfo? declared = null)
     {
+        if (node == null && declared?.ReadState == NullabilityState.NotNull)
+        {
+            damaged(path);
+            return false;
+        }
+        var item = declared?.ElementType ?? declared?.GenericTypeArguments.LastOrDefault();
         var info = options.GetTypeInfo(type);
         switch (node)
         {
@@ -35,13 +45,13 @@ public sealed class ForgivingJson(JsonSerializerOptions options, Action<string> 
                 foreach (var (key, value) in map.ToList())
                 {
                     var place = Below(path, key);
-                    if (!Mend(value, info.ElementType.Needed(), place) || !Fits(Alone(key, value), type, place))
+                    if (!Mend(value, info.ElementType.Needed(), place, item) || !Fits(Alone(key, value), type, place))
                         map.Remove(key);
                 }
                 break;
             case JsonArray list when info.Kind == JsonTypeInfoKind.Enumerable:
                 for (var i = list.Count - 1; i >= 0; i--)
-                    if (!Mend(list[i], info.ElementType.Needed(), $"{path}[{i}]"))
+                    if (!Mend(list[i], info.ElementType.Needed(), $"{path}[{i}]", item))
                         list.RemoveAt(i);
                 break;
         }
@@ -49,7 +59,10 @@ public sealed class ForgivingJson(JsonSerializerOptions options, Action<string> 
     }
 
     bool Keeps(JsonPropertyInfo member, JsonNode? value, string path) =>
-        value == null ? member.IsSetNullable : Mend(value, member.PropertyType, Below(path, member.Name));
+        value == null ? member.IsSetNullable : Mend(value, member.PropertyType, Below(path, member.Name), Declared(member));
+
+    NullabilityInfo? Declared(JsonPropertyInfo member) =>
+        member.AttributeProvider is PropertyInfo property ? nullability.Create(property) : null;
 
     /// <summary>A member with a converter of its own can be tried only inside its record.</summary>
     void MendOwnForms(JsonObject record, JsonTypeInfo info, string path)

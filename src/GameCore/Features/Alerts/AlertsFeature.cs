@@ -1,3 +1,4 @@
+using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
@@ -129,16 +130,24 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
         CheckAlerts();
     }
 
-    public void HideAlerts() => SetHidden(true);
+    public void HideAlerts() => SetHidden(activeAlerts, true);
 
-    public void ShowAlerts() => SetHidden(false);
+    public void ShowAlerts() => SetHidden(activeAlerts, false);
+
+    /// <summary>Until the answer is disposed. Those that somebody else has hidden stay his to bring back.</summary>
+    public IDisposable HideAlertsInSight()
+    {
+        var inSight = activeAlerts.FindAll(a => !a.Hidden);
+        SetHidden(inSight, true);
+        return Disposable.Create(() => SetHidden(inSight.Intersect(activeAlerts), false));
+    }
 
     /// <summary>Keeps a view for the next question.</summary>
     public void ReturnController(YesNoAlertController controller) => yesNoControllers.Enqueue(controller);
 
-    void SetHidden(bool hidden)
+    static void SetHidden(IEnumerable<ActiveAlert> alerts, bool hidden)
     {
-        foreach (var active in activeAlerts.Where(a => a.Hidden != hidden).ToArray())
+        foreach (var active in alerts.Where(a => a.Hidden != hidden).ToArray())
         {
             active.Hidden = hidden;
             active.Controller.Node.Active = !hidden;

@@ -3,6 +3,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.GameCore.Features.Alerts;
 
 /// <summary>Asks which of two saves counts. The times are seconds that were played.</summary>
+[ViewToCome]
 public sealed class SaveSelectAlert(
     long localSaveTime,
     long cloudSaveTime,
@@ -17,6 +18,7 @@ public sealed class SaveSelectAlert(
 }
 
 /// <summary>Offers a save from elsewhere for one that cannot be read; who cancels begins anew.</summary>
+[ViewToCome]
 public sealed class SaveRestoreAlert(Block acceptHandler, Block cancelHandler) : Alert
 {
     public Block AcceptHandler => acceptHandler;

@@ -124,7 +124,7 @@ public abstract class Fragment : Component, IBackPressListener
     )
     {
         if (FragmentsController != null)
-            (loader ??= Templates.Build<FragmentLoaderController>("ui/fragments/Loader", container)).ShowRequest(
+            (loader ??= FragmentOverlayScreens.Loader.Build<FragmentLoaderController>(container)).ShowRequest(
                 this,
                 title,
                 backgroundColor,
@@ -144,7 +144,7 @@ public abstract class Fragment : Component, IBackPressListener
     )
     {
         if (FragmentsController != null)
-            (error ??= Templates.Build<FragmentErrorController>("ui/fragments/Error", container)).Show(
+            (error ??= FragmentOverlayScreens.Error.Build<FragmentErrorController>(container)).Show(
                 repeatBlock,
                 title,
                 message

@@ -75,3 +75,15 @@ public sealed class FragmentErrorController : Component
         repeat();
     }
 }
+
+sealed class FragmentOverlayScreens : ISubjectScreens
+{
+    public static ScreenRow Loader => new("the loader of a page", "ui/fragments/Loader", typeof(FragmentLoaderController));
+    public static ScreenRow Error => new("the error of a page", "ui/fragments/Error", typeof(FragmentErrorController));
+
+    public void AddTo(ScreenTables tables)
+    {
+        tables.Add(Loader);
+        tables.Add(Error);
+    }
+}

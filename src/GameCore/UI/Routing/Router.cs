@@ -101,20 +101,13 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         params (RoutArgKey Key, object? Value)[] routArgs
     )
     {
-        using var hidden = screens?.CoreScreensSystem.HideLayers();
-        alerts?.HideAlerts();
-        try
-        {
-            if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) == null)
-                return;
-            // by depth, since a screen may close and open another in its place, as an alert does with the shop
-            var depth = routerModule.RoutsDepth;
-            await Wait.Until(() => !isOpening && !isGoingBack && routerModule.RoutsDepth < depth);
-        }
-        finally
-        {
-            alerts?.ShowAlerts();
-        }
+        using var hiddenLayers = screens?.CoreScreensSystem.HideLayers();
+        using var hiddenAlerts = alerts?.HideAlertsInSight();
+        if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) == null)
+            return;
+        // by depth, since a screen may close and open another in its place, as an alert does with the shop
+        var depth = routerModule.RoutsDepth;
+        await Wait.Until(() => !isOpening && !isGoingBack && routerModule.RoutsDepth < depth);
     }
 
     public void GoBack() => GoBackAsync().Forget();

@@ -1,0 +1,49 @@
+using System.Reflection;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Panels;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.GameCore.Shell;
+
+/// <summary>Finds the routes, alerts, panels and pages that would fail when they are opened.</summary>
+public static class ScreensCheck
+{
+    public static void Run(Action<Fault> report)
+    {
+        var tables = ScreenTables.Current;
+        foreach (var fault in tables.Faults().Concat(MissingRows(tables, tables.Classes)))
+            report(fault);
+        foreach (var fault in RoutesCheck.Faults(new("config")))
+            report(fault);
+    }
+
+    public static IEnumerable<Fault> MissingRows(ScreenTables tables, IEnumerable<Type> classes) =>
+        from type in classes
+        let fault = FindFault(tables, type)
+        where fault != null
+        select new Fault($"{type.Name}.cs", 0, $"{type.Name} {fault}");
+
+    static string? FindFault(ScreenTables tables, Type type)
+    {
+        if (HasRow(tables, type) is not { } hasRow)
+            return null;
+        return (hasRow, IsToCome: type.IsDefined(typeof(ViewToComeAttribute))) switch
+        {
+            (false, false) => $"has no row in any {nameof(ISubjectScreens)}",
+            (true, true) => "has a row, so take its [ViewToCome] away",
+            _ => null,
+        };
+    }
+
+    /// <summary>Null for a class that needs none: the game's own alerts and pages may come from its providers.</summary>
+    static bool? HasRow(ScreenTables tables, Type type)
+    {
+        if (type.IsSubclassOf(typeof(Alert)) && !type.IsSubclassOf(typeof(GameAlert)))
+            return tables.Rows<AlertRow>().Any(row => row.AlertClass.IsAssignableFrom(type));
+        if (type.IsSubclassOf(typeof(CorePanel)) || type.IsSubclassOf(typeof(CoreFragment)))
+            return tables.Rows<ScreenRow>().Any(row => row.View == type);
+        return null;
+    }
+}
