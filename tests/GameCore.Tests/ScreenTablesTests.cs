@@ -244,7 +244,10 @@ public sealed class ScreenTablesTests : IDisposable
     public void The_check_names_each_class_that_nothing_shows()
     {
         Type[] classes = [typeof(RareAlert), typeof(OwnPanel), typeof(LateAlert)];
-        Assert.Equal(["RareAlert has no row in any ISubjectScreens", "OwnPanel has no row in any ISubjectScreens"], Faults());
+        Assert.Equal(
+            ["RareAlert has no row in any ISubjectScreens", "OwnPanel has no row in any ISubjectScreens"],
+            Faults()
+        );
 
         tables.Alert<OwnAlert, OwnAlertView>(AlertFile);
         tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);

@@ -49,7 +49,7 @@ public sealed class GalleryControls : Component
     void Tell(string text)
     {
         told.Text = text;
-        var toast = told.Node.Parent!;
+        var toast = told.Node.Parent.Needed();
         Tween.Stop(toast);
         toast.Scale = new(.9f);
         toast.Grow(1, .2f).Ease(Ease.OutBack).On(Loop.Real);

@@ -60,7 +60,7 @@ public sealed class GalleryFigures : Component
         figure.Noticed += (notice, track, text) =>
         {
             if (notice == Notice.Event)
-                Raise(text!, node);
+                Raise(text.Needed(), node);
             else if (notice == Notice.Complete && !track.Loop)
                 Tween.Later(node, .8f, Play).On(Loop.Real);
         };

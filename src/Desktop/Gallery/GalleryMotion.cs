@@ -23,7 +23,7 @@ public sealed class GalleryMotion : Component
     {
         foreach (var name in eases)
         {
-            var ball = ease.Copy(easesColumn, name).Child("ball")!;
+            var ball = ease.Copy(easesColumn, name).Child("ball").Needed();
             var way = new Sequence(ball).Then(ball.MoveX(240, 1.2f).Ease(Ease.Parse(name))).Then(.5f);
             way.On(Loop.Real).Loop(-1, Loops.Back);
         }

@@ -20,7 +20,7 @@ public sealed class GalleryPictures : Component
     {
         var atlas = Assets.Load<Atlas>(set).Needed();
         foreach (var name in atlas.Names)
-            Show(parent, atlas[name]!);
+            Show(parent, atlas[name].Needed());
     }
 
     void Show(Node parent, Sprite sprite) => picture.Node.Copy(parent).Need<Image>().Sprite = sprite;

@@ -122,6 +122,6 @@ public sealed class GalleryPage : Fragment, IDataInjectingFragment
             ShowError(() => Load(fails: false).Forget());
         else
             for (var i = 1; i <= lines; i++)
-                row.Copy(scroll!.Content).Below<Label>(true).First().Text = $"Line {i}";
+                row.Copy(scroll.Needed().Content).Below<Label>(true).First().Text = $"Line {i}";
     }
 }

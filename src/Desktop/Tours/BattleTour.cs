@@ -49,7 +49,7 @@ sealed class BattleTour : Tour
                 }
             stage.Run(Attention);
         }
-        return battle.BattleInfo!.BattleResult.Value;
+        return battle.BattleInfo.Needed().BattleResult.Value;
     }
 
     /// <summary>Does what a hint asks, or takes the first of the offered bonuses.</summary>

@@ -178,7 +178,7 @@ sealed class FieldTour : Tour
         field.Put("rattlers", false, 29, MiddleLane);
         visit.Stage.Run(2);
         var unit = field.World.Having<Skills>().First(u => u.Get<Skills>().UltimateSkill.Exists);
-        var figure = ((UnitView)unit.Get<UnitController>().View!).Figure;
+        var figure = ((UnitView)unit.Get<UnitController>().View.Needed()).Figure;
         foreach (var timer in field.World.Having<Timer>())
             timer.Get<Timer>().SetTime(0);
         visit.Stage.Until(() => figure.CanActivateManualSkill(field.World), what: "The ultimate");

@@ -56,7 +56,7 @@ sealed class GalleryTour : Tour
             {
                 Open(visit.Stage, "Endless");
                 Layout.Now();
-                visit.Stage.ClickAt(visit.Stage["jump"].Parent!.Children[^1].WorldRect.Centre);
+                visit.Stage.ClickAt(visit.Stage["jump"].Parent.Needed().Children[^1].WorldRect.Centre);
             },
             ["gallery-states"] = WalkStates,
             ["gallery-fitting"] = WalkFitting,

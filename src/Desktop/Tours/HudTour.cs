@@ -82,7 +82,7 @@ sealed class HudTour : Tour
         visit.Stage.Run(.5f);
         var dawn = CardTable.World.Having<UnitData>().First(unit => unit.Get<UnitData>().UnitInfo.Id == "dawn");
         dawn.Get<Skills>().UltimateSkill.Get<NeedToManualSelectPosition>();
-        var figure = ((UnitView)dawn.Get<UnitController>().View!).Figure;
+        var figure = ((UnitView)dawn.Get<UnitController>().View.Needed()).Figure;
         visit.Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
         visit.Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
         Input.Feed(new InputEvent.Moved(table.OnLane(30, 0)));
@@ -97,7 +97,7 @@ sealed class HudTour : Tour
         while (upgrades.UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true)) { }
         upgrades.Upgrade(UnitPropertyKeys.rewardUnitSoft, "", levelsCount: 10, free: true);
         var table = new CardTable(visit, act: 7, wave: 5, "rime", "arrows", "brann", "inkwell");
-        visit.State.BattleState.BattleInfo!.NextStep();
+        visit.State.BattleState.BattleInfo.Needed().NextStep();
         table.Clock.ElapsedTime = 120;
         stage.Run(5);
         table.Clock.ElapsedTime = 180;

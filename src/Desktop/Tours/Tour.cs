@@ -15,7 +15,7 @@ abstract class Tour
         typeof(Tour)
             .Assembly.GetTypes()
             .Where(type => type.IsSubclassOf(typeof(Tour)))
-            .Select(type => (Tour)Activator.CreateInstance(type)!)
+            .Select(type => (Tour)Activator.CreateInstance(type).Needed())
             .SelectMany(tour => In(null, tour.Walks).Concat(In(Profiles.Everything, tour.WalksWithEverything)))
             .OrderBy(walk => walk.Name, StringComparer.Ordinal);
 

@@ -30,8 +30,8 @@ sealed class TutorialTour : Tour
         {
             visit.Stage.Until(() => visit.Stage.Find(button) != null, 30, $"A hint with {button}");
             visit.Stage.Run(.6f);
-            var episode = visit.State.TutorialState.CurrentEpisode!;
-            visit.Shoot($"tutorial-{episode.Index + 1}-{episode.CurrentStep!.Index + 1}");
+            var episode = visit.State.TutorialState.CurrentEpisode.Needed();
+            visit.Shoot($"tutorial-{episode.Index + 1}-{episode.CurrentStep.Needed().Index + 1}");
             visit.Stage.Click(button);
         }
     }

@@ -21,7 +21,7 @@ public sealed class GameController : IGameController
     }
 
     public GameState State { get; } = new();
-    public World World => gameSystems!.World;
+    public World World => gameSystems.Needed().World;
 
     /// <summary>
     /// Reads the save; needs the balance and the settings in the root "core". After a failure it goes on where it was.
@@ -59,10 +59,10 @@ public sealed class GameController : IGameController
 
     public void FixedTick() => gameManager.FixedTick();
 
-    public void SetPreBattleSystemsState(bool state) => gameSystems!.SetPreBattleSystemsState(state);
+    public void SetPreBattleSystemsState(bool state) => gameSystems.Needed().SetPreBattleSystemsState(state);
 
-    public void SetBattleSystemsState(bool state) => gameSystems!.SetBattleSystemsState(state);
+    public void SetBattleSystemsState(bool state) => gameSystems.Needed().SetBattleSystemsState(state);
 
     public void RemoveAllEntities<T>()
-        where T : struct => gameSystems!.RemoveAllEntities<T>();
+        where T : struct => gameSystems.Needed().RemoveAllEntities<T>();
 }

@@ -36,7 +36,7 @@ sealed class GameManager(GameState state)
     public void InitBaseManagers()
     {
         var features = VNGC.Features;
-        Once(() => new SaveManager(features.GetFeature<SaveFeature>().Needed().SaveManager!));
+        Once(() => new SaveManager(features.GetFeature<SaveFeature>().Needed().SaveManager.Needed()));
         timeManager = Once(() => new TimeManager(features.Need<ChronometerFeature>(), VNGC.AppEvents, state.TimeState));
         Once(() => new PlayerManager(state.PlayerState));
         Once(() => new AnalyticsManager());

@@ -57,7 +57,7 @@ public abstract class CountQuestTrigger(TriggerData data, string text, string co
 public sealed class EventCountQuestTrigger(TriggerData data, string text, EventKey counted, string controlKey)
     : CountQuestTrigger(data, text, controlKey)
 {
-    readonly List<int> counts = data.ConvertArrayTo<int>()!;
+    readonly List<int> counts = data.ConvertArrayTo<int>().Needed();
 
     protected override double Target => counts[Phase];
 
@@ -73,8 +73,8 @@ public abstract class BattleQuestTrigger(TriggerData data, string text, bool isL
     const string ControlBattleKey = "battle_control";
 
     readonly List<(double Count, double Battles)> phases = isLimited
-        ? data.ConvertArrayTo<double, double>()!
-        : data.ConvertArrayTo<double>()!.ConvertAll(c => (c, double.PositiveInfinity));
+        ? data.ConvertArrayTo<double, double>().Needed()
+        : data.ConvertArrayTo<double>().Needed().ConvertAll(c => (c, double.PositiveInfinity));
     double controlBattle;
 
     public override bool IsFailed => controlBattle > phases[Phase].Battles && !IsSuccess;

@@ -14,7 +14,7 @@ public class StartGameDayQuestTrigger(TriggerData data, string text = "LOGIN_INT
     const string StartTimeKey = "start_time";
 
     readonly LazyInject<ITimeManager> time = new();
-    readonly List<int> days = data.ConvertArrayTo<int>()!;
+    readonly List<int> days = data.ConvertArrayTo<int>().Needed();
 
     /// <summary>0 until the game is started with it: the days count from the first launch.</summary>
     long startTime;

@@ -15,7 +15,7 @@ public abstract class ProgressQuestsTrigger(TriggerData data, string text) : Que
 
     /// <summary>The present phase.</summary>
     public int Level { get; private set; }
-    public int MaxPhase => data.TriggerValue!.Length - 1;
+    public int MaxPhase => data.TriggerValue.Needed().Length - 1;
 
     /// <summary>The phase is done.</summary>
     public abstract bool IsSuccess { get; }

@@ -13,7 +13,7 @@ public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data)
     : CountQuestTrigger(data, "UPGRADE_ANY_HERO_TO_LEVEL")
 {
     readonly LazyInject<GameState> state = new();
-    readonly List<int> levels = data.ConvertArrayTo<int>()!;
+    readonly List<int> levels = data.ConvertArrayTo<int>().Needed();
 
     protected override double Target => levels[Phase];
 
@@ -27,12 +27,12 @@ public sealed class UpgradeMetaPropToLevelQuestTrigger(TriggerData data)
 {
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<IConfigsProvider> configs = new();
-    readonly List<(string? Property, int Level)> phases = data.ConvertArrayTo<string, int>()!;
+    readonly List<(string? Property, int Level)> phases = data.ConvertArrayTo<string, int>().Needed();
 
     protected override double Target => phases[Phase].Level;
     protected override string[] DescriptionValues =>
         [.. base.DescriptionValues, VNGC.Localization.Get(View?.NameKey ?? "")];
-    UnitPropertyKey Property => UnitPropertyKey.Parse(phases[Phase].Property!);
+    UnitPropertyKey Property => UnitPropertyKey.Parse(phases[Phase].Property.Needed());
     UnitPropertyView? View => configs.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(Property);
 
     protected override double Count(double count, EventKey eventKey, object[] args) =>
@@ -46,7 +46,7 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
     : CountQuestTrigger(data, "UPGRADE_META_PROP_IN_CATEGORY")
 {
     readonly LazyInject<GameState> state = new();
-    readonly List<(int Count, string? Category)> phases = data.ConvertArrayTo<int, string>()!;
+    readonly List<(int Count, string? Category)> phases = data.ConvertArrayTo<int, string>().Needed();
 
     protected override double Target => phases[Phase].Count;
     protected override string[] DescriptionValues =>
@@ -68,9 +68,9 @@ public sealed class OpenMetaGroupPropertyQuestTrigger(TriggerData data)
     : ProgressQuestsTrigger(data, "OPEN_META_GROUP_PROPERTY")
 {
     readonly LazyInject<GameState> state = new();
-    readonly List<(string? Category, string? Group)> phases = data.ConvertArrayTo<string, string>()!;
+    readonly List<(string? Category, string? Group)> phases = data.ConvertArrayTo<string, string>().Needed();
 
-    public override bool IsSuccess => Categories.IsOpenGroup(phases[Phase].Category, phases[Phase].Group!);
+    public override bool IsSuccess => Categories.IsOpenGroup(phases[Phase].Category, phases[Phase].Group.Needed());
     public override float GetProgress => IsSuccess ? 1 : 0;
     public override string GetProgressText => IsSuccess ? "1/1" : "0/1";
     protected override string[] DescriptionValues

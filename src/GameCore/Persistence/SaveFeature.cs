@@ -118,7 +118,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     /// <summary>The present state of the whole game.</summary>
     public Save GenerateSave()
     {
-        var section = manager!.ToJson();
+        var section = manager.Needed().ToJson();
         var entries = new JsonObject();
         foreach (var saveable in saveables)
             entries[saveable.SaveKey] = saveable.GenerateSaveData();
@@ -206,7 +206,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             ConnectionStatus = SaveConnectionStatus.InvalidAccount;
             await AskToBeginAnew();
             CloudSaveService.SavedPlayerId = "";
-            local!.ClearSaves();
+            local.Needed().ClearSaves();
         }
         ConnectionStatus =
             reached && (isChecked ? current.Length > 0 : cloud.Connected)
@@ -223,13 +223,13 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
     async Task Load()
     {
-        var found = await local!.Load(new());
+        var found = await local.Needed().Load(new());
         Logger.Log(Name, found.Success ? "Local save loaded" : "Failed to load local save");
         var others = services.Where(s => s != local);
         (var save, SaveStatus, selectionType) = await new SaveLoader(alerts).Load(found.Result, others);
         if (SaveStatus == SaveStatus.Valid)
         {
-            ReadEntries(save!.Features);
+            ReadEntries(save.Needed().Features);
             cloudSaveTimer = save.SaveMetaInfo.CloudSaveTimer;
         }
         else
@@ -239,7 +239,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             foreach (var service in others.Where(s => s is IRequiresLoadedDataSaving))
                 Export(service, save).Forget();
 
-        var section = SaveStatus == SaveStatus.Valid ? save!.Manager : null;
+        var section = SaveStatus == SaveStatus.Valid ? save.Needed().Manager : null;
         var isForeign = section != null && !Persistence.SaveManager.CanRead(section);
         if (isForeign)
             local.PutAside();

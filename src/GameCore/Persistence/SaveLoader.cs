@@ -15,12 +15,13 @@ public sealed class SaveLoader(AlertsFeature? alerts)
     /// <param name="services">All others, in their order.</param>
     public async Task<SaveLoadResult> Load(Save? local, IEnumerable<ISaveService> services)
     {
-        var isValid = local is { Valid: true };
-        var options = new SaveLoadOptions(isValid ? local!.SaveMetaInfo.PlayerId : null);
+        var valid = local is { Valid: true } ? local : null;
+        var isValid = valid != null;
+        var options = new SaveLoadOptions(valid?.SaveMetaInfo.PlayerId);
         foreach (var service in services.Where(s => s.Active))
         {
-            if (isValid && service is ISupportsResolution { CanResolve: true } resolution)
-                return await Resolve(local!, service, await resolution.Resolve(local!), options);
+            if (valid != null && service is ISupportsResolution { CanResolve: true } resolution)
+                return await Resolve(valid, service, await resolution.Resolve(valid), options);
             if (isValid && !service.PreferOverLocal || await Load(service, options) is not { } found)
                 continue;
             return isValid || service is not ISupportsReset || await RequestResetSelection()

@@ -26,7 +26,7 @@ public sealed class ArmyInfo(IEnumerable<UnitInfo> units)
             chosenUnits?.Where(units.ContainsKey).Select(id => units[id]).ToList()
             ?? units
                 .Values.Where(u => u.MainClass != ClassType.Castle)
-                .SelectMany(u => Enumerable.Repeat(u, Math.Max(1, u.Data!.Data.MaxCountInDeck)))
+                .SelectMany(u => Enumerable.Repeat(u, Math.Max(1, u.Data.Needed().Data.MaxCountInDeck)))
                 .ToList();
         for (var n = cards.Count; n > 1; n--)
         {

@@ -16,7 +16,7 @@ static class BattleCheck
 {
     public static void Run(BattleState state, LocationsController locations)
     {
-        var (location, lines) = (state.BattleInfo!.Location.Data, locations.Lines);
+        var (location, lines) = (state.BattleInfo.Needed().Location.Data, locations.Lines);
         Need(
             lines.Count == location.LinesCount,
             $"{LocationsController.Folder}{location.ViewId}.xml",
@@ -29,11 +29,11 @@ static class BattleCheck
                 $"{location.ViewId} has no point {point} on lane {line} for its {type}"
             );
         Need(
-            state.EnemyArmy!.DeckOfUnits.Count > 0,
+            state.EnemyArmy.Needed().DeckOfUnits.Count > 0,
             BalanceFile.PathOf(TrzaFilenames.DeckEnemiesConfig),
             $"the deck {state.EnemyDeck.Id} has no cards"
         );
-        Need(state.PlayerArmy!.DeckOfUnits.Count > 0, "", "the player's deck has no cards");
+        Need(state.PlayerArmy.Needed().DeckOfUnits.Count > 0, "", "the player's deck has no cards");
 
         var heroes = DI.Need<HeroesManager>();
         var steps = state.BattleInfo.WaveData.Steps.Select(s => state.CreateStepUnit(s.Type)).ToList();
@@ -48,7 +48,7 @@ static class BattleCheck
         using var rehearsal = new World();
         var seen = new HashSet<UnitBlueprintData>();
         foreach (var unit in state.EnemyArmy.Units.Values.Concat(state.PlayerArmy.Units.Values).Concat(steps))
-            Check(unit.Data!.Data, unit.SkeletonData, rehearsal, seen);
+            Check(unit.Data.Needed().Data, unit.SkeletonData, rehearsal, seen);
     }
 
     /// <summary>The unit, and all whom it may summon.</summary>

@@ -45,7 +45,7 @@ public sealed class BattleController : BaseController
     {
         var state = gameState.BattleState;
         var locations = DI.Need<LocationsController>();
-        locations.ShowLocation(state.BattleInfo!.CurrentLocation);
+        locations.ShowLocation(state.BattleInfo.Needed().CurrentLocation);
         BattleCheck.Run(state, locations);
         foreach (var clock in systems.World.Having<BattleTimer>())
             clock.Set(new BattleTimer());
@@ -70,7 +70,7 @@ public sealed class BattleController : BaseController
         if (!isFighting)
             return;
         SetFighting(false);
-        gameState.BattleState.BattleInfo!.SetBattleResult(result);
+        gameState.BattleState.BattleInfo.Needed().SetBattleResult(result);
         onResult.OnNext(result);
     }
 

@@ -83,7 +83,7 @@ public sealed class BattleManager : IDisposable
     {
         if (!IsBattle)
             return;
-        onEndBattle.OnNext(battleState.BattleInfo!.CurrentLocation);
+        onEndBattle.OnNext(battleState.BattleInfo.Needed().CurrentLocation);
         Leave();
     }
 

@@ -91,7 +91,7 @@ public sealed class BattleSequences : Component
     /// <summary>All is paid and saved before the end screen shows it, so that closing the game there loses nothing.</summary>
     async Task ShowReward(BattleResult result)
     {
-        var battle = BattleState.BattleInfo!;
+        var battle = BattleState.BattleInfo.Needed();
         var won = result == BattleResult.Win;
         var data = new EndBattleData(won, arenaManager.Value.EndBattle(won));
         if (won)

@@ -124,7 +124,7 @@ public sealed class BattleState : IBattleProperties
     /// <summary>The figure that stands for a class of enemies in this location.</summary>
     public UnitInfo CreateStepUnit(ClassType type)
     {
-        var location = BattleInfo!.Location.Data;
+        var location = BattleInfo.Needed().Location.Data;
         return CreateUnit(
             location.Skins.Find(s => s.Type == type)?.ViewId
                 ?? throw new ContentException(
@@ -139,7 +139,7 @@ public sealed class BattleState : IBattleProperties
     /// <summary>Enemies wear the looks of the location.</summary>
     public void UpdateEnemySkeleton(LocationInfo location)
     {
-        foreach (var unit in EnemyArmy!.Units.Values)
+        foreach (var unit in EnemyArmy.Needed().Units.Values)
             if (location.Data.Skins.Find(s => s.Type == unit.MainClass) is { } skin)
                 unit.SkeletonData = looks.GetSkeleton(skin.ViewId);
     }
@@ -177,7 +177,7 @@ public sealed class BattleState : IBattleProperties
     UnitInfo CreateCastle(bool isPlayer)
     {
         var castle = CreatePlainCastle(isPlayer);
-        castle.Upgrade = new(PropertiesInfo!.Properties);
+        castle.Upgrade = new(PropertiesInfo.Needed().Properties);
         return castle;
     }
 

@@ -25,12 +25,12 @@ public sealed class CardPlacement(World world)
     /// <summary>0 after the battle.</summary>
     public float Mana => pools.First.Try<ManaPool>(out var pool) ? pool.CurrentValue : 0;
 
-    public bool IsEnoughMana(UnitInfo card) => Mana >= card.Data!.Price;
+    public bool IsEnoughMana(UnitInfo card) => Mana >= card.Data.Needed().Price;
 
     /// <summary>The building points of a lane on which the card can be placed now, the one next to the castle first.</summary>
     public IEnumerable<Vector2> Points(UnitInfo card, int line)
     {
-        var open = state.Value.BattleInfo!.Location.Data.UnlockedSlots;
+        var open = state.Value.BattleInfo.Needed().Location.Data.UnlockedSlots;
         var points = locations.Value.Lines[line].BuildingPoints;
         var count = card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line);
         for (var i = 0; i < Math.Min(count, open); i++)
@@ -42,7 +42,7 @@ public sealed class CardPlacement(World world)
     public void Place(UnitInfo card, int line, Vector2 position)
     {
         foreach (var pool in pools)
-            pool.Get<ManaPool>().AddValue(-card.Data!.Price);
+            pool.Get<ManaPool>().AddValue(-card.Data.Needed().Price);
         battleManager.Value.ChangeCard();
         var request = world.CreateEntity(EntityType.Battle);
         request.Get<PlayerTag>();

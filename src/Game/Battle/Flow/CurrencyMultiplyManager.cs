@@ -47,7 +47,7 @@ public sealed class CurrencyMultiplyManager
             battleCurrencyManager.AddCurrency(type, value);
         else if (value > 0 && metaCurrencyManager.OrNull?.HasCurrency(type) == true)
             metaCurrencyManager.Value.AddCurrency(type, value);
-        battleState.BattleInfo!.AddBattleReward(type, value);
+        battleState.BattleInfo.Needed().AddBattleReward(type, value);
         listener.OrNull?.OnEvent(type, value);
     }
 }

@@ -32,9 +32,9 @@ public sealed class UnitInfo(
     public int AssignedLine { get; set; } = -1;
     public string Id => id;
     public bool IsPlayer { get; private set; } = isPlayer;
-    public string Title => Data!.Title;
-    public ClassType MainClass => Data!.Data.MainClass;
-    public ClassType SubClass => Data!.Data.SubClass;
+    public string Title => Data.Needed().Title;
+    public ClassType MainClass => Data.Needed().Data.MainClass;
+    public ClassType SubClass => Data.Needed().Data.SubClass;
 
     public void SetPlayer() => IsPlayer = true;
 
@@ -42,7 +42,7 @@ public sealed class UnitInfo(
     {
         if (Data == null)
         {
-            ObstacleInfo!.SetupEntity(entity);
+            ObstacleInfo.Needed().SetupEntity(entity);
             return;
         }
         if (IsPlayer)

@@ -37,7 +37,10 @@ sealed class CheckCompleteWaveSystem : ISystem
             told.Get<Destroy>();
         if (counters.Count == 0)
             world.CreateEntity(EntityType.Battle).Get<CurrentInCompleteWave>();
-        if (cycles.Count + enemies.Count + switchedEnemies.Count > 0 || state.Value.BattleInfo!.CheckCurrentStep())
+        if (
+            cycles.Count + enemies.Count + switchedEnemies.Count > 0
+            || state.Value.BattleInfo.Needed().CheckCurrentStep()
+        )
             return;
         ref var counter = ref counters.First.Get<CurrentInCompleteWave>();
         world.CreateEntity(EntityType.Battle).Set(new WaveCompletedEvent(counter.LastWave));

@@ -15,6 +15,6 @@ sealed class CreateReboundBeamSystem : ISystem
         var (request, rebound) = (entity.Get<CreateRebound>(), entity.Get<Rebound>());
         entity.Remove<CreateRebound>();
         if (request.Target.Exists && rebound.Skill.Exists)
-            rebound.Task!.CreateBeam(entity, request, rebound, entity.World);
+            rebound.Task.Needed().CreateBeam(entity, request, rebound, entity.World);
     }
 }

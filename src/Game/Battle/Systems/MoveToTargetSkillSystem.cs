@@ -21,7 +21,7 @@ sealed class MoveToTargetSkillSystem : ISystem
         {
             var invoker = skill.Get<Invoker>().Entity;
             if (!invoker.Has<StunnedTag>() && !invoker.IsDead() && !invoker.Has<MainPlayerCastleTag>())
-                Decide(skill, invoker, ground!);
+                Decide(skill, invoker, ground.Needed());
         }
     }
 

@@ -118,7 +118,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         await Wait.Seconds(BattleRandom.Rng.Range(config.Value.EnemyReactionMin, config.Value.EnemyReactionMax));
         if (!battle.Exists || !isAggressive && playerLines.Count == 0)
             return;
-        var army = state.Value.EnemyArmy!;
+        var army = state.Value.EnemyArmy.Needed();
         if (army.Next is not { } unit || !manaPools.First.Try<ManaPool>(out var mana))
             return;
         Vector2? position = null;
@@ -127,7 +127,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             army.GetUnitFromDeck();
             return;
         }
-        if (mana.CurrentValue < unit.Data!.Price)
+        if (mana.CurrentValue < unit.Data.Needed().Price)
             return;
         army.GetUnitFromDeck();
         foreach (var pool in manaPools)
@@ -159,7 +159,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         if (info.SubClass == ClassType.Arrows)
             return Enumerable.Range(0, locations.Value.Lines.Count).Select(l => (l, Start(info, l))).ToList();
         var at = place ?? Start(info, line);
-        return level != 0 ? [(line, at)] : Formation(info.Data!.Count).Select(p => (line, at + p));
+        return level != 0 ? [(line, at)] : Formation(info.Data.Needed().Count).Select(p => (line, at + p));
     }
 
     Vector2 Start(UnitInfo info, int line) =>

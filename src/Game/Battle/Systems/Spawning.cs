@@ -41,7 +41,7 @@ sealed class SpawnObstaclesSystem : ISystem
             entity.Set(new Health(Health));
             entity.Get<NotTargetTag>();
         }
-        else if (state.Value.BattleInfo!.WaveData.WaveProperties.Find(IsRuinsHealth) is { Value: var health })
+        else if (state.Value.BattleInfo.Needed().WaveData.WaveProperties.Find(IsRuinsHealth) is { Value: var health })
             entity.Set(new Health(health));
         else
             entity.Set(new Health(obstacle.Data.GetComponent<HealthComponent>()?.Value ?? Health));
@@ -70,8 +70,8 @@ sealed class SpawnPlayerUnitsWaveSystem : ISystem
         for (var line = 0; line < locations.Value.Lines.Count; line++)
         {
             var points = locations.Value.Lines[line];
-            Spawn<MainPlayerCastleTag>(state.Value.PlayerArmy!.Castle, points.EnemyCastlePoint, line);
-            Spawn<MainEnemyCastleTag>(state.Value.EnemyArmy!.Castle, points.PlayerCastlePoint, line);
+            Spawn<MainPlayerCastleTag>(state.Value.PlayerArmy.Needed().Castle, points.EnemyCastlePoint, line);
+            Spawn<MainEnemyCastleTag>(state.Value.EnemyArmy.Needed().Castle, points.PlayerCastlePoint, line);
         }
     }
 

@@ -103,7 +103,7 @@ sealed class EnemyWavePropertySystem : ISystem
             if (level == 0)
                 level = state.Value.EnemyDeck.Cards.Find(c => c.CardId == info.Id)?.Level ?? 1;
             // a spell's row has no health, and with none it would be gone before it acts
-            if (heroes.Value.GetStatValue(info.Id, key!, level, false) is > 0 and var value)
+            if (heroes.Value.GetStatValue(info.Id, key, level, false) is > 0 and var value)
                 upgrades[key] = value;
         }
     }

@@ -53,7 +53,7 @@ sealed class WaveStepsSystem : ISystem
     {
         var sum = weights.Sum();
         if (sum <= 0)
-            return BattleRandom.Rng.Range(0, state.Value.BattleInfo!.Location.Data.LinesCount);
+            return BattleRandom.Rng.Range(0, state.Value.BattleInfo.Needed().Location.Data.LinesCount);
         var draw = BattleRandom.Rng.Value * sum;
         var line = 0;
         while (line < weights.Count - 1 && (draw -= weights[line]) >= 0)

@@ -93,7 +93,7 @@ public sealed class BattleTrial : IDisposable
             controller.Manager.StartBattle(setup.Act - 1);
             state.BattleState.CreateStorylineBattle(setup.Act - 1, setup.Wave - 1, deck);
             controller.Enter();
-            hand = new(state.BattleState.PlayerArmy!);
+            hand = new(state.BattleState.PlayerArmy.Needed());
             player = new(systems.World, state.BattleState, time)
             {
                 IsNewcomer = state.ActivitiesState.Storyline.BattleCount < NewcomerBattles,
@@ -116,7 +116,7 @@ public sealed class BattleTrial : IDisposable
     /// <summary>Off: nobody plays the player's side.</summary>
     public bool HasPlayer { get; set; } = true;
 
-    public BattleResult Result => State.BattleInfo!.BattleResult.Value;
+    public BattleResult Result => State.BattleInfo.Needed().BattleResult.Value;
 
     /// <summary>Fights to the end.</summary>
     public BattleResult Run()

@@ -47,7 +47,7 @@ public sealed class CardTally
         if (!cards.TryGetValue(card, out var effect))
             cards[card] = effect = new(card.Title, card.IsPlayer) { Growth = Growth(card) };
         effect.Played++;
-        effect.Mana += card.Data!.Price;
+        effect.Mana += card.Data.Needed().Price;
     }
 
     float Growth(UnitInfo card)

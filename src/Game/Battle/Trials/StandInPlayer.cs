@@ -51,7 +51,7 @@ public sealed class StandInPlayer
         (this.time, this.state) = (time, state);
         placement = new(world);
         units = world.Filter(fighters, typeof(DeadTag), typeof(CastleTag), typeof(NotTargetTag));
-        lanes = state.BattleInfo!.Location.Data.LinesCount;
+        lanes = state.BattleInfo.Needed().Location.Data.LinesCount;
     }
 
     /// <summary>He is slow, and has not found out about ultimate skills and iron yet.</summary>
@@ -120,7 +120,7 @@ public sealed class StandInPlayer
     void SpendIron()
     {
         var (shot, walls) = (UnitPropertyKeys.damage, UnitPropertyKeys.health);
-        var properties = state.PropertiesInfo!;
+        var properties = state.PropertiesInfo.Needed();
         var key = properties.GetProperty(shot)?.Level <= properties.GetProperty(walls)?.Level ? shot : walls;
         upgrades.Value.Upgrade(key, "", 1, false);
     }
@@ -140,7 +140,7 @@ public sealed class StandInPlayer
     {
         var enemies = Enemies();
         var power = heroes.Value.GetStatValue(card.Id, StatKeys.Power);
-        var enough = card.Data!.Price * (placement.Mana < Plenty ? FairTrade : FairTrade / 2);
+        var enough = card.Data.Needed().Price * (placement.Mana < Plenty ? FairTrade : FairTrade / 2);
         if (enemies.Count == 0)
             return null;
         var aim = enemies.MaxBy(Worth);

@@ -50,7 +50,7 @@ public sealed class BattleUnitsController : BaseController
         entity.Set(new SkeletonAsset(look));
         SpawnSkeletonViewUnit(entity);
         if (entity.Try<GroupUnits>(out var group) && group.Member == entity)
-            entity.Set(new InjectGroup((GroupCastleUnitSender)group.MainEntity.Get<UnitController>().View!));
+            entity.Set(new InjectGroup((GroupCastleUnitSender)group.MainEntity.Get<UnitController>().View.Needed()));
     }
 
     /// <summary>Takes the bars of all units away, when the battle is decided.</summary>

@@ -235,11 +235,11 @@ public abstract class SkeletonViewController : Component, IFSMListener
                 waits.Tasks[i].CancelEvent();
     }
 
-    internal void InitSkeleton() => Skeleton.Set(info!.Skeleton);
+    internal void InitSkeleton() => Skeleton.Set(info.Needed().Skeleton);
 
     internal virtual void SetSkin()
     {
-        Skeleton.Set(info!.Skeleton, skinName);
+        Skeleton.Set(info.Needed().Skeleton, skinName);
         skeleton.Layer = Entity.Try<ObstacleData>(out var obstacle)
             ? obstacle.ObstacleInfo.Type == ObstacleType.Fog
                 ? WorldLayers.Fog
@@ -256,7 +256,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
     /// <summary>False when there is nothing to play. A round that goes on is not begun anew.</summary>
     internal bool TryPlay(AnimationType type, bool isLoop, float timeScale)
     {
-        if (info!.GetAnimationName(type) is not { } name)
+        if (info.Needed().GetAnimationName(type) is not { } name)
             return false;
         if (!isLoop || Skeleton.Track?.Animation != name)
         {

@@ -102,7 +102,11 @@ public sealed class UnitSleepController : StatusBar
     public Sprite? Sprite { get; set; }
 
     public override void Draw(Pen pen) =>
-        pen.Quad(Sprite!, Rect.Around(new(0, 2 * MathF.Sin((float)Loop.Scaled.Now * 6)), Node.Rect.Size), Colour);
+        pen.Quad(
+            Sprite.Needed(),
+            Rect.Around(new(0, 2 * MathF.Sin((float)Loop.Scaled.Now * 6)), Node.Rect.Size),
+            Colour
+        );
 
     protected override bool Begin()
     {

@@ -45,7 +45,7 @@ public sealed class UnitBase : Graphic
     }
 
     public override void Draw(Pen pen) =>
-        pen.Quad(Sprite, Rect.Around(default, size * figure!.Shrink), Colour.Fade(alpha));
+        pen.Quad(Sprite, Rect.Around(default, size * figure.Needed().Shrink), Colour.Fade(alpha));
 
-    void Show(bool isShown) => (On, figure!.HasShadow) = (isShown, !isShown);
+    void Show(bool isShown) => (On, figure.Needed().HasShadow) = (isShown, !isShown);
 }

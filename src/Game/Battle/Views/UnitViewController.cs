@@ -58,7 +58,7 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
     internal override void UpdateDirection()
     {
         var way = 0f;
-        if (unit!.UnitMoveController is not UnitMoveController move)
+        if (unit.Needed().UnitMoveController is not UnitMoveController move)
             way = 1;
         else if (move.Velocity != default)
             way = move.Velocity.X;

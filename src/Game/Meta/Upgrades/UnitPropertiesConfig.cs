@@ -67,8 +67,8 @@ public sealed class UnitPropertyView : ScriptableEntity
     public IReadOnlyList<UpgradeEntityData> Upgrades { get; init; } = [];
     public OpenActionEntityData OpenActions { get; init; } = new();
 
-    public string? NameKey => nameKey.Or(Title);
-    public string? DescriptionKey => descriptionKey;
+    public string NameKey => nameKey.Or(Title);
+    public string DescriptionKey => descriptionKey;
     public AddressableSprite Icon => icon.TransientInstance;
 }
 
@@ -80,7 +80,7 @@ public sealed class UnitPropertyCategory : ScriptableEntity
     /// <summary>The last group that is open from the beginning.</summary>
     public int StartLevel { get; init; }
     public IReadOnlyList<UnitPropertyGroup> Groups { get; init; } = [];
-    public string? Name => nameKey.Or(Title);
+    public string Name => nameKey.Or(Title);
 }
 
 public sealed class UnitPropertyGroup : ScriptableEntity
@@ -91,12 +91,12 @@ public sealed class UnitPropertyGroup : ScriptableEntity
     public UpgradeEffectType UpgradeEffect { get; init; }
     public IReadOnlyList<UnitPropertyKey> Properties { get; init; } = [];
 
-    public string? Name => nameKey.Or(Title);
-    public string? Description => descriptionKey;
+    public string Name => nameKey.Or(Title);
+    public string Description => descriptionKey;
 }
 
 static class NameExtensions
 {
     /// <summary>Things without a name in the texts show their title.</summary>
-    public static string? Or(this LocalizeKey key, string title) => string.IsNullOrEmpty(key) ? title : key;
+    public static string Or(this LocalizeKey key, string title) => string.IsNullOrEmpty(key) ? title : key;
 }

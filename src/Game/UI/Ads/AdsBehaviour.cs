@@ -92,14 +92,15 @@ sealed class AdsBehaviour(AdsButton button, string source)
         if (!IsAvailable)
             return;
         isShowing = true;
-        ads!.ShowRewarded(
-            onPlatformSelected: null,
-            onSuccess: _ => Ended(Success),
-            onSkip: () => Ended(onSkip.OnNext),
-            onClick: null,
-            onFail: (_, message) => Ended(() => onFail.OnNext(message ?? "")),
-            source
-        );
+        ads.Needed()
+            .ShowRewarded(
+                onPlatformSelected: null,
+                onSuccess: _ => Ended(Success),
+                onSkip: () => Ended(onSkip.OnNext),
+                onClick: null,
+                onFail: (_, message) => Ended(() => onFail.OnNext(message ?? "")),
+                source
+            );
 
         void Ended(Action tell)
         {

@@ -17,9 +17,9 @@ public sealed class AdsButton : Component
     TipsAnimationContainer? tips;
 
     /// <summary>From the first <see cref="Init"/> on, as the next two. Also when the button is hidden meanwhile.</summary>
-    public Observable<Unit> OnSuccess => adsBehaviour!.OnSuccess;
-    public Observable<Unit> OnSkip => adsBehaviour!.OnSkip;
-    public Observable<string> OnFail => adsBehaviour!.OnFail;
+    public Observable<Unit> OnSuccess => adsBehaviour.Needed().OnSuccess;
+    public Observable<Unit> OnSkip => adsBehaviour.Needed().OnSkip;
+    public Observable<string> OnFail => adsBehaviour.Needed().OnFail;
 
     /// <summary>Each time that it is shown.</summary>
     /// <param name="source">Where it stands, as statistics call it. The first one stays.</param>

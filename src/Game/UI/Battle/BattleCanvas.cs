@@ -56,7 +56,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
-        waveContainer.Init(battle.BattleInfo!, disp);
+        waveContainer.Init(battle.BattleInfo.Needed(), disp);
 
         healthPlayerContainer.Init(world, isPlayer: true);
         DI.Need<BonusManager>().OnAddHP.Subscribe(_ => healthPlayerContainer.Refresh()).AddTo(disp);
@@ -69,7 +69,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
         listener.Init(world);
-        spawnBuildingsContainer.Init(battle.PlayerArmy!, placement, listener, router, disp);
+        spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);

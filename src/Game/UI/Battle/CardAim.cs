@@ -91,5 +91,6 @@ public sealed class CardAim : Component
 
     /// <summary>0 for a spell that hits no circle.</summary>
     static float Radius(UnitInfo spell) =>
-        spell.Data!.GetBaseSkill().Data.ActionsOnExecute.GetComponent<RangeAreaSelectTargetsAction>()?.Range ?? 0;
+        spell.Data.Needed().GetBaseSkill().Data.ActionsOnExecute.GetComponent<RangeAreaSelectTargetsAction>()?.Range
+        ?? 0;
 }

@@ -42,7 +42,7 @@ public sealed class CastSkillCanvas : BattleOverlay
     void OnClick(Vector2 worldPosition)
     {
         if (IsCasterThere)
-            unitView!.ActivateManualSkill(worldPosition, GetLineOfPoint(worldPosition));
+            unitView.Needed().ActivateManualSkill(worldPosition, GetLineOfPoint(worldPosition));
         GoBack();
     }
 

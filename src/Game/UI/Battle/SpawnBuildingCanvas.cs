@@ -48,8 +48,8 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             IsSkill ? abilityKey
             : spawnPointsList.Count > 0 ? unitKey
             : noPlaceKey;
-        descriptionText.Localize(heading!, Modificator.ToUpper);
-        buildingImage.SetSprite(unitInfo.Data!.Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
+        descriptionText.Localize(heading, Modificator.ToUpper);
+        buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
         castSkillListener.OnClick.Where(_ => IsSkill).Subscribe(Cast).AddTo(disp);
     }

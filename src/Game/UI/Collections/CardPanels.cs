@@ -95,7 +95,8 @@ public sealed class TeamSelectPanel : CardPanel
     {
         item.Init(tapped.Card, isSlot: true);
         var lacksGold =
-            heroesManager.Value.HasCardsToUpgrade(item.Hero!) && !heroesManager.Value.CanUpgrade(item.Hero!);
+            heroesManager.Value.HasCardsToUpgrade(item.Hero.Needed())
+            && !heroesManager.Value.CanUpgrade(item.Hero.Needed());
         infoButton.Node.Active = !lacksGold;
         upgradeButton.Show(lacksGold ? UpgradePrice : null);
         Cover(tapped);

@@ -65,7 +65,7 @@ public sealed class FilterLabel : Component
 
     public void ShowLabel(LocalizeKey caption)
     {
-        label.Localize(caption!);
+        label.Localize(caption);
         var (closed, open) = (Node.Size with { X = 0 }, Node.Size with { X = LetterWidth * label.Text.Length + Rim });
         Tween.Stop(this);
         Node.Size = closed;

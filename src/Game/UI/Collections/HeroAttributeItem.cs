@@ -32,7 +32,7 @@ public sealed class HeroAttributeItem : Component
 
     public void Init(DescriptionComponent skill)
     {
-        title.Localize(skill.TitleKey!);
-        value.Localize(skill.DescriptionKey!);
+        title.Localize(skill.TitleKey);
+        value.Localize(skill.DescriptionKey);
     }
 }

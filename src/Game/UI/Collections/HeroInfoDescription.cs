@@ -33,8 +33,8 @@ public sealed class HeroInfoDescription : Component
     public void Init(HeroCard card, Observable<Unit> onGrown, CompositeDisposable disp)
     {
         this.card = card;
-        title.Localize(card.Description.TitleKey!, Modificator.ToUpper);
-        description.Localize(card.Description.DescriptionKey!);
+        title.Localize(card.Description.TitleKey.Needed(), Modificator.ToUpper);
+        description.Localize(card.Description.DescriptionKey.Needed());
         rarity.Localize(card.Look.NameKey);
         rarity.Colour = rarityColors.GetValueOrDefault(card.Rarity, Colour.White);
         statsContent.Place = default;
@@ -94,7 +94,7 @@ public sealed class HeroInfoDescription : Component
         var properties = DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
         if (value != 0 && properties.GetProperty(property) is { } view)
             NewRow(statItemTemplate)
-                .Init(isDescribed ? view.DescriptionKey! : view.NameKey!, view.Icon, value, upgradeValue, unitKey);
+                .Init(isDescribed ? view.DescriptionKey : view.NameKey, view.Icon, value, upgradeValue, unitKey);
     }
 
     HeroAttributeItem NewRow(Node template) => template.Copy(statsContent).Need<HeroAttributeItem>();

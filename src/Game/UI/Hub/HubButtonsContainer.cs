@@ -87,7 +87,7 @@ public sealed class HubButtonsContainer : Component
             .CoreScreensSystem.OpenSettings(
                 new SettingsFragmentOptions
                 {
-                    ActionButtonLocalisationKey = exitKey!,
+                    ActionButtonLocalisationKey = exitKey,
                     ActionInvocationHandler = () => features.Alerts().AddExitAlert(VNGC.Quit, null),
                 }
             );

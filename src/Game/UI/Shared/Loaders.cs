@@ -23,7 +23,7 @@ public sealed class LoadingText : Component
         if (dots == dotCounter)
             return;
         dotCounter = dots;
-        text.Text = VNGC.Localization.Get(key!).ToUpperInvariant() + new string('.', dots);
+        text.Text = VNGC.Localization.Get(key).ToUpperInvariant() + new string('.', dots);
     }
 }
 

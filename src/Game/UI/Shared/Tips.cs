@@ -43,7 +43,7 @@ public sealed class TipsAnimationContainer : Component
         Tween.StopAll(tip.Node);
         tip.Node.Active = false;
         shown.Remove(tip);
-        pool!.Give(tip);
+        pool.Needed().Give(tip);
     }
 }
 
@@ -65,7 +65,7 @@ public sealed class TipContainer : Component
         Node.World = new(target.WorldRect.Centre.X, target.WorldRect.Top);
         bubble.Place = bubble.Place with { X = 0 };
         Layout.Now();
-        var (rect, room) = (bubble.WorldRect, Node.Parent!.WorldRect);
+        var (rect, room) = (bubble.WorldRect, Node.Parent.Needed().WorldRect);
         bubble.World += new Vector2(Math.Max(0, room.Left - rect.Left) + Math.Min(0, room.Right - rect.Right), 0);
         Node.Need<Fade>().PopIn(PopTime);
     }

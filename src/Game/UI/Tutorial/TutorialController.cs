@@ -43,8 +43,8 @@ public sealed class TutorialController : Component
     public bool IsBeforeFirstBattle => !IsCompleted && State.Episodes.Count > 0 && CompletedEpisodesCount == 0;
 
     TutorialState State => gameState.Value.TutorialState;
-    TutorialEpisodeInfo Episode => State.CurrentEpisode!;
-    TutorialStepInfo Step => Episode.CurrentStep!;
+    TutorialEpisodeInfo Episode => State.CurrentEpisode.Needed();
+    TutorialStepInfo Step => Episode.CurrentStep.Needed();
 
     public void Init()
     {

@@ -64,7 +64,7 @@ public sealed class CompositionRoot(string tag) : ICompositionRoot, IDisposable
         }
         dependency?.childs.Remove(this);
         dependency = dependencyRoot;
-        dependencyRoot!.childs.Add(this);
+        dependencyRoot.Needed().childs.Add(this);
     }
 
     /// <summary>Grandchildren count, too: a look-up would go round a ring for ever.</summary>

@@ -59,7 +59,9 @@ public sealed class ForgivingJson(JsonSerializerOptions options, Action<string> 
     }
 
     bool Keeps(JsonPropertyInfo member, JsonNode? value, string path) =>
-        value == null ? member.IsSetNullable : Mend(value, member.PropertyType, Below(path, member.Name), Declared(member));
+        value == null
+            ? member.IsSetNullable
+            : Mend(value, member.PropertyType, Below(path, member.Name), Declared(member));
 
     NullabilityInfo? Declared(JsonPropertyInfo member) =>
         member.AttributeProvider is PropertyInfo property ? nullability.Create(property) : null;

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vendral.GameCore.Core;
 
 /// <summary>
@@ -6,8 +8,9 @@ namespace Vendral.GameCore.Core;
 /// </summary>
 public abstract class BaseKey(string? key = "") : IEquatable<BaseKey>
 {
-    readonly string? key = key;
+    readonly string key = key ?? "";
 
+    [return: NotNullIfNotNull(nameof(key))]
     public static implicit operator string?(BaseKey? key) => key?.key;
 
     public static bool operator ==(BaseKey? a, BaseKey? b) =>
@@ -17,13 +20,13 @@ public abstract class BaseKey(string? key = "") : IEquatable<BaseKey>
 
     public BaseKey Clone() => (BaseKey)MemberwiseClone();
 
-    public bool Contains(string value) => key?.Contains(value, StringComparison.Ordinal) == true;
+    public bool Contains(string value) => key.Contains(value, StringComparison.Ordinal);
 
-    public bool Equals(BaseKey? other) => !string.IsNullOrEmpty(key) && key == other?.key;
+    public bool Equals(BaseKey? other) => key.Length > 0 && key == other?.key;
 
     public override bool Equals(object? other) => Equals(other as BaseKey);
 
-    public override int GetHashCode() => key?.GetHashCode() ?? 0;
+    public override int GetHashCode() => key.GetHashCode();
 
-    public override string? ToString() => key;
+    public override string ToString() => key;
 }

@@ -54,8 +54,8 @@ public sealed class PlaybillAlertController : FadingAlertController<PlaybillAler
         outcome = alert.Outcome;
         var bill = bills[Rng.Looks.Range(0, bills.Length)];
         star.Show(bill.Look);
-        headline.Localize(bill.Headline!);
-        promise.Localize(bill.Promise!);
+        headline.Localize(bill.Headline);
+        promise.Localize(bill.Promise);
         ShowCountdown();
     }
 

@@ -34,9 +34,9 @@ public sealed class AppTrackingAlertController : FadingAlertController<AppTracki
 
     protected override void UpdateView(AppTrackingAlert alert)
     {
-        var (config, texts) = (Alerts!.Config.AppTrackingAlertParams, VNGC.Localization);
+        var (config, texts) = (Alerts.Needed().Config.AppTrackingAlertParams, VNGC.Localization);
         var name = config.AppNameKey.Length > 0 ? texts.Get(config.AppNameKey) : texts.GetApplicationName();
-        gameParagraphText.Localize(gameParagraphKey!, data: name ?? "");
+        gameParagraphText.Localize(gameParagraphKey, data: name ?? "");
         iconImage.SetSprite(config.IconSprite);
     }
 

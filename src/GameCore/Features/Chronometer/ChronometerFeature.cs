@@ -124,7 +124,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         while (!IsValid && HasOfflineTimeExceeded)
         {
             Logger.Exception("ErrorAlert. TimeModule. Offline time exceeded.");
-            await alerts!.AskToRetry();
+            await alerts.Needed().AskToRetry();
             await Validate();
         }
         if (IsValid)

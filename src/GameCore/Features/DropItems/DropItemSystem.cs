@@ -63,7 +63,7 @@ public sealed class DropItemSystem(DropItemSystemConfiguration config) : Compone
         var node = icon.Node;
         node.MoveTo(parent);
         node.Index = int.MaxValue;
-        node.Size = item.Size ?? item.Icon!.Natural;
+        node.Size = item.Size ?? item.Icon.Needed().Natural;
         node.World = item.GlobalPos;
         node.Scale = default;
         node.Active = true;

@@ -30,7 +30,7 @@ sealed class DefaultGDPRModule(GDPRFeatureConfig config, IFeatureStorage feature
         }
         // without a player or a server there is nobody to tell, so the next start asks again
         var canTell = country.Success && playerId.Length > 0 && features.TRZA()?.NoInternetConnection != true;
-        await Ask(canTell ? () => SignUp(country.Result!) : Agree);
+        await Ask(canTell ? () => SignUp(country.Result.Needed()) : Agree);
     }
 
     Task Ask(Func<Task<AsyncResult>> signUp) =>

@@ -17,7 +17,7 @@ public sealed class ScreensFeature(ScreensFeatureConfig? config = null)
         controller.ConnectGame(fragmentsSystemConnector);
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
-        controller = new(config?.CoreScreens ?? new(), initOptions.ScreensFeatureInitOptions!);
+        controller = new(config?.CoreScreens ?? new(), initOptions.ScreensFeatureInitOptions.Needed());
 }
 
 public sealed class ScreensFeatureConfig : FeatureConfig

@@ -78,7 +78,8 @@ public sealed class FragmentErrorController : Component
 
 sealed class FragmentOverlayScreens : ISubjectScreens
 {
-    public static ScreenRow Loader => new("the loader of a page", "ui/fragments/Loader", typeof(FragmentLoaderController));
+    public static ScreenRow Loader =>
+        new("the loader of a page", "ui/fragments/Loader", typeof(FragmentLoaderController));
     public static ScreenRow Error => new("the error of a page", "ui/fragments/Error", typeof(FragmentErrorController));
 
     public void AddTo(ScreenTables tables)

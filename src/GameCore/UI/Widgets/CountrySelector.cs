@@ -50,7 +50,7 @@ public abstract class BaseCountrySelector : Component
     {
         Selected = countries[index];
         countryText.Localize(Selected);
-        adapter!.SetItemsOpacity(index);
+        adapter.Needed().SetItemsOpacity(index);
         OnCountryChange.SafeInvoke(Selected);
     }
 

@@ -44,7 +44,7 @@ sealed class Stander
     public float Depth => Place.Y + figure.Node.Shift.Y;
 
     /// <summary>Where its bars would be seen, if nothing were in their way.</summary>
-    public Vector2 Crown => figure.Status!.World + figure.Node.Shift - new Vector2(0, Sunk);
+    public Vector2 Crown => figure.Status.Needed().World + figure.Node.Shift - new Vector2(0, Sunk);
 
     float Size => figure.Figure.Shrink;
 
@@ -56,11 +56,11 @@ sealed class Stander
         if (this.figure != figure)
         {
             bars.Clear();
-            bars.AddRange(figure.Status!.Below<StatusBar>(true));
+            bars.AddRange(figure.Status.Needed().Below<StatusBar>(true));
         }
         (this.figure, Entity, footprint, Row, IsNew) = (figure, figure.Entity, figure.Figure.Footprint, default, true);
         Walks = figure.Node.Get<UnitMoveController>() != null;
-        (height, lift) = (figure.Status!.World.Y - figure.Figure.Node.World.Y, 0);
+        (height, lift) = (figure.Status.Needed().World.Y - figure.Figure.Node.World.Y, 0);
         figure.Status.Shift = default;
     }
 
@@ -109,14 +109,14 @@ sealed class Stander
                 var (y, half) = (bar.Node.Place.Y, bar.Node.Extra.Y / 2);
                 (low, high) = (Math.Min(low, y - half), Math.Max(high, y + half));
             }
-        var scale = figure.Status!.Scale.Y;
+        var scale = figure.Status.Needed().Scale.Y;
         return low < high ? (low * scale, high * scale) : null;
     }
 
     /// <summary>How high its bars are in this frame, on their way to such a height.</summary>
     public float LiftTowards(float wanted) => Approach(new(0, lift), new(0, wanted)).Y;
 
-    public void LiftBars(float by) => (lift, figure.Status!.Shift) = (by, new(0, by - Sunk));
+    public void LiftBars(float by) => (lift, figure.Status.Needed().Shift) = (by, new(0, by - Sunk));
 
     static Vector2 Approach(Vector2 from, Vector2 to)
     {

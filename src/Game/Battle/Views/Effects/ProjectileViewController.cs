@@ -34,9 +34,9 @@ public sealed class ProjectileViewController : Component
     public void ReleaseRender()
     {
         if (asset != null)
-            viewController!.ReleaseInstance(asset);
+            viewController.Needed().ReleaseInstance(asset);
         asset = null;
-        viewController!.ReleaseInstance(Node);
+        viewController.Needed().ReleaseInstance(Node);
     }
 
     protected override void LateUpdate() => SetRotation(MoveController.Velocity);

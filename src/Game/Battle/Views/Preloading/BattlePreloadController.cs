@@ -64,11 +64,11 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>For the battle that is described. What cannot be loaded fails it.</summary>
     public async Task Preload()
     {
-        var battle = BattleState.BattleInfo!;
+        var battle = BattleState.BattleInfo.Needed();
         List<UnitInfo> units =
         [
-            .. BattleState.PlayerArmy!.Units.Values,
-            .. BattleState.EnemyArmy!.Units.Values,
+            .. BattleState.PlayerArmy.Needed().Units.Values,
+            .. BattleState.EnemyArmy.Needed().Units.Values,
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
         ];

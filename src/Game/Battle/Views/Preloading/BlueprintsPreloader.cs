@@ -88,7 +88,7 @@ public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
         entity.Set<Position>(wings);
         if (info.IsPlayer)
             entity.Get<PlayerTag>();
-        foreach (var component in info.Data!.Data.Components)
+        foreach (var component in info.Data.Needed().Data.Components)
             if (component is SkeletonAssetComponent or HealthComponent)
                 component.Create(entity, overrides);
         if (info.SkeletonData is { } look)

@@ -87,8 +87,8 @@ public sealed class BonusItem : Component
     {
         Node.Active = true;
         img.SetSprite(bonus.Img);
-        nameText.Localize(bonus.Name!);
-        descText.Localize(bonus.Desc!, data: bonus.ShownValue.ToString("0.#", CultureInfo.InvariantCulture));
+        nameText.Localize(bonus.Name);
+        descText.Localize(bonus.Desc, data: bonus.ShownValue.ToString("0.#", CultureInfo.InvariantCulture));
         Tween.Stop(Node);
         (Node.Scale, btnSelect.Interactable) = (Vector2.Zero, false);
         Node.Grow(1, TurnTime)

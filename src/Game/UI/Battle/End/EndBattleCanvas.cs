@@ -55,7 +55,7 @@ public sealed class EndBattleCanvas : UICanvas
     {
         await base.Init();
         (isWin, var points) = router.GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data).Needed();
-        rewardInfo = battleState.Value.BattleInfo!.RewardInfo;
+        rewardInfo = battleState.Value.BattleInfo.Needed().RewardInfo;
         continueButton.OnClick.Merge(takeButton.OnClick).Subscribe(GoToMain).AddTo(disp);
         SetState(points);
         SetupRewards();

@@ -69,7 +69,7 @@ public sealed class RewardContainer : Component
 
     RewardItem? CreateItem(RewardType type)
     {
-        if (config!.EndBattleScreenConfig.GetIntance(type, Node) is not { } item)
+        if (config.Needed().EndBattleScreenConfig.GetIntance(type, Node) is not { } item)
             return null;
         item.IsAds = type == RewardType.currencyAds;
         item.SetState(RewardItemParamState.Hidden);
@@ -80,7 +80,7 @@ public sealed class RewardContainer : Component
     void ClearItems()
     {
         foreach (var item in items)
-            config!.EndBattleScreenConfig.Release(item);
+            config.Needed().EndBattleScreenConfig.Release(item);
         items.Clear();
     }
 }

@@ -101,7 +101,7 @@ public sealed class RewardItem : Component, IRewardItem
         info.Active = type != RewardItemType.Chest;
         if (Array.Find(viewParams, p => p.Type == type) is not { } words)
             return;
-        viewData = viewData with { Name = words.NameKey!, Description = words.DescKey! };
+        viewData = viewData with { Name = words.NameKey, Description = words.DescKey };
     }
 
     void OnClicked()

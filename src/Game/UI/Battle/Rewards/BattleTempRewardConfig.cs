@@ -23,7 +23,7 @@ public sealed class BattleTempRewardConfig : RewardViewFamily<BattleTempRewardCo
     readonly RewardViewPool<RewardType> specialViews;
 
     public BattleTempRewardConfig() =>
-        specialViews = new(type => IsSpecialView(type) ? Find(type)!.SpecGo?.AssetGUID : null);
+        specialViews = new(type => IsSpecialView(type) ? Find(type).Needed().SpecGo?.AssetGUID : null);
 
     public override void Preload()
     {

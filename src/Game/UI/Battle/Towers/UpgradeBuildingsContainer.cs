@@ -69,7 +69,7 @@ public sealed class UpgradeBuildingController : FieldButton
         var isBelow = entity.Get<AssignedLine>().Value == 0;
         container.Pivot = new(.5f, isBelow ? 1 : 0);
         container.Place = (isBelow ? bottomContainer : topContainer).Place;
-        title.Localize(HeroCard.Find(entity.Get<UnitData>().UnitInfo.Id).Needed().Description.TitleKey!);
+        title.Localize(HeroCard.Find(entity.Get<UnitData>().UnitInfo.Id).Needed().Description.TitleKey.Needed());
         Own(destroyButton.OnClick.Where(_ => Entity.Exists).Subscribe(_ => TakeDown()));
     }
 

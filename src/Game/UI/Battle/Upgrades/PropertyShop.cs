@@ -32,7 +32,11 @@ public sealed class PropertyShop : ICountable
         );
 
     public static PropertyShop ForBattle() =>
-        new(DI.Need<BattleUpgradeManager>(), DI.Need<BattleCurrencyManager>(), DI.Need<BattleState>().PropertiesInfo!);
+        new(
+            DI.Need<BattleUpgradeManager>(),
+            DI.Need<BattleCurrencyManager>(),
+            DI.Need<BattleState>().PropertiesInfo.Needed()
+        );
 
     public static PropertyShop ForGood() => new(DI.Need<MetaUpgradeManager>(), DI.Need<MetaCurrencyManager>(), null);
 

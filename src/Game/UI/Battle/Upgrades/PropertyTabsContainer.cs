@@ -67,7 +67,7 @@ public sealed class PropertyTabsContainer : Component
             tab.SetCounter(shop.GetCount(tab.Config.CategoryKey));
         }
         // groups only ever open, and each behind those before it
-        foreach (var key in shop.GetKeys(current!.CategoryKey).Skip(rows.Count))
+        foreach (var key in shop.GetKeys(current.Needed().CategoryKey).Skip(rows.Count))
             rows.Add(CreateRow(key));
         foreach (var row in rows)
             row.UpdateViewState();
@@ -90,7 +90,7 @@ public sealed class PropertyTabsContainer : Component
 
     void Upgrade(UpgradePropertyItem row)
     {
-        if (shop.Upgrade(row.PropertyKey, current!.Name))
+        if (shop.Upgrade(row.PropertyKey, current.Needed().Name))
             row.Celebrate();
         else if (shop.IsBattle)
             Feedback.Refuse(row.Button.Node);

@@ -29,8 +29,8 @@ public sealed class SelectTabButton : UIButton, ITutorialTarget
         (TabIndex, Config) = (tabIndex, tabConfig);
         Node.Name = tabConfig.Name;
         icon.SetSprite(tabConfig.Icon);
-        title?.Localize(tabConfig.NameKey!);
-        Own(OnClick.Subscribe(_ => tipsContainer?.ShowUITips(VNGC.Localization.Get(Config.NameKey!), icon.Node, true)));
+        title?.Localize(tabConfig.NameKey);
+        Own(OnClick.Subscribe(_ => tipsContainer?.ShowUITips(VNGC.Localization.Get(Config.NameKey), icon.Node, true)));
     }
 
     /// <summary>Logs its clicks for as long as its owner's screen is open.</summary>
@@ -62,8 +62,8 @@ public sealed class PropContainer : Component
     public void SetData(PropertyTabViewConfig tabConfig)
     {
         SetIcon(tabConfig.Icon);
-        SetText(VNGC.Localization.Get(tabConfig.NameKey!));
-        descriptionText?.Localize(tabConfig.DescriptionKey!);
+        SetText(VNGC.Localization.Get(tabConfig.NameKey));
+        descriptionText?.Localize(tabConfig.DescriptionKey);
     }
 
     public void SetText(string text) => titleText?.Text = text;

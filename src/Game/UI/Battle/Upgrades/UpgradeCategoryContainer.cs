@@ -41,8 +41,8 @@ public sealed class UpgradeCategoryContainer : Component
         if (Category is not { IsMaxLevel: false } category)
             return;
         var group = manager.Value.State.CategoriesInfo.GetPropertyCategory(key).Needed().Groups[category.Level + 1];
-        upgradeText.Localize(group.Name!);
-        statsCountText.Localize(statsCountKey!, data: $"{group.Properties.Count}");
+        upgradeText.Localize(group.Name);
+        statsCountText.Localize(statsCountKey, data: $"{group.Properties.Count}");
         upgradeButton.SetPrice(category.Price);
         upgradeButton.SetActive(shop.CanBuy(category));
         while (emptyStatsContainer.Children.Count < group.Properties.Count)
@@ -56,7 +56,7 @@ public sealed class UpgradeCategoryContainer : Component
         if (manager.Value.UpgradeCategory(key, free: false))
             Feedback.Play(SfxKeys.levelUp);
         else
-            router.OfferCurrency(Category!.Price, upgradeButton.Node);
+            router.OfferCurrency(Category.Needed().Price, upgradeButton.Node);
     }
 
     void Explain(IRouter router) =>
@@ -64,7 +64,7 @@ public sealed class UpgradeCategoryContainer : Component
             RoutKeys.Alerts.propertyCategoryAlert,
             routArgs: (
                 RoutArgKeys.Alerts.PropertyCategoryAlert.categoryKey,
-                new PropertyCategoryAlertData([(key, Category!.Level + 1)])
+                new PropertyCategoryAlertData([(key, Category.Needed().Level + 1)])
             )
         );
 }

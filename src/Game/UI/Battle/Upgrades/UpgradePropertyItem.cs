@@ -49,7 +49,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         var view = configs.Value.GetConfig<UnitPropertiesConfig>().Needed().GetProperty(key).Needed();
         Node.Name = view.Title;
         Node.Need<Panel>().Style = index % 2 == 0 ? evenStyle : notEvenStyle;
-        nameText.Localize(view.NameKey!);
+        nameText.Localize(view.NameKey);
         propertyIcon.SetSprite(view.Icon);
         Own(property.OnUpgrade.Subscribe(_ => UpdateUpgradeInfo()));
         Own(OnClick.Subscribe(_ => Explain(router)));
