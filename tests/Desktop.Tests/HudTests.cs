@@ -261,6 +261,27 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Effects_are_as_large_as_a_property_says_and_one_kind_grows_with_it()
+    {
+        visit.OpenHub();
+        foreach (var category in new[] { UnitPropertyCategoryKeys.attack, UnitPropertyCategoryKeys.economy })
+            while (Visit.Get<MetaUpgradeManager>().UpgradeCategory(category, free: true)) { }
+        visit.EnterBattle();
+        var (vfx, upgrades) = (Visit.Get<BattleVfxController>(), Visit.Get<BattleUpgradeManager>());
+        upgrades.Upgrade(UnitPropertyKeys.luckChance, "", 1, free: true);
+        var sparks = vfx.Spawn("views/shots/spark", default, vfx.Node);
+        var halo = vfx.Spawn("views/effects/rainbow", default, vfx.Node).Children[0];
+        Assert.Equal(1.5f * .7f, sparks.Scale.X, .001f);
+        Assert.Equal(.03f * 8, halo.Scale.X, .001f);
+
+        upgrades.Upgrade(UnitPropertyKeys.criticalMultiplier, "", 1, free: true);
+        upgrades.Upgrade(UnitPropertyKeys.luckChance, "", 1, free: true);
+
+        Assert.Equal(1.6f * .7f, sparks.Scale.X, .001f);
+        Assert.Equal(.03f * 8, halo.Scale.X, .001f);
+    }
+
+    [Fact]
     public void A_blow_shows_its_damage()
     {
         Enter("guard");

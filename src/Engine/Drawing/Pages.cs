@@ -21,7 +21,7 @@ sealed class Pages : IDisposable
     /// A picture of more pixels gets a page of its own size, which goes with it. In the world large and small ones take
     /// turns more often, and each change of the page costs a batch.
     /// </summary>
-    const int LargeInInterface = 80_000;
+    const int LargeInInterface = 40_000;
     const int LargeInWorld = 120_000;
 
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>

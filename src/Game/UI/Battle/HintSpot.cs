@@ -32,7 +32,7 @@ public sealed class HintSpot : UIButton
     public UIButton OverFigure(UnitViewController figure, Action use)
     {
         var body = figure.GetSize();
-        return OverField(body.Union(star.Move(new(figure.Node.World.X, body.Top))), use);
+        return OverField(body.Union(star.Move(new(figure.Node.World.X + figure.Node.Shift.X, body.Top))), use);
     }
 
     /// <summary>Null while somebody stands before each of them.</summary>

@@ -72,8 +72,7 @@ public sealed class BattlePreloadController : BaseController
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
         ];
-        await Preload(battle.Location.Data, units);
-        await blueprints.Preload(units);
+        await Preload(battle.Location.Data, units, warmsUp: true);
         var ui = configs.Value.GetConfig<UiConfig>().Needed();
         ui.EndBattleScreenConfig.Preload();
         ui.BattleRewardConfig.Preload();
@@ -110,10 +109,11 @@ public sealed class BattlePreloadController : BaseController
             return;
         var location = gameState.Value.ActivitiesState.Storyline.CurrentLocation;
         var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
-        await Preload(location.Data, BattleState.ForeseeUnits(location, deck));
+        await Preload(location.Data, BattleState.ForeseeUnits(location, deck), warmsUp: false);
     }
 
-    async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units)
+    /// <param name="warmsUp">The units rehearse while their pictures are still being baked.</param>
+    async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units, bool warmsUp)
     {
         List<Task> work = Device.HasWindow ? [code.Preload()] : [];
         var busy = Stopwatch.StartNew();
@@ -125,6 +125,8 @@ public sealed class BattlePreloadController : BaseController
             await NextFrame();
             busy.Restart();
         }
+        if (warmsUp)
+            work.Add(blueprints.Preload(units));
         await Task.WhenAll(work);
     }
 
