@@ -7,7 +7,7 @@ namespace Vendral.Game.Battle.Views;
 
 /// <summary>
 /// Lets each unit go through its animations and shots once, in the wings, so that nothing is done for the first time in
-/// the fight. It all happens in worlds of their own, of which no battle notices anything.
+/// the fight. It all happens in a world of its own, of which no battle notices anything.
 /// </summary>
 public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
 {
@@ -31,15 +31,18 @@ public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
     readonly HashSet<string> warm = [];
 
     /// <summary>Those that are not warm yet, side by side.</summary>
-    public Task Preload(IEnumerable<UnitInfo> unitsInfo) =>
-        Task.WhenAll(unitsInfo.Distinct().Where(unit => !warm.Contains(unit.Id)).Select(WarmUp));
+    public async Task Preload(IEnumerable<UnitInfo> unitsInfo)
+    {
+        using var world = new World();
+        var cold = unitsInfo.Distinct().Where(unit => !warm.Contains(unit.Id));
+        await Task.WhenAll(cold.Select(unit => WarmUp(unit, world)));
+    }
 
     /// <summary>A view of the unit plays all that it can, and goes back to its pool.</summary>
-    public async Task PreloadUnit(UnitInfo unit)
+    public async Task PreloadUnit(UnitInfo unit, World world)
     {
         if (unit.Data?.Data.GetComponent<SkeletonAssetComponent>() == null)
             return;
-        using var world = new World();
         var entity = world.CreateEntity(EntityType.Battle);
         InitEntity(entity, unit);
         unitsController.Value.SpawnSkeletonViewUnit(entity);
@@ -62,9 +65,8 @@ public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
     }
 
     /// <summary>Tries the waits for moments and the shots of all its skills.</summary>
-    public void PreloadSkills(string unitId)
+    public void PreloadSkills(string unitId, World world)
     {
-        using var world = new World();
         foreach (
             var skill in blueprintsConfig.GetUnitBlueprintDataById(unitId)?.Skills.OfType<SkillBlueprintData>() ?? []
         )
@@ -74,10 +76,10 @@ public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
         }
     }
 
-    async Task WarmUp(UnitInfo unit)
+    async Task WarmUp(UnitInfo unit, World world)
     {
-        PreloadSkills(unit.Id);
-        await PreloadUnit(unit);
+        PreloadSkills(unit.Id, world);
+        await PreloadUnit(unit, world);
         warm.Add(unit.Id);
     }
 
