@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Vendral.Server;
@@ -8,6 +9,8 @@ namespace Vendral.Server;
 sealed class Players : Subject
 {
     const int InLeague = 15;
+    const int MostGameData = 16_000;
+    const int Day = 24 * 3600;
 
     static readonly string[] manners =
     [
@@ -42,20 +45,58 @@ sealed class Players : Subject
     ];
     static readonly string[] countries = ["us", "gb", "de", "fr", "it", "es", "ru", "pl", "kz", "br", "jp", "tr"];
 
-    public override Dictionary<string, Func<Query, JsonNode>> Commands => new() { ["game/player/create"] = Create };
+    public override Dictionary<string, Func<Query, JsonNode>> Commands =>
+        new()
+        {
+            ["game/player/create"] = Create,
+            ["game/player/update"] = Update,
+            ["game/player/getByIds"] = query => new JsonObject { ["players"] = Tell(Store, Setup, IdsOf(query)) },
+            // nobody here has an account with a social network
+            ["game/player/getBySoc"] = _ => new JsonObject { ["players"] = new JsonArray() },
+        };
 
-    public override Step[] Steps => [new(1, CreateTable)];
+    public override Step[] Steps => [new(1, CreateTable), new(3, AddProfiles)];
 
     /// <summary>The player with this id, if the request is signed with his key, too.</summary>
-    public static long Check(Store store, Query query)
+    /// <param name="alsoSigned">Stands between the id and the key, as a score does.</param>
+    public static long Check(Store store, Query query, string alsoSigned = "", string idField = "player_id")
     {
-        var id = query.Number("player_id");
+        var id = query.Number(idField);
         var key =
             store.Read("select key from players where id = $1 and key != ''", r => r.GetString(0), id).FirstOrDefault()
             ?? throw new RefusedException(Refusal.BadSignature, "There is no such player.");
-        query.CheckKey(query["player_id"] + key);
+        query.CheckKey(query[idField] + alsoSigned + key);
         return id;
     }
+
+    /// <summary>What everybody may know of these players, in this order. Unknown ones are left out.</summary>
+    public static JsonArray Tell(Store store, ServerSetup setup, IEnumerable<long> ids) =>
+        [
+            .. store.Read(
+                """
+                select p.id, nick, country, icon, points, time - days_before * $2, score, data
+                from json_each($1) as asked join players as p on p.id = asked.value order by asked.key
+                """,
+                row => new JsonObject
+                {
+                    ["player_id"] = row.GetInt64(0).ToString(CultureInfo.InvariantCulture),
+                    ["nick"] = row.GetString(1),
+                    ["country"] = row.GetString(2),
+                    ["icon"] = row.GetString(3),
+                    ["league"] = 1 + setup.Leagues.SkipLast(1).Count(league => league.Points <= row.GetInt64(4)),
+                    ["time"] = row.GetInt64(5),
+                    ["score"] = row.GetDouble(6),
+                    ["data"] = JsonNode.Parse(row.GetString(7)),
+                },
+                JsonSerializer.Serialize(ids.Distinct()),
+                Day
+            ),
+        ];
+
+    static IEnumerable<long> IdsOf(Query query) =>
+        query
+            .List("player_ids")
+            .Select(id => long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
     JsonObject Create(Query query)
     {
@@ -64,6 +105,61 @@ sealed class Players : Subject
         var id = Store.Number("insert into players (key, time) values ($1, $2) returning id", key, Now);
         return new() { ["player_id"] = id.ToString(CultureInfo.InvariantCulture), ["privk"] = key };
     }
+
+    /// <summary>What is not sent stays as it was; one who has not registered sends no name.</summary>
+    JsonObject Update(Query query)
+    {
+        var id = Check(Store, query, query["Player[score]"], "Player[player_id]");
+        var score = Math.Max(0, query.Decimal("Player[score]"));
+        PlayerTop.RememberScore(Store, id, Now);
+        Store.Write(
+            """
+            update players set score = $2, nick = coalesce($3, nick), country = coalesce($4, country),
+                icon = coalesce($5, icon), data = coalesce($6, data) where id = $1
+            """,
+            id,
+            score,
+            Text(query, "Player[nick]", 3, 15),
+            Text(query, "Player[country]", 2, 3)?.ToLowerInvariant(),
+            Text(query, "Player[icon]", 2, 64),
+            GameData(query)
+        );
+        return new() { ["recalc_id"] = query["recalc_id"], ["score"] = score };
+    }
+
+    /// <summary>It goes into the answers to others as it is, so it must be JSON.</summary>
+    string? GameData(Query query)
+    {
+        var data = Text(query, "Player[data]", 2, MostGameData);
+        return data == null || Store.Number("select json_valid($1)", data) == 1
+            ? data
+            : throw new RefusedException(Refusal.Invalid, "Player[data] is no JSON.");
+    }
+
+    /// <summary>Null when it was not sent.</summary>
+    static string? Text(Query query, string field, int least, int most) =>
+        query[field] switch
+        {
+            "" => null,
+            var text when text.Length >= least && text.Length <= most => text,
+            _ => throw new RefusedException(Refusal.Invalid, $"{field} must have {least} to {most} characters."),
+        };
+
+    /// <summary>
+    /// The made-up players get all faces and a past, and their score follows their points as that of a real one does.
+    /// </summary>
+    void AddProfiles() =>
+        Store.Write(
+            """
+            alter table players add column data text not null default '{}';
+            alter table players add column days_before integer not null default 0;
+            create table score_days (player integer, day integer, score real not null, primary key (player, day));
+            update players set icon = json_object('t', 0, 'id', id * 5 % 22), score = max(100, points),
+                days_before = 2 + id + id * 37 % 29 where key = '';
+            create trigger made_up_score after update of points on players when new.key = ''
+            begin update players set score = max(100, new.points) where id = new.id; end
+            """
+        );
 
     void CreateTable()
     {

@@ -31,7 +31,7 @@ public sealed class HubTests : IDisposable
     [Fact]
     public void Sound_music_and_language_switch_at_once()
     {
-        visit.OpenHub();
+        visit.OpenHub(isRegistered: false);
         foreach (var path in new[] { "settingsButton", "sfxSwitch/toggle", "musicSwitch/toggle" })
             Click(path);
         Assert.Equal((Mixer.Silence, Mixer.Silence), (Mixer.Get(Mixer.Sounds), Mixer.Get(Mixer.Music)));

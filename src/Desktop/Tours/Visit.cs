@@ -4,10 +4,13 @@ using R3;
 using SkiaSharp;
 using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
@@ -21,6 +24,8 @@ namespace Vendral.Desktop.Tours;
 sealed class Visit : IDisposable
 {
     const string ConsentButton = "signUpButton";
+
+    public const string Nickname = "Tin Tom";
 
     readonly VisitClock clock = new();
     readonly List<string> earlierErrors = [];
@@ -81,14 +86,20 @@ sealed class Visit : IDisposable
 
     /// <summary>Starts the program for a player who has the tutorial behind him.</summary>
     /// <param name="prepare">Changes his state before the first screen opens.</param>
-    public void OpenHub(Action<GameState>? prepare = null)
+    /// <param name="isRegistered">Off for one whom Battle still asks for his name.</param>
+    public void OpenHub(Action<GameState>? prepare = null, bool isRegistered = true)
     {
         Start(state =>
         {
             state.TutorialState.Complete();
+            if (isRegistered)
+                (state.PlayerState.Nick, state.PlayerState.Country) = (Nickname, "gb");
+            VNGC.Features.PlayerCore().SynchronizeRegistration(isRegistered);
             prepare?.Invoke(state);
         });
         WaitFor(RoutKeys.Hub.hubBattlePage);
+        if (isRegistered)
+            Get<PlayerManager>().UpdatePlayer().Forget();
         Stage.Run(1);
     }
 

@@ -8,13 +8,13 @@ public sealed partial class GameAdapter
     public ActiveBadge? ActiveBadge
     {
         get => Player.ActiveBadge;
-        set => Player.ActiveBadge = value;
+        set => playerManager.SetActiveBadge(value);
     }
 
     public IEnumerable<PlayerBadge> UnlockedBadges
     {
         get => Player.UnlockedBadges;
-        set => Player.UnlockedBadges = [.. value];
+        set => playerManager.SetUnlockedBadges(value);
     }
 
     public IBadgeConfigurationRepository? PlayerBadgesConfig => null;

@@ -28,8 +28,17 @@ public sealed partial class GameAdapter
     public void UpdateWeeklyScores() => playerManager.UpdateWeeklyScores();
 
     public void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
-        throw Missing();
+        UpdatePlayer(nickname, icon, country, onSuccess, onFail);
 
     public void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
-        throw Missing();
+        Answer(playerManager.UpdatePlayer(nickname, icon, country), onSuccess, onFail).Forget();
+
+    static async Task Answer(Task<AsyncResult> work, Block? onSuccess, FailBlock? onFail)
+    {
+        var result = await work;
+        if (result.Success)
+            onSuccess.SafeInvoke();
+        else
+            onFail.SafeInvoke(result);
+    }
 }

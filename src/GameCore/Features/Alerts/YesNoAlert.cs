@@ -26,6 +26,9 @@ public sealed class YesNoAlert(
     public AlertType Type => type;
     public string Header => header;
     public string Message => message;
+
+    /// <summary>Stand in the message for {0}, {1}, …</summary>
+    public string[] MessageValues { get; init; } = [];
     public string ActionButtonText => actionButtonText;
     public string CancelButtonText => cancelButtonText;
     public Block? ActionHandler => actionHandler;
@@ -55,7 +58,7 @@ public sealed class YesNoAlertController : SlidingAlertController<YesNoAlert>
     protected override void UpdateView(YesNoAlert alert)
     {
         header.Localize(alert.Header, Modificator.ToUpper);
-        message.Localize(alert.Message);
+        message.Localize(alert.Message, data: alert.MessageValues);
         okButtonText.Localize(alert.ActionButtonText, Modificator.ToUpper);
         cancelButtonText.Localize(alert.CancelButtonText, Modificator.ToUpper);
         if (Alerts.Needed().Config.AlertsParams.ViewDataByType(alert.Type) is not { } looks)

@@ -4,7 +4,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.GameCore.Features.GameServer;
 
 /// <summary>The player as the game server knows him, with the secrets that it gave him.</summary>
-public class LocalPlayer
+public class LocalPlayer : IPlayer
 {
     public const int DaysInWeek = 7;
 
@@ -68,6 +68,19 @@ public class LocalPlayer
     public ActiveBadge? ActiveBadge { get; set; }
     public List<PlayerBadge> UnlockedBadges { get; set; } = [];
     public List<SocialNetworkData> Networks { get; } = [];
+    IEnumerable<PlayerBadge> IPlayer.UnlockedBadges => UnlockedBadges;
+
+    public void UpdateBadgeList(IEnumerable<PlayerBadge> badges) => UnlockedBadges = [.. badges];
+
+    /// <summary>Takes the id and the key that the server made for him, but only both.</summary>
+    public bool ParseServerData(JsonNode data)
+    {
+        var (id, key) = (data.Text("player_id"), data.Text("privk"));
+        if (id.Length == 0 || key.Length == 0)
+            return false;
+        (Id, PrivateKey) = (id, key);
+        return true;
+    }
 
     /// <summary>Remembers what was reached today, so that the gain of a week can be told.</summary>
     public void UpdateWeeklyScore(long currentTimestamp)
@@ -122,9 +135,7 @@ public class LocalPlayer
             ["lp_league"] = league.ToString(),
             ["lp_league_place"] = leaguePlace.ToString(),
             ["lp_register"] = registerDate.ToString(),
-            ["lp_badge_list"] = new JsonObject(
-                UnlockedBadges.Select(b => KeyValuePair.Create(b.Id, (JsonNode?)b.ToJson()))
-            ),
+            ["lp_badge_list"] = BadgeList.ToJson(UnlockedBadges),
             ["lp_networks"] = new JsonArray([.. Networks.Select(n => n.ToJson())]),
             ["lp_first_day_ts"] = firstDayTimestamp.ToString(),
             ["lp_last_day_ts"] = lastDayTimestamp.ToString(),
@@ -160,16 +171,13 @@ public class LocalPlayer
         firstDayTimestamp = json.Get("lp_first_day_ts").GetPLongOrDefault(firstDayTimestamp);
         lastDayTimestamp = json.Get("lp_last_day_ts").GetPLongOrDefault(lastDayTimestamp);
         ActiveBadge = json.Get("lp_active_badge") is { } badge ? new(badge) : null;
-        UnlockedBadges =
-        [
-            .. (json.Get("lp_badge_list") as JsonObject ?? []).Select(b => new PlayerBadge(
-                b.Key,
-                b.Value ?? new JsonObject()
-            )),
-        ];
+        UnlockedBadges = BadgeList.Read(json.Get("lp_badge_list"));
         Networks.Clear();
         Networks.AddRange((json.Get("lp_networks") as JsonArray ?? []).Select(n => new SocialNetworkData(n)));
-        dayCount = Math.Clamp(DateUtils.GetDaysCount(firstDayTimestamp, lastDayTimestamp), 0, DaysInWeek - 1);
+        dayCount = Math.Max(0, DateUtils.GetDaysCount(firstDayTimestamp, lastDayTimestamp));
+        // only damage makes a week longer than that; the next update begins a new one
+        if (dayCount >= DaysInWeek)
+            (firstDayTimestamp, lastDayTimestamp, dayCount) = (-1, -1, -1);
         foreach (var (day, saved) in (json.Get("lp_days_score") as JsonArray ?? []).Take(DaysInWeek).Index())
             dayScores[day] = saved.GetPDoubleOrDefault();
         foreach (var (day, saved) in (json.Get("lp_days_spheres") as JsonArray ?? []).Take(DaysInWeek).Index())

@@ -42,10 +42,13 @@ public sealed class IconEditController : Component
 
     public void Inject(PredefinedIconsContainer iconsContainer) => this.iconsContainer = iconsContainer;
 
-    public void SetIcon(PredefinedIcon icon)
+    /// <summary>Takes only a predefined one.</summary>
+    public void SetIcon(Icon icon)
     {
-        Icon = icon;
-        iconImage.SetSpritePack(iconsContainer?.GetIconByIndexOrDefault(icon.Id));
+        if (icon is not PredefinedIcon predefined)
+            return;
+        Icon = predefined;
+        iconImage.SetSpritePack(iconsContainer?.GetIconByIndexOrDefault(predefined.Id));
         OnIconChange.SafeInvoke();
     }
 
