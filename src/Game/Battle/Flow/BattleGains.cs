@@ -14,6 +14,7 @@ static class BattleGains
     {
         var wallet = DI.Need<MetaCurrencyManager>();
         var isTaken = false;
+        gains.IsTakenBack = true;
         foreach (var (currency, amount) in gains.Currencies)
             isTaken |= amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose");
         return isTaken;

@@ -76,6 +76,9 @@ public sealed class BattleResultInfo
     /// <summary>The player has watched it.</summary>
     public bool IsTakeAdsReward { get; set; }
 
+    /// <summary>The battle was lost, and the player has none of this any more.</summary>
+    public bool IsTakenBack { get; set; }
+
     public void AddReward(CurrencyType type, PDouble value) => currencies[type] = GetCurrency(type) + value;
 
     public void AddAdsReward(CurrencyType type, PDouble value)

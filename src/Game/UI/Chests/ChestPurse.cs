@@ -1,7 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
@@ -38,21 +37,15 @@ public sealed class ChestPurse : CurrencyContainer
     {
         if (FindItem(type) is not { } counter)
             return;
-        var pieces = new DropItemData(
-            "",
-            Config.GetCurrencyView(type).Needed().Icon.Load(),
+        var pieces = MainAlertItemExtension.CreateDropItem(
+            type,
             from,
             FewestPieces,
-            MostPieces + 1
-        )
-        {
-            PauseBetweenItems = PauseBetweenPieces,
-        };
-        var receiver = counter.Node.Get<DropItemReceiver>() ?? counter.Node.Add<DropItemReceiver>();
-        VNGC.Features.DropItemSystem()?.DropItem(pieces, receiver);
-        counter
-            .Count(Before(type), GetCurrency(type), CountTime, ArrivalTime)
-            .OnStart(() => Feedback.Play(type == CurrencyType.Hard ? SfxKeys.crystal : SfxKeys.coin));
+            MostPieces + 1,
+            PauseBetweenPieces
+        );
+        VNGC.Features.DropItemSystem()?.DropItem(pieces, counter.AddReceiver());
+        counter.Count(Before(type), GetCurrency(type), CountTime, ArrivalTime);
     }
 
     double Before(CurrencyType type) => GetCurrency(type) - gains.GetValueOrDefault(type);

@@ -10,6 +10,7 @@ public static class DropSystemTags
     public const string CurrencyHardReceiver = "CurrHardReceiver";
     public const string CurrencyScrollReceiver = "CurrScrollReceiver";
     public const string CurrencyKeysReceiver = "CurrKeysReceiver";
+    public const string BattlePassExpReceiver = "BattlePassExpReceiver";
 
     public static string Of(CurrencyType currency) =>
         currency switch

@@ -1,7 +1,8 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Hub;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.DropItems;
+using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Currency;
@@ -12,22 +13,18 @@ public sealed class WalletBar : CurrencyContainer
     public override void SetCurrenciesTypes(params CurrencyType[] currencyTypes)
     {
         base.SetCurrenciesTypes(currencyTypes);
-        foreach (var counter in CurrencyItems)
-        {
-            if (counter.Node.Get<CoreDropItemReceiver>() is not { } receiver)
-            {
-                receiver = counter.Node.Add<CoreDropItemReceiver>();
-                counter.Node.Add<DropReceiveScaleFx>();
-            }
-            receiver.Kind = $"{counter.Type}";
-        }
+        CurrencyItems.ForEach(counter => counter.AddReceiver());
     }
 
     protected override void Started()
     {
-        // a page may have given it other wallets
+        var topBar = Node.Above<TopBar>().Needed();
+        // a page of the game has seen to both
         if (!IsInitialized)
+        {
             Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
-        SetCurrenciesTypes([.. Node.Above<TopBar>().Needed().Currencies.Select(Enum.Parse<CurrencyType>)]);
+            topBar.StoreRequested += () => DI.Need<IRouter>().OpenShop(ScrollTarget.Resources);
+        }
+        SetCurrenciesTypes([.. topBar.Currencies.Select(Enum.Parse<CurrencyType>)]);
     }
 }

@@ -3,6 +3,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;
@@ -25,6 +26,10 @@ public sealed class BattleHubTopContainer : Component
         addCurrency?.LeadToShop(router, disp);
         closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
     }
+
+    /// <summary>For the screen, which knows what kind of bar its template has.</summary>
+    public T Bar<T>()
+        where T : CurrencyContainer => (T)currencyContainer.Needed();
 
     public void SetCurrenciesTypes(params CurrencyType[] types) => currencyContainer?.SetCurrenciesTypes(types);
 

@@ -6,12 +6,12 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>The top of a page that the player leaves again: what he owns, the way back, and perhaps one to the shop.</summary>
+/// <summary>The top of a page that the player leaves again: what he owns, the way back, and one to the shop.</summary>
 public sealed class TopContainer : Component
 {
     readonly CurrencyContainer currencyContainer = null!;
     readonly UIButton closeButton = null!;
-    readonly UIButton? toStoreButton;
+    readonly UIButton toStoreButton = null!;
 
     public UIButton CloseButton => closeButton;
 
@@ -24,6 +24,6 @@ public sealed class TopContainer : Component
     {
         currencyContainer.Init(config, currencyManager);
         closeButton.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
-        toStoreButton?.LeadToShop(router, disp);
+        toStoreButton.LeadToShop(router, disp);
     }
 }

@@ -5,13 +5,19 @@ public sealed class TopBar : Component
 {
     readonly Label title = null!;
     readonly Button closeButton = null!;
+    readonly Button toStoreButton = null!;
 
     public event Action? CloseRequested;
+    public event Action? StoreRequested;
 
     public Label Title => title;
 
     /// <summary>By the game's names; the game's own bar in it shows them.</summary>
     public string[] Currencies { get; set; } = [];
 
-    protected override void Created() => closeButton.Clicked += () => CloseRequested?.Invoke();
+    protected override void Created()
+    {
+        closeButton.Clicked += () => CloseRequested?.Invoke();
+        toStoreButton.Clicked += () => StoreRequested?.Invoke();
+    }
 }

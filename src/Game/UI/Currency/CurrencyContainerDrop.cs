@@ -1,0 +1,71 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Wallet;
+using Vendral.Game.State;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Currency;
+
+/// <summary>
+/// The bar of the main menu. What came with the start, from a battle or from an offer is held back until the player
+/// looks at the menu again, and then flies in. All else is shown at once.
+/// </summary>
+public sealed class CurrencyContainerDrop : CountingCurrencyContainer
+{
+    readonly LazyInject<GameState> gameState = new();
+    readonly Dictionary<CurrencyType, double> unseen = [];
+    BattleResultInfo? lastResult;
+    bool isLaunch;
+
+    /// <summary>Pieces of this currency have set out.</summary>
+    public event Action<CurrencyType>? Dropped;
+
+    public override void Init(CurrenciesViewConfig config, params BaseCurrencyManager[] currencyManagers)
+    {
+        base.Init(config, currencyManagers);
+        var result = gameState.Value.ActivitiesState.Storyline.LastBattleResult;
+        foreach (var type in Enum.GetValues<CurrencyType>())
+        {
+            if (result is { IsTakenBack: false } && result != lastResult)
+                HoldBack(type, Earned(result, type));
+            else if (!isLaunch)
+                HoldBack(type, GetDiffByCurrManager(type));
+            if (unseen.ContainsKey(type))
+                FindItem(type)?.Value = Before(type);
+        }
+        (lastResult, isLaunch) = (result, true);
+    }
+
+    public override void UpdateCurrency(CurrencyType type)
+    {
+        if (Router.CurrentRout.Value?.Is(RoutKeys.Hub.offer) == true)
+            HoldBack(type, GetDiffByCurrManager(type));
+        else
+            ShowAtOnce(type);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (unseen.Count == 0 || !IsInSight)
+            return;
+        foreach (var type in unseen.Keys)
+        {
+            ShowGain(type, Before(type), GetCurrency(type), new(Page.Node.WorldRect.Centre, 3, 5));
+            Dropped?.Invoke(type);
+        }
+        unseen.Clear();
+    }
+
+    static double Earned(BattleResultInfo result, CurrencyType type) =>
+        result.GetCurrency(type).Value + (result.IsTakeAdsReward ? result.GetAdsCurrency(type).Value : 0);
+
+    void HoldBack(CurrencyType type, double gain)
+    {
+        if (gain > 0)
+            unseen[type] = unseen.GetValueOrDefault(type) + gain;
+    }
+
+    double Before(CurrencyType type) => Math.Max(0, GetCurrency(type).Value - unseen[type]);
+}

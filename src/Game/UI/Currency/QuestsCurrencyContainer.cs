@@ -1,0 +1,20 @@
+using Vendral.Game.Data;
+
+namespace Vendral.Game.UI.Currency;
+
+/// <summary>The bar of the quests, whose rows tell it what they paid.</summary>
+public sealed class QuestsCurrencyContainer : CountingCurrencyContainer
+{
+    /// <summary>Up to so much flies piece for piece.</summary>
+    const int Countable = 5;
+    const int TooManyPieces = 8;
+
+    public void UpdateCurrency(CurrencyType type, double takeValue, double startValue, Node spawnPoint)
+    {
+        var (min, max) = takeValue <= Countable ? ((int)takeValue, (int)takeValue) : (Countable, TooManyPieces);
+        if (takeValue > 0)
+            ShowGain(type, startValue, startValue + takeValue, new(spawnPoint.WorldRect.Centre, min, max));
+        else
+            ShowAtOnce(type);
+    }
+}
