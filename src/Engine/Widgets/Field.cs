@@ -75,6 +75,12 @@ public class Field : Control, IClick, IDrag, ITyping
 
     protected override bool IsSelected => HasFocus;
 
+    public void SelectAll()
+    {
+        (anchor, caret) = (0, text.Length);
+        KeepCaretSeen();
+    }
+
     public override void Down(PointerEvent e)
     {
         base.Down(e);
@@ -159,8 +165,7 @@ public class Field : Control, IClick, IDrag, ITyping
                 Erase(key.Control ? WordBehind() : Behind(caret));
                 return true;
             case Key.A when key.Control:
-                (anchor, caret) = (0, text.Length);
-                KeepCaretSeen();
+                SelectAll();
                 return true;
             case Key.C when key.Control:
                 Copy();

@@ -1,6 +1,9 @@
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
+using Vendral.Game.Arena;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.GameServer;
 
 namespace Vendral.Game.App;
 
@@ -26,6 +29,13 @@ public sealed partial class GameAdapter
     public Task<AsyncResult> ValidateLocalPlayer() => playerManager.ValidatePlayer();
 
     public void UpdateWeeklyScores() => playerManager.UpdateWeeklyScores();
+
+    public string SuggestNickname()
+    {
+        var names = DI.Need<IConfigsProvider>().GetConfig<ArenaViewConfig>().Needed().Nicknames;
+        var fitting = names.Where(name => name.Length <= PlayerValidationHelper.NicknameMaxLength).ToList();
+        return fitting[Rng.Looks.Range(0, fitting.Count)];
+    }
 
     public void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
         UpdatePlayer(nickname, icon, country, onSuccess, onFail);

@@ -14,6 +14,7 @@ sealed class SensiblePlayer(Visit visit)
         "canvasRoot/applyButton",
         "canvasRoot/fakeTarget",
         "canvasRoot/continueButton",
+        "registration/saveButton",
         "openAllCardsButton",
         "openChestButton",
         "endBattle/continueButton",

@@ -3,6 +3,8 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Players;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
@@ -54,6 +56,18 @@ public sealed class PlayerManager : PlayersManager
         DebugUtils.LogMsg(this, $"ValidatePlayer Id = [{PlayerId}] isNewPlayer = {PlayerId.Length == 0}");
         await EnsureAccount();
         return default;
+    }
+
+    /// <summary>Ends when he has registered or declined to, and at once for one who is registered.</summary>
+    public Task RequestRegistration()
+    {
+        var answer = new TaskCompletionSource();
+        var options = new PlayerRegisterPanelOptions
+        {
+            RegistrationSuccessHandler = answer.SetResult,
+            RegistrationCancelHandler = answer.SetResult,
+        };
+        return VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenRegistration(options) ? answer.Task : Task.CompletedTask;
     }
 
     /// <summary>At once for a player who has an id.</summary>

@@ -5,6 +5,7 @@ using Vendral.Game.Meta.Cards;
 using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.Meta.Player;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -49,7 +50,7 @@ public sealed class HubButtonsContainer : Component
         freeSlot.Init(disp);
         heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
         shopButton.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
-        startBattleButton.OnClick.Subscribe(_ => StartBattle()).AddTo(disp);
+        startBattleButton.OnClick.SubscribeAwait(async (_, _) => await StartBattle(), AwaitOperation.Drop).AddTo(disp);
         settingsButton.OnClick.Subscribe(_ => OpenSettings()).AddTo(disp);
         shopButton.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Offers)).AddTo(disp);
         heroesButton
@@ -65,8 +66,10 @@ public sealed class HubButtonsContainer : Component
     void UpdateStateStartBattleButton() =>
         startBattleButton.Interactable = state.Value.SlotsState.HeroesSlots.All(s => s.Key.Length > 0);
 
-    void StartBattle()
+    /// <summary>Who declines to register may fight all the same.</summary>
+    async Task StartBattle()
     {
+        await DI.Need<PlayerManager>().RequestRegistration();
         if (state.Value.ChestsState.Chests.Count > MostChests && router.Has(RoutKeys.Alerts.maxChestsAlert))
             router.GoTo(RoutKeys.Alerts.maxChestsAlert);
         else

@@ -30,6 +30,9 @@ public interface IGameAdapter
     /// <summary>In unix seconds.</summary>
     long StartGameDate { get; }
 
+    /// <summary>A name that the registration offers, short enough for its field.</summary>
+    string SuggestNickname();
+
     void RegisterPlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail);
     void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail);
 

@@ -7,8 +7,8 @@ namespace Vendral.GameCore.Features.Players;
 public sealed class FaceView : Component
 {
     // in widths of the square: how large the whole figure's picture is, and where its middle lies
-    const float FigureSize = 2.4f;
-    static readonly Vector2 figureMiddle = new(.44f, .17f);
+    const float FigureSize = 2.25f;
+    static readonly Vector2 figureMiddle = new(.43f, .27f);
 
     readonly PredefinedIconView picture = null!;
 

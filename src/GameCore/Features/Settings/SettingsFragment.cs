@@ -4,12 +4,15 @@ using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
+using Vendral.GameCore.Features.Players;
 
 namespace Vendral.GameCore.Features.Settings;
 
 /// <summary>Who the player is, what he hears and reads, and how he reaches us.</summary>
 public sealed class SettingsFragment : CoreFragment
 {
+    readonly FaceView face = null!;
+    readonly Button profileEdit = null!;
     readonly Label playerNameText = null!;
     readonly Label playerIDText = null!;
     readonly ToggledItem sfxSwitch = null!;
@@ -48,6 +51,8 @@ public sealed class SettingsFragment : CoreFragment
             Bind(musicSwitch, settings.MusicEnabled, on => settings.MusicEnabled = on);
             Bind(vibrationSwitch, settings.VibrationEnabled, on => settings.VibrationEnabled = on);
         }
+        profileEdit.Node.Active = Features.GameServer()?.PlayerCore.Registered == true;
+        profileEdit.Clicked += () => FragmentsSystem.ShowPlayerEdit();
         openLanguagesPanel.Node.Active = VNGC.Localization.EnableLanguageSelection;
         openLanguagesPanel.Clicked += () => FragmentsSystem.ShowLanguages();
         Bind(mailButton, Params.SupportMail, SendMail);
@@ -105,6 +110,8 @@ public sealed class SettingsFragment : CoreFragment
     {
         var texts = VNGC.Localization;
         var playerId = Game?.PlayerId ?? "";
+        if (Features.GameServer() != null)
+            face.Show(Icon.Build(Game?.Icon));
         playerNameText.Text = PlayerValidationHelper.ValidatedNickname(Game?.Nickname, playerId).ToUpperInvariant();
         playerIDText.Node.Active = playerId.Length > 0;
         playerIDText.Localize("VNGC_SETTINGS_PLAYER_ID", data: playerId);

@@ -48,6 +48,7 @@ public sealed class FragmentErrorController : Component
 {
     readonly Label titleText = null!;
     readonly Label messageText = null!;
+    readonly WindowFrame window = null!;
     readonly Button repeatButton = null!;
     readonly Fade fadeGroup = null!;
     Block? repeatBlock;
@@ -64,7 +65,12 @@ public sealed class FragmentErrorController : Component
         fadeGroup.FadeIn();
     }
 
-    protected override void Created() => repeatButton.Clicked += Repeat;
+    /// <summary>It covers the page's own cross, so its cross closes the page.</summary>
+    protected override void Created()
+    {
+        repeatButton.Clicked += Repeat;
+        window.CloseRequested += () => Node.Above<Fragment>()?.CloseRequest();
+    }
 
     void Repeat()
     {

@@ -1,0 +1,49 @@
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Panels;
+
+namespace Vendral.GameCore.Features.Players;
+
+sealed class PlayerScreens : ISubjectScreens
+{
+    public const string NoConnection = "CLANS_NOTIF_ERROR_NETWORK_CONNECTION";
+
+    public static void Warn(string key) =>
+        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get(key));
+
+    public void AddTo(ScreenTables tables)
+    {
+        tables.Panel<PlayerRegisterPanel>("ui/players/Registration", ShownFlag.Untouched);
+        tables.Fragment<PlayerInfoFragment>(PlayerFragmentKind.Player, "ui/players/Profile", opensByKind: _ => false);
+        tables.Fragment<PlayerEditFragment>(PlayerFragmentKind.PlayerEdit, "ui/players/ProfileEdit");
+    }
+}
+
+public static class PlayerOpenings
+{
+    /// <summary>False for a player who is registered; neither handler is called then.</summary>
+    public static bool OpenRegistration(this ICoreScreensSystem screens, PlayerRegisterPanelOptions options) =>
+        !VNGC.Features.PlayerCore().Registered
+        && screens.OpenPanel<PlayerRegisterPanel>(panel => panel.InjectOptions(options));
+
+    public static bool OpenPlayerInfo(this ICoreScreensSystem screens, string playerId, FragmentOptions? options = null) =>
+        screens.OpenFragment(ShownFlag.Set, pages => pages.ShowPlayerInfo(playerId, options));
+
+    public static bool ShowPlayerInfo(this FragmentsSystem pages, string playerId, FragmentOptions? options = null) =>
+        pages.Show<PlayerInfoFragment>(options, page => page.Inject(playerId));
+
+    public static bool ShowPlayerEdit(this FragmentsSystem pages, FragmentOptions? options = null) =>
+        pages.ShowFragment(PlayerFragmentKind.PlayerEdit, options);
+}
+
+/// <summary>A page about a player.</summary>
+public abstract class PlayerFragment : Fragment
+{
+    public abstract PlayerFragmentKind Kind { get; }
+    public override int FragmentId => FragmentKindUtils.GetFragmentId(Kind);
+
+    protected static PlayerCore PlayerCore => VNGC.Features.PlayerCore();
+}
