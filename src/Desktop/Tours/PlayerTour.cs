@@ -56,14 +56,14 @@ sealed class PlayerTour : Tour
     static void Register(Visit visit)
     {
         visit.OpenHub(isRegistered: false);
-        Step(visit, "startBattleButton", "asked");
+        Step(visit, "startBattleButton", "players-asked");
         TypeName(visit, "Bo");
-        Step(visit, "iconEdit/nextButton", "too-short");
+        Step(visit, "iconEdit/nextButton", "players-too-short");
         TypeName(visit, "<b>Щёголь</b> Шшшшш");
         visit.Server.Fail(ServerFault.Silent, "game/player");
-        Step(visit, "saveButton", "waiting");
+        Step(visit, "saveButton", "players-waiting");
         visit.Stage.Run(ServerLine.Patience);
-        visit.Shoot("failed");
+        visit.Shoot("players-failed");
         visit.Server.Mend();
         Step(visit, "saveButton");
     }
@@ -72,19 +72,19 @@ sealed class PlayerTour : Tour
     {
         visit.OpenHub();
         OpenProfile(visit, visit.State.PlayerState.Id);
-        visit.Shoot("own");
-        Step(visit, "editButton", "unchanged");
+        visit.Shoot("players-own");
+        Step(visit, "editButton", "players-unchanged");
         TypeName(visit, "WWWWWWWWWWWWWWW");
-        Step(visit, "iconEdit/previousButton", "changed");
-        Step(visit, "submitButton", "saved");
-        Step(visit, "closeButton", "hub");
-        Step(visit, "settingsButton", "settings");
+        Step(visit, "iconEdit/previousButton", "players-changed");
+        Step(visit, "submitButton", "players-saved");
+        Step(visit, "closeButton", "players-hub");
+        Step(visit, "settingsButton", "players-settings");
         Step(visit, "closeButton");
         visit.Server.Fail(ServerFault.Unreachable, "game/player");
         OpenProfile(visit, "42");
-        visit.Shoot("unreachable");
+        visit.Shoot("players-unreachable");
         visit.Server.Mend();
         visit.Stage.Run(2);
-        Step(visit, "repeatButton", "rival");
+        Step(visit, "repeatButton", "players-rival");
     }
 }
