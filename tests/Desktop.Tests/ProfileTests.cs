@@ -200,7 +200,8 @@ public sealed class ProfileTests : IDisposable
 
     int Count(string command) => visit.Server.Asked.Count(asked => asked == command);
 
-    static bool IsShown(string text) => Scenes.All.SelectMany(scene => scene.Below<Label>()).Any(label => label.Text == text);
+    static bool IsShown(string text) =>
+        Scenes.All.SelectMany(scene => scene.Below<Label>()).Any(label => label.Text == text);
 
     T Await<T>(Task<T> work)
     {

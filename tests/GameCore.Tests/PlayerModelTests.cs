@@ -50,7 +50,9 @@ public sealed class PlayerModelTests : IDisposable
     public void League_settings_are_read(string? json, string expected)
     {
         var d = new LeagueData(json == null ? null : JsonNode.Parse(json));
-        var players = d.FakePlayers.Select(p => $"{p.Id}{p.Nick}{p.Country}{p.Icon}{p.League}{p.RegisterDate}{p.Score}");
+        var players = d.FakePlayers.Select(p =>
+            $"{p.Id}{p.Nick}{p.Country}{p.Icon}{p.League}{p.RegisterDate}{p.Score}"
+        );
 
         Assert.Equal(
             expected,
@@ -61,7 +63,13 @@ public sealed class PlayerModelTests : IDisposable
     [Fact]
     public void A_league_state_saves_four_values_and_a_forged_time_is_none()
     {
-        var saved = new State { RewardTakenCount = 2, OldRewardTime = 100, RewardTime = 200, IsLeaguesActivated = true }.ToJson();
+        var saved = new State
+        {
+            RewardTakenCount = 2,
+            OldRewardTime = 100,
+            RewardTime = 200,
+            IsLeaguesActivated = true,
+        }.ToJson();
         saved["orwdTm"] = $"{saved["orwdTm"]}1";
         var read = new State();
 
@@ -69,6 +77,9 @@ public sealed class PlayerModelTests : IDisposable
         read.FromJson(new JsonArray());
 
         Assert.Equal(["rwrdTk", "orwdTm", "rwrdTm", "ileagact"], saved.Select(member => member.Key));
-        Assert.Equal((2, 0, 200, true), (read.RewardTakenCount, read.OldRewardTime, read.RewardTime, read.IsLeaguesActivated));
+        Assert.Equal(
+            (2, 0, 200, true),
+            (read.RewardTakenCount, read.OldRewardTime, read.RewardTime, read.IsLeaguesActivated)
+        );
     }
 }

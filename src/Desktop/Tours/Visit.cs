@@ -107,6 +107,11 @@ sealed class Visit : IDisposable
     public void EnterBattle()
     {
         Stage.Click("startBattleButton");
+        if (!VNGC.Features.PlayerCore().Registered)
+        {
+            Stage.Run(.5f);
+            Stage.Click("registration/saveButton");
+        }
         WaitFor(RoutKeys.Battle.main);
     }
 

@@ -1,6 +1,6 @@
+using Vendral.Game.Arena;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
-using Vendral.Game.Arena;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.GameServer;

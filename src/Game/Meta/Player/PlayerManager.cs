@@ -3,11 +3,11 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Players;
-using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Players;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.Game.Meta.Player;
 
@@ -67,7 +67,9 @@ public sealed class PlayerManager : PlayersManager
             RegistrationSuccessHandler = answer.SetResult,
             RegistrationCancelHandler = answer.SetResult,
         };
-        return VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenRegistration(options) ? answer.Task : Task.CompletedTask;
+        return VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenRegistration(options)
+            ? answer.Task
+            : Task.CompletedTask;
     }
 
     /// <summary>At once for a player who has an id.</summary>

@@ -14,5 +14,5 @@ public sealed class LeagueData(JsonNode? json)
 
     /// <summary>They fill up a league that has too few.</summary>
     public IReadOnlyList<ServerPlayer> FakePlayers { get; } =
-        [.. (json.Get("league_fake_players") as JsonArray ?? []).Select(player => new ServerPlayer().Read(player))];
+    [.. (json.Get("league_fake_players") as JsonArray ?? []).Select(player => new ServerPlayer().Read(player))];
 }

@@ -68,7 +68,12 @@ public sealed class PlayerEditFragment : PlayerFragment
         ShowLoader();
         var changed = blocks.FindAll(block => block.HasChange);
         changed.ForEach(block => block.Apply());
-        var result = await PlayerCore.UpdatePlayerRequest(form.Nickname, form.Icon, form.Country, isFree: !form.HasChanges);
+        var result = await PlayerCore.UpdatePlayerRequest(
+            form.Nickname,
+            form.Icon,
+            form.Country,
+            isFree: !form.HasChanges
+        );
         if (!result.Success)
             changed.ForEach(block => block.Revert());
         if (Gone)
@@ -85,7 +90,10 @@ public sealed class PlayerEditFragment : PlayerFragment
         isSending = false;
         HideLoader();
         // of these he knows already
-        if (result.ErrorCode is not (GameErrorCodes.NotEnoughMoney or GameErrorCodes.PurchaseCanceled or CrystalPayment.AlreadyPaying))
+        if (
+            result.ErrorCode
+            is not (GameErrorCodes.NotEnoughMoney or GameErrorCodes.PurchaseCanceled or CrystalPayment.AlreadyPaying)
+        )
             PlayerScreens.Warn(PlayerScreens.NoConnection);
     }
 }

@@ -29,8 +29,11 @@ public static class PlayerOpenings
         !VNGC.Features.PlayerCore().Registered
         && screens.OpenPanel<PlayerRegisterPanel>(panel => panel.InjectOptions(options));
 
-    public static bool OpenPlayerInfo(this ICoreScreensSystem screens, string playerId, FragmentOptions? options = null) =>
-        screens.OpenFragment(ShownFlag.Set, pages => pages.ShowPlayerInfo(playerId, options));
+    public static bool OpenPlayerInfo(
+        this ICoreScreensSystem screens,
+        string playerId,
+        FragmentOptions? options = null
+    ) => screens.OpenFragment(ShownFlag.Set, pages => pages.ShowPlayerInfo(playerId, options));
 
     public static bool ShowPlayerInfo(this FragmentsSystem pages, string playerId, FragmentOptions? options = null) =>
         pages.Show<PlayerInfoFragment>(options, page => page.Inject(playerId));

@@ -26,7 +26,8 @@ public sealed class ProfileForm : Component
     public bool IsValid => GetPlayerNameValidationError(Nickname) == null;
 
     /// <summary>Something is not as it was filled in.</summary>
-    public bool HasChanges => Nickname != filledIn.Nickname || !Icon.Equals(filledIn.Icon) || Country != filledIn.Country;
+    public bool HasChanges =>
+        Nickname != filledIn.Nickname || !Icon.Equals(filledIn.Icon) || Country != filledIn.Country;
 
     Field NameInput => nameError.Field;
 

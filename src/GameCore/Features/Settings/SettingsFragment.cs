@@ -2,9 +2,9 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
-using Vendral.GameCore.Features.Players;
 
 namespace Vendral.GameCore.Features.Settings;
 
