@@ -6,6 +6,9 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Players;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.UI.Panels;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tours.PlayerTour;
@@ -79,7 +82,7 @@ public sealed class ProfileTests : IDisposable
     [InlineData(nameof(ServerFault.Nonsense), true)]
     public void A_bad_server_costs_a_toast_and_a_second_try(string fault, bool fromTheStart)
     {
-        void Fail() => visit.Server.Fail(Enum.Parse<ServerFault>(fault), "game/");
+        void Fail() => visit.Server.Fail(Enum.Parse<ServerFault>(fault));
         if (fromTheStart)
             Fail();
         visit.OpenHub(isRegistered: false);
@@ -136,6 +139,26 @@ public sealed class ProfileTests : IDisposable
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
         Assert.Equal((before - 10, "Madam Moth", "Madam Moth"), (Crystals, visit.State.PlayerState.Nick, NameOnServer));
+    }
+
+    [Fact]
+    public void A_block_of_the_template_is_changed_for_nothing_with_the_request_and_put_back_after_a_failure()
+    {
+        visit.OpenHub();
+        var (player, before) = (visit.State.PlayerState, Crystals);
+        VNGC.Features.Need<ScreensFeature>()
+            .CoreScreensSystem.OpenFragment(ShownFlag.Set, pages => pages.Show<PlayerEditFragment>());
+        new Node("badges", Stage["badgesContainer"]).Add<CrownPicker>();
+        Stage.Run(.5f);
+
+        visit.Server.Fail(ServerFault.Garbled);
+        Step(visit, "submitButton");
+        Assert.Null(player.ActiveBadge);
+        visit.Server.Mend();
+        Step(visit, "submitButton");
+
+        var seen = Await(Core.ProfileCache.GetCurrentServerPlayerAsync()).Result.Needed();
+        Assert.Equal((new ActiveBadge("crown", 2), before), (seen.ActiveBadge, Crystals));
     }
 
     [Fact]
@@ -207,5 +230,18 @@ public sealed class ProfileTests : IDisposable
     {
         Stage.Until(() => work.IsCompleted);
         return work.Result;
+    }
+
+    sealed class CrownPicker : Component, IProfileEditBlock
+    {
+        public event Block? Changed;
+        public bool IsPresent => true;
+        public bool HasChange => true;
+
+        public void Initiate(IPlayerProfile profile) => Changed.SafeInvoke();
+
+        public void Apply() => Core.Game.Needed().ActiveBadge = new("crown", 2);
+
+        public void Revert() => Core.Game.Needed().ActiveBadge = null;
     }
 }

@@ -225,6 +225,8 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(label.Text, label.UpdatedText);
         (label.Node.Size, label.Text) = (new(60, 20), "Finch");
         Assert.Equal("Finch", label.UpdatedText);
+        label.Text = "a\nb" + new string('W', 1_000_000);
+        Assert.Matches(@"^a bW+\.\.\.$", label.UpdatedText);
         label.Node.Size = new(1, 20);
         Assert.Equal("...", label.UpdatedText);
     }

@@ -4,6 +4,7 @@ using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Players;
@@ -54,7 +55,10 @@ public sealed class PlayerManager : PlayersManager
             return AsyncResult.Failure(-1, "The time is not known.");
         UpdateWeeklyScores();
         DebugUtils.LogMsg(this, $"ValidatePlayer Id = [{PlayerId}] isNewPlayer = {PlayerId.Length == 0}");
-        await EnsureAccount();
+        if (VNGC.Features.Need<TRZAFeature>().NoInternetConnection)
+            DebugUtils.LogMsg(this, "No Internet Connection");
+        else
+            await EnsureAccount();
         return default;
     }
 
@@ -89,6 +93,9 @@ public sealed class PlayerManager : PlayersManager
     /// <param name="icon">As JSON text.</param>
     public async Task<AsyncResult> UpdatePlayer(string nickname, string icon, string country)
     {
+        // nothing else asks for the time again, so without this a start without a server would spoil every second try
+        if (!TimeModule.IsValid)
+            await VNGC.Features.Need<ChronometerFeature>().Validate();
         var before = (Player.Nick, Player.Icon, Player.Country);
         (Player.Nick, Player.Icon, Player.Country) = (nickname, icon, country);
         if (!(await UpdatePlayer()).Success)

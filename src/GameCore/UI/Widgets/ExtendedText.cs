@@ -7,6 +7,9 @@ public sealed class ExtendedText : Label
 {
     const string Dots = "...";
 
+    /// <summary>More than any box holds. Each letter that is dropped costs a measuring, and a server may send any length.</summary>
+    const int MostCharacters = 200;
+
     string whole = "";
     (string Text, float Width, TextStyle Style) fitted;
 
@@ -41,10 +44,11 @@ public sealed class ExtendedText : Label
         if (fitted == (whole, width, Style))
             return;
         fitted = (whole, width, Style);
-        base.Text = whole;
+        var line = string.Concat(whole.Take(MostCharacters).Select(c => char.IsControl(c) ? ' ' : c));
+        base.Text = line;
         // where letters begin, so that none is cut in two
-        var starts = StringInfo.ParseCombiningCharacters(whole);
+        var starts = StringInfo.ParseCombiningCharacters(line);
         for (var kept = starts.Length - 1; kept >= 0 && Wanted().X > width; kept--)
-            base.Text = whole[..starts[kept]].TrimEnd() + Dots;
+            base.Text = line[..starts[kept]].TrimEnd() + Dots;
     }
 }
