@@ -21,7 +21,7 @@ public sealed class RestartTests : IDisposable
     const double Gold = 4321;
 
     /// <summary>Records that go on with the clock.</summary>
-    static readonly string[] running = ["mne", "quests_stte", "player_state"];
+    static readonly string[] running = ["mne", "quests_stte", "player_state", "str_stt_im"];
 
     readonly TempFolder user = new();
 

@@ -279,6 +279,9 @@ public sealed class BackendTests : IDisposable
 
         public override void ProcessPendingProducts(Block<string> onPending) => throw new NotSupportedException();
 
+        public override Task<AsyncResult> CompletePendingProduct(PurchaseTRZAItem item) =>
+            throw new NotSupportedException();
+
         public override Task<AsyncResult> RestorePurchases() => throw new NotSupportedException();
     }
 }

@@ -138,7 +138,8 @@ sealed class Visit : IDisposable
     /// <summary>Leaves the game and starts it again on the same files. Returns at once, as <see cref="Start"/> does.</summary>
     /// <param name="later">The time between the two.</param>
     /// <param name="isKilled">The game gets no chance to save; only what it has begun to write arrives.</param>
-    public void Restart(TimeSpan later = default, bool isKilled = false)
+    /// <param name="prepare">As for <see cref="Start"/>.</param>
+    public void Restart(TimeSpan later = default, bool isKilled = false, Action<GameState>? prepare = null)
     {
         if (!isKilled)
             Device.Quit();
@@ -148,7 +149,7 @@ sealed class Visit : IDisposable
         setup = setup with { Seed = setup.Seed + 1 };
         SetStage();
         Network.Handler = Server.Connect();
-        Start();
+        Start(prepare);
     }
 
     public bool IsAt(RoutKey screen) =>

@@ -1,3 +1,4 @@
+using Vendral.Game.Meta.Shop;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.App;
@@ -5,10 +6,24 @@ namespace Vendral.Game.App;
 // The subscription, and other things for money.
 public sealed partial class GameAdapter
 {
-    /// <summary>No store sells one yet.</summary>
-    public string? SubscriptionId => null;
+    readonly ShoppingManager shoppingManager = DI.Need<ShoppingManager>();
 
-    public void PurchaseSubscription(Block? onSuccess, FailBlock? onFail) => throw Missing();
+    public string? SubscriptionId => shoppingManager.IsHaveSubscription ? shoppingManager.SubscriptionIAP : null;
 
-    public void PurchaseShopItem(Block<TRZAPurchaseResult>? onSuccess, FailBlock? onFail) => throw Missing();
+    public void PurchaseSubscription(Block? onSuccess, FailBlock? onFail)
+    {
+        Buy().Forget();
+
+        async Task Buy()
+        {
+            var result = await shoppingManager.BuySubscription();
+            if (result.Success)
+                onSuccess.SafeInvoke();
+            else
+                onFail.SafeInvoke(result);
+        }
+    }
+
+    public void PurchaseShopItem(Block<TRZAPurchaseResult>? onSuccess, FailBlock? onFail) =>
+        onFail.SafeInvoke(errorMessage: "The game sells nothing without being told what.");
 }

@@ -100,4 +100,7 @@ public sealed partial class GameAdapter : IGameAdapter
 public static class LocalizeKeys
 {
     public const string notificationDonationExpired = "CLANS_NOTIF_ERROR_DONATION";
+
+    /// <summary>Follows the price of the subscription.</summary>
+    public const string perMonth = "HUB_SHOP_PRO_BUTTON_BOTTOM";
 }

@@ -44,7 +44,7 @@ sealed class GameManager(GameState state)
         Once(() => new BuildingsManager(state));
     }
 
-    public void PrePostInit() => Once(() => new ShoppingManager(state.CurrenciesState));
+    public void PrePostInit() => Once(() => new ShoppingManager(state));
 
     public void PostInit()
     {
@@ -64,6 +64,9 @@ sealed class GameManager(GameState state)
         Once(() => new TutorialManager());
         Once(() => new QuestsManager());
         Once(() => new ArenaManager(state)).Init();
+
+        // last: whoever sells for money has joined by now, and whatever a late delivery needs is there
+        DI.Need<ShoppingManager>().PostInit();
     }
 
     public void Tick(float delta)

@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
+using Vendral.GameCore.Features.Backend;
 
 namespace Vendral.Game.Data;
 
@@ -7,13 +9,6 @@ public sealed class ShopConfig : Config<ShopConfig>
     [JsonPropertyName("shopItems")]
     public List<ShopItemData> ShopItems { get; set; } = [];
     public FreeShopConfig FreeShopItems { get; set; } = new();
-}
-
-public enum ProductType
-{
-    Consumable = 0,
-    NonConsumable = 1,
-    Subscription = 2,
 }
 
 public enum ShopItemType
@@ -54,6 +49,20 @@ public sealed class ShopItemData
     public CurrencyType CurrencyType { get; set; } = CurrencyType.Hard;
     public int Price { get; set; }
     public List<BaseReward?> Awards { get; set; } = [];
+
+    public ShopItem GetTRZAItem() =>
+        new(this)
+        {
+            Id = id,
+            Name = Name ?? "",
+            Type = ProductType,
+            DollarEquivalent = Equivalent,
+            DefaultPrice = string.Create(CultureInfo.InvariantCulture, $"${DefaultPrice}"),
+            IapName = Iap ?? "",
+            InternalIosIapName = IosIap ?? "",
+            InternalAndroidIapName = AndroidIap ?? "",
+            Icon = ItemType == ShopItemType.Subscription ? "art/icons#crown" : "art/icons#crystal",
+        };
 }
 
 /// <summary>What the player gives for a reward of the shop: an advertisement's time, nothing, or his subscription.</summary>
@@ -76,6 +85,16 @@ public sealed class FreeShopConfig
 
     /// <summary>For subscribers.</summary>
     public List<FreeShopItemConfig> SubItems { get; set; } = [];
+
+    public IEnumerable<FreeShopItemConfig> GetConfigs(FreeRewardType kind) =>
+        (
+            kind switch
+            {
+                FreeRewardType.Ads => AdsItems,
+                FreeRewardType.Free => Items,
+                _ => SubItems,
+            }
+        ).OfType<FreeShopItemConfig>();
 }
 
 public sealed class FreeShopItemConfig

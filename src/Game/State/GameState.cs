@@ -22,6 +22,7 @@ public sealed class GameState
     public ManaState ManaState { get; } = new();
     public ChestsState ChestsState { get; } = new();
     public QuestsState QuestsState { get; } = new();
+    public ShopState ShopState { get; } = new();
     public TimeState TimeState { get; } = new();
     public PlayerState PlayerState { get; } = new();
     public OfflineState OfflineState { get; } = new();
@@ -31,6 +32,7 @@ public sealed class GameState
     public void Init()
     {
         QuestsState.Init();
+        ShopState.Init();
         ActivitiesState.Init();
         MetaState.Init();
         CurrenciesState.Init();

@@ -76,6 +76,11 @@ public sealed class StateTests
     /// <summary>Changes all that can be kept of a game.</summary>
     internal static void PlayLong(GameState state)
     {
+        state.ShopState.ShopItems[0].SetPurchasedState(true);
+        state.ShopState.KeysStorageInfo.Add(3);
+        state.ShopState.KeysBoxInfo.Add(99);
+        state.ShopState.SubscriptionInfo.SetDays(2);
+        state.ShopState.FreeInfo.Execute();
         state.HubState.Meet("minePlace");
         var storyline = state.ActivitiesState.Storyline;
         for (var location = 0; location < 3; location++)

@@ -36,7 +36,7 @@ sealed class Home : IDisposable
             _ = new SaveManager(saves());
         State.Init();
         _ = new AnalyticsManager();
-        _ = new ShoppingManager(State.CurrenciesState);
+        _ = new ShoppingManager(State);
         Wallet = new();
         Purchases = new();
         Upgrades = new(State);

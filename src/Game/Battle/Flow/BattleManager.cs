@@ -20,6 +20,7 @@ public sealed class BattleManager : IDisposable
     readonly ITimeManager timeManager = DI.Need<ITimeManager>();
     readonly BattleState battleState;
     readonly BattleSpeedInfo speedInfo;
+    readonly ShopState shop;
     readonly BattleCurrencyManager currencyManager;
     readonly StartBattleEventModule startEvents = new();
     readonly EndBattleEventModule endEvents = new();
@@ -35,6 +36,7 @@ public sealed class BattleManager : IDisposable
     {
         battleState = state.BattleState;
         speedInfo = state.MetaState.BattleSpeedInfo;
+        shop = state.ShopState;
         currencyManager = new();
         _ = new BattleUpgradeManager(currencyManager, battleState);
         _ = new CurrencyMultiplyManager(this, currencyManager, battleState);
@@ -125,10 +127,10 @@ public sealed class BattleManager : IDisposable
 
     void UpdateTimeScale() => timeManager.SetTimeScale(IsPausing ? 0 : battleState.BattleSpeed.Value);
 
-    /// <summary>Bought speed is used up in real time.</summary>
+    /// <summary>Bought speed is used up in real time. A subscriber keeps his.</summary>
     void OnTick(float delta)
     {
-        if (IsPausing || !IsBattle || !speedInfo.IsActive)
+        if (IsPausing || !IsBattle || !speedInfo.IsActive || shop.HasSubscription)
             return;
         speedInfo.TickTimer(delta);
         if (speedInfo.Timer > 0)

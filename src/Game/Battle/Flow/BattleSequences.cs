@@ -133,7 +133,10 @@ public sealed class BattleSequences : Component
         // 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it
         void Pay(CurrencyType type, double amount)
         {
-            if (Math.Round(amount) is > 0 and var whole)
+            var whole = Math.Round(amount);
+            if (type == CurrencyType.Keys && whole > 0)
+                whole = DI.Need<GameState>().ShopState.KeysStorageInfo.Add((int)whole);
+            if (whole > 0)
                 currencies.SetCurrency(type, whole);
         }
     }

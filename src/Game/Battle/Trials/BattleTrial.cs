@@ -82,7 +82,7 @@ public sealed class BattleTrial : IDisposable
             state.Init();
             CatchUp(setup);
             DI.Add<IArenaPoints>(new Points(setup.Points), "core");
-            _ = new ShoppingManager(state.CurrenciesState);
+            _ = new ShoppingManager(state);
             _ = new MetaCurrencyManager();
             _ = new MetaUpgradeManager(state);
             _ = new HeroesManager(state);

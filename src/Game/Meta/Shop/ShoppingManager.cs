@@ -1,29 +1,76 @@
-using System.Globalization;
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
-using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.Store;
 
 namespace Vendral.Game.Meta.Shop;
 
-/// <summary>The player's purse. Screens only read it: they pay through the purchases and are paid by the granter.</summary>
-public sealed class ShoppingManager
+/// <summary>
+/// The player's purse, his subscription, and all that is sold for money. Screens only read the purse: they pay through
+/// the purchases and are paid by the granter.
+/// </summary>
+public sealed class ShoppingManager : TRZAShoppingManager
 {
+    readonly GameState state;
     readonly CurrenciesState currencies;
+    readonly ShopState shop;
+    readonly OrderedDictionary<int, (TRZAShopItem Item, Delivery Deliver)> catalogue = [];
     readonly Subject<CurrencyType> onCurrencyUpdate = new();
+    readonly Subject<bool> onSubscriptionUpdate = new();
+    bool isStoreOpen;
 
-    public ShoppingManager(CurrenciesState currencies)
+    public ShoppingManager(GameState state)
     {
-        this.currencies = currencies;
+        (this.state, currencies, shop) = (state, state.CurrenciesState, state.ShopState);
+        foreach (var type in currencies.Currencies.Keys)
+            CurrencyOf(type);
+        Sell(shop.ShopItems.Where(item => item.IapName.Length > 0), (item, _) => Deliver(item.Data));
         DI.Add(this, "core");
     }
 
+    delegate void Delivery(string? additionalInfo);
+
     /// <summary>Told after every change.</summary>
     public Observable<CurrencyType> OnCurrencyUpdate => onCurrencyUpdate;
+
+    /// <summary>It was bought or given, or its days have run out.</summary>
+    public Observable<bool> OnSubscriptionUpdate => onSubscriptionUpdate;
+    public bool IsHaveSubscription => shop.HasSubscription;
+    public string? SubscriptionIAP => shop.SubscriptionItem?.IapName;
+
+    /// <summary>Adds items to what is sold for money, before <see cref="PostInit"/>.</summary>
+    /// <param name="deliver">
+    /// Grants an item, with the info of its purchase. Called once for each payment, perhaps only at the next start: it
+    /// must need no screen, and nothing that may have ended since.
+    /// </param>
+    public void Sell<T>(IEnumerable<T> items, Action<T, string?> deliver)
+        where T : TRZAShopItem
+    {
+        foreach (var item in items)
+        {
+            if (isStoreOpen)
+                throw new InvalidOperationException($"The store is open already, without {item.IapName}.");
+            if (!catalogue.TryAdd(item.Id, (item, info => deliver(item, info))))
+                throw new InvalidOperationException($"Two items of the store have the id {item.Id}.");
+        }
+    }
+
+    public void PostInit()
+    {
+        if (isStoreOpen)
+            return;
+        isStoreOpen = true;
+        var time = DI.Need<ITimeManager>();
+        time.OnTick.Subscribe(OnTick);
+        time.OnAppPauseTick.Subscribe(seconds => OnTick(seconds));
+        Init([.. catalogue.Values.Select(sold => sold.Item)], state.PlayerState.Id);
+        DebugUtils.Log(nameof(ShoppingManager), "Post Initialized");
+    }
 
     public bool HasCurrency(CurrencyType type) => currencies.Currencies.ContainsKey(type);
 
@@ -45,10 +92,9 @@ public sealed class ShoppingManager
             DebugUtils.Warning(nameof(ShoppingManager), $"Corrupted value on adding currency of type {type}");
             return false;
         }
-        Statistics(type)?.AddCurrency($"{type}", Whole(GetCurrencyValue(type)), Whole(amount));
         // a battle earns in every other frame
         currencies.SaveSoon();
-        Set(type, GetCurrencyValue(type) + amount);
+        CurrencyOf(type).AddValue(amount);
         return true;
     }
 
@@ -60,9 +106,8 @@ public sealed class ShoppingManager
             DebugUtils.Warning(nameof(ShoppingManager), $"Corrupted value on taking currency of type {type}");
             return false;
         }
-        Statistics(type)?.SpendCurrency($"{type}", Whole(GetCurrencyValue(type)), Whole(amount));
         currencies.ForceSave();
-        Set(type, GetCurrencyValue(type) - amount);
+        CurrencyOf(type).SpendValue(amount);
         return true;
     }
 
@@ -81,22 +126,68 @@ public sealed class ShoppingManager
             () =>
             {
                 for (var i = 0; i < count; i++)
-                    ShopItemPurchased(item);
+                    Deliver(item);
             }
-        );
+        )
+        {
+            IsOffered = () => !item.RealPurchaseOn,
+        };
 
-    /// <summary>Grants what is in a pack that is paid for.</summary>
-    public void ShopItemPurchased(ShopItemData item)
+    /// <summary>Buys an item of the shop or of an offer for money. What costs game currency is an <see cref="Offer"/>.</summary>
+    public async Task<AsyncResult> BuyShopItem(TRZAShopItem item, string? additionalInfo = null)
     {
+        if (item is ShopItem { Data.RealPurchaseOn: false })
+            return FailCode.FailedPurchase.With($"{item.Name} is not sold for money.");
+        var source = item is ShopItem ? $"shop_item_{item.Id}" : $"offer_item_{additionalInfo}";
+        var result = await PurchaseShopItem(item, new(source), additionalInfo);
+        return new(result.ErrorCode, result.ErrorMessage);
+    }
+
+    public async Task<AsyncResult> BuySubscription() =>
+        shop.SubscriptionItem is { } item
+            ? await BuyShopItem(item)
+            : FailCode.Common.With("There's nothing to buy yet");
+
+    /// <summary>In place of those that are left; 0 ends them.</summary>
+    public void GiveSubscription(int days)
+    {
+        shop.SubscriptionInfo.SetDays(days);
+        onSubscriptionUpdate.OnNext(IsHaveSubscription);
+    }
+
+    protected override void ShopItemPurchased(TRZAShopItem shopItem, string? additionalInfo) =>
+        catalogue[shopItem.Id].Deliver(additionalInfo);
+
+    void Deliver(ShopItemData item)
+    {
+        shop.ShopItems.FirstOrDefault(sold => sold.Data == item)?.SetPurchasedState(true);
+        if (item.ProductType == ProductType.Subscription)
+        {
+            shop.KeysStorageInfo.Reset();
+            onSubscriptionUpdate.OnNext(true);
+        }
         if (item.ItemType == ShopItemType.Pack)
             DI.Need<Granter>().Grant(RewardCause.Shop, item.Awards);
     }
 
-    /// <summary>Only crystals are followed change by change.</summary>
-    static AnalyticsFeature? Statistics(CurrencyType type) =>
-        type == CurrencyType.Hard ? VNGC.Features.Analytics() : null;
+    void OnTick(float delta)
+    {
+        var hadSubscription = IsHaveSubscription;
+        shop.KeysStorageInfo.Tick(delta);
+        shop.SubscriptionInfo.Tick(delta);
+        if (hadSubscription && !IsHaveSubscription)
+            onSubscriptionUpdate.OnNext(false);
+    }
 
-    static string Whole(double amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
+    ShopCurrency CurrencyOf(CurrencyType type) => GetCurrency((int)type) ?? CreateCurrency(NewCurrency(type));
+
+    /// <summary>Only crystals are followed change by change.</summary>
+    ShopCurrency NewCurrency(CurrencyType type) =>
+        new((int)type, $"{type}", () => GetCurrencyValue(type), value => Set(type, value))
+        {
+            IsHard = type == CurrencyType.Hard,
+            AlwaysSendAnalytics = type == CurrencyType.Hard,
+        };
 
     void Set(CurrencyType type, PDouble value)
     {

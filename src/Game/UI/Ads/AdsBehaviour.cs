@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Quests;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -22,6 +23,9 @@ sealed class AdsBehaviour(AdsButton button, string source)
         WaitAds,
         FreeReward,
         PostAds,
+
+        /// <summary>A subscriber has nothing to watch.</summary>
+        SubReward,
     }
 
     readonly AdsFeature? ads = VNGC.Features.Ads();
@@ -42,7 +46,10 @@ sealed class AdsBehaviour(AdsButton button, string source)
 
     public void Activate()
     {
-        SwitchState(IsAvailable ? State.ReadyAds : State.WaitAds);
+        if (DI.Need<ShoppingManager>().IsHaveSubscription)
+            SwitchState(State.SubReward);
+        else
+            SwitchState(IsAvailable ? State.ReadyAds : State.WaitAds);
         if (state != State.WaitAds)
             return;
         analytics.Value.ReportAdsNotReady(source);
@@ -50,6 +57,13 @@ sealed class AdsBehaviour(AdsButton button, string source)
     }
 
     public void Disable() => SwitchState(State.DisableAds);
+
+    /// <summary>The player may buy the subscription right beside the button.</summary>
+    public void Refresh()
+    {
+        if (state is not (State.DisableAds or State.PostAds))
+            Activate();
+    }
 
     public void ClickButton()
     {
@@ -65,6 +79,10 @@ sealed class AdsBehaviour(AdsButton button, string source)
             case State.FreeReward:
                 SwitchState(State.PostAds);
                 analytics.Value.ReportAdsFree(source);
+                Success();
+                break;
+            case State.SubReward:
+                SwitchState(State.PostAds);
                 Success();
                 break;
             default:
@@ -118,6 +136,6 @@ sealed class AdsBehaviour(AdsButton button, string source)
     void SwitchState(State next)
     {
         (state, timeInState) = (next, 0);
-        button.Show(isLoading: next is State.WaitAds or State.PostAds);
+        button.Show(isLoading: next is State.WaitAds or State.PostAds, isSubscriber: next == State.SubReward);
     }
 }

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -12,6 +13,7 @@ public sealed class AdsButton : Component
 
     readonly UIButton button = null!;
     readonly Node readyState = null!;
+    readonly Node subState = null!;
     readonly Node loadingState = null!;
     AdsBehaviour? adsBehaviour;
     TipsAnimationContainer? tips;
@@ -30,6 +32,7 @@ public sealed class AdsButton : Component
         {
             adsBehaviour = new(this, source);
             Own(button.OnClick.Subscribe(adsBehaviour.ClickButton));
+            Own(DI.Need<ShoppingManager>().OnSubscriptionUpdate.Subscribe(adsBehaviour.Refresh));
         }
         adsBehaviour.Activate();
     }
@@ -37,7 +40,12 @@ public sealed class AdsButton : Component
     /// <summary>Waits for nothing any more.</summary>
     public void Disable() => adsBehaviour?.Disable();
 
-    internal void Show(bool isLoading) => (readyState.Active, loadingState.Active) = (!isLoading, isLoading);
+    internal void Show(bool isLoading, bool isSubscriber) =>
+        (readyState.Active, subState.Active, loadingState.Active) = (
+            !isLoading && !isSubscriber,
+            isSubscriber,
+            isLoading
+        );
 
     internal void ShowTips() => tips?.ShowUITips(VNGC.Localization.Get(TipsKey), Node, true);
 

@@ -1,4 +1,5 @@
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
@@ -13,6 +14,7 @@ public sealed class PlayerContainer : Component
     readonly FaceView icon = null!;
     readonly Label nickname = null!;
     readonly Label level = null!;
+    readonly Node crown = null!;
     readonly LazyInject<PlayerManager> playerManager = new();
 
     public void UpdateView()
@@ -20,6 +22,7 @@ public sealed class PlayerContainer : Component
         var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
         var passed = storyline.GetPassedLevelsCount();
         level.Localize("LEVEL_CUSTOM", data: $"{passed + 1}");
+        crown.Active = DI.Need<ShoppingManager>().IsHaveSubscription;
         ShowPlayer();
     }
 
@@ -28,6 +31,8 @@ public sealed class PlayerContainer : Component
         LocalizationFeature.OnLocalizeEvent += ShowPlayer;
         playerManager.Value.OnPlayerInfoUpdate += ShowPlayer;
     }
+
+    protected override void Started() => Own(DI.Need<ShoppingManager>().OnSubscriptionUpdate.Subscribe(UpdateView));
 
     protected override void Destroyed()
     {

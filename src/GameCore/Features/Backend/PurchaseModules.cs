@@ -55,7 +55,6 @@ public sealed class PurchaseModules(State state, Func<Task<PurchaseModuleType>> 
 }
 
 /// <summary>Asks by which way the player wants to pay.</summary>
-[ViewToCome]
 public sealed class PurchaseModuleSelectAlert(Block<PurchaseModuleType> onSelected) : Alert
 {
     public Block<PurchaseModuleType> OnSelected => onSelected;

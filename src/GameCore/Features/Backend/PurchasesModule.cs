@@ -5,7 +5,13 @@ namespace Vendral.GameCore.Features.Backend;
 /// <summary>One way to pay for what is sold for money.</summary>
 public abstract class PurchasesModule : Module
 {
+    /// <summary>After each start that succeeded, also one that came late.</summary>
+    public event Block? OnInitialized;
+
     public override string Abbreviation => "i";
+
+    /// <summary>Hears of every purchase, whoever began it. Without one nothing is confirmed to the store.</summary>
+    public IPurchasesGlobalHandler? GlobalHandler { get; set; }
     public abstract PurchaseModuleType Type { get; }
     public abstract bool Initialized { get; }
 
@@ -25,7 +31,22 @@ public abstract class PurchasesModule : Module
     /// <summary>Tells of each product that was paid for and not yet delivered, by its name.</summary>
     public abstract void ProcessPendingProducts(Block<string> onPending);
 
+    /// <summary>Has the oldest such payment for an item delivered.</summary>
+    public abstract Task<AsyncResult> CompletePendingProduct(PurchaseTRZAItem item);
+
     public abstract Task<AsyncResult> RestorePurchases();
+
+    protected void TellInitialized() => OnInitialized.SafeInvoke();
+}
+
+public interface IPurchasesGlobalHandler
+{
+    /// <summary>Succeeds once the goods are on disk. Until then the same transaction comes again at every start.</summary>
+    Task<AsyncResult> OnSuccess(string iap, string transactionId);
+
+    void OnCancel(string iap);
+
+    void OnFail(string iap, FailCode code, string message, string? receipt);
 }
 
 public enum PurchaseModuleType
@@ -34,17 +55,11 @@ public enum PurchaseModuleType
     Xsolla = 1,
 }
 
-/// <summary>A product of the store.</summary>
-public class PurchaseTRZAItem
-{
-    public string IapName { get; init; } = "";
-
-    /// <summary>Its price for statistics.</summary>
-    public double DollarEquivalent { get; init; }
-}
-
 /// <summary>What the store says about a completed purchase.</summary>
 public record PurchaseAnswer(bool IsSandbox);
+
+public sealed record AndroidPurchaseAnswer(string Signature, string ResponseData, string TransactionId)
+    : PurchaseAnswer(IsSandbox: false);
 
 /// <summary>Adds fields of the game's own to the requests about purchases.</summary>
 public interface IPurchaseDataProvider

@@ -122,6 +122,10 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
         return default;
     }
 
+    /// <inheritdoc cref="PurchasesModule.CompletePendingProduct"/>
+    public async Task<AsyncResult> CompletePendingPurchase(PurchaseTRZAItem item) =>
+        PurchaseModules?.Selected is { } module ? await module.CompletePendingProduct(item) : NoStore;
+
     public async Task<AsyncResult> RestorePurchases() =>
         PurchaseModules?.Selected is { } module ? await module.RestorePurchases() : NoStore;
 

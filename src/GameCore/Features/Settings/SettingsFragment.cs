@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
@@ -20,6 +21,7 @@ public sealed class SettingsFragment : CoreFragment
     readonly ToggledItem vibrationSwitch = null!;
     readonly Button openLanguagesPanel = null!;
     readonly Label languageText = null!;
+    readonly Button storeModuleButton = null!;
 
     /// <summary>Holds the ways to reach us, of which there may be none.</summary>
     readonly Node linksContainer = null!;
@@ -55,6 +57,8 @@ public sealed class SettingsFragment : CoreFragment
         profileEdit.Clicked += () => FragmentsSystem.ShowPlayerEdit();
         openLanguagesPanel.Node.Active = VNGC.Localization.EnableLanguageSelection;
         openLanguagesPanel.Clicked += () => FragmentsSystem.ShowLanguages();
+        storeModuleButton.Node.Active = Features.TRZA() is { LoadedPurchaseModules: > 1 };
+        storeModuleButton.Clicked += () => Features.Need<TRZAFeature>().ShowSelectPurchaseModule();
         Bind(mailButton, Params.SupportMail, SendMail);
         Bind(discordButton, Params.DiscordLink, () => NativeUtils.OpenUrl(Params.DiscordLink));
         Bind(vkontakteButton, Params.VkSupportLink, () => NativeUtils.OpenUrl(Params.VkSupportLink));

@@ -15,8 +15,8 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Battle.Speed;
 
 /// <summary>
-/// The button that goes through the battle's speeds. The double one takes bought time or a ticket; a player with neither
-/// is led to where it is sold.
+/// The button that goes through the battle's speeds. The double one takes a subscription, bought time or a ticket; a
+/// player with none of them is led to where it is sold.
 /// </summary>
 public sealed class BattleSpeedContainer : Component, ITutorialTarget
 {
@@ -46,6 +46,8 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
     bool UsesTimer => rewardConfig.Value.UseSpeedX2Timer;
     bool HasTime => UsesTimer && SpeedInfo.Timer > 0;
+    bool HasSubscription => gameState.Value.ShopState.HasSubscription;
+    bool IsPaidFor => HasTime || HasSubscription;
 
     /// <summary>For each battle. Bought time that was switched on in the last one runs on.</summary>
     public void Init(IRouter router, CompositeDisposable disp)
@@ -53,7 +55,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         config = DI.Need<IConfigsProvider>().GetConfig<BattleConfig>().Needed();
         Node.Active = conditions.Value.IsVisibleSpeedButton;
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
-        SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasTime && Node.Active);
+        SpeedInfo.SetSpeedState(SpeedInfo.IsActive && IsPaidFor && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
         button.OnClick.Subscribe(() => OnPress(router, disp).Forget()).AddTo(disp);
@@ -63,7 +65,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
 
     protected override void Update()
     {
-        timerContainer.Active = HasTime;
+        timerContainer.Active = HasTime && !HasSubscription;
         if ((long)SpeedInfo.Timer != shownSeconds)
             timer.SetTime(shownSeconds = (long)SpeedInfo.Timer);
     }
@@ -87,7 +89,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
 
     bool TryChangeSpeed()
     {
-        if (!SpeedInfo.IsActive && !HasTime && !purchases.Value.TryBuy(new SpeedShop().ForTicket()))
+        if (!SpeedInfo.IsActive && !IsPaidFor && !purchases.Value.TryBuy(new SpeedShop().ForTicket()))
             return false;
         if (UsesTimer)
             SpeedInfo.SetSpeedState(!SpeedInfo.IsActive);

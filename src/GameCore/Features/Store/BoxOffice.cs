@@ -1,0 +1,121 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Backend;
+
+namespace Vendral.GameCore.Features.Store;
+
+/// <summary>Stands in for a store. It sells for stage money, and keeps its books as a real one would.</summary>
+public sealed class BoxOffice : IStoreService
+{
+    public const string FileName = "store.json";
+
+    /// <summary>The code that stands for no currency.</summary>
+    const string Currency = "XXX";
+
+    IReadOnlyList<PurchaseTRZAItem> catalogue = [];
+    Books books = Books.Read();
+
+    /// <summary>All modules of a game sell through the same one.</summary>
+    public static BoxOffice Shared => Context.Current.Part<BoxOffice>();
+
+    public IReadOnlyList<StoreTransaction> OpenTransactions => books.Open;
+
+    public Task<AsyncResult> Initialize(IReadOnlyList<PurchaseTRZAItem> catalogue)
+    {
+        this.catalogue = catalogue;
+        return Task.FromResult<AsyncResult>(default);
+    }
+
+    public StoreProduct? Find(string productId) =>
+        Item(productId) is { } item ? new(new(Currency, PriceOf(item), VNGC.Localization.Get(item.TitleKey))) : null;
+
+    public async Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module)
+    {
+        var item = Item(productId).Needed();
+        if (books.Owned.Contains(productId))
+            // who has lost it with his save gets it again without paying twice
+            return books.Open.Any(open => open.ProductId == productId)
+                ? PurchaseFailureReason.ExistingPurchasePending
+                : Book(item);
+
+        var answer = await VNGC
+            .Features.Alerts()
+            .Ask<BoxOfficeAnswer>(tell => new BoxOfficeAlert(item, PriceOf(item), module, tell));
+        if (answer is BoxOfficeAnswer.Cancel or BoxOfficeAnswer.Fail)
+            return answer == BoxOfficeAnswer.Cancel
+                ? PurchaseFailureReason.UserCancelled
+                : PurchaseFailureReason.PaymentDeclined;
+        var outcome = Book(item);
+        return answer == BoxOfficeAnswer.DeliverLater && outcome.Transaction != null
+            ? PurchaseFailureReason.ExistingPurchasePending
+            : outcome;
+    }
+
+    public bool Confirm(StoreTransaction transaction) =>
+        Keep(books with { Open = [.. books.Open.Where(open => open.Id != transaction.Id)] });
+
+    static string PriceOf(PurchaseTRZAItem item) =>
+        string.Create(CultureInfo.InvariantCulture, $"{item.DollarEquivalent:0.00} tin");
+
+    static StoreTransaction Transaction(string id, string productId)
+    {
+        var order = new JsonObject { ["orderId"] = id, ["productId"] = productId };
+        var payload = new JsonObject { ["json"] = order.ToJsonString(), ["signature"] = "" };
+        return new(id, productId, new JsonObject { ["Payload"] = payload.ToJsonString() }.ToJsonString());
+    }
+
+    PurchaseTRZAItem? Item(string productId) => catalogue.FirstOrDefault(item => item.IapName == productId);
+
+    /// <summary>A payment that is not on disk has not happened.</summary>
+    StoreOutcome Book(PurchaseTRZAItem item)
+    {
+        var transaction = Transaction($"{Guid.NewGuid():N}", item.IapName);
+        var owned = item.Type == ProductType.Consumable ? books.Owned : [.. books.Owned.Union([item.IapName])];
+        return Keep(new([.. books.Open, transaction], owned))
+            ? new StoreOutcome(transaction)
+            : PurchaseFailureReason.PurchasingUnavailable;
+    }
+
+    bool Keep(Books changed)
+    {
+        try
+        {
+            Files.Write(FileName, changed.ToJson().ToJsonString());
+            books = changed;
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(BoxOffice), e.Message);
+            return false;
+        }
+    }
+
+    /// <param name="Owned">What is bought only once, such as the subscription.</param>
+    sealed record Books(StoreTransaction[] Open, string[] Owned)
+    {
+        public static Books Read()
+        {
+            var text = Files.ReadText(FileName) ?? "{}";
+            if (!Json.TryParse(text, out var file))
+                Logger.Warning(nameof(BoxOffice), $"{FileName} is damaged and counts as empty.");
+            return new(
+                [.. List("open").Select(open => Transaction(open.Text("id"), open.Text("product")))],
+                [.. List("owned").Select(product => product.Scalar()).OfType<string>()]
+            );
+
+            JsonArray List(string key) => file.Get(key) as JsonArray ?? [];
+        }
+
+        public JsonObject ToJson() =>
+            new()
+            {
+                ["open"] = new JsonArray([
+                    .. Open.Select(open => new JsonObject { ["id"] = open.Id, ["product"] = open.ProductId }),
+                ]),
+                ["owned"] = new JsonArray([.. Owned.Select(product => JsonValue.Create(product))]),
+            };
+    }
+}

@@ -1,0 +1,71 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.GameCore.Features.Store;
+
+/// <summary>The till of the <see cref="BoxOffice"/>.</summary>
+public sealed class BoxOfficeAlert(
+    PurchaseTRZAItem item,
+    string price,
+    PurchaseModuleType module,
+    Block<BoxOfficeAnswer> onAnswer
+) : Alert
+{
+    public PurchaseTRZAItem Item => item;
+    public string Price => price;
+    public PurchaseModuleType Module => module;
+    public Block<BoxOfficeAnswer> OnAnswer => onAnswer;
+}
+
+public enum BoxOfficeAnswer
+{
+    Cancel,
+    Pay,
+    Fail,
+    DeliverLater,
+}
+
+public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAlert>
+{
+    readonly Label title = null!;
+    readonly Image goodsIcon = null!;
+    readonly Label goodsText = null!;
+    readonly Label priceText = null!;
+    readonly Button payButton = null!;
+    readonly Button cancelButton = null!;
+    readonly Node debugButtons = null!;
+    readonly Button failButton = null!;
+    readonly Button laterButton = null!;
+
+    protected override void Created()
+    {
+        base.Created();
+        payButton.Clicked += () => Tell(BoxOfficeAnswer.Pay);
+        cancelButton.Clicked += ProcessClose;
+        failButton.Clicked += () => Tell(BoxOfficeAnswer.Fail);
+        laterButton.Clicked += () => Tell(BoxOfficeAnswer.DeliverLater);
+        debugButtons.Active = VNGC.Features.DebugMode()?.ModeEnabled == true;
+    }
+
+    protected override void UpdateView(BoxOfficeAlert alert)
+    {
+        title.Localize(alert.Module == PurchaseModuleType.Store ? "STORE_BOX_OFFICE" : "STORE_STAGE_DOOR");
+        goodsIcon.Sprite = Sprite.Parse(alert.Item.Icon);
+        goodsText.Localize(alert.Item.TitleKey);
+        priceText.Text = alert.Price;
+    }
+
+    protected override void ProcessClose() => Tell(BoxOfficeAnswer.Cancel);
+
+    /// <summary>A till that is swept off the screen has sold nothing. After an answer this one is not heard.</summary>
+    protected override void Destroyed()
+    {
+        Alert?.OnAnswer(BoxOfficeAnswer.Cancel);
+        base.Destroyed();
+    }
+
+    void Tell(BoxOfficeAnswer answer) => Answer(alert => alert.OnAnswer(answer));
+}

@@ -1,0 +1,198 @@
+using R3;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.Store;
+using Vendral.GameCore.Persistence;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Game.Data.CurrencyType;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class StoreTests
+{
+    const int StartCrystals = 50;
+
+    static ShoppingManager Shop => Visit.Get<ShoppingManager>();
+
+    [Theory]
+    [InlineData("dialog", 0)]
+    [InlineData("paid", 500)]
+    [InlineData("granted", 500)]
+    [InlineData("saved", 500)]
+    [InlineData("confirmed", 500)]
+    public void Killed_at_any_step_the_player_has_what_he_paid_for_exactly_once(string step, int crystals)
+    {
+        using var visit = AtTheTill();
+        if (step == "granted")
+            VNGC.Features.Need<SaveFeature>().SaveManager!.RegisterSaveBlocker(this);
+        byte[]? unconfirmed = null;
+        using var granted = Shop.OnCurrencyUpdate.Subscribe(() => unconfirmed = Files.Read(BoxOffice.FileName));
+        if (step != "dialog")
+            visit.Stage.Click(step == "paid" ? "boxOffice/laterButton" : "boxOffice/payButton");
+        visit.Stage.Run(2);
+        Assert.Equal(step is "dialog" or "paid" ? StartCrystals : StartCrystals + 500, Owned(Hard));
+        Assert.Equal(step is "paid" or "granted" ? 1 : 0, BoxOffice.Shared.OpenTransactions.Count);
+        if (step == "saved")
+            Files.Write(BoxOffice.FileName, unconfirmed);
+
+        for (var starts = 0; starts < 2; starts++)
+        {
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Assert.Equal(StartCrystals + crystals, Owned(Hard));
+            Assert.Empty(BoxOffice.Shared.OpenTransactions);
+        }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData("payButton", 500, "purchased")]
+    [InlineData("cancelButton", 0, "failed")]
+    [InlineData("failButton", 0, "failed")]
+    public void Double_clicks_lead_to_one_answer_and_the_button_works_again(string answer, int crystals, string told)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
+        var button = StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
+        using var events = Observable
+            .Merge(button.OnPurchased.Select(_ => "purchased"), button.OnPurchaseFailed.Select(_ => "failed"))
+            .ToLiveList();
+        Assert.Equal(["4.99 tin"], visit.Texts("buy"));
+
+        for (var times = 1; times <= 2; times++)
+        {
+            var buy = visit.Stage["buy"].Need<Game.UI.Shared.UIButton>();
+            buy.OnClickCallback();
+            buy.OnClickCallback();
+            visit.Stage.Run(1);
+            visit.Stage.Click($"boxOffice/{answer}");
+            visit.Stage.Click($"boxOffice/{answer}");
+            visit.Stage.Run(1);
+            Assert.Null(visit.Stage.Find("boxOffice"));
+            Assert.False(visit.Router.IsLoadingActive);
+            Assert.Equal(StartCrystals + times * crystals, Owned(Hard));
+            Assert.Equal(Enumerable.Repeat(told, times), events);
+        }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_late_delivery_reaches_the_seller_of_the_item_with_the_info_of_its_purchase()
+    {
+        var pass = new TRZAShopItem
+        {
+            Id = 900,
+            IapName = "pack_1",
+            TitleKey = "STORE_PAY",
+        };
+        var other = new TRZAShopItem { Id = 901, IapName = "pack_10" };
+        List<(int, string?)> deliveries = [];
+        void Join() => Shop.Sell([other, pass], (item, info) => deliveries.Add((item.Id, info)));
+        using var visit = new Visit();
+        visit.OpenHub(_ => Join());
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
+        StoreTour.PutOnSale(visit, pass, "spring");
+        Click(visit, "buy", "boxOffice/laterButton");
+
+        // a start at which nobody sells it leaves the payment open
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Empty(deliveries);
+
+        visit.Restart(prepare: _ => Join());
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Equal([(900, "spring")], deliveries);
+        Assert.Empty(BoxOffice.Shared.OpenTransactions);
+    }
+
+    [Fact]
+    public void A_bought_subscription_never_ends_and_gives_a_crown_and_keys_without_limit()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
+        Assert.Null(visit.Stage.Find("playerContainer/crown"));
+        AsyncResult? answer = null;
+        Visit.Get<IGameAdapter>().PurchaseSubscription(() => answer = new(), (code, text) => answer = new(code, text));
+        visit.Stage.Run(1);
+        Click(visit, "boxOffice/payButton");
+        Assert.True(answer?.Success);
+
+        visit.Restart(TimeSpan.FromDays(400), isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(1);
+        Assert.NotNull(visit.Stage.Find("playerContainer/crown"));
+        Assert.Equal("subscription", Visit.Get<IGameAdapter>().SubscriptionId);
+        Assert.Equal(99, visit.State.ShopState.KeysStorageInfo.Add(99));
+    }
+
+    [Fact]
+    public void A_patron_keeps_his_bought_speed_and_doubles_a_win_without_an_advertisement()
+    {
+        using var visit = InSecondAct(state =>
+        {
+            state.ShopState.SubscriptionInfo.SetDays(1);
+            state.CurrenciesState.SetCurrency(SpeedTickets, 1);
+        });
+        Click(visit, "speedContainer");
+        Assert.Equal((2, 1), (Loop.TimeScale, Owned(SpeedTickets)));
+        visit.State.MetaState.BattleSpeedInfo.AddTimeValue(60);
+        visit.Stage.Run(1);
+        Assert.Equal(60, visit.State.MetaState.BattleSpeedInfo.Timer);
+        Assert.Null(visit.Stage.Find("speedContainer/timerContainer"));
+
+        visit.Decide(BattleResult.Win);
+        visit.Stage.Run(4);
+        var gold = Owned(Soft);
+        visit.Stage.Click("adsButton");
+        Assert.True(Owned(Soft) > gold);
+    }
+
+    [Fact]
+    public void Wins_give_keys_up_to_the_days_limit_and_given_days_of_subscription_run_out()
+    {
+        using var visit = InSecondAct();
+        var shop = visit.State.ShopState;
+        shop.KeysStorageInfo.Add(shop.KeysStorageInfo.MaxKeys);
+        var keys = Owned(Keys);
+        visit.Decide(BattleResult.Win);
+        Assert.Equal(keys, Owned(Keys));
+
+        Shop.GiveSubscription(days: 2);
+        visit.Pass(TimeSpan.FromHours(25));
+        Assert.Equal((0, true), (shop.KeysStorageInfo.Count.Value, Shop.IsHaveSubscription));
+        visit.Restart(TimeSpan.FromHours(24));
+        visit.WaitForGame();
+        Assert.False(Shop.IsHaveSubscription);
+    }
+
+    static ShopItem Item(Visit visit, string iap) => visit.State.ShopState.ShopItems.First(item => item.IapName == iap);
+
+    static Visit AtTheTill()
+    {
+        var visit = new Visit();
+        visit.OpenHub();
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
+        visit.State.ShopState.ForceSave();
+        StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
+        Click(visit, "buy");
+        return visit;
+    }
+
+    static void Click(Visit visit, params string[] buttons)
+    {
+        foreach (var button in buttons)
+        {
+            visit.Stage.Click(button);
+            visit.Stage.Run(1);
+        }
+    }
+}

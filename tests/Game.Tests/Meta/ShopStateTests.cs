@@ -1,0 +1,49 @@
+using Vendral.Game.Data;
+using Vendral.Game.State;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Tests.Meta;
+
+public sealed class ShopStateTests
+{
+    [Fact]
+    public void A_gift_pays_once_waits_through_a_restart_and_is_replaced_after_its_time()
+    {
+        using var home = new Home();
+        var gifts = home.State.ShopState.FreeInfo;
+        gifts.Execute();
+        Assert.Equal(3, gifts.GetCount());
+        var crystals = home.Has(CurrencyType.Hard);
+
+        Assert.True(gifts.ActiveRewards[FreeRewardType.Ads].TryTakeReward());
+        var later = new ShopState();
+        later.Init();
+        later.ReadSave(Json.Parse(home.State.ShopState.CreateSave().ToJsonString()));
+        gifts = later.FreeInfo;
+        home.Clock.Pass(DI.Need<ShopConfig>().FreeShopItems.TimeReset);
+        gifts.Execute();
+        Assert.False(gifts.ActiveRewards[FreeRewardType.Ads].TryTakeReward());
+        Assert.Equal((2, crystals + 2), (gifts.GetCount(), home.Has(CurrencyType.Hard)));
+
+        home.Clock.Pass(1);
+        gifts.Execute();
+        Assert.Equal(3, gifts.GetCount());
+    }
+
+    [Fact]
+    public void The_day_and_the_box_take_keys_up_to_their_limits()
+    {
+        using var home = new Home();
+        var day = new KeysStorageInfo(new() { MaxKeys = 20, TimeCountdown = 100 }, () => false);
+        Assert.Equal([18, 2, 0], [day.Add(18), day.Add(5), day.Add(1)]);
+        day.OfflineTick(150);
+        Assert.Equal((0, -50), (day.Count.Value, day.DailyTimer));
+        Assert.Equal((5, 100), (day.Add(5), day.DailyTimer));
+
+        var box = new KeysBoxInfo(new() { MaxKeys = 10, TimeCountdown = 100 });
+        box.Add(8);
+        Assert.Equal((false, 0), (box.IsFull, box.CompleteTime));
+        box.Add(5);
+        Assert.Equal((10, true, false), (box.Count.Value, box.IsFull, box.IsTimeCompleted));
+    }
+}
