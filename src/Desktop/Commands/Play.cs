@@ -1,5 +1,6 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Commands;
@@ -16,15 +17,21 @@ static class Play
             HelpName = "STEP",
             CustomParser = ReadStep,
         };
+        var link = new Option<string?>("--link")
+        {
+            Description = "Starts as if this link had been opened, such as \"code=CURTAINUP\"",
+            HelpName = "LINK",
+        };
         var profile = CommandLine.Profile();
         var command = new Command("play", "The game; each profile has a saved game of its own")
         {
             verbose,
             fail,
+            link,
             profile,
         };
         command.SetAction(line =>
-            Run(() => Start(line.GetValue(verbose), line.GetValue(fail)), profile: line.GetValue(profile))
+            Run(() => Start(line.GetValue(verbose), line.GetValue(fail), line.GetValue(link)), profile: line.GetValue(profile))
         );
         return command;
     }
@@ -74,8 +81,9 @@ static class Play
         }
     }
 
-    static void Start(bool isVerbose, StartUpStep? failing)
+    static void Start(bool isVerbose, StartUpStep? failing, string? link)
     {
+        DesktopAdapter.LaunchLink = link;
         if (isVerbose)
             Log.Printed = LogLevel.Info;
         if (failing is { } step)

@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Codes;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
@@ -61,6 +62,7 @@ sealed class GameManager(GameState state)
         Once(() => new NotificationsManager());
         Once(() => new CommonConditionManager(state));
         Once(() => new LocationsManager());
+        Once(() => new CodesManager(state));
         Once(() => new TutorialManager());
         Once(() => new QuestsManager());
         Once(() => new ArenaManager(state)).Init();

@@ -23,6 +23,7 @@ public sealed class PlaybillAlertController : FadingAlertController<PlaybillAler
     readonly Performer star = null!;
     readonly Label headline = null!;
     readonly Label promise = null!;
+    readonly Label smallPrint = null!;
     readonly Node waiting = null!;
     readonly Panel progress = null!;
     readonly Label countdown = null!;
@@ -56,6 +57,8 @@ public sealed class PlaybillAlertController : FadingAlertController<PlaybillAler
         star.Show(bill.Look);
         headline.Localize(bill.Headline);
         promise.Localize(bill.Promise);
+        smallPrint.Node.Active = bill.Code.Length > 0;
+        smallPrint.Localize("CODES_SMALL_PRINT", data: bill.Code);
         ShowCountdown();
     }
 
@@ -96,5 +99,8 @@ public sealed class PlaybillAlertController : FadingAlertController<PlaybillAler
         public string Look { get; set; } = "";
         public LocalizeKey Headline { get; set; } = new();
         public LocalizeKey Promise { get; set; } = new();
+
+        /// <summary>A promo code for who reads to the end.</summary>
+        public string Code { get; set; } = "";
     }
 }

@@ -8,6 +8,7 @@ public sealed class AlertsFeatureConfig : AlwaysOnFeatureConfig
 {
     public CoreAlertsParams AlertsParams { get; init; } = new();
     public AppTrackingAlertParams AppTrackingAlertParams { get; init; } = new();
+    public AwardsConfig AwardsConfig { get; init; } = new();
 
     public override Feature CreateFeature(IAppEvents appEvents) => new AlertsFeature(this);
 }
@@ -49,4 +50,17 @@ public sealed class AppTrackingAlertParams
     /// <summary>The text that names the game; without one the application's name.</summary>
     public string AppNameKey { get; init; } = "";
     public AddressableSprite IconSprite { get; init; } = new("");
+}
+
+/// <summary>Which rewards of a promo code are shown, in which order.</summary>
+public sealed class AwardsConfig
+{
+    public AwardData[] AwardsDataList { get; init; } = [];
+}
+
+public sealed class AwardData
+{
+    /// <summary>The key under which a code tells of the reward.</summary>
+    public string Id { get; init; } = "";
+    public string Template { get; init; } = "";
 }

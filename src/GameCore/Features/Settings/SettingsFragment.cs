@@ -1,9 +1,11 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.Codes;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Players;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
 
@@ -21,6 +23,7 @@ public sealed class SettingsFragment : CoreFragment
     readonly ToggledItem vibrationSwitch = null!;
     readonly Button openLanguagesPanel = null!;
     readonly Label languageText = null!;
+    readonly Button couponButton = null!;
     readonly Button storeModuleButton = null!;
 
     /// <summary>Holds the ways to reach us, of which there may be none.</summary>
@@ -57,6 +60,8 @@ public sealed class SettingsFragment : CoreFragment
         profileEdit.Clicked += () => FragmentsSystem.ShowPlayerEdit();
         openLanguagesPanel.Node.Active = VNGC.Localization.EnableLanguageSelection;
         openLanguagesPanel.Clicked += () => FragmentsSystem.ShowLanguages();
+        couponButton.Node.Active = Features.TRZA() is { RatingEnabled: true } && Features.Codes() != null;
+        couponButton.Clicked += () => Features.Need<ScreensFeature>().CoreScreensSystem.OpenCouponPanel();
         storeModuleButton.Node.Active = Features.TRZA() is { LoadedPurchaseModules: > 1 };
         storeModuleButton.Clicked += () => Features.Need<TRZAFeature>().ShowSelectPurchaseModule();
         Bind(mailButton, Params.SupportMail, SendMail);

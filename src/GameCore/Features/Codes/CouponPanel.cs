@@ -1,0 +1,85 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Panels;
+using Vendral.GameCore.UI.Widgets;
+using static Vendral.GameCore.Features.Codes.BonusCodeValidator;
+
+namespace Vendral.GameCore.Features.Codes;
+
+/// <summary>Takes a promo code, or a link with one. What it gives is shown by the module that redeems it.</summary>
+public sealed class CouponPanel : CorePanel
+{
+    readonly ErrorInputView errorInputView = null!;
+    readonly Button applyButton = null!;
+    readonly Button bufferButton = null!;
+    readonly Fade textFade = null!;
+    readonly Fade loaderFade = null!;
+    readonly float fadeTime = .2f;
+    bool loaderActive;
+
+    static CodesModule Codes => VNGC.Features.Codes().Needed();
+    Field InputField => errorInputView.Field;
+
+    protected override void Started()
+    {
+        applyButton.Clicked += () => Apply().Forget();
+        InputField.Submitted += _ => Apply().Forget();
+        InputField.Changed += _ => errorInputView.IsError = false;
+        bufferButton.Clicked += () => InsertCode(onStart: false);
+        Input.Focus = InputField.Node;
+        InsertCode(onStart: true);
+    }
+
+    static bool CodeIsValid(string text) => Codes.Validator.ValidateCodeOrLink(text) != DataValidationType.None;
+
+    /// <summary>Unasked, the clipboard is shown only if it looks like a code.</summary>
+    void InsertCode(bool onStart)
+    {
+        var text = Input.Clipboard?.Trim() ?? "";
+        if (loaderActive || onStart && !CodeIsValid(text))
+            return;
+        InputField.Text = text;
+        if (CodeIsValid(text))
+            errorInputView.IsError = false;
+        else
+            ShowError();
+    }
+
+    async Task Apply()
+    {
+        if (loaderActive)
+            return;
+        var text = InputField.Text.Trim();
+        if (!CodeIsValid(text))
+        {
+            ShowError();
+            return;
+        }
+        ShowLoading(true);
+        var result = await Codes.TryRequestCode(Codes.Validator.ParseCodeFromLink(text) ?? text);
+        if (Gone)
+            return;
+        if (result.Success)
+        {
+            Close();
+            return;
+        }
+        ShowLoading(false);
+        ShowError();
+    }
+
+    void ShowError()
+    {
+        errorInputView.ErrorMessage = VNGC.Localization.Get("CODES_WRONG");
+        errorInputView.IsError = true;
+    }
+
+    void ShowLoading(bool isLoading)
+    {
+        InputField.ReadOnly = loaderActive = isLoading;
+        Tween.Stop(textFade);
+        Tween.Stop(loaderFade);
+        textFade.FadeTo(isLoading ? 0 : 1, fadeTime).On(Loop.Real);
+        loaderFade.FadeTo(isLoading ? 1 : 0, fadeTime).On(Loop.Real);
+    }
+}

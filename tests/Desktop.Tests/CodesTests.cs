@@ -1,0 +1,106 @@
+using System.Text.Json.Nodes;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Desktop.Tours.CodesTour;
+using static Vendral.Game.Data.CurrencyType;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class CodesTests
+{
+    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+
+    [Theory]
+    [InlineData("curtainUp", Hard, 25)]
+    [InlineData(" FORTYPIES ", Soft, 400)]
+    [InlineData("vendral://redeem?code=BUCKET", Keys, 6)]
+    [InlineData("MITTENS", Hard, 20)]
+    public void A_printed_code_pays_once(string code, CurrencyType currency, int amount)
+    {
+        using var visit = InSettings();
+        var before = Owned(currency);
+        Enter(visit, code);
+        Assert.Contains(visit.Texts("awardsRoot"), text => text.Contains($"{amount}"));
+        Assert.Null(visit.Stage.Find("couponPanel"));
+
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Click(visit, "settingsButton");
+        Enter(visit, code);
+        Assert.True(IsMarkedWrong(visit));
+        Assert.Equal(before + amount, Owned(currency));
+    }
+
+    [Theory]
+    [InlineData("a b", false)]
+    [InlineData("BACKSTAGE", true)]
+    [InlineData("BROKEN", true)]
+    public void A_wrong_code_changes_nothing_and_typing_clears_its_mark(string code, bool isSent)
+    {
+        using var visit = InSettings();
+        StandIns.All["codes"]!["BROKEN"] = JsonNode.Parse(
+            """{"action_data": {"currency": {"add": [{"id": 1, "value": 5}, {"id": 1, "value": "1.5"}]}}}"""
+        );
+        Enter(visit, code);
+        Assert.Equal((true, 50), (IsMarkedWrong(visit), Owned(Hard)));
+        Assert.Equal(isSent, visit.Server.Asked.Any(path => path.Contains("code/use")));
+        visit.Stage.Click("couponPanel/inputField");
+        visit.Stage.Type("x");
+        Assert.False(IsMarkedWrong(visit));
+    }
+
+    [Fact]
+    public void The_code_of_the_launch_link_is_sent_once()
+    {
+        using var visit = new Visit();
+        DesktopAdapter.LaunchLink = "code=MITTENS";
+        visit.OpenHub();
+        visit.Pass(TimeSpan.FromMinutes(1));
+        Assert.Equal(70, Owned(Hard));
+        Assert.NotNull(visit.Stage.Find("bonusAlert"));
+        Assert.Single(visit.Server.Asked, path => path.Contains("code/use"));
+    }
+
+    [Fact]
+    public void A_code_that_needs_a_restart_survives_a_kill_and_is_carried_out_at_one_start()
+    {
+        using var visit = InSettings(Profiles.Everything);
+        Enter(visit, "BACKSTAGE");
+        Assert.Equal((100_000, true), (Owned(Soft), VNGC.Features.DebugMode()?.ModeEnabled));
+        Click(visit, "bonusAlert/takeButton");
+        Enter(visit, "UNDERSTUDY");
+        visit.Pass(TimeSpan.FromMinutes(1));
+        Assert.False(visit.State.ShopState.HasSubscription);
+
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        var state = visit.State;
+        Assert.Equal(2, state.ActivitiesState.Storyline.LastPassedLocation);
+        Assert.Equal(5, state.HeroesState.GetLvlHero(Finch));
+        Assert.Equal(5, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
+        Assert.Equal(1, state.MetaState.CategoriesInfo.Categories.Values.Sum(category => category.Level));
+        Assert.True(state.ShopState.HasSubscription);
+
+        visit.Restart(TimeSpan.FromDays(8), isKilled: true);
+        visit.WaitForGame();
+        Assert.False(visit.State.ShopState.HasSubscription);
+        Assert.Empty(visit.Errors);
+    }
+
+    static bool IsMarkedWrong(Visit visit) =>
+        visit.Stage["couponPanel/errorInputView"].Need<GameCore.UI.Widgets.ErrorInputView>().IsError;
+
+    static Visit InSettings(string? profile = null)
+    {
+        var visit = new Visit(profile: profile);
+        visit.OpenHub();
+        Click(visit, "settingsButton");
+        return visit;
+    }
+}
