@@ -31,7 +31,10 @@ static class Play
             profile,
         };
         command.SetAction(line =>
-            Run(() => Start(line.GetValue(verbose), line.GetValue(fail), line.GetValue(link)), profile: line.GetValue(profile))
+            Run(
+                () => Start(line.GetValue(verbose), line.GetValue(fail), line.GetValue(link)),
+                profile: line.GetValue(profile)
+            )
         );
         return command;
     }

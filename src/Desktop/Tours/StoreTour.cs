@@ -63,7 +63,7 @@ sealed class StoreTour : Tour
         var answer = VNGC.Features.Alerts().ConfirmPurchase(20);
         visit.Stage.Run(1);
         visit.Shoot("store-ways-ru-confirmation");
-        visit.Stage.Click("confirmButton");
+        visit.Stage.Click("okButton");
         visit.Stage.Until(() => answer is { IsCompleted: true, Result.Success: true }, what: "The confirmation");
     }
 

@@ -51,7 +51,12 @@ sealed class CurrencyCodeAdapter() : CodeAdapter("currency")
     CodeStep Step(JsonNode? entry, Action<CurrencyType, PDouble> change)
     {
         var type = (CurrencyType)entry.Int("id");
-        var isWhole = long.TryParse(entry.Text("value"), NumberStyles.None, CultureInfo.InvariantCulture, out var amount);
+        var isWhole = long.TryParse(
+            entry.Text("value"),
+            NumberStyles.None,
+            CultureInfo.InvariantCulture,
+            out var amount
+        );
         if (!isWhole || !wallet.HasCurrency(type))
             throw Nonsense();
         return new(() => change(type, amount), new(0, $"{type:d}", amount, hasOtherStuff: true));

@@ -13,6 +13,9 @@ public sealed class CurrencyAwardController : BaseAwardObject
     /// <param name="id">The currency's number.</param>
     public override void SetData(string id, RewardAdditionalData data) =>
         reward.Show(
-            new CurrencyReward(Enum.Parse<CurrencyType>(id), data.GetDataList().Sum(amount => amount.GetLongOrDefault()))
+            new CurrencyReward(
+                Enum.Parse<CurrencyType>(id),
+                data.GetDataList().Sum(amount => amount.GetLongOrDefault())
+            )
         );
 }

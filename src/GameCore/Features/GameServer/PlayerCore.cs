@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.GameServer;
@@ -73,21 +74,7 @@ public sealed class PlayerCore(GameServerParams parameters, ProfileConfiguration
 
     /// <summary>Asks the player before a <see cref="CrystalPayment"/>, where the parameters want that.</summary>
     public async Task<bool> ConfirmSpending(double crystals) =>
-        !Params.PurchaseConfirmationEnabled
-        || await VNGC
-            .Features.Alerts()
-            .Ask<bool>(answer => new YesNoAlert(
-                AlertType.Positive,
-                "PURCHASE_CONFIRMATION_TITLE",
-                "PURCHASE_CONFIRMATION_TEXT",
-                "PURCHASE_CONFIRMATION_PAY",
-                "PURCHASE_CONFIRMATION_CANCEL",
-                () => answer(true),
-                () => answer(false)
-            )
-            {
-                MessageValues = [AmountUtils.ToPrettyString(crystals)],
-            });
+        !Params.PurchaseConfirmationEnabled || (await VNGC.Features.Alerts().ConfirmPurchase(crystals)).Success;
 
     static string TextOf(Icon? icon) => (icon ?? Icon.CreateDefaultIcon()).ToJson().ToJsonString();
 }

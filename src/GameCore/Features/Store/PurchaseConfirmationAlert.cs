@@ -15,18 +15,18 @@ public sealed class PurchaseConfirmationAlert(PDouble currencyAmount, Block? onS
 
 public sealed class PurchaseConfirmationAlertController : FadingAlertController<PurchaseConfirmationAlert>
 {
-    readonly PriceView confirmButton = null!;
+    readonly PriceView okButton = null!;
     readonly Button cancelButton = null!;
 
     protected override void Created()
     {
         base.Created();
-        confirmButton.Node.Need<Button>().Clicked += () => Answer(alert => alert.SuccessHandler.SafeInvoke());
+        okButton.Node.Need<Button>().Clicked += () => Answer(alert => alert.SuccessHandler.SafeInvoke());
         cancelButton.Clicked += ProcessClose;
     }
 
     protected override void UpdateView(PurchaseConfirmationAlert alert) =>
-        confirmButton.Show(
+        okButton.Show(
             VNGC.Features.Need<CoreDefaultsFeature>().HardCurrencyIconPack.SmallIcon,
             AmountUtils.ToPrettyString(alert.CurrencyAmount.Value)
         );
