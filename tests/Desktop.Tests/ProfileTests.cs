@@ -142,6 +142,45 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void Without_the_crystals_nothing_is_sent_and_the_form_stays_as_it_was_set()
+    {
+        visit.OpenHub();
+        Assert.True(
+            Visit.Get<Purchases>().TryBuy(new(new(CurrencyType.Hard, Crystals - 9), "all but nine", () => { }))
+        );
+        OpenEdit(visit);
+        TypeName(visit, "Madam Moth");
+        var before = Count("game/player/update");
+
+        Step(visit, "submitButton");
+        if (!visit.IsAt(RoutKeys.Hub.hubBattlePage))
+            Stage.Press(Key.Escape);
+        Stage.Run(1);
+
+        Assert.Equal((9, before, "Madam Moth"), (Crystals, Count("game/player/update"), TypedName));
+        Assert.True(Players.Reach.Hits(Stage["submitButton"]));
+    }
+
+    [Theory]
+    [InlineData("Bo", "", 1)]
+    [InlineData("Sixteen letters!", "", 1)]
+    [InlineData("Impostor", "0", ServerConnection.UnknownPlayer)]
+    public void The_server_refuses_a_name_of_the_wrong_length_and_a_wrong_key(string nick, string keyEnd, long code)
+    {
+        visit.OpenHub();
+        var player = visit.State.PlayerState;
+        var sent = new LocalPlayer
+        {
+            Id = player.Id,
+            PrivateKey = player.PrivateKey + keyEnd,
+            Nick = nick,
+        };
+
+        Assert.Equal(code, Await(Connection.UpdatePlayer(sent, "", "", 0)).ErrorCode);
+        Assert.Equal(Visit.Nickname, NameOnServer);
+    }
+
+    [Fact]
     public void A_block_of_the_template_is_changed_for_nothing_with_the_request_and_put_back_after_a_failure()
     {
         visit.OpenHub();
