@@ -174,6 +174,24 @@ public sealed class StoreTests
         Assert.False(Shop.IsHaveSubscription);
     }
 
+    [Fact]
+    public void Statistics_hear_of_a_purchase_of_the_new_segment_once_and_of_at_most_seven_days()
+    {
+        using var visit = AtTheTill();
+        Click(visit, "boxOffice/payButton");
+        Assert.Equal([1, 1, 1], [Reports("purchase_succeded"), Reports("value_minnow"), Reports("day_hard_currency")]);
+
+        visit.Restart(TimeSpan.FromDays(10));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Equal([0, 0, 7], [Reports("purchase_succeded"), Reports("value_minnow"), Reports("day_hard_currency")]);
+
+        static int Reports(string name) =>
+            Files
+                .ReadText("analytics.log")!
+                .Split('\n')
+                .Count(line => line.Contains("AppMetrica") && line.Contains($"\"{name}\""));
+    }
+
     static ShopItem Item(Visit visit, string iap) => visit.State.ShopState.ShopItems.First(item => item.IapName == iap);
 
     static Visit AtTheTill()

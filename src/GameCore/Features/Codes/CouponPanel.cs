@@ -22,8 +22,8 @@ public sealed class CouponPanel : CorePanel
 
     protected override void Started()
     {
-        applyButton.Clicked += () => Apply().Forget();
-        InputField.Submitted += _ => Apply().Forget();
+        applyButton.Clicked += () => OnApplyButtonPressed().Forget();
+        InputField.Submitted += _ => OnApplyButtonPressed().Forget();
         InputField.Changed += _ => errorInputView.IsError = false;
         bufferButton.Clicked += () => InsertCode(onStart: false);
         Input.Focus = InputField.Node;
@@ -42,17 +42,17 @@ public sealed class CouponPanel : CorePanel
         if (CodeIsValid(text))
             errorInputView.IsError = false;
         else
-            ShowError();
+            OnCouponFail();
     }
 
-    async Task Apply()
+    async Task OnApplyButtonPressed()
     {
         if (loaderActive)
             return;
         var text = InputField.Text.Trim();
         if (!CodeIsValid(text))
         {
-            ShowError();
+            OnCouponFail();
             return;
         }
         ShowLoading(true);
@@ -65,10 +65,10 @@ public sealed class CouponPanel : CorePanel
             return;
         }
         ShowLoading(false);
-        ShowError();
+        OnCouponFail();
     }
 
-    void ShowError()
+    void OnCouponFail()
     {
         errorInputView.ErrorMessage = VNGC.Localization.Get("CODES_WRONG");
         errorInputView.IsError = true;
