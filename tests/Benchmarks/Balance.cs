@@ -1,121 +1,113 @@
+using System.CommandLine;
 using Vendral.Game.Battle.Trials;
 
 namespace Vendral.Benchmarks;
 
 /// <summary>
-/// Some thousand battles from the first to the last act, with the decks and levels that players have by then: how long
-/// they last, how often they are won, and whether every card is worth its mana.
+/// Whether thinking pays from the first to the last act: the same battles are fought by one who thinks and by one who
+/// does not look. Also how long they last, whether the stage stands empty, and whether every card is worth its mana.
 /// </summary>
-sealed class Balance : IMeasurement
+sealed class Balance : IMeasurement, ITakesOptions
 {
-    const int RunsOfAStage = 120;
+    /// <summary>So many battles are won by anybody.</summary>
+    const int Gifts = 2;
 
-    /// <summary>Stages that a newcomer fights, and after them those that are still meant to be easy.</summary>
-    const int First = 4;
-    const int Easy = 4;
+    const int FirstBoss = 5;
 
-    /// <summary>In the order in which they are usually found; a deck may hold the first three twice.</summary>
-    static readonly string[] fighters =
-    [
-        "guard",
-        "finch",
-        "tumblers",
-        "ember",
-        "bramble",
-        "brann",
-        "dawn",
-        "blade",
-        "drummer",
-        "dune",
-        "rime",
-        "moth",
-    ];
-    static readonly string[] spells = ["arrows", "keg", "thunder", "curtain"];
-    static readonly string[] towers = ["post", "lamp", "mortar", "box", "inkwell"];
+    /// <summary>Seconds of a battle that is neither over at once nor drags on.</summary>
+    const float Shortest = 90;
+    const float Longest = 200;
 
-    /// <summary>With how many hundredths of the cards the player has found.</summary>
-    static readonly (int Act, int Wave, int Points, int Level, int Found)[] stages =
-    [
-        (1, 1, 0, 1, 0),
-        (1, 2, 0, 1, 0),
-        (1, 3, 0, 1, 0),
-        (1, 4, 60, 1, 0),
-        (1, 5, 120, 2, 0),
-        (2, 3, 200, 2, 50),
-        (2, 6, 300, 3, 50),
-        (2, 10, 420, 3, 60),
-        (3, 3, 560, 4, 70),
-        (3, 9, 720, 4, 70),
-        (3, 19, 950, 5, 80),
-        (4, 10, 1200, 5, 80),
-        (4, 22, 1500, 6, 90),
-        (5, 5, 1800, 7, 95),
-        (5, 22, 2150, 7, 95),
-        (5, 39, 2550, 7, 100),
-        (6, 24, 3000, 8, 100),
-        (6, 49, 3500, 8, 100),
-        (7, 12, 4000, 9, 100),
-        (7, 25, 4500, 9, 100),
-        (7, 38, 5000, 10, 100),
-        (7, 51, 5600, 10, 100),
-        (7, 64, 6200, 10, 100),
-    ];
+    int battles;
+    int? threads;
+    string? content;
+    StoryStage[] stages = [];
+
+    public string? Read(string[] options)
+    {
+        var count = new Option<int>("--battles") { DefaultValueFactory = _ => 100 };
+        var chosen = new Option<int[]>("--stages") { AllowMultipleArgumentsPerToken = true };
+        var (cores, folder) = (new Option<int?>("--threads"), new Option<string>("--content"));
+        var line = new Command(nameof(Balance)) { count, chosen, cores, folder }.Parse(options);
+        var usage = $"Options: --battles N, --stages N N... (1 to {StoryStage.All.Length}), --threads N, --content FOLDER";
+        if (line.Errors.Count > 0)
+            return usage;
+        (battles, threads, content) = (line.GetValue(count), line.GetValue(cores), line.GetValue(folder));
+        var numbers = line.GetValue(chosen) ?? [];
+        stages = Array.FindAll(StoryStage.All, stage => numbers.Length == 0 || numbers.Contains(stage.Number));
+        return battles < 1 || threads < 1 || stages.Length < numbers.Distinct().Count() ? usage : null;
+    }
 
     public void Run(Report report)
     {
-        var all = TrialSeries.Fight(Enumerable.Range(0, stages.Length * RunsOfAStage).Select(Setup));
-        for (var i = 0; i < stages.Length; i++)
+        Console.WriteLine("                            thinker                            blind              newcomer");
+        Console.WriteLine("  stage act wave pts  level won % mean s 90-200 sudden no red  won % mean s no red  won % mean s no red");
+        var rows = new List<Row>();
+        foreach (var stage in stages)
         {
-            var (act, wave, points, level, _) = stages[i];
-            Console.WriteLine($"  act {act}, wave {wave, 2}, {points, 4} points, level {level, 2}: {Of(i, 1).Summary}");
+            rows.Add(Fight(stage));
+            Console.WriteLine(rows[^1]);
         }
-        foreach (var line in all.Table())
+        var thinker = Sum(rows.Select(row => row.Thinker));
+        foreach (var line in thinker.Table())
             Console.WriteLine($"  {line}");
 
-        var (first, later) = (Of(0, First), Of(First + Easy, stages.Length));
-        report.AtLeast("first battles won", 100 * first.WinShare, 97, "%");
-        var means = Enumerable.Range(0, First).Select(stage => Of(stage, 1).Time / RunsOfAStage).ToList();
-        report.AtLeast("the shortest of them, on average", means.Min(), 70, "s");
-        report.AtMost("the longest of them, on average", means.Max(), 105, "s");
-        report.AtLeast("next battles won", 100 * Of(First, Easy).WinShare, 90, "%");
-        report.AtMost("later battles won, beside 70 %", Math.Abs(100 * later.WinShare - 70), 5, "%");
-        report.AtMost("later battles' mean, beside 150 s", Math.Abs(later.Time / later.Battles.Count - 150), 10, "s");
-        report.AtLeast("later battles of 95 to 200 s", Within(later, 95, 200), 80, "%");
-        report.AtLeast("the weakest card, of the median", 100 * all.Cards().Min(c => c.Share), 50, "%");
-
-        TrialSeries Of(int stage, int count) =>
-            new([.. all.Battles.Skip(stage * RunsOfAStage).Take(count * RunsOfAStage)]);
-    }
-
-    static double Within(TrialSeries series, float low, float high) =>
-        100.0 * series.Battles.Count(b => b.Time >= low && b.Time <= high) / series.Battles.Count;
-
-    /// <summary>The waves of a stage are its own and the four before, so that every fifth has its boss.</summary>
-    static TrialSetup Setup(int run)
-    {
-        var (act, wave, points, level, found) = stages[run / RunsOfAStage];
-        return new()
+        if (rows.FindAll(row => row.Stage.Number <= Gifts) is [_, ..] gifts)
         {
-            Seed = run + 1,
-            Act = act,
-            Wave = act == 1 ? wave : Math.Max(1, wave - run % 5),
-            Points = points,
-            Level = level,
-            RareCardsLag = true,
-            Deck = found == 0 ? [] : Deck(new(run), found),
-        };
+            var worst = gifts.SelectMany(row => row.All).Min(series => series.WinShare);
+            report.AtLeast("battles 1 and 2 won, by the worst player", 100 * worst, 100, "%");
+        }
+        if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
+            JudgeFromFirstBoss(earnest, report);
+        report.AtMost("time without a red figure", 100 * Sum(rows.SelectMany(row => row.All)).ShareWithoutReds, 10, "%");
+        report.AtLeast("the weakest card, of the median", 100 * thinker.Cards().Min(c => c.Share), 50, "%");
     }
 
-    /// <summary>Eight cards, of which at least five fight.</summary>
-    static List<string> Deck(Random random, int found)
+    static void JudgeFromFirstBoss(List<Row> rows, Report report)
     {
-        var deck = Draw(Found(spells), random.Next(3)).ToList();
-        deck.AddRange(Draw(Found(towers), random.Next(Math.Min(3, 4 - deck.Count))));
-        deck.AddRange(Draw(Found(fighters).Concat(fighters[..3]), 8 - deck.Count));
-        return deck;
+        var (thinker, blind) = (Sum(rows.Select(row => row.Thinker)), Sum(rows.Select(row => row.Blind)));
+        report.AtLeast("from the first boss on, the thinker wins", 100 * thinker.WinShare, 70, "%");
+        report.AtMost("  but not always", 100 * thinker.WinShare, 90, "%");
+        report.AtLeast("  at his worst stage", 100 * rows.Min(row => row.Thinker.WinShare), 60, "%");
+        report.AtLeast($"  his battles of {Shortest} to {Longest} s", 100 * thinker.Share(HasGoodLength), 90, "%");
+        report.AtMost("  his battles that reach sudden death", 100 * thinker.SuddenDeathShare, 33.3, "%");
+        report.AtMost("the blind one wins", 100 * blind.WinShare, 30, "%");
+        report.AtMost("  at his best stage", 100 * rows.Max(row => row.Blind.WinShare), 45, "%");
+    }
 
-        IEnumerable<string> Found(string[] cards) => cards.Take(cards.Length * found / 100);
+    Row Fight(StoryStage stage)
+    {
+        return new(
+            stage,
+            By(PlayerKind.Thinker),
+            By(PlayerKind.Blind),
+            stage.Number <= FirstBoss ? By(PlayerKind.Newcomer) : null
+        );
 
-        IEnumerable<string> Draw(IEnumerable<string> cards, int count) => cards.OrderBy(_ => random.Next()).Take(count);
+        TrialSeries By(PlayerKind player) =>
+            TrialSeries.Fight(
+                Enumerable.Range(0, battles).Select(run => stage.Battle(run) with { Player = player, Content = content }),
+                threads
+            );
+    }
+
+    static bool HasGoodLength(TrialOutcome battle) => battle.Time is >= Shortest and <= Longest;
+
+    static TrialSeries Sum(IEnumerable<TrialSeries> all) => new([.. all.SelectMany(series => series.Battles)]);
+
+    /// <param name="Newcomer">Null after the first act: nobody stays one for longer.</param>
+    sealed record Row(StoryStage Stage, TrialSeries Thinker, TrialSeries Blind, TrialSeries? Newcomer)
+    {
+        public IEnumerable<TrialSeries> All => Newcomer == null ? [Thinker, Blind] : [Thinker, Blind, Newcomer];
+
+        public override string ToString() =>
+            $"  {Stage.Number, 5}{Stage.Act, 4}{Stage.Wave, 5}{Stage.Points, 5}{Stage.Level, 6}{Outcome(Thinker)}"
+            + $"{100 * Thinker.Share(HasGoodLength), 7:0}{100 * Thinker.SuddenDeathShare, 7:0}{Empty(Thinker)}"
+            + string.Concat(All.Skip(1).Select(series => $" {Outcome(series)}{Empty(series)}"));
+
+        static string Outcome(TrialSeries series) =>
+            $"{100 * series.WinShare, 6:0}{series.Time / series.Battles.Count, 7:0}";
+
+        static string Empty(TrialSeries series) => $"{100 * series.ShareWithoutReds, 7:0}";
     }
 }

@@ -6,11 +6,20 @@ interface IMeasurement
     void Run(Report report);
 }
 
+/// <summary>A measurement that can be narrowed by the options after its name.</summary>
+interface ITakesOptions
+{
+    /// <summary>What is wrong with them; null for nothing.</summary>
+    string? Read(string[] options);
+}
+
 /// <summary>Runs the measurements that are named, or all; fails when one misses its target.</summary>
 static class Program
 {
-    static int Main(string[] names)
+    static int Main(string[] words)
     {
+        var names = words.TakeWhile(word => !word.StartsWith('-')).ToArray();
+        var options = words[names.Length..];
         var all = typeof(Program)
             .Assembly.GetTypes()
             .Where(t => t.IsClass && t.IsAssignableTo(typeof(IMeasurement)))
@@ -27,7 +36,13 @@ static class Program
             Console.WriteLine(type.Name);
             try
             {
-                ((IMeasurement)Activator.CreateInstance(type)!).Run(report);
+                var measurement = (IMeasurement)Activator.CreateInstance(type)!;
+                if (Read(options, measurement) is { } fault)
+                {
+                    Console.WriteLine(fault);
+                    return 2;
+                }
+                measurement.Run(report);
             }
             catch (NoWindowException e)
             {
@@ -36,6 +51,11 @@ static class Program
         }
         return report.IsGood ? 0 : 1;
     }
+
+    static string? Read(string[] options, IMeasurement measurement) =>
+        measurement is ITakesOptions taker ? taker.Read(options)
+        : options.Length > 0 ? "It takes no options."
+        : null;
 
     static bool IsCalled(Type type, string name) => type.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase);
 }

@@ -19,6 +19,8 @@ public sealed record TrialSetup
 {
     public int Seed { get; init; } = 1;
 
+    public PlayerKind Player { get; init; }
+
     /// <summary>Both counted from 1.</summary>
     public int Act { get; init; } = 1;
     public int Wave { get; init; } = 2;
@@ -43,7 +45,7 @@ public sealed record TrialSetup
 }
 
 /// <summary>
-/// A whole battle in a game of its own, without a window and as fast as the computer can: somebody with a simple plan
+/// A whole battle in a game of its own, without a window and as fast as the computer can: a <see cref="TrialPlayer"/>
 /// plays in the player's place. The same setup gives the same battle everywhere.
 /// </summary>
 public sealed class BattleTrial : IDisposable
@@ -51,14 +53,12 @@ public sealed class BattleTrial : IDisposable
     /// <summary>Seconds after which a battle counts as one that never ends.</summary>
     const float TooLong = 900;
 
-    const int NewcomerBattles = 4;
-
     readonly Context? own;
     readonly GameState state;
     readonly TimeManager time;
     readonly GameSystems systems;
     readonly BattleController controller;
-    readonly StandInPlayer player;
+    readonly TrialPlayer player;
     readonly CardHand hand;
 
     /// <param name="game">One that runs already and shows the battle; its seed counts.</param>
@@ -94,10 +94,7 @@ public sealed class BattleTrial : IDisposable
             state.BattleState.CreateStorylineBattle(setup.Act - 1, setup.Wave - 1, deck);
             controller.Enter();
             hand = new(state.BattleState.PlayerArmy.Needed());
-            player = new(systems.World, state.BattleState, time)
-            {
-                IsNewcomer = state.ActivitiesState.Storyline.BattleCount < NewcomerBattles,
-            };
+            player = TrialPlayer.Of(setup.Player, systems.World, state.BattleState, time);
             Loop.At(FrameStep.Update, Tick);
         }
         catch

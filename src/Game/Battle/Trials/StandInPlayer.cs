@@ -9,194 +9,172 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Trials;
 
-/// <summary>The card of a place in the hand, and where it is played.</summary>
-public readonly record struct CardMove(int Slot, int Line, Vector2 Place);
-
 /// <summary>
-/// Plays the player's side by a plain plan: first help the lane that is in danger, then attack where it is easiest once
-/// there is mana to spare, and keep spells for when they pay.
+/// Plays as somebody would who has understood the game: he keeps a spell until it pays, meets an attack under his
+/// castle's fire, and else saves up for one push on one lane, each time with the card that fits.
 /// </summary>
-public sealed class StandInPlayer
+public sealed class StandInPlayer(World world, BattleState state, ITimeManager time)
+    : TrialPlayer(world, state, time, attention: 1)
 {
-    /// <summary>Seconds between two looks at the field.</summary>
-    const float Attention = 0.5f;
+    /// <summary>With so much mana he begins a push, and is less choosy with spells.</summary>
+    const float Plenty = 9;
 
-    const float NewcomerAttention = 3;
+    /// <summary>An enemy so near the first point of a lane attacks it.</summary>
+    const float Alarm = 9;
 
-    /// <summary>An enemy so near is worth the best that a figure can do.</summary>
-    const float Near = 5;
+    /// <summary>Figures so near each other fight together.</summary>
+    const float Together = 6;
 
-    /// <summary>With so much mana he attacks.</summary>
-    const float Plenty = 7;
+    /// <summary>What an enemy counts for against an own figure of the same price: his level is higher.</summary>
+    const float Respect = 1.2f;
 
-    /// <summary>A spell pays when it fells so much of what it costs.</summary>
-    const float FairTrade = 0.75f;
+    /// <summary>So many mana of enemies the castle fells by itself.</summary>
+    const float CastleCopes = 1.5f;
+
+    /// <summary>He waits for the best card while no more mana than this is missing.</summary>
+    const float Patience = 1.5f;
+
+    /// <summary>So many enemies are worth a card that hits many.</summary>
+    const int Crowd = 3;
 
     /// <summary>How far he expects a bomb to reach.</summary>
     const float Blast = 2.2f;
 
-    static readonly Type[] fighters = [typeof(UnitTag), typeof(AssignedLine), typeof(Health), typeof(UnitController)];
+    /// <summary>An enemy so near is worth an ultimate skill.</summary>
+    const float Near = 5;
 
-    readonly CardPlacement placement;
-    readonly Filter units;
-    readonly ITimeManager time;
-    readonly BattleState state;
+    readonly BattleState battle = state;
     readonly LazyInject<HeroesManager> heroes = new();
     readonly LazyInject<BattleUpgradeManager> upgrades = new();
-    readonly int lanes;
-    float rest;
 
-    public StandInPlayer(World world, BattleState state, ITimeManager time)
+    public override CardMove? Choose(IReadOnlyList<UnitInfo> cards)
     {
-        (this.time, this.state) = (time, state);
-        placement = new(world);
-        units = world.Filter(fighters, typeof(DeadTag), typeof(CastleTag), typeof(NotTargetTag));
-        lanes = state.BattleInfo.Needed().Location.Data.LinesCount;
+        var (reds, blues) = (Field.Reds(), Field.Blues());
+        var lanes = Enumerable
+            .Range(0, Field.Lanes)
+            .Select(line => new Lane(line, reds.FindAll(r => r.Lane == line), blues.FindAll(b => b.Lane == line)))
+            .ToList();
+        if (Cast(cards, reds) is { } spell)
+            return spell;
+        var worst = lanes.MaxBy(Threat).Needed();
+        if (Threat(worst) > CastleCopes)
+            return Send(cards, worst, isDefence: true);
+        var best = lanes.MaxBy(Promise).Needed();
+        var canJoin = best.Blues.Exists(blue => !blue.Card.IsTower && Field.Advance(blue) < Together);
+        return Placement.Mana >= Plenty || canJoin ? Send(cards, best, isDefence: false) : null;
     }
 
-    /// <summary>He is slow, and has not found out about ultimate skills and iron yet.</summary>
-    public bool IsNewcomer { get; init; }
-
-    public void Tick(CardHand hand)
+    protected override void ActBesideCards()
     {
-        rest -= time.ScaledDeltaTime;
-        if (rest > 0)
-            return;
-        rest = IsNewcomer ? NewcomerAttention : Attention;
-        if (!IsNewcomer)
-        {
-            UseUltimates();
-            SpendIron();
-        }
-        if (Choose(hand.Cards) is not var (slot, line, place))
-            return;
-        placement.Place(hand.Cards[slot], line, place);
-        hand.Change(slot);
+        UseUltimates();
+        SpendIron();
     }
 
-    /// <summary>What he would do now with these cards; null to wait.</summary>
-    public CardMove? Choose(IReadOnlyList<UnitInfo> cards)
+    sealed record Lane(int Line, List<SeenUnit> Reds, List<SeenUnit> Blues)
     {
-        for (var slot = 0; slot < cards.Count; slot++)
-            if (
-                cards[slot].MainClass == ClassType.Skill
-                && placement.IsEnoughMana(cards[slot])
-                && Cast(slot, cards[slot]) is { } spell
-            )
-                return spell;
-        var danger = Enumerable.Range(0, lanes).MaxBy(Danger);
-        var isHelp = Danger(danger) > 0;
-        if (!isHelp && placement.Mana < Plenty)
-            return null;
-        var line = isHelp ? danger : Enumerable.Range(0, lanes).MinBy(Danger);
-        // towers that shoot wait for somebody to shoot at, as long as there is another card
+        /// <summary>The enemies whom a new figure meets first.</summary>
+        public List<SeenUnit> Vanguard => Reds.FindAll(red => red.Place.X < Reds.Min(r => r.Place.X) + Together);
+    }
+
+    /// <summary>By how many mana those who attack a lane outweigh those who can stop them.</summary>
+    float Threat(Lane lane) =>
+        lane.Reds.Exists(red => Field.Advance(red) < Alarm)
+            ? Respect * lane.Vanguard.Sum(red => red.Worth)
+                - lane.Blues.Where(blue => Field.Advance(blue) < Alarm + Together).Sum(blue => blue.Worth)
+            : 0;
+
+    /// <summary>Where his own are strongest; of empty lanes the one with the fewest enemies.</summary>
+    static float Promise(Lane lane) =>
+        lane.Blues.Where(blue => !blue.Card.IsTower).Sum(blue => blue.Worth) - 0.1f * lane.Reds.Sum(red => red.Worth);
+
+    CardMove? Send(IReadOnlyList<UnitInfo> cards, Lane lane, bool isDefence)
+    {
         var choice = Enumerable
             .Range(0, cards.Count)
-            .Where(slot => cards[slot].MainClass != ClassType.Skill)
-            .OrderBy(slot =>
-                !isHelp
-                && cards[slot]
-                    is { MainClass: ClassType.ProtectiveTower, SubClass: ClassType.Physical or ClassType.Magical }
-            );
+            .Where(slot => !cards[slot].IsSpell && cards[slot].Price <= Placement.Mana + Patience)
+            .OrderByDescending(slot => Fit(cards[slot], lane, isDefence));
         foreach (var slot in choice)
-            if (placement.IsEnoughMana(cards[slot]) && Place(cards[slot], line) is { } place)
-                return new(slot, line, place);
+            if (Place(cards[slot], lane, isDefence) is { } place)
+                return Placement.IsEnoughMana(cards[slot]) ? new(slot, lane.Line, place) : null;
         return null;
     }
 
+    /// <summary>How well a card answers what stands on the lane; 0 for neither well nor badly.</summary>
+    static int Fit(UnitInfo card, Lane lane, bool isDefence)
+    {
+        var reds = lane.Vanguard;
+        var isCovered = lane.Blues.Exists(blue => blue.Card.IsShield);
+        var againstThem =
+            card.HitsMany && reds.Count >= Crowd ? 3
+            : card.IsSquad && reds.Exists(red => red.Card.HitsMany) ? -3
+            : card.IsSquad && isDefence && reds.Count < Crowd ? 2
+            : 0;
+        var withOwn =
+            card.IsTower ? (card.Shoots == isDefence ? 2 : -4)
+            : card.IsShield ? (isCovered ? 0 : 2)
+            : card.Shoots && isCovered ? 2
+            : 0;
+        return againstThem + withOwn;
+    }
+
+    /// <summary>Next to the castle, or in a push as far ahead as no enemy has come; null where there is no room.</summary>
+    Vector2? Place(UnitInfo card, Lane lane, bool isDefence)
+    {
+        var points = Placement.Points(card, lane.Line).ToList();
+        if (points.Count == 0)
+            return null;
+        var front = lane.Reds.Select(red => red.Place.X).DefaultIfEmpty(float.MaxValue).Min();
+        var staysHome = isDefence || card.SubClass == ClassType.Economical;
+        return points[staysHome ? 0 : Math.Max(points.FindLastIndex(point => point.X < front), 0)];
+    }
+
+    /// <summary>A spell that fells its price, where it fells most.</summary>
+    CardMove? Cast(IReadOnlyList<UnitInfo> cards, List<SeenUnit> reds)
+    {
+        for (var slot = 0; slot < cards.Count && reds.Count > 0; slot++)
+        {
+            var card = cards[slot];
+            if (!card.IsSpell || !Placement.IsEnoughMana(card))
+                continue;
+            var power = heroes.Value.GetStatValue(card.Id, StatKeys.Power);
+            var aim = reds.MaxBy(Felled).Needed();
+            var enough = card.Price * (Placement.Mana < Plenty ? 1 : 0.75f);
+            if (Felled(aim) >= enough && Placement.CastPoint(card, aim.Lane, aim.Place) is { } place)
+                return new(slot, aim.Lane, place);
+
+            float Felled(SeenUnit at) =>
+                Victims(card, at, reds).Sum(red => red.Worth * Math.Min(1, power / Math.Max(red.Health, 1)));
+        }
+        return null;
+    }
+
+    static IEnumerable<SeenUnit> Victims(UnitInfo spell, SeenUnit aim, List<SeenUnit> reds) =>
+        spell.SubClass switch
+        {
+            ClassType.Arrows => reds,
+            ClassType.FireWall => reds.Where(red => red.Lane == aim.Lane),
+            ClassType.Thunderbolt => reds.Where(red => red.Lane == aim.Lane).OrderBy(red => red.Health).TakeLast(1),
+            _ => reds.Where(red => PositionUtils.InRange(red.Place, aim.Place, Blast)),
+        };
+
     void UseUltimates()
     {
-        foreach (var unit in units)
+        var reds = Field.Reds();
+        foreach (var blue in Field.Blues())
             if (
-                unit.Has<PlayerTag>()
-                && unit.Get<UnitController>().View is UnitView { Figure: var figure }
-                && figure.CanActivateManualSkill(unit.World)
-                && IsInFight(unit)
+                blue.Entity.Get<UnitController>().View is UnitView { Figure: var figure }
+                && figure.CanActivateManualSkill(blue.Entity.World)
+                && reds.Exists(red => red.Lane == blue.Lane && PositionUtils.InRange(blue.Place, red.Place, Near))
             )
-                figure.ActivateManualSkill(unit.Get<Position>(), Lane(unit));
+                figure.ActivateManualSkill(blue.Place, blue.Lane);
     }
 
     /// <summary>On the castles' shot and walls in turn.</summary>
     void SpendIron()
     {
         var (shot, walls) = (UnitPropertyKeys.damage, UnitPropertyKeys.health);
-        var properties = state.PropertiesInfo.Needed();
+        var properties = battle.PropertiesInfo.Needed();
         var key = properties.GetProperty(shot)?.Level <= properties.GetProperty(walls)?.Level ? shot : walls;
         upgrades.Value.Upgrade(key, "", 1, false);
-    }
-
-    /// <summary>As far ahead as no enemy has come; null where there is no room.</summary>
-    Vector2? Place(UnitInfo card, int line)
-    {
-        var front = Enemies().Where(e => Lane(e) == line).Select(X).DefaultIfEmpty(float.MaxValue).Min();
-        var points = placement.Points(card, line).ToList();
-        return points.Count == 0
-            ? null
-            : points[card.SubClass == ClassType.Economical ? 0 : Math.Max(points.FindLastIndex(p => p.X < front), 0)];
-    }
-
-    /// <summary>Where it fells most; null to keep it. With mana to spare he is less choosy.</summary>
-    CardMove? Cast(int slot, UnitInfo card)
-    {
-        var enemies = Enemies();
-        var power = heroes.Value.GetStatValue(card.Id, StatKeys.Power);
-        var enough = card.Data.Needed().Price * (placement.Mana < Plenty ? FairTrade : FairTrade / 2);
-        if (enemies.Count == 0)
-            return null;
-        var aim = enemies.MaxBy(Worth);
-        return Worth(aim) >= enough && placement.CastPoint(card, Lane(aim), aim.Get<Position>()) is { } place
-            ? new(slot, Lane(aim), place)
-            : null;
-
-        float Worth(Entity aim) => Victims(card, aim, enemies).Sum(victim => ManaLost(victim, power));
-    }
-
-    static IEnumerable<Entity> Victims(UnitInfo spell, Entity aim, List<Entity> enemies) =>
-        spell.SubClass switch
-        {
-            ClassType.Arrows => enemies,
-            ClassType.FireWall => enemies.Where(e => Lane(e) == Lane(aim)),
-            ClassType.Thunderbolt =>
-            [
-                enemies.Where(e => Lane(e) == Lane(aim)).MaxBy(e => e.Get<Health>().CurrentValue),
-            ],
-            _ => enemies.Where(e => PositionUtils.InRange(e.Get<Position>(), aim.Get<Position>(), Blast)),
-        };
-
-    static float ManaLost(Entity victim, float damage)
-    {
-        var (card, health) = (victim.Get<UnitData>().UnitInfo.Data, victim.Get<Health>());
-        return card == null
-            ? 0
-            : card.Price * Math.Min(damage, health.CurrentValue) / health.TotalValue / Math.Max(card.Count, 1);
-    }
-
-    List<Entity> Enemies()
-    {
-        var enemies = new List<Entity>();
-        foreach (var unit in units)
-            if (unit.Has<AITag>())
-                enemies.Add(unit);
-        return enemies;
-    }
-
-    static int Lane(Entity unit) => unit.Get<AssignedLine>().Value;
-
-    static float X(Entity unit) => unit.Get<Position>().Value.X;
-
-    bool IsInFight(Entity unit) =>
-        Enemies()
-            .Exists(e => Lane(e) == Lane(unit) && PositionUtils.InRange(unit.Get<Position>(), e.Get<Position>(), Near));
-
-    /// <summary>By how much the enemy is stronger on a lane.</summary>
-    float Danger(int line) => Strength(line, false) - Strength(line, true);
-
-    float Strength(int line, bool isPlayer)
-    {
-        var sum = 0f;
-        foreach (var unit in units)
-            if (unit.Get<AssignedLine>().Value == line && unit.Has<PlayerTag>() == isPlayer)
-                sum += unit.Get<Health>().CurrentValue;
-        return sum;
     }
 }

@@ -1,12 +1,15 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Trials;
 
 /// <summary>How a battle went that was tried out.</summary>
 /// <param name="Time">Seconds.</param>
-public sealed record TrialOutcome(TrialSetup Setup, BattleResult Result, float Time, IReadOnlyList<CardEffect> Cards);
+/// <param name="TimeWithoutReds">Seconds in which the opponent had no figure on the field.</param>
+public sealed record TrialOutcome(TrialSetup Setup, BattleResult Result, float Time, float TimeWithoutReds, bool ReachedSuddenDeath, IReadOnlyList<CardEffect> Cards);
 
 /// <summary>Many battles, and what can be learned from them.</summary>
 public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
@@ -15,7 +18,11 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
 
     /// <summary>Seconds of all battles together.</summary>
     public float Time => battles.Sum(b => b.Time);
-    public float WinShare => (float)battles.Count(b => b.Result == BattleResult.Win) / battles.Count;
+    public float WinShare => Share(b => b.Result == BattleResult.Win);
+    public float SuddenDeathShare => Share(b => b.ReachedSuddenDeath);
+
+    /// <summary>The part of the time in which the opponent had no figure on the field.</summary>
+    public float ShareWithoutReds => battles.Sum(b => b.TimeWithoutReds) / Time;
 
     /// <summary>How often the player wins, and how long it takes.</summary>
     public string Summary
@@ -25,13 +32,15 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
             var times = battles.Select(b => b.Time).Order().ToList();
             var (low, high) = (times[times.Count / 10], times[times.Count * 9 / 10]);
             return Line(
-                $"{battles.Count} battles, {WinShare:0 %} won, {times.Average():0} s on average, eight in ten within {low:0} to {high:0} s"
+                $"{battles.Count} battles, {WinShare:0 %} won, {times.Average():0} s on average, eight in ten within {low:0} to {high:0} s, {SuddenDeathShare:0 %} with sudden death"
             );
         }
     }
 
-    /// <summary>Side by side on all cores.</summary>
-    public static TrialSeries Fight(IEnumerable<TrialSetup> setups)
+    public float Share(Func<TrialOutcome, bool> holds) => (float)battles.Count(holds) / battles.Count;
+
+    /// <param name="threads">How many are fought side by side; one for each core unless given.</param>
+    public static TrialSeries Fight(IEnumerable<TrialSetup> setups, int? threads = null)
     {
         var all = setups.ToList();
         var outcomes = new TrialOutcome[all.Count];
@@ -40,7 +49,7 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
         Parallel.ForEach(
             Partitioner.Create(Enumerable.Range(1, all.Count - 1), EnumerablePartitionerOptions.NoBuffering),
             // without a limit the pool takes such long work for blocked threads, and adds more and more
-            new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
+            new ParallelOptions { MaxDegreeOfParallelism = threads ?? Environment.ProcessorCount },
             i => outcomes[i] = Fight(all[i])
         );
         return new(outcomes);
@@ -84,7 +93,12 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
     {
         using var battle = new BattleTrial(setup);
         var tally = new CardTally(battle.World, battle.State);
-        return new(setup, battle.Run(), battle.Time, [.. tally.Cards]);
+        var field = new FieldSight(battle.World, battle.State.BattleInfo.Needed().Location.Data.LinesCount);
+        var withoutReds = 0f;
+        Loop.At(FrameStep.LateUpdate, () => withoutReds += field.HasReds ? 0 : Loop.Step);
+        var result = battle.Run();
+        var isLate = battle.Time >= DI.Need<MapsDataConfig>().SuddenDeathTime;
+        return new(setup, result, battle.Time, withoutReds, isLate, [.. tally.Cards]);
     }
 
     static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
