@@ -61,7 +61,7 @@ sealed class Playing : IMeasurement
         {
             await Wait.Seconds(1);
             if (card == Cards / 2)
-                world.Having<BattleClock>().First().Get<BattleClock>().ElapsedTime = 119;
+                world.Having<BattleClock>().First().Get<BattleClock>().ElapsedTime = 89;
             foreach (var pool in world.Having<ManaPool>())
                 pool.Get<ManaPool>().AddValue(3);
             foreach (var castle in world.Having<CastleTag>())

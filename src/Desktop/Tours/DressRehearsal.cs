@@ -10,7 +10,7 @@ static class DressRehearsal
     /// <summary>By the last of them most kinds of things have happened once.</summary>
     const int Cards = 8;
     const float SecondsToACard = 3;
-    const float ManaRush = 120;
+    const float ManaRush = 90;
 
     public static void Play()
     {

@@ -36,7 +36,7 @@ public sealed class BattleRulesTests : IDisposable
         ref var clock = ref World.Having<BattleTimer>().First().Get<BattleTimer>();
         var regeneration = World.Having<ManaRegeneration>().First().Get<ManaRegeneration>().Value;
 
-        clock.ElapsedTime = 119.99f;
+        clock.ElapsedTime = 89.99f;
         Run(10);
         Assert.Equal(2 * regeneration, World.Having<ManaRegeneration>().Last().Get<ManaRegeneration>(), 4);
 

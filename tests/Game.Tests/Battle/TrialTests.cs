@@ -21,6 +21,28 @@ public sealed class TrialTests
         Assert.Equal("Win", battle[^1]);
     }
 
+    [Theory]
+    [InlineData(PlayerKind.Blind)]
+    [InlineData(PlayerKind.Newcomer)]
+    public void The_first_two_battles_are_won_without_a_thought(PlayerKind player)
+    {
+        var battles = TrialSeries.Fight([new() { Player = player, Wave = 1 }, new() { Player = player, Wave = 2 }]);
+
+        Assert.Equal(1, battles.WinShare);
+    }
+
+    [Fact]
+    public void In_the_second_act_thinking_wins_and_dragging_blindly_loses()
+    {
+        var stage = new TrialSetup { Act = 2, Wave = 6, Points = 300, Level = 3 };
+
+        Assert.True(WinShare(PlayerKind.Thinker) > 0.5f);
+        Assert.True(WinShare(PlayerKind.Blind) < 0.5f);
+
+        float WinShare(PlayerKind player) =>
+            TrialSeries.Fight(Enumerable.Range(1, 5).Select(seed => stage with { Seed = seed, Player = player })).WinShare;
+    }
+
     [Fact]
     public void Who_only_has_spells_loses_his_castles()
     {
