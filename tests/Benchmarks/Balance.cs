@@ -29,7 +29,8 @@ sealed class Balance : IMeasurement, ITakesOptions
         var chosen = new Option<int[]>("--stages") { AllowMultipleArgumentsPerToken = true };
         var (cores, folder) = (new Option<int?>("--threads"), new Option<string>("--content"));
         var line = new Command(nameof(Balance)) { count, chosen, cores, folder }.Parse(options);
-        var usage = $"Options: --battles N, --stages N N... (1 to {StoryStage.All.Length}), --threads N, --content FOLDER";
+        var usage =
+            $"Options: --battles N, --stages N N... (1 to {StoryStage.All.Length}), --threads N, --content FOLDER";
         if (line.Errors.Count > 0)
             return usage;
         (battles, threads, content) = (line.GetValue(count), line.GetValue(cores), line.GetValue(folder));
@@ -41,7 +42,9 @@ sealed class Balance : IMeasurement, ITakesOptions
     public void Run(Report report)
     {
         Console.WriteLine("                            thinker                            blind              newcomer");
-        Console.WriteLine("  stage act wave pts  level won % mean s 90-200 sudden no red  won % mean s no red  won % mean s no red");
+        Console.WriteLine(
+            "  stage act wave pts  level won % mean s 90-200 sudden no red  won % mean s no red  won % mean s no red"
+        );
         var rows = new List<Row>();
         foreach (var stage in stages)
         {
@@ -59,7 +62,12 @@ sealed class Balance : IMeasurement, ITakesOptions
         }
         if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
             JudgeFromFirstBoss(earnest, report);
-        report.AtMost("time without a red figure", 100 * Sum(rows.SelectMany(row => row.All)).ShareWithoutReds, 10, "%");
+        report.AtMost(
+            "time without a red figure",
+            100 * Sum(rows.SelectMany(row => row.All)).ShareWithoutReds,
+            10,
+            "%"
+        );
         report.AtLeast("the weakest card, of the median", 100 * thinker.Cards().Min(c => c.Share), 50, "%");
     }
 
@@ -86,7 +94,9 @@ sealed class Balance : IMeasurement, ITakesOptions
 
         TrialSeries By(PlayerKind player) =>
             TrialSeries.Fight(
-                Enumerable.Range(0, battles).Select(run => stage.Battle(run) with { Player = player, Content = content }),
+                Enumerable
+                    .Range(0, battles)
+                    .Select(run => stage.Battle(run) with { Player = player, Content = content }),
                 threads
             );
     }

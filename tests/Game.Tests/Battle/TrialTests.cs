@@ -34,13 +34,21 @@ public sealed class TrialTests
     [Fact]
     public void In_the_second_act_thinking_wins_and_dragging_blindly_loses()
     {
-        var stage = new TrialSetup { Act = 2, Wave = 6, Points = 300, Level = 3 };
+        var stage = new TrialSetup
+        {
+            Act = 2,
+            Wave = 6,
+            Points = 300,
+            Level = 3,
+        };
 
         Assert.True(WinShare(PlayerKind.Thinker) > 0.5f);
         Assert.True(WinShare(PlayerKind.Blind) < 0.5f);
 
         float WinShare(PlayerKind player) =>
-            TrialSeries.Fight(Enumerable.Range(1, 5).Select(seed => stage with { Seed = seed, Player = player })).WinShare;
+            TrialSeries
+                .Fight(Enumerable.Range(1, 5).Select(seed => stage with { Seed = seed, Player = player }))
+                .WinShare;
     }
 
     [Fact]

@@ -9,7 +9,14 @@ namespace Vendral.Game.Battle.Trials;
 /// <summary>How a battle went that was tried out.</summary>
 /// <param name="Time">Seconds.</param>
 /// <param name="TimeWithoutReds">Seconds in which the opponent had no figure on the field.</param>
-public sealed record TrialOutcome(TrialSetup Setup, BattleResult Result, float Time, float TimeWithoutReds, bool ReachedSuddenDeath, IReadOnlyList<CardEffect> Cards);
+public sealed record TrialOutcome(
+    TrialSetup Setup,
+    BattleResult Result,
+    float Time,
+    float TimeWithoutReds,
+    bool ReachedSuddenDeath,
+    IReadOnlyList<CardEffect> Cards
+);
 
 /// <summary>Many battles, and what can be learned from them.</summary>
 public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
