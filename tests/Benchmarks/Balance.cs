@@ -62,12 +62,8 @@ sealed class Balance : IMeasurement, ITakesOptions
         }
         if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
             JudgeFromFirstBoss(earnest, report);
-        report.AtMost(
-            "time without a red figure",
-            100 * Sum(rows.SelectMany(row => row.All)).ShareWithoutReds,
-            10,
-            "%"
-        );
+        var emptiest = rows.Max(row => Sum(row.All).ShareWithoutReds);
+        report.AtMost("time without a red figure, at the emptiest stage", 100 * emptiest, 10, "%");
         report.AtLeast("the weakest card, of the median", 100 * thinker.Cards().Min(c => c.Share), 50, "%");
     }
 

@@ -197,11 +197,13 @@ public sealed class HudTests : IDisposable
     {
         Enter("guard");
         Assert.True(Stage["stepMarkers/icon"].Get<Image>()!.Grey);
+        // the boss is the third of four steps
         visit.State.BattleState.BattleInfo!.NextStep();
-        table.Clock.ElapsedTime = 120;
+        visit.State.BattleState.BattleInfo!.NextStep();
+        table.Clock.ElapsedTime = 90;
         Stage.Run(3);
         Assert.False(Stage["stepMarkers/icon"].Get<Image>()!.Grey);
-        Assert.Equal(.525f, Stage["progressBar"].Get<Panel>()!.Share, .001f);
+        Assert.Equal(.5125f, Stage["progressBar"].Get<Panel>()!.Share, .001f);
         Assert.NotNull(Stage.Find("manaRush"));
 
         table.Clock.ElapsedTime = 185;

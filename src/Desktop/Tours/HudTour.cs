@@ -62,7 +62,7 @@ sealed class HudTour : Tour
         Shoot("property");
         stage.Press(Key.Escape);
         stage.Press(Key.Escape);
-        table.Clock.ElapsedTime = 120;
+        table.Clock.ElapsedTime = 90;
         stage.Run(1);
         Shoot("rush");
         stage.Press(Key.Escape);
@@ -97,8 +97,10 @@ sealed class HudTour : Tour
         while (upgrades.UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true)) { }
         upgrades.Upgrade(UnitPropertyKeys.rewardUnitSoft, "", levelsCount: 10, free: true);
         var table = new CardTable(visit, act: 7, wave: 5, "rime", "arrows", "brann", "inkwell");
+        // the boss is the third step
         visit.State.BattleState.BattleInfo.Needed().NextStep();
-        table.Clock.ElapsedTime = 120;
+        visit.State.BattleState.BattleInfo.Needed().NextStep();
+        table.Clock.ElapsedTime = 90;
         stage.Run(5);
         table.Clock.ElapsedTime = 180;
         stage.Click("upgradesButton");
