@@ -96,6 +96,17 @@ public sealed class SpaceTests : IDisposable
     }
 
     [Fact]
+    public void A_dozen_on_one_spot_spread_over_their_road_and_no_further()
+    {
+        var dozen = Enumerable.Range(0, 12).Select(_ => Walker(new(0, 0), new(30, 0))).ToList();
+        dozen.ForEach(agent => agent.Road = (-1, 1));
+        Run(5);
+
+        Assert.InRange(dozen.Max(agent => Math.Abs(agent.Node.World.Y)), .8f, 1.05f);
+        Assert.All(dozen, agent => Assert.InRange(agent.Node.World.X, 7, 10));
+    }
+
+    [Fact]
     public void The_camera_always_sees_the_same_width_and_glides_to_what_is_new()
     {
         var target = new Node { World = new(100, 50) };

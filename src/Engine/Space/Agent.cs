@@ -45,6 +45,9 @@ public sealed class Agent : Component
 
     public int Layer { get; set; } = Living;
 
+    /// <summary>The heights beyond which it gives way to nobody; only its goal leads it there.</summary>
+    public (float Low, float High) Road { get; set; } = (float.MinValue, float.MaxValue);
+
     /// <summary>Exactly 0 for one that stands.</summary>
     public Vector2 Velocity { get; private set; }
 
@@ -84,6 +87,8 @@ public sealed class Agent : Component
         }
         var ahead = way / distance;
         var aside = Aside(here, ahead);
+        if (aside * ahead.X > 0 ? here.Y >= Road.High : here.Y <= Road.Low)
+            aside = 0;
         Velocity = Speed * (ahead * MathF.Sqrt(1 - aside * aside) + new Vector2(-ahead.Y, ahead.X) * aside);
         Node.World = here + Velocity * time;
     }

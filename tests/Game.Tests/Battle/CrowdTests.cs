@@ -10,8 +10,10 @@ namespace Vendral.Game.Tests.Battle;
 
 public sealed class CrowdTests
 {
-    [Fact]
-    public void A_dozen_on_one_spot_are_seen_apart_with_their_bars_and_keep_their_places()
+    [Theory]
+    [InlineData(22)]
+    [InlineData(14)]
+    public void A_dozen_on_one_spot_are_seen_apart_with_their_bars_and_keep_their_places(float x)
     {
         using var battle = new BattleTrial(new()) { HasPlayer = false };
         foreach (var opponent in battle.World.Having<SpawnEnemyCycle>())
@@ -20,7 +22,7 @@ public sealed class CrowdTests
         for (var i = 0; i < 12; i++)
             battle
                 .World.CreateEntity(EntityType.Battle)
-                .Set(new SpawnPlayerUnit(battle.State.CreateUnit(guard, true), 1, new Vector2(22, 13.75f)));
+                .Set(new SpawnPlayerUnit(battle.State.CreateUnit(guard, true), 1, new Vector2(x, 13.75f)));
         Run(30);
         var figures = Scenes
             .All.SelectMany(scene => scene.Below<UnitMoveController>())
@@ -32,6 +34,7 @@ public sealed class CrowdTests
         Run(120);
 
         Assert.Equal(12, figures.Count);
+        Assert.All(figures, figure => Assert.InRange(figure.Entity.Get<Position>().Value.Y, 12.7f, 14.8f));
         foreach (var (a, b) in from a in figures from b in figures where a != b select (a, b))
         {
             var apart = Vector2.Abs(a.GetSize().Centre - b.GetSize().Centre);

@@ -10,6 +10,9 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>Gives units their views and takes them back.</summary>
 public sealed class BattleUnitsController : BaseController
 {
+    /// <summary>How far from the middle of his lane a walker steps for others.</summary>
+    const float Leeway = 1;
+
     readonly LazyInject<LocationsController> locations = new();
     PoolManager poolManager = null!;
     BattlePreloadManager preloadManager = null!;
@@ -36,7 +39,17 @@ public sealed class BattleUnitsController : BaseController
         var kind = entity.Try<ObstacleData>(out var obstacle) ? obstacle.ObstacleInfo.Type : default(ObstacleType?);
         var info = preloadManager.Skeletons.GetSkeletonViewInfo(asset.Data, kind);
         var view = poolManager.SpawnObject(info.Prefab, entity.Get<Position>(), 0, Node).Need<UnitView>();
-        view.InjectActivation(entity, info, GetSkinName(entity, info));
+        view.Node.Get<Agent>()?.Road = RoadOf(entity);
+        try
+        {
+            view.InjectActivation(entity, info, GetSkinName(entity, info));
+        }
+        catch
+        {
+            // the next attempt takes another
+            view.Node.Destroy();
+            throw;
+        }
         entity.Remove<SkeletonAsset>();
         AttachUnitController(entity, view);
     }
@@ -73,6 +86,13 @@ public sealed class BattleUnitsController : BaseController
         IUnitController controller = entity.Has<GroupSkeletonObject>() ? CreateGroup(entity, view) : view;
         entity.Get<UnitController>().Init(entity, controller);
     }
+
+    /// <summary>Who has no lane walks where he likes.</summary>
+    (float Low, float High) RoadOf(Entity unit) =>
+        unit.Try<AssignedLine>(out var line)
+        && locations.OrNull?.CurrentLocation?.LineControllers.ElementAtOrDefault(line.Value) is { } lane
+            ? (lane.Node.World.Y - Leeway, lane.Node.World.Y + Leeway)
+            : (float.MinValue, float.MaxValue);
 
     string GetSkinName(Entity entity, SkeletonViewInfo info) =>
         entity.Try<ObstacleData>(out var obstacle)

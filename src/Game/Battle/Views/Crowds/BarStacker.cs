@@ -25,6 +25,8 @@ sealed class BarStacker
     readonly List<Rect> taken = [];
     readonly List<(Vector2 Crown, float Depth)> heads = [];
 
+    public IReadOnlyList<Rect> Taken => taken;
+
     public void Arrange(List<Stander> figures)
     {
         taken.Clear();

@@ -34,14 +34,18 @@ public sealed class CrowdController : BaseController
     /// <summary>By lane.</summary>
     (Ranks Ours, Ranks Theirs)[] lanes = [];
 
+    /// <summary>Where the bars of figures are seen, in the world; none in a throng.</summary>
+    public IReadOnlyList<Rect> Bars => bars.Taken;
+
     public override void Init()
     {
+        DI.Add(this, "core");
         units = DI.Need<GameSystems>().World.Filter([typeof(UnitController)], typeof(CastleTag), typeof(DeadTag));
     }
 
     protected override void LateUpdate()
     {
-        if (units is not { Count: > 0 })
+        if (units == null || units.Count + all.Count == 0)
             return;
         Gather();
         foreach (var stander in all)
@@ -93,7 +97,7 @@ public sealed class CrowdController : BaseController
         spare.Push(stander);
     }
 
-    /// <summary>By the lane on which it fights: giving way to others may have led it far from that.</summary>
+    /// <summary>By the lane on which it fights; giving way to others has led it off that lane's middle.</summary>
     Ranks? RanksOf(Entity unit) =>
         !unit.Try<AssignedLine>(out var line) || (uint)line.Value >= lanes.Length ? null
         : unit.Has<PlayerTag>() ? lanes[line.Value].Ours
@@ -103,14 +107,19 @@ public sealed class CrowdController : BaseController
     {
         ours.Sort();
         theirs.Sort();
-        var back = ours.Foremost is { } left && theirs.Foremost is { } right ? Overlap(left, right) / 2 : 0;
-        ours.Arrange(line.EnemyCastlePoint.World, back);
-        theirs.Arrange(line.PlayerCastlePoint.World, back);
+        var (home, away) = (line.EnemyCastlePoint.World, line.PlayerCastlePoint.World);
+        var (ourPress, theirPress) = (ours.Pressure(home), theirs.Pressure(away));
+        var overlap = Overlap(ours.Foremost, theirs.Foremost, ourPress + theirPress);
+        // who has room behind him gives way
+        var ourShare = Math.Clamp(overlap / 2 + theirPress - ourPress, 0, overlap);
+        ours.Arrange(home, ourPress, ourShare);
+        theirs.Arrange(away, theirPress, overlap - ourShare);
     }
 
-    static float Overlap(Stander left, Stander right) =>
-        right.Place.X - left.Place.X is > Passed and var between
-            ? Math.Max(0, Reach * (left.Width + right.Width) / 2 - between)
+    /// <param name="nearer">By how much they are shown nearer to each other than they are.</param>
+    static float Overlap(Stander? left, Stander? right, float nearer) =>
+        left != null && right != null && right.Place.X - left.Place.X is > Passed and var between
+            ? Math.Max(0, Reach * (left.Width + right.Width) / 2 - between + nearer)
             : 0;
 
     /// <summary>The more there are about it, the smaller a figure is shown.</summary>

@@ -2,7 +2,8 @@ namespace Vendral.Game.Battle.Views;
 
 /// <summary>
 /// Those of one side who walk on one lane, the foremost first. Each is shown where he is if there is room, else in another
-/// row of the lane, or so far behind as it takes: never ahead, where he would seem to have passed the enemy.
+/// row of the lane, or so far behind as it takes: never where he would seem to have passed the enemy. With their backs
+/// to the wall they press forward, and the enemy is seen to give way.
 /// </summary>
 /// <param name="way">1 for those who march to the right, else -1.</param>
 sealed class Ranks(int way)
@@ -23,7 +24,10 @@ sealed class Ranks(int way)
     const float Roomy = 12;
 
     /// <summary>From the middle of a castle to where the last of them may stand.</summary>
-    const float Gate = 1;
+    const float Gate = 1.8f;
+
+    /// <summary>How far they may press forward when there is no room behind them.</summary>
+    const float MostPressed = 5.5f;
 
     /// <summary>Above the lane's middle; the usual one first, and last that in which a giant would hide all others.</summary>
     static readonly float[] rows = [0.15f, 0.95f, -0.65f];
@@ -31,6 +35,8 @@ sealed class Ranks(int way)
     readonly List<Stander> members = [];
 
     public Stander? Foremost => members.Count > 0 ? members[0] : null;
+
+    float Closeness => Math.Min(1, Roomy / members.Count);
 
     public void Add(Stander member) => members.Add(member);
 
@@ -44,17 +50,28 @@ sealed class Ranks(int way)
             (members[j], members[j - 1]) = (members[j - 1], members[j]);
     }
 
-    /// <param name="castle">Their own, in the middle of the lane. They close up before they would hide it.</param>
+    /// <summary>How far all must step forward for the last not to hide their castle.</summary>
+    public float Pressure(Vector2 castle)
+    {
+        var (end, pressure) = (castle.X * way + Gate, 0f);
+        for (var i = members.Count - 1; i >= 0; i--)
+        {
+            pressure = Math.Max(pressure, end - Ahead(members[i]));
+            end += members[i].Width * Stagger * Closeness;
+        }
+        // one who walks in from behind the castle is no crowd
+        return Math.Min(pressure, Math.Min(MostPressed, end - castle.X * way - Gate));
+    }
+
+    /// <param name="castle">Their own, in the middle of the lane. They close up before they would pass it.</param>
+    /// <param name="forward">How far all of them are shown ahead of their places.</param>
     /// <param name="back">How far the foremost gives way to the enemy.</param>
-    public void Arrange(Vector2 castle, float back)
+    public void Arrange(Vector2 castle, float forward, float back)
     {
         if (members.Count == 0)
             return;
-        var front = Ahead(members[0]) - back;
-        var wanted = 0f;
-        foreach (var member in members)
-            wanted += member.Width * Stagger;
-        var squeeze = Math.Clamp(Math.Min(Roomy / members.Count, (front - castle.X * way - Gate) / wanted), 0.1f, 1);
+        var front = Ahead(members[0]) + forward - back;
+        var squeeze = Closeness * Math.Clamp((front - castle.X * way) / Length(), 0.1f, 1);
 
         // up to where there is room: in each row, and behind the last one
         Span<float> free = stackalloc float[rows.Length];
@@ -63,12 +80,21 @@ sealed class Ranks(int way)
         foreach (var member in members)
         {
             var half = member.Width * squeeze / 2;
-            var best = Math.Min(Math.Min(Ahead(member), front), behind - half * Stagger);
+            var best = Math.Min(Math.Min(Ahead(member) + forward, front), behind - half * Stagger);
             var row = ChooseRow(member, free, best + half * Gap);
             var ahead = Math.Min(best, free[row] - half * Gap);
             (free[row], behind) = (ahead - half * Gap, ahead - half * Stagger);
             member.ShowAt(new(ahead * way, castle.Y + rows[row]));
         }
+    }
+
+    /// <summary>Of their queue, where there is room for it.</summary>
+    float Length()
+    {
+        var length = 0f;
+        foreach (var member in members)
+            length += member.Width * Stagger;
+        return length * Closeness;
     }
 
     /// <param name="needed">Up to where a row must be free for him not to fall back.</param>
