@@ -58,7 +58,16 @@ public sealed class BattlePreloadController : BaseController
                 .Where(id => id == (string?)RoutKeys.Hub.hubBattlePage)
                 .Subscribe(_ => PreloadNextBattle(router).Forget())
         );
-        Own(screens.Where(id => id == (string?)RoutKeys.Battle.main && router.IsLoadingActive).Subscribe(_ => Sweep()));
+        // behind the curtain, on the way into a battle and out of it
+        Own(
+            screens
+                .Where(id =>
+                    id == (string?)RoutKeys.Battle.main || isRehearsed && id == (string?)RoutKeys.Hub.hubBattlePage
+                )
+                .DistinctUntilChanged()
+                .Where(_ => router.IsLoadingActive)
+                .Subscribe(_ => Sweep())
+        );
     }
 
     /// <summary>For the battle that is described. What cannot be loaded fails it.</summary>
@@ -81,7 +90,7 @@ public sealed class BattlePreloadController : BaseController
             await RehearseDrawing();
     }
 
-    /// <summary>Gives back what loading has left behind, so that no collection of it falls into the battle.</summary>
+    /// <summary>Gives back what loading or fighting has left behind, so that no collection of it falls into a battle.</summary>
     static void Sweep()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);

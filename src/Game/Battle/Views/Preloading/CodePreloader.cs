@@ -17,6 +17,19 @@ public sealed class CodePreloader
         | BindingFlags.Instance
         | BindingFlags.Static;
 
+    /// <summary>Of all else, a battle uses only what its rehearsal does; the rest would take memory for nothing.</summary>
+    static readonly string[] namespaces =
+    [
+        "Vendral.Engine",
+        "Vendral.GameCore.Core",
+        "Vendral.GameCore.UI",
+        "Vendral.Game.Battle",
+        "Vendral.Game.Meta.Upgrades",
+        "Vendral.Game.UI.Battle",
+        "Vendral.Game.UI.Shared",
+        "Vendral.Game.UI.Tutorial",
+    ];
+
     Task? warmUp;
 
     /// <summary>
@@ -49,6 +62,7 @@ public sealed class CodePreloader
         var methods =
             from assembly in new[] { typeof(CodePreloader).Assembly, typeof(IRouter).Assembly, typeof(Loop).Assembly }
             from type in assembly.GetTypes()
+            where namespaces.Any(name => type.Namespace?.StartsWith(name, StringComparison.Ordinal) == true)
             from method in type.GetMethods(Declared).Concat<MethodBase>(type.GetConstructors(Declared))
             where !method.ContainsGenericParameters && method.GetMethodBody() != null
             select method;
