@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.GameCore.Shell;
@@ -20,7 +21,7 @@ public static class GameChecks
             report =>
             {
                 var data = new DataSet("config", "blueprints");
-                foreach (var fault in data.Faults().Concat(UnusedKinds.Find(data)))
+                foreach (var fault in data.Faults().Concat(UnusedKinds.Find(data)).Concat(BonusCheck.Find(data)))
                     report(fault);
             }
         );

@@ -45,6 +45,7 @@ public sealed class StatTests : IDisposable
     [InlineData(100, 50, "+a20 -a20", 100, 70)]
     [InlineData(100, 50, "+a20 -a20 +p50", 150, 120)]
     [InlineData(100, 50, "+a20 -a20 +p50 +e200", 300, 160)] // as full as before
+    [InlineData(100, 100, "+a40 +e120", 160, 160)] // an upgrade takes nothing of a bonus
     [InlineData(10, 9, "+a-3", 7, 6)]
     [InlineData(10, 10, "+p50 -p50", 10, 10)]
     [InlineData(0, 0, "+e40", 40, 40)]

@@ -17,6 +17,9 @@ public abstract class RewardBonus : ScriptableEntity
 
     public abstract TypeReward TypeReward { get; }
 
+    /// <summary>The values without which it cannot act.</summary>
+    public abstract TypeRewardData[] Needs { get; }
+
     /// <summary>What its card promises: an amount, or so many percent.</summary>
     public abstract float ShownValue { get; }
 
@@ -29,36 +32,42 @@ public abstract class RewardBonus : ScriptableEntity
 public sealed class RewardHeal : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.Heal;
+    public override TypeRewardData[] Needs => [HP];
     public override float ShownValue => GetValue(HP);
 }
 
 public sealed class RewardHP : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.HP;
+    public override TypeRewardData[] Needs => [HP];
     public override float ShownValue => GetValue(HP);
 }
 
 public sealed class RewardPower : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.Power;
+    public override TypeRewardData[] Needs => [Damage];
     public override float ShownValue => GetValue(Damage);
 }
 
 public sealed class RewardMultiShot : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.MultiShot;
+    public override TypeRewardData[] Needs => [Procent];
     public override float ShownValue => 100 * GetValue(Procent);
 }
 
 public sealed class RewardDoubleAttack : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.DoubleAttack;
+    public override TypeRewardData[] Needs => [Procent, Delay];
     public override float ShownValue => 100 * GetValue(Procent);
 }
 
 public sealed class RewardExplisonEnemy : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.ExplosionEnemy;
+    public override TypeRewardData[] Needs => [Damage, Radius];
     public override float ShownValue => 100 * GetProcentDamage();
 
     public float GetRadius() => GetValue(Radius);
@@ -70,6 +79,7 @@ public sealed class RewardExplisonEnemy : RewardBonus
 public sealed class RewardLifestealForKill : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.LifestealForKill;
+    public override TypeRewardData[] Needs => [HP];
     public override float ShownValue => 100 * GetProcentHeal();
 
     /// <summary>A factor on the whole health of the fallen.</summary>

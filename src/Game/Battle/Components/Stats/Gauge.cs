@@ -27,7 +27,7 @@ public struct Gauge<TRule>(float total, float percent = 1) : IChangeableByEffect
             AbsoluteData absolute => CurrentValue + absolute.Value,
             PercentData percent => CurrentValue + percent.GetValue(Base),
             // as full as before; an empty total has no fullness, so it is filled
-            ExactData exact => TotalValue > 0 ? exact.Value * Percent : float.MaxValue,
+            ExactData exact => TotalValue > 0 ? (exact.Value + total.EffectValue) * Percent : float.MaxValue,
             _ => CurrentValue,
         };
         total.ApplyEffect(data);

@@ -37,6 +37,9 @@ public struct Stat<TRule>(float value) : IChangeableByEffect
     /// <summary>The base that holds now.</summary>
     public readonly float EffectExact => effectExact;
 
+    /// <summary>All amounts on top.</summary>
+    public readonly float EffectValue => effectValue;
+
     /// <summary>All percentages on top, as a fraction.</summary>
     public readonly float EffectPercent => effectPercent;
 
