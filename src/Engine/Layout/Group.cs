@@ -183,7 +183,7 @@ public class Cells : Group
         var cells = Fixed switch
         {
             Limit.Columns => axis == 0 ? Count : other,
-            Limit.Rows => axis == 1 ? Count : other,
+            Limit.Rows => axis == 1 ? Math.Min(Count, count) : other,
             _ when axis == 0 => Math.Max(1, (int)MathF.Ceiling(MathF.Sqrt(count))),
             _ => (count + Grid(count).Columns - 1) / Math.Max(1, Grid(count).Columns),
         };
