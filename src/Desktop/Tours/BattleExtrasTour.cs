@@ -2,6 +2,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
+using Timer = Vendral.Game.Battle.Components.Timer;
 
 namespace Vendral.Desktop.Tours;
 
@@ -11,7 +12,12 @@ sealed class BattleExtrasTour : Tour
     public override Dictionary<string, Action<Visit>> Walks => new() { ["towers"] = WalkTowers };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new() { ["bonuses"] = WalkBonuses, ["returning-hero"] = visit => FellHero(visit) };
+        new()
+        {
+            ["bonuses"] = WalkBonuses,
+            ["returning-hero"] = WalkHero,
+            ["rising-tower"] = WalkRisingTower,
+        };
 
     /// <summary>Places a card on the first point of a lane.</summary>
     public static Entity Place(Visit visit, CardTable table, string card, int line)
@@ -47,6 +53,25 @@ sealed class BattleExtrasTour : Tour
         var table = new CardTable(visit, act: 1, wave: 2, "ember", "guard", "finch", "post");
         Place(visit, table, "ember", 1).Get<Health>().SetValue(0);
         visit.Stage.Run(2);
+    }
+
+    static void WalkHero(Visit visit)
+    {
+        FellHero(visit);
+        visit.Shoot("returning-hero-waits");
+        visit.Stage.Until(() => CardTable.World.Having<HeroTag>().Any(hero => !hero.IsDead()), 30);
+        visit.Stage.Run(4);
+        visit.Shoot("returning-hero-back");
+    }
+
+    static void WalkRisingTower(Visit visit)
+    {
+        visit.OpenHub();
+        var tower = Place(visit, new CardTable(visit, act: 1, wave: 2, "post", "post", "post", "post"), "post", 1);
+        tower.Get<BuildingTime>().Timer.Get<Timer>().SetTime(0);
+        visit.Stage.Run(.1f);
+        ClickOn(visit, tower);
+        visit.Shoot("rising-tower");
     }
 
     static void WalkTowers(Visit visit)

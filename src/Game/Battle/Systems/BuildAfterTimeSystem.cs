@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;
@@ -11,6 +12,7 @@ sealed class BuildAfterTimeSystem : ISystem
     [With(typeof(BuildingTime), typeof(BuildingLevel), typeof(BuildingData))]
     readonly Filter buildingFilter = null!;
     readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<BattleVfxController> vfx = new();
 
     public void Run() => buildingFilter.EachApart(this, static (system, building) => system.Count(building));
 
@@ -24,16 +26,17 @@ sealed class BuildAfterTimeSystem : ISystem
             return;
         timer.Get<Destroy>();
         building.Remove<BuildingTime>();
-        building
-            .Get<PendingUpgrade>()
-            .Merge(NextStats(building.Get<BuildingData>(), building.Get<BuildingLevel>().Value));
+        var stats = NextStats(building.Get<BuildingData>(), building.Get<BuildingLevel>().Value);
+        building.Get<PendingUpgrade>().Merge(stats);
         building.Get<BuildingLevel>().Value++;
+        if (building.Try<UpgradeEffect>(out var shown) && shown.Category?.Asset is { } effect)
+            vfx.OrNull?.CreateEffect(effect, building);
     }
 
     /// <summary>Factors do not add up: the last one of a stat multiplies what the card says.</summary>
     Dictionary<UnitPropertyKey, float> NextStats(BuildingData data, int level)
     {
-        var card = heroes.Value.GetStats(data.MetaData.Id, 0);
+        var card = heroes.Value.GetStats(data.MetaData.Id, heroes.Value.GetSaveData(data.MetaData.Id)?.Level ?? 1);
         var stats = new Dictionary<UnitPropertyKey, float>(card);
         foreach (var stat in data.BattleData.Levels.Where(l => l.Id <= level).SelectMany(l => l.Stats))
             stats[stat.Key] = card[stat.Key] * stat.ValueFactor;

@@ -57,6 +57,9 @@ public sealed class UpgradeBuildingController : FieldButton
     readonly Node topContainer = null!;
     readonly Node bottomContainer = null!;
     readonly Label title = null!;
+
+    /// <summary>A star on its side, once it has risen.</summary>
+    readonly Node risen = null!;
     readonly Node statParent = null!;
     readonly UpgradeBuildingStatController statPrefab = null!;
     readonly UIButton destroyButton = null!;
@@ -84,6 +87,15 @@ public sealed class UpgradeBuildingController : FieldButton
             unit.View?.Node.Get<CastleController>()?.SetRangeViewActive(value);
         if (value)
             UpdateData();
+    }
+
+    protected override void Update()
+    {
+        if (!risen.Active && Entity.Try<BuildingLevel>(out var level) && level.Value > 1)
+        {
+            (risen.Active, risen.Scale) = (true, new(2.5f));
+            risen.Grow(1, .5f).Ease(Ease.OutBack);
+        }
     }
 
     void TakeDown()
@@ -124,7 +136,8 @@ public sealed class UpgradeBuildingStatController : Component
 
     public void Init(float value, UnitPropertyView? view)
     {
-        statText.Text = AmountUtils.ToPrettyString(value);
+        // a factor leaves a trace on whole numbers, too
+        statText.Text = AmountUtils.ToPrettyString(Math.Round(value, 1), format: "{0:0.##}{1}");
         statImage.Node.Active = view != null;
         statImage.SetSprite(view?.Icon);
     }
