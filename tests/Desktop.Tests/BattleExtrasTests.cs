@@ -125,7 +125,13 @@ public sealed class BattleExtrasTests
             visit.State.MetaState.PropertiesInfo.GetProperty(key)!.Upgrade(0);
         var before = (Iron: Fight.Owned(CurrencyType.Battle), Gold: Fight.Owned(CurrencyType.Soft));
 
-        CardTable.World.CreateEntity(EntityType.Battle).Set(new WaveCompletedEvent(0));
+        // a wave ends by itself only where nobody is left on the other side, not even a castle
+        var battle = visit.State.BattleState.BattleInfo.Needed();
+        while (battle.CheckCurrentStep())
+            battle.NextStep();
+        foreach (var enemy in CardTable.World.Having<AITag>().ToList())
+            enemy.Remove<AITag>();
+        CardTable.World.Having<SpawnEnemyCycle>().Single().Destroy();
         visit.Stage.Run(1.5f);
 
         Assert.Equal(label, string.Join(' ', visit.Texts("unitsRewardContainer")));

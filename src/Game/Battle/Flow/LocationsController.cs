@@ -33,7 +33,8 @@ public sealed class LocationsController : BaseController
         {
             if (CurrentLocation == location)
                 return;
-            lastOpenLocation?.SetActive(false, false);
+            if (lastOpenLocation != CurrentLocation)
+                lastOpenLocation?.SetActive(false, false);
             lastOpenLocation = CurrentLocation;
             lastOpenLocation.SetActive(false, true);
         }

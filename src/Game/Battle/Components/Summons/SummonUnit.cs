@@ -83,7 +83,7 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
             unit.Set(new AssignedLine(line));
             unit.Set<Position>(new Vector2(place.X, height ?? place.Y) + Offset + GetRandomOffset());
             unit.BecomeSummon(blueprint, invoker);
-            Strengthen(unit, invoker.Try<UnitData>(out var data) ? data.UnitInfo.Id : "");
+            Strengthen(unit, invoker.Try<UnitData>(out var data) && data.UnitInfo.IsPlayer ? data.UnitInfo.Id : "");
             var lifetime = new Lifetime(Lifetime);
             lifetime.CreateTimer(unit);
             unit.Set(lifetime);
@@ -91,7 +91,7 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
         }
     }
 
-    /// <summary>Where the summoner's card says nothing, the blueprint does.</summary>
+    /// <summary>Where the player's card says nothing, and for the enemy, the blueprint does.</summary>
     void Strengthen(Entity unit, string summoner)
     {
         if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonPower) is > 0 and var power)
