@@ -263,6 +263,37 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Numbers_keep_clear_of_bars_and_of_labels_and_labels_of_each_other()
+    {
+        Enter("guard");
+        var guard = BattleExtrasTour.Place(visit, table, "guard", 1);
+        guard.Get<Gauge<HealthRule>>().SetValue(100);
+        var space = Stage["fieldSpace"].Need<FieldSpace>();
+        var bar = guard.Get<UnitController>().View!.Node.Below<UnitHealthController>().Single().Node;
+        for (var i = 0; i < 3; i++)
+        {
+            Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, guard, 100 + i);
+            Visit.Get<IUnitsRewardContainer>().CreateInfoItem([(CurrencyType.Soft, 8)], guard.SeenAt(), false);
+        }
+
+        var seen = new HashSet<string>();
+        for (var frame = 0; frame < 50; frame++)
+        {
+            Loop.Frame();
+            var numbers = Stage["damageInfoContainer"].Below<Label>().Where(label => label.On).ToList();
+            seen.UnionWith(numbers.Select(label => label.Text));
+            var written = numbers.ConvertAll(l =>
+                Rect.Around(l.Node.WorldRect.Centre, Canvas.Scale * new Vector2(l.Wanted().X, 10))
+            );
+            written.AddRange(space.Labels.Select(label => label.Node.Children[0].WorldRect.Grow(-1)));
+            var middle = Visit.Get<CamerasController>().WorldToScreenPoint(bar.World + guard.Shift());
+            Assert.All(written, box => Assert.Single(written, other => other.Overlaps(box)));
+            Assert.DoesNotContain(written.Take(numbers.Count), box => box.Overlaps(Rect.Around(middle, new(48, 8))));
+        }
+        Assert.Equal((3, 3), (seen.Count, space.Labels.Count));
+    }
+
+    [Fact]
     public void Effects_are_as_large_as_a_property_says_and_one_kind_grows_with_it()
     {
         visit.OpenHub();

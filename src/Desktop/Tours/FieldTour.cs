@@ -21,8 +21,10 @@ sealed class FieldTour : Tour
             {
                 ["field-blows"] = Blows,
                 ["field-mirror"] = Mirror,
-                ["field-crowd"] = Crowd,
+                ["field-crowd"] = visit => Crowd(visit, "field-crowd", 21.35f, 33),
+                ["field-gate"] = visit => Crowd(visit, "field-gate", 15.7f, 18),
                 ["field-numbers"] = Numbers,
+                ["field-showpiece"] = Showpiece,
                 ["field-towers"] = Towers,
                 ["field-castles"] = Castles,
             };
@@ -76,7 +78,7 @@ sealed class FieldTour : Tour
     }
 
     /// <summary>A dozen against a dozen, each side set down on one spot.</summary>
-    static void Crowd(Visit visit)
+    static void Crowd(Visit visit, string name, float ours, float theirs)
     {
         var field = new Field(visit, act: 2);
         foreach (
@@ -94,7 +96,7 @@ sealed class FieldTour : Tour
                 "rime",
             }
         )
-            field.Put(card, true, 21.35f, MiddleLane);
+            field.Put(card, true, ours, MiddleLane);
         foreach (
             var card in new[]
             {
@@ -110,8 +112,8 @@ sealed class FieldTour : Tour
                 "thud",
             }
         )
-            field.Put(card, false, 33, MiddleLane);
-        field.Film("field-crowd", 12, .8f);
+            field.Put(card, false, theirs, MiddleLane);
+        field.Film(name, 8, .8f);
     }
 
     /// <summary>The same below the head-up display, which shows what each blow does.</summary>
@@ -119,12 +121,8 @@ sealed class FieldTour : Tour
     {
         visit.OpenHub();
         var table = new CardTable(visit, act: 1, wave: 5, "guard", "tumblers", "finch", "ember");
-        var place = new Vector2(30, Visit.Get<LocationsController>().Lines[MiddleLane].Node.World.Y);
         foreach (var card in (string[])["tusker", "thud", "snatchers", "crook", "tusker", "thud"])
-        {
-            var unit = visit.State.BattleState.CreateUnit(card, false);
-            CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, MiddleLane, place));
-        }
+            Put(visit, card, false, 30, MiddleLane);
         for (var i = 0; i < 8; i++)
         {
             table.Mana = 10;
@@ -137,6 +135,38 @@ sealed class FieldTour : Tour
             visit.Stage.Run(.6f);
             visit.Shoot($"field-numbers-{i:00}");
         }
+    }
+
+    /// <summary>A fight on every lane: the picture of the README.</summary>
+    static void Showpiece(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 2, wave: 5, "dawn", "thunder", "blade", "inkwell");
+        foreach (var obstacle in CardTable.World.Having<ObstacleData>())
+            obstacle.Get<Destroy>();
+        (string Card, float X)[][] lanes =
+        [
+            [("post", 15.7f), ("finch", 25), ("guard", 29), ("tusker", 35), ("crook", 38)],
+            [("ember", 18), ("dawn", 20), ("brann", 23), ("baron", 30), ("hag", 34)],
+            [("mortar", 15.7f), ("rime", 18), ("blade", 21), ("thud", 29), ("wraith", 34)],
+        ];
+        foreach (var (lane, cards) in lanes.Index())
+        foreach (var (place, (card, x)) in cards.Index())
+            Put(visit, card, isPlayers: place < 3, x, lane);
+        (table.Clock.ElapsedTime, table.Mana) = (47, 5);
+        visit.Stage.Run(2);
+        for (var i = 1; i <= 8; i++)
+        {
+            visit.Stage.Run(.27f);
+            visit.Shoot($"field-showpiece-{i:00}");
+        }
+    }
+
+    static void Put(Visit visit, string card, bool isPlayers, float x, int lane)
+    {
+        var unit = visit.State.BattleState.CreateUnit(CardTable.IdOf(card), isPlayers);
+        var y = Visit.Get<LocationsController>().Lines[lane].Node.World.Y;
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, lane, new Vector2(x, y)));
     }
 
     static void Towers(Visit visit)

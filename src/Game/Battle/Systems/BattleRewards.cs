@@ -51,7 +51,7 @@ sealed class BattleRewardSystem : ISystem
             currencyManager.Value.SetCurrency(type, amount);
             paid.Add((type, amount));
         }
-        container.OrNull?.CreateInfoItem(paid, unit.Get<Position>(), false);
+        container.OrNull?.CreateInfoItem(paid, unit.SeenAt(), false);
     }
 
     static UnitPropertyKey GetPropertyKey(CurrencyType type) =>
@@ -82,8 +82,8 @@ sealed class TapRewardSystem : ISystem
             foreach (var chance in config.Value.TapChances)
                 // also where nobody sees it: the chance of a battle must not depend on its screen
                 if (new Chance(chance.Chance).Check)
-                    container.OrNull?.CreateTapItem(chance, unit.Get<Position>());
-            container.OrNull?.SetLastReward(unit.Get<Position>());
+                    container.OrNull?.CreateTapItem(chance, unit.SeenAt());
+            container.OrNull?.SetLastReward(unit.SeenAt());
         }
     }
 }

@@ -32,6 +32,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly Label playerNickname = null!;
     readonly Label enemyNickname = null!;
     readonly ManaContainer manaContainer = null!;
+    readonly FieldSpace fieldSpace = null!;
     readonly DamageInfoContainer damageInfoContainer = null!;
     readonly BattleRewardsLayer rewardsLayer = null!;
     readonly BattleSpeedContainer speedContainer = null!;
@@ -75,9 +76,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(router, disp);
-        damageInfoContainer.Init();
+        damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
-        rewardsLayer.Init(disp);
+        rewardsLayer.Init(fieldSpace, disp);
         speedContainer.Init(router, disp);
         bonusContainer.Init(disp);
 

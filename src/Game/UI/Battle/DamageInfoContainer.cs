@@ -8,7 +8,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Lets numbers rise from those who are hit or healed. Those of one unit come one after the other, and none is printed over another.</summary>
+/// <summary>Lets numbers rise from those who are hit or healed. Those of one unit come one after the other, and none is printed over anything else.</summary>
 public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisposable
 {
     /// <summary>Real seconds between two numbers of a unit.</summary>
@@ -17,18 +17,18 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <summary>Of one kind at once; more would hide the fight, and nobody could read them.</summary>
     const int MostShown = 30;
 
-    /// <summary>Virtual pixels above the place where blows land.</summary>
-    const float StartOffsetY = 15;
+    /// <summary>Above the place where blows land.</summary>
+    const float StartOffsetY = 15 / Canvas.Scale;
 
     /// <param name="Start">By the battle's clock.</param>
     readonly record struct Query(Node Template, Entity Entity, string Text, double Start);
 
-    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
+    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first. None is on another lane.</summary>
     static readonly Vector2[] spots =
     [
-        .. from y in (int[])[0, 1, -1, 2, -2, 3]
+        .. from y in (int[])[0, -1, 1, -2, 2]
         from x in (int[])[0, -1, 1]
-        orderby Math.Abs(y) + 1.5f * Math.Abs(x)
+        orderby Math.Abs(y) + 2.5f * Math.Abs(x)
         select new Vector2(x, y),
     ];
 
@@ -39,13 +39,13 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     /// <summary>By template. They stay in the tree, since a battle shows hundreds a second.</summary>
     readonly Dictionary<Node, List<DamageInfoItem>> items = [];
-    readonly List<DamageInfoItem> rising = [];
     readonly Dictionary<int, string> texts = [];
-    readonly LazyInject<CamerasController> cameras = new();
     DamageInfoPreloader preloader = null!;
+    FieldSpace? space;
 
-    public void Init()
+    public void Init(FieldSpace space)
     {
+        this.space = space;
         preloader = DI.Need<BattlePreloadManager>().DamageInfos;
         DI.Add<IDamageInfoContainer>(this, "core");
     }
@@ -77,16 +77,19 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         foreach (var item in items.Values.SelectMany(made => made))
             item.Node.Destroy();
         items.Clear();
-        rising.Clear();
+        space?.Numbers.Clear();
     }
 
     protected override void LateUpdate()
     {
-        rising.RemoveAll(static item => !item.On);
+        if (space == null)
+            return;
+        space.Numbers.RemoveAll(static item => !item.On);
         var waiting = 0;
         for (var i = 0; i < queries.Count; i++)
-            if (queries[i].Start <= Loop.Scaled.Now)
-                Show(queries[i]);
+            // a frame after the blow, when the bar that it has brought up is there
+            if (queries[i].Start < Loop.Scaled.Now)
+                Show(queries[i], space);
             else if (queries[i].Entity.Exists)
                 queries[waiting++] = queries[i];
         queries.RemoveRange(waiting, queries.Count - waiting);
@@ -95,35 +98,36 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
                 delays.Remove(entity);
     }
 
-    void Show(Query query)
+    void Show(Query query, FieldSpace space)
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
             return;
         if (Take(query.Template) is not { } item)
             return;
         item.SetValue(query.Text);
-        var blow = cameras.Value.WorldToScreenPoint(view.HitPosition + view.Node.Shift) + new Vector2(0, StartOffsetY);
+        var blow = space.ToLocal(view.HitPosition + view.Node.Shift) + new Vector2(0, StartOffsetY);
         // one for which there is no room could not be read anyway
-        if (FindRoom(Node.ToLocal(blow), item.Size) is not { } start)
+        if (FindRoom(space, blow, item.Size) is not { } start)
             return;
         item.Rise(start);
-        rising.Add(item);
+        space.Numbers.Add(item);
     }
 
-    Vector2? FindRoom(Vector2 near, Vector2 size)
+    static Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)
     {
         foreach (var spot in spots)
-            if (IsFree(near + spot * size, size))
+            if (IsFree(space, near + spot * size, size))
                 return near + spot * size;
         return null;
     }
 
-    bool IsFree(Vector2 start, Vector2 size)
+    static bool IsFree(FieldSpace space, Vector2 start, Vector2 size)
     {
-        foreach (var other in rising)
+        foreach (var other in space.Numbers)
             if (other.IsInTheWay(start, size))
                 return false;
-        return true;
+        var way = DamageInfoItem.Way(start, size);
+        return !space.HasBar(way) && !space.HasLabel(way);
     }
 
     DamageInfoItem? Take(Node template)

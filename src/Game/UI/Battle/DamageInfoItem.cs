@@ -12,7 +12,7 @@ public interface IDamageInfoItem
 }
 
 /// <summary>A number that rises and fades. It is switched off while it is free for the next one.</summary>
-public class DamageInfoItem : Component, IDamageInfoItem
+public class DamageInfoItem : Component, IDamageInfoItem, IRising
 {
     const float MoveDeltaY = 20;
     const float RiseTime = .5f;
@@ -31,6 +31,12 @@ public class DamageInfoItem : Component, IDamageInfoItem
 
     /// <summary>The room that it needs: with a blank, or two numbers would read as one.</summary>
     public Vector2 Size => valueText.Style.Size * letter * new Vector2(valueText.Text.Length + 1, 1);
+
+    public Rect Ahead =>
+        On ? Rect.Around(Node.Position, Size).Union(Rect.Around(start + new Vector2(0, height), Size)) : default;
+
+    /// <summary>All that one of such a size covers on its way up.</summary>
+    public static Rect Way(Vector2 from, Vector2 size) => Rect.Around(from, size) with { Height = size.Y + MoveDeltaY };
 
     /// <summary>An empty one leaves the text as it is.</summary>
     public virtual void SetValue(string value)

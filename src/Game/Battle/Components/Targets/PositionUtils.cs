@@ -6,6 +6,12 @@ public static class PositionUtils
     public static float QuadDistanceBetweenTwoPoints(Entity a, Entity b) =>
         Vector2.DistanceSquared(a.Get<Position>(), b.Get<Position>());
 
+    /// <summary>Where the unit is drawn, which in a crowd is beside its place. No rule may depend on that.</summary>
+    public static Vector2 SeenAt(this Entity unit) => unit.Get<Position>().Value + unit.Shift();
+
+    public static Vector2 Shift(this Entity unit) =>
+        unit.Try<UnitController>(out var controller) && controller.View is { } view ? view.Node.Shift : default;
+
     /// <summary>The same way with a length of 1; no way stays none.</summary>
     public static Vector2 Direction(this Vector2 way) =>
         way.Length() is > 1e-5f and var length ? way / length : default;

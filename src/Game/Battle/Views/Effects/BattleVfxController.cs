@@ -28,7 +28,7 @@ public sealed class BattleVfxController : BaseController
     public ProjectileController CreateProjectile(Entity entity)
     {
         var node = Spawn(vfxPreloader.Projectile, entity.Get<Position>(), Node);
-        node.Shift = entity.Try<Invoker>(out var shooter) ? ShiftOf(shooter.Entity) : default;
+        node.Shift = entity.Try<Invoker>(out var shooter) ? shooter.Entity.Shift() : default;
         var controller = new ProjectileController(
             node.Need<ProjectileMoveController>(),
             node.Need<ProjectileViewController>()
@@ -47,8 +47,7 @@ public sealed class BattleVfxController : BaseController
         CreateEffect(vfxPreloader.GetPrefab(asset), position, world);
 
     /// <summary>Plays an effect by itself, where a unit is seen.</summary>
-    public Entity CreateEffect(string asset, Entity unit) =>
-        CreateEffect(asset, unit.Get<Position>().Value + ShiftOf(unit), unit.World);
+    public Entity CreateEffect(string asset, Entity unit) => CreateEffect(asset, unit.SeenAt(), unit.World);
 
     /// <summary>Plays an effect until it is over.</summary>
     /// <param name="effect">Goes with it.</param>
@@ -70,9 +69,6 @@ public sealed class BattleVfxController : BaseController
         if (!instance.Gone)
             poolManager.ReleaseObject(instance);
     }
-
-    static Vector2 ShiftOf(Entity unit) =>
-        unit.Try<UnitController>(out var controller) && controller.View is { } view ? view.Node.Shift : default;
 
     Entity CreateEffect(Node template, Vector2 position, World world)
     {

@@ -18,12 +18,17 @@ public sealed class BattleRewardsLayer : Component
     public TapRewardContainer Drops => tapRewardContainer;
 
     /// <summary>For each battle, while the curtain is still down.</summary>
-    public void Init(CompositeDisposable disp)
+    public void Init(FieldSpace space, CompositeDisposable disp)
     {
         var configs = DI.Need<IConfigsProvider>();
         var ui = configs.GetConfig<UiConfig>().Needed();
         var battle = DI.Need<BattleManager>();
-        unitsRewardContainer.Init(ui.BattleRewardConfig, battle, configs.GetConfig<UnitPropertiesConfig>().Needed());
+        unitsRewardContainer.Init(
+            ui.BattleRewardConfig,
+            battle,
+            configs.GetConfig<UnitPropertiesConfig>().Needed(),
+            space
+        );
         tapRewardContainer.Init(ui.CurrenciesConfig, battle);
         rewardPanel.Init(
             battle,
