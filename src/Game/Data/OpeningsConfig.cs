@@ -21,7 +21,17 @@ public sealed class OpeningsConfig : BaseConfig
 {
     public IReadOnlyList<Opening> Openings { get; init; } = [];
 
-    public Opening this[Attraction attraction] => Openings.FirstOrDefault(o => o.Of == attraction).Needed();
+    /// <summary>Makes no garbage: the main menu asks in every frame.</summary>
+    public Opening this[Attraction attraction]
+    {
+        get
+        {
+            for (var i = 0; i < Openings.Count; i++)
+                if (Openings[i].Of == attraction)
+                    return Openings[i];
+            throw new KeyNotFoundException($"Nothing says when {attraction} opens.");
+        }
+    }
 }
 
 public sealed class Opening

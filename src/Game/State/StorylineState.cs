@@ -93,8 +93,13 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     /// <summary>The first location that is not passed, or the last one.</summary>
     public int GetNextLocation() => Math.Min(LastPassedLocation + 1, Locations.Length - 1);
 
-    public int GetPassedLevelsCount() =>
-        Locations.Take(GetNextLocation()).Sum(l => l.Data.Waves.Count) + CurrentLocation.CurrentWave;
+    public int GetPassedLevelsCount()
+    {
+        var count = CurrentLocation.CurrentWave;
+        foreach (var passed in Locations.AsSpan(0, GetNextLocation()))
+            count += passed.Data.Waves.Count;
+        return count;
+    }
 
     /// <summary>False when the location was passed before.</summary>
     /// <param name="isCode">A developer's code, which may also lead back.</param>

@@ -34,7 +34,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);
         winChest.Init();
-        foreach (var place in Node.Below<HubPlace>().ToList())
+        foreach (var place in Node.Below<HubPlace>(inactive: true).ToList())
             place.Init(disp);
     }
 

@@ -29,7 +29,7 @@ public sealed class HubPopupsHost : Component
         && granter.Value.OpenedChests.Count == 0
         && !tutorial.Value.IsActive
         && !VNGC.Features.Alerts().IsHasAnyAlert
-        && !VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.HasOpenedPanels;
+        && VNGC.Features.Need<ScreensFeature>().CoreScreensSystem is { HasOpenedPanels: false, HasPanelInSight: false };
 
     protected override void Enabled() => quiet = 0;
 
