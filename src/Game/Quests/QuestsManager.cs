@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;
@@ -20,6 +21,8 @@ public sealed class QuestsManager
         DI.Add<IKillEnemyListener>(new KillEnemyEventModule(), "core");
         DI.Add<ITakeBattleCurrencyListener>(new TakeBattleCurrencyEventModule(), "core");
         OnTakeReward.Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));
+        // so that no badge promises a reward whose period is over
+        DI.Need<ITimeManager>().OnTick.Subscribe(_ => state.RenewWhatIsOver());
         DebugUtils.Log(nameof(QuestsManager), "Initialized");
         new StartAppEventModule().OnEvent();
     }
@@ -35,6 +38,13 @@ public sealed class QuestsManager
     public Observable<QuestPeriodType> OnResetQuests => state.OnResetQuests;
     public Observable<QuestPeriodType> OnResetAdsQuests => onResetAdsQuests;
 
+    /// <summary>A reward may have become due, or be gone.</summary>
+    public Observable<Unit> OnRewardsChanged =>
+        Observable.Merge(
+            Observable.Merge(OnCompletePhase, OnFailPhase, OnTakeReward).AsUnitObservable(),
+            OnResetQuests.Merge(OnResetAdsQuests).AsUnitObservable()
+        );
+
     /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
     public void ExecuteQuests(EventKey? eventKey, params object[] args) => state.Execute(eventKey, args);
 
@@ -47,6 +57,7 @@ public sealed class QuestsManager
             quest.ResetByAds();
         state.UpdateTimeResetByAds(period);
         ExecuteQuests(null);
+        state.ForceSave();
         onResetAdsQuests.OnNext(period);
     }
 

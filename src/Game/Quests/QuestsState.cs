@@ -45,12 +45,20 @@ public sealed class QuestsState : BaseState
     {
         if (!TryOpen())
             return;
+        // a deed after a period's end belongs to the next one
+        RenewWhatIsOver();
         Deliver(eventKey, args);
-        var over = QuestsInfosByPeriod
-            .Where(p => p.Value.Exists(q => q.ResetTrigger is { IsOver: true }))
-            .Select(p => p.Key)
-            .ToList();
-        if (over.Count > 0)
+        RenewWhatIsOver();
+    }
+
+    /// <summary>Makes no garbage while all periods run.</summary>
+    public void RenewWhatIsOver()
+    {
+        List<QuestPeriodType>? over = null;
+        foreach (var (period, quests) in QuestsInfosByPeriod)
+            if (quests.Exists(static q => q.ResetTrigger is { IsOver: true }))
+                (over ??= []).Add(period);
+        if (over != null)
             Renew(over);
     }
 

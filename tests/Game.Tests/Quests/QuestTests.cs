@@ -242,6 +242,27 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void The_first_deed_after_a_night_counts_for_the_new_day()
+    {
+        using var home = new Home(
+            quests: QuestsConfig.FromJson(
+                """
+                {"quests_parameters": {"take_count_daily": 1},
+                 "daily_quests": [{"id": "it", "available_triggers": {"tasks": [{"id": "do", "quest_type": 8, "count": [1]}]}}]}
+                """
+            )
+        );
+        _ = new QuestsManager();
+        new ViewAdsEventModule().OnEvent();
+
+        home.Clock.Pass(Day + 1);
+        Assert.False(Only(home).IsAvailableTakeRewards);
+        new ViewAdsEventModule().OnEvent();
+
+        Assert.True(Only(home).IsAvailableTakeRewards);
+    }
+
+    [Fact]
     public void A_forced_reset_opens_a_whole_new_period()
     {
         using var home = Later();
