@@ -5,6 +5,7 @@ using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Codes;
 using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
@@ -65,6 +66,7 @@ sealed class GameManager(GameState state)
         Once(() => new CodesManager(state));
         Once(() => new TutorialManager());
         Once(() => new QuestsManager());
+        Once(() => new OfflineManager(state));
         Once(() => new ArenaManager(state)).Init();
 
         // last: whoever sells for money has joined by now, and whatever a late delivery needs is there

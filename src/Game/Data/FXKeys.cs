@@ -30,6 +30,7 @@ public static class MusicKeys
 
 public static class SfxKeys
 {
+    public static readonly SfxKey stamp = "club_hit";
     public static readonly SfxKey tap = "e683e4d47535409da8da674ee75c24ad";
     public static readonly SfxKey refused = "refused";
     public static readonly SfxKey cardPlaced = "card_placed";

@@ -24,9 +24,8 @@ public sealed class MineTests
         home.Clock.Pass(0);
 
         Assert.Equal(gold, mine.SoftCurrent, .01f);
-        // whoever takes it credits it
         Assert.Equal(gold * 2, mine.TakeReward(true), .01f);
-        Assert.Equal((0, 100), (mine.SoftCurrent, home.Has(CurrencyType.Soft)));
+        Assert.Equal((0, 100 + gold * 2.0), (mine.SoftCurrent, home.Has(CurrencyType.Soft)));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
@@ -23,7 +24,7 @@ public interface IMineManager
     float SoftCurrentTickTime { get; }
     float SoftCurrentTickSize { get; }
 
-    /// <summary>Empties it. Whoever calls credits the gold that is answered.</summary>
+    /// <summary>Pays out its whole coins and answers how much gold that was. A part of one stays in it.</summary>
     /// <param name="ads">Twice as much, for an advertisement.</param>
     float TakeReward(bool ads);
 
@@ -34,6 +35,7 @@ public interface IMineManager
 public sealed class MineManager : IMineManager
 {
     readonly LazyInject<IGBonusUpgradeManager> bonuses = new();
+    readonly LazyInject<Granter> granter = new();
     readonly TakeCurrencyMineEventModule events = new();
     readonly Subject<float> onRewardsUpdate = new();
     readonly Subject<float> onMineComplete = new();
@@ -43,8 +45,10 @@ public sealed class MineManager : IMineManager
     public MineManager(GameState state)
     {
         (mine, storyline) = (state.MineState, state.ActivitiesState.Storyline);
+        var time = DI.Need<ITimeManager>();
+        // no frames run while the window is minimised
         if (SoftCurrentTickTime > 0)
-            DI.Need<ITimeManager>().OnTick.Subscribe(OnTick);
+            time.OnTick.Merge(time.OnAppPauseTick.Select(seconds => (float)seconds)).Subscribe(OnTick);
         else
             DebugUtils.Error(nameof(MineManager), "The balance says that the mine needs no time: it stands still.");
         DI.Add<IMineManager>(this, "core");
@@ -53,7 +57,7 @@ public sealed class MineManager : IMineManager
 
     public Observable<float> OnRewardsUpdate => onRewardsUpdate;
     public Observable<float> OnMineComplete => onMineComplete;
-    public float SoftCurrent => mine.SoftCurrent;
+    public float SoftCurrent => MathF.Round(mine.SoftCurrent, 2);
     public float SoftCurrentMaxCapacity => storyline.GetCurrentMineMax();
     public float SoftCurrentTickTime => mine.Data.softTickSizeTime;
     public float SoftCurrentTickSize => mine.Data.softTickSize * storyline.GetLocationRewardFactor();
@@ -61,8 +65,12 @@ public sealed class MineManager : IMineManager
     public float TakeReward(bool ads)
     {
         var bonus = Math.Max(0, bonuses.OrNull?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0);
-        var taken = mine.SoftCurrent * (ads ? 2 : 1) * (1 + bonus);
-        SetCurrent(0);
+        var coins = MathF.Floor(SoftCurrent);
+        if (coins < 1)
+            return 0;
+        var taken = MathF.Round(coins * (ads ? 2 : 1) * (1 + bonus));
+        SetCurrent(SoftCurrent - coins);
+        granter.Value.Grant(RewardCause.Mine, new CurrencyReward(CurrencyType.Soft, taken));
         events.OnEvent(CurrencyType.Soft, taken);
         return taken;
     }
@@ -84,6 +92,6 @@ public sealed class MineManager : IMineManager
     void SetCurrent(float value)
     {
         mine.SoftCurrent = value;
-        onRewardsUpdate.OnNext(MathF.Round(value, 2));
+        onRewardsUpdate.OnNext(SoftCurrent);
     }
 }

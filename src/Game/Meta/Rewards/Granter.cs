@@ -76,6 +76,8 @@ public enum RewardCause
     Battle,
     Advertisement,
     Chest,
+    Mine,
+    Takings,
     Quest,
     Shop,
 

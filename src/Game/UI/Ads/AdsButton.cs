@@ -23,6 +23,9 @@ public sealed class AdsButton : Component
     public Observable<Unit> OnSkip => adsBehaviour.Needed().OnSkip;
     public Observable<string> OnFail => adsBehaviour.Needed().OnFail;
 
+    /// <summary>For an owner who has nothing to give just now, and switches it off.</summary>
+    public UIButton Button => button;
+
     /// <summary>Each time that it is shown.</summary>
     /// <param name="source">Where it stands, as statistics call it. The first one stays.</param>
     public void Init(string source, TipsAnimationContainer? tips)

@@ -39,7 +39,7 @@ public sealed class UpgradeBuildingController : FieldButton
     static readonly HashSet<UnitPropertyKey> healthKeys =
     [
         health,
-        Mine.health,
+        UnitPropertyKeys.Mine.health,
         TowerDefence_1_Archer.health,
         TowerDefence_2_Summon.health,
         TowerDefence_3_Lightning.health,

@@ -1,0 +1,71 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Ads;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Mine;
+
+/// <summary>The page on which the player empties the mine, for twice as much after an advertisement.</summary>
+public sealed class MiningCanvas : UICanvas
+{
+    readonly BattleHubTopContainer topContainer = null!;
+    readonly MineScene scene = null!;
+    readonly GoldProgressContainer progress = null!;
+    readonly Label descText = null!;
+    readonly UIButton takeButton = null!;
+    readonly AdsButton adsButton = null!;
+    readonly TipsAnimationContainer tips = null!;
+    readonly LazyInject<MetaCurrencyManager> wallet = new();
+
+    public override bool InitOnReturn => true;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        Feedback.Play(SfxKeys.toMine);
+        var mine = router.GetRoutArgData<MineContainerViewModel>(RoutArgKeys.Hub.Mining.viewModel).Needed();
+        topContainer.Init(disp, wallet.Value, UiConfig.Current.CurrenciesConfig, router);
+        string[] rate = [mine.CurrentTickSoftSize.CustomText, mine.CurrentTickSoftTime.CustomText];
+        descText.Localize("MINE_RATE", Modificator.ToUpper, rate);
+        scene.Init();
+        adsButton.Init("offline_gold_x2", tips);
+        adsButton.OnSuccess.Subscribe(_ => Take(isAds: true)).AddTo(disp);
+        // a patron gets the double without watching anything
+        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
+        takeButton.OnClick.Subscribe(_ => Take(isAds: false)).AddTo(disp);
+        mine.CurrentSoft.Subscribe(gold => Show(gold, mine.CurrentSoftCapacity)).AddTo(disp);
+    }
+
+    public override void OnHide()
+    {
+        adsButton.Disable();
+        topContainer.Disable();
+    }
+
+    protected override void Disabled() => disp.Clear();
+
+    void Show(double gold, double capacity)
+    {
+        progress.SetValueProgress(gold, capacity);
+        scene.Share = (float)(gold / capacity);
+        takeButton.Interactable = adsButton.Button.Interactable = gold >= 1;
+    }
+
+    void Take(bool isAds)
+    {
+        var before = wallet.Value.GetCurrency(CurrencyType.Soft);
+        scene.Unload();
+        var taken = DI.Need<IMineManager>().TakeReward(isAds);
+        var bar = topContainer.Bar<MineCurrencyContainer>();
+        bar.SpawnPoint = scene.Spill;
+        bar.UpdateCurrency(CurrencyType.Soft, taken, before, isAds);
+    }
+}
