@@ -30,6 +30,7 @@ public sealed class MonkeyTests
         visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
+        var takenKeys = 0.0;
         try
         {
             if (seed % 2 == 1)
@@ -38,9 +39,11 @@ public sealed class MonkeyTests
             {
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
+                    var inTheTill = KeysInTheTill();
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
+                    takenKeys += Math.Max(0, inTheTill - KeysInTheTill());
                     Assert.Empty(visit.Errors);
-                    CheckBooks();
+                    CheckBooks(takenKeys);
                 }
                 player.GoToBattle();
                 // the next round begins in the battle, with iron to spend, or in the hub, or among the heroes
@@ -101,8 +104,11 @@ public sealed class MonkeyTests
         return payments;
     }
 
+    static double KeysInTheTill() =>
+        Visit.Get<GameState>().OfflineState.CurrentRewards.OfType<CurrencyReward>().Sum(keys => keys.Amount);
+
     /// <summary>Every win is one wave and one key, so one that counted twice or by half shows.</summary>
-    static void CheckBooks()
+    static void CheckBooks(double takenKeys)
     {
         var state = Visit.Get<GameState>();
         Assert.All(state.CurrenciesState.Currencies.Values, amount => Assert.True(amount >= 0));
@@ -111,7 +117,7 @@ public sealed class MonkeyTests
         var storyline = state.ActivitiesState.Storyline;
         if (storyline.LastPassedLocation < Acts - 1)
             Assert.Equal(
-                3 + storyline.GetPassedLevelsCount(),
+                3 + storyline.GetPassedLevelsCount() + takenKeys,
                 state.CurrenciesState.GetCurrency(CurrencyType.Keys).Value
             );
     }
