@@ -31,6 +31,9 @@ static class HitTest
     {
         if (!node.Active || !isRoot && node.Get<Canvas>() is { On: true })
             return null;
+        // every place of the screen would count as the pivot of what has shrunk to nothing
+        if (node.Scale.X == 0 || node.Scale.Y == 0)
+            return null;
         foreach (var component in node.Components)
         {
             if (component is Fade { On: true, Touches: false })
