@@ -14,6 +14,7 @@ public sealed class UiConfig : BaseConfig
 
     public PropertyTabsConfig TabsConfig { get; init; } = new();
     public CurrenciesViewConfig CurrenciesConfig { get; init; } = new();
+    public Shop.ShopConfig ShopConfig { get; init; } = new();
     public RewardViewConfig RewardViewConfig { get; init; } = new();
     public BattleTempRewardConfig BattleRewardConfig { get; init; } = new();
     public EndBattleScreenConfig EndBattleScreenConfig { get; init; } = new();

@@ -6,6 +6,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
@@ -129,6 +130,7 @@ public sealed class BattleSequences : Component
         }
         Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
         Pay(CurrencyType.Keys, DI.Need<MapsDataConfig>().CountKeysPerWave);
+        new KeysBox().Fill(battle.RewardInfo.GetCurrency(CurrencyType.Keys));
 
         // 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it
         void Pay(CurrencyType type, double amount)

@@ -16,6 +16,9 @@ sealed class AdsBehaviour(AdsButton button, string source)
     /// <summary>After so long without an advertisement the player gets his reward for nothing.</summary>
     const float WaitAdsTime = 9;
 
+    /// <summary>One that comes later than this is not shown to a player who has nearly waited it out.</summary>
+    const float LatestAdsTime = 6.3f;
+
     enum State
     {
         DisableAds,
@@ -33,13 +36,18 @@ sealed class AdsBehaviour(AdsButton button, string source)
     readonly ViewAdsEventModule eventModule = new();
     readonly Subject onSuccess = new();
     readonly Subject onSkip = new();
+    readonly Subject onClick = new();
     readonly Subject<string> onFail = new();
     State state;
     float timeInState;
     bool isShowing;
 
+    /// <summary>The wait began with a network; pulling the plug earns nothing.</summary>
+    bool mayWaitOut;
+
     public Observable<Unit> OnSuccess => onSuccess;
     public Observable<Unit> OnSkip => onSkip;
+    public Observable<Unit> OnClick => onClick;
     public Observable<string> OnFail => onFail;
 
     bool IsAvailable => ads is { IsRewardedAdsAvailable: true };
@@ -99,9 +107,9 @@ sealed class AdsBehaviour(AdsButton button, string source)
         timeInState += delta;
         if (state == State.PostAds && timeInState >= CooldownTime)
             Activate();
-        else if (state == State.WaitAds && IsAvailable)
+        else if (state == State.WaitAds && IsAvailable && (!mayWaitOut || timeInState < LatestAdsTime))
             SwitchState(State.ReadyAds);
-        else if (state == State.WaitAds && timeInState >= WaitAdsTime)
+        else if (state == State.WaitAds && mayWaitOut && timeInState >= WaitAdsTime)
             SwitchState(Network.IsReachable ? State.FreeReward : State.WaitAds);
     }
 
@@ -115,7 +123,7 @@ sealed class AdsBehaviour(AdsButton button, string source)
                 onPlatformSelected: null,
                 onSuccess: _ => Ended(Success),
                 onSkip: () => Ended(onSkip.OnNext),
-                onClick: null,
+                onClick: onClick.OnNext,
                 onFail: (_, message) => Ended(() => onFail.OnNext(message ?? "")),
                 source
             );
@@ -136,6 +144,7 @@ sealed class AdsBehaviour(AdsButton button, string source)
     void SwitchState(State next)
     {
         (state, timeInState) = (next, 0);
+        mayWaitOut = next == State.WaitAds && Network.IsReachable;
         button.Show(isLoading: next is State.WaitAds or State.PostAds, isSubscriber: next == State.SubReward);
     }
 }

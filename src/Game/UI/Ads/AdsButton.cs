@@ -15,16 +15,29 @@ public sealed class AdsButton : Component
     readonly Node readyState = null!;
     readonly Node subState = null!;
     readonly Node loadingState = null!;
+    readonly Node timerState = null!;
+    readonly Label timerText = null!;
     AdsBehaviour? adsBehaviour;
     TipsAnimationContainer? tips;
 
-    /// <summary>From the first <see cref="Init"/> on, as the next two. Also when the button is hidden meanwhile.</summary>
+    /// <summary>From the first <see cref="Init"/> on, as the next three. Also when the button is hidden meanwhile.</summary>
     public Observable<Unit> OnSuccess => adsBehaviour.Needed().OnSuccess;
     public Observable<Unit> OnSkip => adsBehaviour.Needed().OnSkip;
     public Observable<string> OnFail => adsBehaviour.Needed().OnFail;
 
+    /// <summary>The player clicked on the advertisement itself.</summary>
+    public Observable<Unit> OnClick => adsBehaviour.Needed().OnClick;
+
     /// <summary>For an owner who has nothing to give just now, and switches it off.</summary>
     public UIButton Button => button;
+
+    /// <summary>Covers the button's face while its owner makes the player wait. The button never shows it by itself.</summary>
+    public Node TimerState => timerState;
+
+    public string TimerText
+    {
+        set => timerText.Text = value;
+    }
 
     /// <summary>Each time that it is shown.</summary>
     /// <param name="source">Where it stands, as statistics call it. The first one stays.</param>

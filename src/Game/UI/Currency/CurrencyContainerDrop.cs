@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
@@ -8,18 +9,19 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Currency;
 
 /// <summary>
-/// The bar of the main menu. What came with the start, from a battle or from an offer is held back until the player
+/// The bar of the main menu. What came with the start, from a battle or from a sale is held back until the player
 /// looks at the menu again, and then flies in. All else is shown at once.
 /// </summary>
 public sealed class CurrencyContainerDrop : CountingCurrencyContainer
 {
     readonly LazyInject<GameState> gameState = new();
     readonly Dictionary<CurrencyType, double> unseen = [];
+    readonly Subject<CurrencyType> onDropped = new();
     BattleResultInfo? lastResult;
     bool isLaunch;
 
     /// <summary>Pieces of this currency have set out.</summary>
-    public event Action<CurrencyType>? Dropped;
+    public Observable<CurrencyType> OnDropped => onDropped;
 
     public override void Init(CurrenciesViewConfig config, params BaseCurrencyManager[] currencyManagers)
     {
@@ -39,8 +41,9 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
 
     public override void UpdateCurrency(CurrencyType type)
     {
-        if (Router.CurrentRout.Value?.Is(RoutKeys.Hub.offer) == true)
-            HoldBack(type, GetDiffByCurrManager(type));
+        var gain = GetDiffByCurrManager(type);
+        if (gain > 0 && Router.CurrentRout.Value is { } top && Sells(top))
+            HoldBack(type, gain);
         else
             ShowAtOnce(type);
     }
@@ -53,10 +56,12 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
         foreach (var type in unseen.Keys)
         {
             ShowGain(type, Before(type), GetCurrency(type), new(Page.Node.WorldRect.Centre, 3, 5));
-            Dropped?.Invoke(type);
+            onDropped.OnNext(type);
         }
         unseen.Clear();
     }
+
+    static bool Sells(RoutContainer screen) => screen.Is(RoutKeys.Hub.offer) || screen.Is(RoutKeys.Hub.keysBoxAlert);
 
     static double Earned(BattleResultInfo result, CurrencyType type) =>
         result.GetCurrency(type).Value + (result.IsTakeAdsReward ? result.GetAdsCurrency(type).Value : 0);

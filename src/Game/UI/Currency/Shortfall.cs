@@ -16,7 +16,7 @@ public static class Shortfall
     public static void OfferCurrency(this IRouter router, Price price, Node tapped)
     {
         PDouble missing = DI.Need<Purchases>().Missing(price);
-        if (Alert(price.Currency) is var (alert, amount) && router.Has(alert))
+        if (Alert(price.Currency) is var (alert, amount))
         {
             router.GoTo(alert, LoadingScreenKeys.loading, routArgs: (amount, missing));
             return;
@@ -30,11 +30,11 @@ public static class Shortfall
         Feedback.Refuse(tapped, VNGC.Localization.Get("CURRENCY_MISSING", data));
     }
 
-    /// <summary>Offers what a payment lacks, and ends when the player is back. Where nothing is sold it ends at once.</summary>
+    /// <summary>Offers what a payment lacks, and ends when the player is back.</summary>
     public static async Task OfferExtraMoney(this IRouter router, Price price)
     {
         var missing = DI.Need<Purchases>().Missing(price);
-        if (missing <= 0 || !router.Has(RoutKeys.Alerts.extraMoneyAlert))
+        if (missing <= 0)
             return;
         var data = new ExtraMoneyAlertData(
             [(price.Currency, missing)],

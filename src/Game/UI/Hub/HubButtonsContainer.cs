@@ -3,6 +3,7 @@ using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
@@ -43,13 +44,13 @@ public sealed class HubButtonsContainer : Component
     {
         this.router = router;
         heroesButton.Init(disp, heroes.Value, heroes.Value.OnCountUpdated);
-        shopButton.Init(disp);
+        var gifts = new WaitingGifts();
+        shopButton.Init(disp, gifts, gifts.OnChanged);
         var castle = PropertyShop.ForGood();
         castleButton.Init(disp, castle, castle.OnChanged);
         castleButton.OnClick.Subscribe(_ => OpenCastle()).AddTo(disp);
         freeSlot.Init(disp);
         heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
-        shopButton.Node.Active = router.Has(RoutKeys.Hub.hubShopPage);
         startBattleButton.OnClick.SubscribeAwait(async (_, _) => await StartBattle(), AwaitOperation.Drop).AddTo(disp);
         settingsButton.OnClick.Subscribe(_ => OpenSettings()).AddTo(disp);
         shopButton.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Offers)).AddTo(disp);

@@ -1,6 +1,8 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Shop.Keys;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -20,6 +22,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
     readonly HubButtonsContainer hubButtonsContainer = null!;
     readonly ChestsContainer chestsContainer = null!;
     readonly ExtraWinChestContainer winChest = null!;
+    readonly KeysBoxContainer keysBoxContainer = null!;
 
     public override bool InitOnReturn => true;
 
@@ -34,6 +37,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);
         winChest.Init();
+        keysBoxContainer.Init(router, topContainer.Bar<CurrencyContainerDrop>(), disp);
         foreach (var place in Node.Below<HubPlace>(inactive: true).ToList())
             place.Init(disp);
     }

@@ -28,15 +28,14 @@ static class HubRoutes
             )
             .Forget();
 
-    /// <summary>A button for more money. It is away in the shop itself, and in a battle, which no page may cover.</summary>
+    /// <summary>Not from the shop itself, nor from a battle, which no page may cover.</summary>
+    public static bool CanOpenShop(this IRouter router) =>
+        !DI.Need<BattleManager>().IsBattle && !router.CurrentRouts.Any(screen => screen.Is(RoutKeys.Hub.hubShopPage));
+
+    /// <summary>A button for more money.</summary>
     public static void LeadToShop(this UIButton button, IRouter router, CompositeDisposable disp)
     {
-        button.Node.Active =
-            router.Has(RoutKeys.Hub.hubShopPage)
-            && !DI.Need<BattleManager>().IsBattle
-            && !router.CurrentRouts.Any(IsShop);
+        button.Node.Active = !DI.Need<BattleManager>().IsBattle;
         button.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Resources)).AddTo(disp);
     }
-
-    static bool IsShop(RoutContainer screen) => screen.Is(RoutKeys.Hub.hubShopPage);
 }

@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
@@ -18,4 +19,6 @@ public abstract class PageCanvas : UICanvas
     }
 
     public override void GoBack() { }
+
+    protected static void PlaySfx(SfxKey sfxKey) => Feedback.Play(sfxKey);
 }

@@ -11,9 +11,15 @@ public sealed class TopContainer : Component
 {
     readonly CurrencyContainer currencyContainer = null!;
     readonly UIButton closeButton = null!;
-    readonly UIButton toStoreButton = null!;
+    
+    /// <summary>Only the shop itself has none.</summary>
+    readonly UIButton? toStoreButton;
 
     public UIButton CloseButton => closeButton;
+
+    /// <inheritdoc cref="BattleHubTopContainer.Bar"/>
+    public T Bar<T>()
+        where T : CurrencyContainer => (T)currencyContainer;
 
     public void Init(
         IRouter router,
@@ -24,6 +30,6 @@ public sealed class TopContainer : Component
     {
         currencyContainer.Init(config, currencyManager);
         closeButton.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
-        toStoreButton.LeadToShop(router, disp);
+        toStoreButton?.LeadToShop(router, disp);
     }
 }
