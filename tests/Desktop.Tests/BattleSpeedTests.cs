@@ -68,7 +68,10 @@ public sealed class BattleSpeedTests
         using var visit = InSecondAct(state => state.CurrenciesState.SetCurrency(Hard, 9));
         Press(visit, Button);
         Press(visit, "hardButton");
-        Assert.True(visit.IsAt(RoutKeys.Battle.speedAlert));
+        visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
+        Assert.Null(visit.Stage.Find("toStoreButton"));
+        Press(visit, "addPurchaseHardAlert/closeButton");
+        Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.speedAlert), Loop.TimeScale));
 
         if (way == null)
             visit.Stage.Press(Key.Escape);

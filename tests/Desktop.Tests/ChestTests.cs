@@ -92,7 +92,10 @@ public sealed class ChestTests : IDisposable
         Assert.Equal([status, ChestStatus.Locked], Chests.Select(c => c.Status));
         Assert.Equal(left, Has(CurrencyType.Hard));
         Assert.Equal(status == ChestStatus.Opened, visit.IsAt(RoutKeys.Hub.hubBattlePage));
-        Assert.Equal(status != ChestStatus.Opened, Labels().Contains("Crystals: you need 4 more"));
+        if (status == ChestStatus.Opened)
+            return;
+        visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
+        Assert.Equal("4", Stage["enoughText"].Need<Label>().Text);
     }
 
     [Fact]

@@ -43,6 +43,11 @@ public sealed class HeroesTests : IDisposable
 
         Assert.Equal(health, Texts("statsContent/stat"));
         Assert.Equal(left, Has(CurrencyType.Soft));
+        if (level == 1)
+        {
+            visit.WaitFor(RoutKeys.Alerts.addPurchaseSoftAlert);
+            Stage.Click("window/closeButton");
+        }
         Stage.Click("heroInfo/closeButton");
         Assert.Equal($"Lv {level}", Texts("teamContainer/slots[2]/level"));
         Assert.Null(Stage.Find("openContent/finch/upgradeTierIcon"));
@@ -127,7 +132,7 @@ public sealed class HeroesTests : IDisposable
         {
             // a double click buys once
             Stage.Click("pack");
-            Stage.Click("pack");
+            Stage.ClickAt(button.Node.WorldRect.Centre);
             Stage.Run(1);
             Assert.Equal(left, ((int)Has(CurrencyType.Hard), (int)Has(CurrencyType.Keys)));
         }

@@ -30,7 +30,10 @@ public sealed class MonkeyTests
         visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
-        var takenKeys = 0.0;
+        var (purse, tradedKeys) = (Visit.Get<ShoppingManager>(), 0d);
+        using var trade = purse
+            .OnCurrencyUpdate.Where(type => type == CurrencyType.Keys && !Visit.Get<BattleManager>().IsBattle)
+            .Subscribe(type => tradedKeys += purse.GetChangeValue(type));
         try
         {
             if (seed % 2 == 1)
@@ -39,11 +42,9 @@ public sealed class MonkeyTests
             {
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
-                    var inTheTill = KeysInTheTill();
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
-                    takenKeys += Math.Max(0, inTheTill - KeysInTheTill());
                     Assert.Empty(visit.Errors);
-                    CheckBooks(takenKeys);
+                    CheckBooks(tradedKeys);
                 }
                 player.GoToBattle();
                 // the next round begins in the battle, with iron to spend, or in the hub, or among the heroes
@@ -104,11 +105,9 @@ public sealed class MonkeyTests
         return payments;
     }
 
-    static double KeysInTheTill() =>
-        Visit.Get<GameState>().OfflineState.CurrentRewards.OfType<CurrencyReward>().Sum(keys => keys.Amount);
-
     /// <summary>Every win is one wave and one key, so one that counted twice or by half shows.</summary>
-    static void CheckBooks(double takenKeys)
+    /// <param name="tradedKeys">Got or spent between battles.</param>
+    static void CheckBooks(double tradedKeys)
     {
         var state = Visit.Get<GameState>();
         Assert.All(state.CurrenciesState.Currencies.Values, amount => Assert.True(amount >= 0));
@@ -117,7 +116,7 @@ public sealed class MonkeyTests
         var storyline = state.ActivitiesState.Storyline;
         if (storyline.LastPassedLocation < Acts - 1)
             Assert.Equal(
-                3 + storyline.GetPassedLevelsCount() + takenKeys,
+                3 + storyline.GetPassedLevelsCount() + tradedKeys,
                 state.CurrenciesState.GetCurrency(CurrencyType.Keys).Value
             );
     }

@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 
@@ -42,6 +43,9 @@ public sealed class PlayerTests
 
         Prepare(60);
         Prepare(60);
+        visit.WaitFor(RoutKeys.Alerts.extraMoneyAlert);
+        visit.Stage.Click("window/closeButton");
+        visit.Stage.Run(.1f);
         game.ReleaseHardCurrency(60);
         Prepare(70);
         game.SpendHardCurrency(70, PlaceOfSpendResources.Default);

@@ -57,7 +57,10 @@ sealed class CollectionTour : Tour
         visit.Stage["scrollView"].Need<Scroll>().At = new(0, .5f);
         step("lockedContent/moth", .5f, "locked");
         step("buyButton", 1.5f, null);
-        step("heroInfo/buyButton", .6f, "buy");
+        step("heroInfo/buyButton", 0, null);
+        visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
+        visit.Shoot("heroes-buy");
+        step("window/closeButton", .2f, null);
         step("heroInfo/closeButton", 3, null);
         step("filterContainer/buttons[7]", .6f, "towers");
         step("openContent/box", .5f, null);

@@ -15,8 +15,7 @@ sealed class ShopTour : Tour
     public override Dictionary<string, Action<Visit>> Walks =>
         new()
         {
-            ["shop"] = visit => Shelves(visit, "shop"),
-            ["shop-ru"] = visit => Shelves(visit, "shop-ru", "ru"),
+            ["shop"] = Shelves,
             ["shop-short"] = TooLittle,
             ["shop-keys"] = Keys,
         };
@@ -50,26 +49,25 @@ sealed class ShopTour : Tour
         );
     }
 
-    static void Shelves(Visit visit, string name, string language = "en")
+    static void Shelves(Visit visit)
     {
         visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
-        VNGC.Localization.CurrentLanguageCode = language;
         Enter(visit);
-        visit.Shoot(name);
-        Click(visit, "resourcesButton", $"{name}-riches");
-        Click(visit, "SOFT_1/button", $"{name}-bought", .7f);
+        visit.Shoot("shop");
+        Click(visit, "resourcesButton", "shop-riches");
+        Click(visit, "SOFT_1/button", "shop-bought", .7f);
         ScrollTo(visit, "keysBox");
-        visit.Shoot($"{name}-keys");
-        Click(visit, "freeButton", $"{name}-gifts");
-        Click(visit, "freeGift/takeButton", $"{name}-gift-taken", .7f);
+        visit.Shoot("shop-shelf-of-keys");
+        Click(visit, "freeButton", "shop-gifts");
+        Click(visit, "freeGift/takeButton", "shop-gift-taken", .7f);
         visit.Stage.Click("proGift/takeButton");
         visit.Stage.Run(.5f);
         visit.Stage.Click("buySubButton");
         PayAtTheTill(visit);
         visit.WaitFor(RoutKeys.Hub.subAlert);
         visit.Stage.Run(1.5f);
-        visit.Shoot($"{name}-thanks");
-        Click(visit, "understandButton", $"{name}-patron");
+        visit.Shoot("shop-thanks");
+        Click(visit, "understandButton", "shop-patron");
     }
 
     static void TooLittle(Visit visit)

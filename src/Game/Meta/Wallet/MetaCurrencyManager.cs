@@ -10,6 +10,9 @@ namespace Vendral.Game.Meta.Wallet;
 /// <summary>The wallet of all that the player keeps between battles, and what crystals are worth in gold.</summary>
 public sealed class MetaCurrencyManager : BaseCurrencyManager
 {
+    /// <summary>A rate of 13.8 is a hair less as a float, which must not cost the player a coin.</summary>
+    const double FloatSlack = 1 + 2e-7;
+
     readonly ShoppingManager shoppingManager = DI.Need<ShoppingManager>();
     readonly StorylineState storylineState = DI.Need<GameState>().ActivitiesState.Storyline;
     readonly MainConfig mainConfig = DI.Need<MainConfig>();
@@ -57,7 +60,7 @@ public sealed class MetaCurrencyManager : BaseCurrencyManager
 
     /// <param name="location">-1 for where the player is.</param>
     public PDouble GetSoftValueByHard(TypeOfCrystalsCoefficient type, PDouble hardValue, int location) =>
-        Math.Floor(hardValue * GetHardToSoftCoefficient(type, location));
+        Math.Floor(hardValue * GetHardToSoftCoefficient(type, location) * FloatSlack);
 
     /// <param name="location">-1 for where the player is.</param>
     public PDouble GetHardValueBySoft(TypeOfCrystalsCoefficient type, PDouble softValue, int location) =>

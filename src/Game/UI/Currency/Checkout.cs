@@ -13,7 +13,7 @@ public static class Checkout
     public static bool Buy(Purchase? purchase, Node tapped)
     {
         var last = Context.Current.Part<LastPurchase>();
-        if (purchase == null || last.Tapped == tapped && Loop.Real.Now - last.Time < DoubleClickTime)
+        if (purchase == null || IsDoubleClick(tapped))
             return false;
         var result = DI.Need<Purchases>().Buy(purchase);
         if (result == PurchaseResult.TooExpensive)
@@ -22,6 +22,12 @@ public static class Checkout
             (last.Tapped, last.Time) = (tapped, Loop.Real.Now);
         return result == PurchaseResult.Bought;
     }
+
+    /// <summary>It has bought something a moment ago.</summary>
+    public static bool IsDoubleClick(Node tapped) =>
+        Context.Current.Part<LastPurchase>() is var last
+        && last.Tapped == tapped
+        && Loop.Real.Now - last.Time < DoubleClickTime;
 
     sealed class LastPurchase
     {

@@ -23,6 +23,9 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
     /// <summary>Pieces of this currency have set out.</summary>
     public Observable<CurrencyType> OnDropped => onDropped;
 
+    /// <summary>Above the heads of the troupe.</summary>
+    public Vector2 SpawnPoint => Page.Node.WorldRect.Centre + new Vector2(0, Page.Node.WorldRect.Height / 5);
+
     public override void Init(CurrenciesViewConfig config, params BaseCurrencyManager[] currencyManagers)
     {
         base.Init(config, currencyManagers);
@@ -55,7 +58,7 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
             return;
         foreach (var type in unseen.Keys)
         {
-            ShowGain(type, Before(type), GetCurrency(type), new(Page.Node.WorldRect.Centre, 3, 5));
+            ShowGain(type, Before(type), GetCurrency(type), new(SpawnPoint, 3, 5));
             onDropped.OnNext(type);
         }
         unseen.Clear();

@@ -18,7 +18,8 @@ public static class Shortfall
         PDouble missing = DI.Need<Purchases>().Missing(price);
         if (Alert(price.Currency) is var (alert, amount))
         {
-            router.GoTo(alert, LoadingScreenKeys.loading, routArgs: (amount, missing));
+            var curtain = price.Currency == CurrencyType.Soft ? null : LoadingScreenKeys.loading;
+            router.GoTo(alert, curtain, routArgs: (amount, missing));
             return;
         }
         var views = UiConfig.Current.CurrenciesConfig;

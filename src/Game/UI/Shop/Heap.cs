@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -16,6 +17,20 @@ public sealed class Heap : Component
 
     BaseReward? goods;
     float? rest;
+
+    /// <summary>Short where that is the whole truth: a card must not promise a coin more than it gives.</summary>
+    public static string Amount(BaseReward goods)
+    {
+        var amount = goods switch
+        {
+            CurrencyReward money => (double)money.Amount,
+            SoftCurrencyReward gold => DI.Need<MetaCurrencyManager>()
+                .GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1)
+                .Value,
+            _ => 0,
+        };
+        return AmountUtils.RoundDown(amount) == amount ? RewardLook.Of(goods).Amount : $"{(long)amount}";
+    }
 
     public void Show(BaseReward goods)
     {

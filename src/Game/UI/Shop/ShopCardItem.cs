@@ -37,7 +37,7 @@ public sealed class CurrencyShopCardItem : ShopCardItem
         base.Init(item, purse, disp);
         var goods = item.Goods().Needed();
         heap.Show(goods);
-        rewardText.Text = RewardLook.Of(goods).Amount;
+        rewardText.Text = Heap.Amount(goods);
         SetStateButtons(true);
         if (item.Data.RealPurchaseOn)
             realButton.Init(item);

@@ -9,6 +9,9 @@ public sealed class TabContainer : Component
 {
     const float ScrollTime = .3f;
 
+    /// <summary>So far it hangs into the scroll.</summary>
+    const float AwningDepth = 14;
+
     /// <summary>A shelf counts from so far below the upper edge. The last one never gets to the top.</summary>
     const float Reach = 100;
     const float ReachOfLast = 250;
@@ -48,7 +51,7 @@ public sealed class TabContainer : Component
         };
         scrollRect.Stop();
         Tween.Stop(Content);
-        Content.MoveY(Math.Min(place, Content.Size.Y - scrollRect.Node.Size.Y), ScrollTime).On(Loop.Real);
+        Content.MoveY(Math.Clamp(place - AwningDepth, 0, Content.Size.Y - scrollRect.Node.Size.Y), ScrollTime).On(Loop.Real);
         SetState(target);
     }
 
@@ -95,7 +98,11 @@ public sealed class TabButton : UIButton
 
     protected override bool IsSelected => isSelected;
 
-    public void SetState(ScrollTarget selected) => isSelected = selected == Shelf;
+    public void SetState(ScrollTarget selected)
+    {
+        isSelected = selected == Shelf;
+        Refresh();
+    }
 
     protected override void Started() => icon.Sprite = picture;
 }

@@ -39,7 +39,7 @@ public abstract class FreeBaseShopCardItem : Component
             heap.Show(award);
         else
             card.Show(look with { Amount = "" });
-        rewardText.Text = look.Amount;
+        rewardText.Text = Heap.Amount(award);
         var isTaken = reward.IsTakeReward;
         (takeButton.Active, countdown.Node.Active, goods.Alpha) = (!isTaken, isTaken, isTaken ? TakenAlpha : 1);
         if (isTaken)

@@ -35,16 +35,16 @@ public sealed class KeysBoxContainer : Component
         var lastBattle = DI.Need<GameState>().ActivitiesState.Storyline.LastBattleResult;
         shownCount ??= Math.Max(0, box.Count - box.ShareOf(lastBattle?.GetCurrency(CurrencyType.Keys) ?? 0));
         shownCount = Math.Min(shownCount.Value, box.Count);
-        bar.OnDropped.Where(type => type == CurrencyType.Keys).Subscribe(_ => PlayAddKeysBox()).AddTo(disp);
+        bar.OnDropped.Where(type => type == CurrencyType.Keys).Subscribe(_ => PlayAddKeysBox(bar.SpawnPoint)).AddTo(disp);
         DI.Need<HubPopups>().Set(HubPopup.KeysBox, () => box.IsAlertDue, () => ShowKeysBoxAlerts(router));
     }
 
-    void PlayAddKeysBox()
+    void PlayAddKeysBox(Vector2 spawnPoint)
     {
         if (shownCount is not { } from || from >= box.Count)
             return;
         var page = Node.Above<RoutContainer>().Needed().Node;
-        var keys = MainAlertItemExtension.CreateDropItem(CurrencyType.Keys, page.WorldRect.Centre, 3, 5, pause: 0);
+        var keys = MainAlertItemExtension.CreateDropItem(CurrencyType.Keys, spawnPoint, 3, 5, pause: 0);
         VNGC.Features.DropItemSystem()?.DropItem(keys, addReceiver, DropContainer.Of(page).Node);
         Play(from, waitBefore: .2f, countTime: StepTime, waitAfter: .8f);
     }
