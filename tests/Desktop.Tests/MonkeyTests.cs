@@ -30,10 +30,7 @@ public sealed class MonkeyTests
         visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
-        var (purse, tradedKeys) = (Visit.Get<ShoppingManager>(), 0d);
-        using var trade = purse
-            .OnCurrencyUpdate.Where(type => type == CurrencyType.Keys && !Visit.Get<BattleManager>().IsBattle)
-            .Subscribe(type => tradedKeys += purse.GetChangeValue(type));
+        var tradedKeys = 0d;
         try
         {
             if (seed % 2 == 1)
@@ -42,6 +39,7 @@ public sealed class MonkeyTests
             {
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
+                    using var trade = WatchKeysTrade(change => tradedKeys += change);
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
                     Assert.Empty(visit.Errors);
                     CheckBooks(tradedKeys);
@@ -103,6 +101,14 @@ public sealed class MonkeyTests
             .Subscribe(_ => payments++);
         deed();
         return payments;
+    }
+
+    static IDisposable WatchKeysTrade(Action<double> changed)
+    {
+        var (purse, battle) = (Visit.Get<ShoppingManager>(), Visit.Get<BattleManager>());
+        return purse
+            .OnCurrencyUpdate.Where(type => type == CurrencyType.Keys && !battle.IsBattle)
+            .Subscribe(type => changed(purse.GetChangeValue(type)));
     }
 
     /// <summary>Every win is one wave and one key, so one that counted twice or by half shows.</summary>

@@ -217,7 +217,9 @@ public sealed class ShopTests : IDisposable
     double Number(string path)
     {
         var text = Text(path);
-        return (double)(decimal.Parse(text.Trim('K', 'X'), CultureInfo.InvariantCulture) * (text.EndsWith('K') ? 1000 : 1));
+        return (double)(
+            decimal.Parse(text.Trim('K', 'X'), CultureInfo.InvariantCulture) * (text.EndsWith('K') ? 1000 : 1)
+        );
     }
 
     void Click(string path)

@@ -133,6 +133,7 @@ sealed class ShopTour : Tour
         visit.WaitFor(RoutKeys.Hub.keysInfo);
         visit.Stage.Run(.4f);
         visit.Shoot("shop-keys-ru-info");
+        Open(visit, "keysInfo/addCurrency", RoutKeys.Hub.hubShopPage);
     }
 
     static void Click(Visit visit, string path, string picture, float seconds = .5f)

@@ -17,6 +17,7 @@ sealed class SensiblePlayer(Visit visit)
         "registration/saveButton",
         "openAllCardsButton",
         "openChestButton",
+        "keysBoxAlert/exitButton",
         "endBattle/continueButton",
         "pause/backButton",
     ];

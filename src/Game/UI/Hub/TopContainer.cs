@@ -11,7 +11,7 @@ public sealed class TopContainer : Component
 {
     readonly CurrencyContainer currencyContainer = null!;
     readonly UIButton closeButton = null!;
-    
+
     /// <summary>Only the shop itself has none.</summary>
     readonly UIButton? toStoreButton;
 

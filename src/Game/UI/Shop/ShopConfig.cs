@@ -37,7 +37,8 @@ public sealed class ItemsConfig : ScriptableEntity
     public FreeItemConfig? GetFreeConfig(FreeRewardType rewardType) =>
         FreeItemShopConfigs.FirstOrDefault(config => config.RewardType == rewardType);
 
-    public OfferStyleConfig? GetOfferStyleConfig(string id) => OfferStyleConfigs.FirstOrDefault(style => style.Id == id);
+    public OfferStyleConfig? GetOfferStyleConfig(string id) =>
+        OfferStyleConfigs.FirstOrDefault(style => style.Id == id);
 
     public MiniOfferStyleConfig? GetMiniOfferStyleConfig(string id) =>
         MiniOfferStyleConfigs.FirstOrDefault(style => style.Id == id);

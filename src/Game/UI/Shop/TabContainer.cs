@@ -51,7 +51,9 @@ public sealed class TabContainer : Component
         };
         scrollRect.Stop();
         Tween.Stop(Content);
-        Content.MoveY(Math.Clamp(place - AwningDepth, 0, Content.Size.Y - scrollRect.Node.Size.Y), ScrollTime).On(Loop.Real);
+        Content
+            .MoveY(Math.Clamp(place - AwningDepth, 0, Content.Size.Y - scrollRect.Node.Size.Y), ScrollTime)
+            .On(Loop.Real);
         SetState(target);
     }
 

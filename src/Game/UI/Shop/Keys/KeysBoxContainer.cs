@@ -35,7 +35,9 @@ public sealed class KeysBoxContainer : Component
         var lastBattle = DI.Need<GameState>().ActivitiesState.Storyline.LastBattleResult;
         shownCount ??= Math.Max(0, box.Count - box.ShareOf(lastBattle?.GetCurrency(CurrencyType.Keys) ?? 0));
         shownCount = Math.Min(shownCount.Value, box.Count);
-        bar.OnDropped.Where(type => type == CurrencyType.Keys).Subscribe(_ => PlayAddKeysBox(bar.SpawnPoint)).AddTo(disp);
+        bar.OnDropped.Where(type => type == CurrencyType.Keys)
+            .Subscribe(_ => PlayAddKeysBox(bar.SpawnPoint))
+            .AddTo(disp);
         DI.Need<HubPopups>().Set(HubPopup.KeysBox, () => box.IsAlertDue, () => ShowKeysBoxAlerts(router));
     }
 

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
@@ -35,7 +36,7 @@ public abstract class ShortfallCanvas : WindowCanvas
     {
         await base.Init();
         purse.Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
-        toStoreButton.Node.Active = router.CanOpenShop();
+        toStoreButton.Node.Active = !DI.Need<BattleManager>().IsBattle;
         toStoreButton.OnClick.Subscribe(_ => GiveWayToShop().Forget()).AddTo(disp);
     }
 
