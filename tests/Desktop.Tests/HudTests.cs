@@ -359,6 +359,8 @@ public sealed class HudTests : IDisposable
         Stage.Click(Buy);
         Stage.Click(Buy);
         Assert.Equal(0, (double)gold.GetCurrency(CurrencyType.Soft));
+        visit.WaitFor(RoutKeys.Alerts.addPurchaseSoftAlert);
+        Stage.Click("window/closeButton");
         Stage.Press(Key.Escape);
 
         table = new(visit, act: 1, wave: 2, "guard");
