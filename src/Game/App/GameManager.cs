@@ -1,9 +1,11 @@
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta;
+using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Codes;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Player;
@@ -55,6 +57,8 @@ sealed class GameManager(GameState state)
         DI.Add(Once(() => new PoolManager()), "core");
         Once(() => new HubPopups(state.ActivitiesState.Storyline));
         Once(() => new MetaUpgradeManager(state));
+        Once(() => new LabsUpgradeManager());
+        Once(() => new GBonusUpgradeManager());
         chestsManager = Once(() => new ChestsManager(state));
         Once(() => new MineManager(state));
         Once(() => new RewardsManager(state));

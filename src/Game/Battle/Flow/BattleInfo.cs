@@ -19,6 +19,7 @@ public enum BattleResult
 public sealed class StorylineBattleInfo(StorylineState state, int locationIndex, int waveIndex)
 {
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
+    readonly LazyInject<GameState> gameState = new();
     readonly Subject<int> onStepChanged = new();
 
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
@@ -46,6 +47,7 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
             Advance();
         if (state.LastPassedLocation >= 0 && locationIndex > 0)
             RewardInfo.AddAdsReward(CurrencyType.Soft, RewardInfo.GetCurrency(CurrencyType.Soft));
+        gameState.Value.MetaState.RandomHardUpgradeInfo.OnEndBattle();
         state.UpdateLastResult(RewardInfo);
         state.IsBattleGoing = false;
     }

@@ -41,4 +41,7 @@ public sealed class BattleUpgradeManager : IPropertyUpgradeManager
         metaUpgradeManager.OrNull?.SendUpgradeEvent(key, property);
         return true;
     }
+
+    /// <summary>A battle has no such offer.</summary>
+    public bool UpgradeByCrystals(UnitPropertyKey key, string nameTab) => false;
 }

@@ -1,5 +1,5 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 

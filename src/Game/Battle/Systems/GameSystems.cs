@@ -1,6 +1,8 @@
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Meta.Bonuses;
+using Vendral.Game.Meta.Labs;
 using Vendral.GameCore.Core;
 using SystemGroup = Vendral.Engine.Systems;
 
@@ -37,6 +39,8 @@ public sealed class GameSystems : IGameSystems, IDisposable
         DI.Add<IGameSystems>(this, "core");
         DI.Add(this, "core");
         systems = new SystemGroup(World)
+            .Add(CreateGlobalBonusSystems())
+            .Add(CreateLabSystems())
             .Add(CreateCommonSystems())
             .Add(CreatePreBattleSystems())
             .Add(CreateBattleSystems())
@@ -91,6 +95,36 @@ public sealed class GameSystems : IGameSystems, IDisposable
         systems.Dispose();
         World.Dispose();
     }
+
+    SystemGroup CreateGlobalBonusSystems() =>
+        new SystemGroup(World)
+            .Add(new GBonusCancelSystem())
+            .Add(new BonusTriggerSystem())
+            .Add(new AdsTriggerSystem())
+            .Add(new GBonusActivationSystem())
+            .Add(new GBonusConditionsOfActionSystem())
+            .Add(new GBonusActivateSystem())
+            .Add(new GBonusExecutionSystem())
+            .Add(new GBonusEventSystem())
+            .Add(new BonusUpdateCanvasSystem())
+            .Add(new GBonusCancelActivationSystem())
+            .RemoveEach<AdsEventSuccessOneFrameTag>()
+            .RemoveEach<TryBonusPayTag>();
+
+    SystemGroup CreateLabSystems() =>
+        new SystemGroup(World)
+            .Add(new MainLabConditionsOpenSystem())
+            .Add(new LabCancelSystem())
+            .Add(new LabConditionsOpenSystem())
+            .Add(new LabConditionsLevelSystem())
+            .Add(new LabTriggerSystem())
+            .Add(new LabActivateSystem())
+            .Add(new LabsExecutionSystem())
+            .Add(new LabEventSystem())
+            .Add(new LabLearnLimitSystem())
+            .Add(new LabUpdateCanvasSystem())
+            .RemoveEach<TryLabPayTag>()
+            .RemoveEach<ReleaseViewTag>();
 
     SystemGroup CreateCommonSystems() => new SystemGroup(World).Add(new TimerSystem()).Add(new OfflineSystem());
 

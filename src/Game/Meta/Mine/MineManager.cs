@@ -1,8 +1,8 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Time;
-using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

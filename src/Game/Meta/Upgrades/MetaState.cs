@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Bonuses;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -15,9 +17,12 @@ public sealed class MetaState : BaseState
     public override string Key => SaveKeys.Meta;
     public MetaPropertiesInfo PropertiesInfo { get; } = new();
     public PropertiesCategoriesInfo CategoriesInfo { get; } = new();
+    public MetaLabPropertiesInfo LabPropertiesInfo { get; } = new();
+    public MetaBonusPropertiesInfo BonusPropertiesInfo { get; } = new();
     public OpenActionState OpenActionState { get; }
     public MetaPlayerState MetaPlayerState { get; } = new();
     public BattleSpeedInfo BattleSpeedInfo { get; } = new();
+    public RandomByHardUpgradePropertiesInfo RandomHardUpgradeInfo { get; } = new();
 
     /// <summary>The levels are read first, and then laid over the tables of the balance.</summary>
     public override void Init()
@@ -26,24 +31,34 @@ public sealed class MetaState : BaseState
         var views = Views;
         CategoriesInfo.Init(views, DI.Need<UpgradeCategoriesConfig>());
         PropertiesInfo.Init(DI.Need<UpgradePropertiesConfig>(), views, CategoriesInfo);
+        var configs = DI.Need<IConfigsProvider>();
+        LabPropertiesInfo.Init(configs.GetConfig<LabPropertiesConfig>().Needed());
+        BonusPropertiesInfo.Init(configs.GetConfig<BonusPropertiesConfig>().Needed());
         BattleSpeedInfo.Init(DI.Need<BattleRewardConfig>());
+        RandomHardUpgradeInfo.Init(DI.Need<MainConfig>(), DI.Need<UpgradePropertiesConfig>(), PropertiesInfo);
     }
 
     public override void ReadSaveData(JsonNode data)
     {
         PropertiesInfo.LoadSaveData(data.Get(SaveKeys.Properties) as JsonArray);
         CategoriesInfo.LoadSaveData(data.Get(SaveKeys.Categories) as JsonArray);
+        LabPropertiesInfo.LoadSaveData(data.Get(SaveKeys.Labs));
+        BonusPropertiesInfo.LoadSaveData(data.Get(SaveKeys.GBonus));
         OpenActionState.LoadSaveData(data.Get(SaveKeys.OpenActions), Views);
         BattleSpeedInfo.LoadSaveData(data.Get(SaveKeys.BattleSpeed));
+        RandomHardUpgradeInfo.LoadSaveData(data.Get(SaveKeys.RandomHardUpgrade));
     }
 
     public override void CreateSaveData(JsonObject data)
     {
         data[SaveKeys.Properties] = PropertiesInfo.CreateSaveData();
         data[SaveKeys.Categories] = CategoriesInfo.CreateSaveData();
+        data[SaveKeys.Labs] = LabPropertiesInfo.CreateSaveData();
+        data[SaveKeys.GBonus] = BonusPropertiesInfo.CreateSaveData();
         data[SaveKeys.OpenActions] = OpenActionState.CreateSaveData();
         data[SaveKeys.PlayersState] = new JsonObject();
         data[SaveKeys.BattleSpeed] = BattleSpeedInfo.CreateSaveData();
+        data[SaveKeys.RandomHardUpgrade] = RandomHardUpgradeInfo.CreateSaveData();
     }
 
     static UnitPropertiesConfig Views => DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
@@ -78,6 +93,10 @@ static class SaveKeys
     public const string Meta = "meta_st";
     public const string Properties = "props";
     public const string Categories = "cats";
+    public const string Labs = "labs";
+    public const string MainLab = "main_lab";
+    public const string GBonus = "gBonus";
+    public const string RandomHardUpgrade = "rnd_hrd_upgr";
     public const string OpenActions = "open_actions";
     public const string ActionItems = "action_items";
     public const string PlayersState = "plyer_stte";

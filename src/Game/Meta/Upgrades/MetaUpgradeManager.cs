@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
@@ -16,6 +17,9 @@ public interface IPropertyUpgradeManager
 {
     /// <param name="nameTab">Where the player did it, for statistics.</param>
     bool Upgrade(UnitPropertyKey key, string nameTab, int levelsCount, bool free);
+
+    /// <summary>Takes the offer of several levels for crystals, if it is this property's.</summary>
+    bool UpgradeByCrystals(UnitPropertyKey key, string nameTab);
 
     Observable<IUpgradeProperty> OnUpgrade { get; }
 }
@@ -57,9 +61,31 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         void Raise()
         {
             property.Upgrade(levelsCount);
-            analytics.OrNull?.ReportUpgradeProperty(nameTab, key);
-            onUpgrade.OnNext(property);
-            eventModule.OnEvent(key, property.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
+            State.RandomHardUpgradeInfo.OnUpgradeByGold(key);
+            Tell(key, property, nameTab);
+        }
+    }
+
+    public bool UpgradeByCrystals(UnitPropertyKey key, string nameTab)
+    {
+        var offer = State.RandomHardUpgradeInfo;
+        if (State.PropertiesInfo.GetProperty(key) is not { } property)
+            return Refuse($"Trying to upgrade not existing property with key '{key}'!");
+        if (property.Price.Currency != CurrencyType.Soft)
+            return Refuse($"Trying to upgrade not soft upgradable property with key '{key}'!");
+        if (key != offer.UpgradeByCrystalsKey)
+            return Refuse($"Trying to upgrade not selected upgradable property with key '{key}'!");
+        if (!offer.IsForSale(key))
+            return Refuse($"Trying to upgrade not upgradable by crystals property with key '{key}'!");
+        if (property.IsMaxLevel || property.Level + offer.LevelsToUpgrade > property.MaxLevel)
+            return Refuse($"Trying to upgrade over max level property with key '{key}'!");
+        return purchases.Value.TryBuy(new(offer.ByCrystalsPrice, AnalyticsKeys.VornTallis, Raise));
+
+        void Raise()
+        {
+            property.Upgrade(offer.LevelsToUpgrade);
+            offer.OnUpgradeByCrystals();
+            Tell(key, property, nameTab);
         }
     }
 
@@ -116,6 +142,13 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         var bonus = labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0;
         entity.Get<PlayerTag>();
         entity.Set(new UpgradeEvent(key, value + bonus * value, ClassType.Castle));
+    }
+
+    void Tell(UnitPropertyKey key, MetaUpgradeProperty risen, string nameTab)
+    {
+        analytics.OrNull?.ReportUpgradeProperty(nameTab, key);
+        onUpgrade.OnNext(risen);
+        eventModule.OnEvent(key, risen.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
     }
 
     bool Obtain(Purchase purchase, bool free)

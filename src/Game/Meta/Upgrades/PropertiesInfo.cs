@@ -52,6 +52,7 @@ public sealed class PropertiesCategoriesInfo
 {
     readonly SavedLevels saved = new();
     readonly Dictionary<UnitPropertyCategoryKey, PropertyUpgradeCategory> categories = [];
+    readonly Dictionary<UnitPropertyKey, (PropertyUpgradeCategory Category, int Group)> places = [];
     UnitPropertiesConfig propertiesConfig = new();
 
     public IReadOnlyDictionary<UnitPropertyCategoryKey, PropertyUpgradeCategory> Categories => categories;
@@ -68,6 +69,11 @@ public sealed class PropertiesCategoriesInfo
                     propertiesConfig.CategoryCurrency,
                     saved.Get(category.Id) ?? category.StartLevel
                 );
+        places.Clear();
+        foreach (var (key, category) in categories)
+        foreach (var (index, group) in GetPropertyCategory(key).Needed().Groups.Index())
+        foreach (var property in group.Properties)
+            places.TryAdd(property, (category, index));
     }
 
     public PropertyUpgradeCategory? GetCategory(UnitPropertyCategoryKey key) => categories.GetValueOrDefault(key);
@@ -89,7 +95,9 @@ public sealed class PropertiesCategoriesInfo
 
     public UnitPropertyGroup? GetLastOpenGroup(UnitPropertyCategoryKey key) => OpenGroups(key).LastOrDefault();
 
-    public bool IsAvailableProperty(UnitPropertyKey key) => categories.Keys.Any(c => IsAvailableProperty(c, key));
+    /// <summary>Makes no garbage: closed labs ask in every frame.</summary>
+    public bool IsAvailableProperty(UnitPropertyKey key) =>
+        places.TryGetValue(key, out var place) && place.Category.Level >= place.Group;
 
     public bool IsAvailableProperty(UnitPropertyCategoryKey categoryKey, UnitPropertyKey key) =>
         OpenGroups(categoryKey).Any(g => g.Properties.Contains(key));

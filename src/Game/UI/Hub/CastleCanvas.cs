@@ -1,19 +1,45 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.UI.Battle.Upgrades;
+using Vendral.Game.UI.Bonuses;
+using Vendral.Game.UI.Labs;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>The page on which gold makes the castle stronger for good.</summary>
+/// <summary>The page on which the castle gets stronger for good: its properties, its laboratory, and the way to the bonuses.</summary>
 public sealed class CastleCanvas : PageCanvas
 {
     readonly PropertyTabsContainer tabsContainer = null!;
+    readonly GBonusButton bonusesButton = null!;
+    ITabController? current;
 
     public override bool InitOnReturn => true;
+
+    LabTabsContainer Labs => tabsContainer.Node.Need<LabTabsContainer>();
 
     public override async Task Init()
     {
         await base.Init();
         tabsContainer.Init(PropertyShop.ForGood(), router, disp);
+        Labs.Init();
+        tabsContainer.OnSelect.Merge(Labs.OnSelect).Subscribe(Select).AddTo(disp);
+        Select(current ?? tabsContainer);
+        bonusesButton.Node.Active = DI.Need<ICommonConditionManager>().IsOpen(Attraction.Bonuses);
+        bonusesButton.Init(router, disp);
     }
 
-    protected override void Disabled() => disp.Clear();
+    protected override void Disabled()
+    {
+        disp.Clear();
+        Labs.Disable();
+    }
+
+    void Select(ITabController tab)
+    {
+        current = tab;
+        tabsContainer.Switch(tab == (ITabController)tabsContainer);
+        Labs.Switch(tab == (ITabController)Labs);
+    }
 }

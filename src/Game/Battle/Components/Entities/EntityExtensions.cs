@@ -21,6 +21,16 @@ public static class EntityExtensions
         return entity;
     }
 
+    /// <summary>Puts a tag on, or takes it off.</summary>
+    public static void Tag<T>(this Entity entity, bool isOn)
+        where T : struct
+    {
+        if (isOn)
+            entity.Get<T>();
+        else
+            entity.Remove<T>();
+    }
+
     public static bool IsDead(this Entity entity) => entity.Has<DeadTag>();
 
     /// <summary>A short name for logs.</summary>

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
 

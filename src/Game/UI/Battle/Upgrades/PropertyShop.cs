@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
@@ -12,6 +13,7 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 public sealed class PropertyShop : ICountable
 {
     readonly MetaUpgradeManager meta = DI.Need<MetaUpgradeManager>();
+    readonly ILabsUpgradeManager labs = DI.Need<ILabsUpgradeManager>();
     readonly IPropertyUpgradeManager manager;
     readonly BaseCurrencyManager wallet;
 
@@ -28,7 +30,8 @@ public sealed class PropertyShop : ICountable
         Observable.Merge(
             wallet.OnCurrencyUpdated.AsUnitObservable(),
             manager.OnUpgrade.AsUnitObservable(),
-            meta.OnUpgradeCategory.AsUnitObservable()
+            meta.OnUpgradeCategory.AsUnitObservable(),
+            labs.UpgradeLab.AsUnitObservable()
         );
 
     public static PropertyShop ForBattle() =>
@@ -58,10 +61,21 @@ public sealed class PropertyShop : ICountable
 
     public bool Upgrade(UnitPropertyKey key, string nameTab) => manager.Upgrade(key, nameTab, 1, free: false);
 
+    public bool UpgradeByCrystals(UnitPropertyKey key, string nameTab) => manager.UpgradeByCrystals(key, nameTab);
+
+    /// <summary>Null unless several levels of it are to be had for crystals.</summary>
+    public (int Levels, Price Price)? GetCrystalsOffer(UnitPropertyKey key) =>
+        !IsBattle && meta.State.RandomHardUpgradeInfo is var offer && offer.UpgradeByCrystalsKey == key
+            ? (offer.LevelsToUpgrade, offer.ByCrystalsPrice)
+            : null;
+
+    /// <summary>What the laboratory adds, as a fraction.</summary>
+    public float GetLabPercent(UnitPropertyKey key) => labs.GetUnitPropertyUpgradePercent(key);
+
     /// <summary>How many things of a category could be bought now; further groups are opened only between battles.</summary>
     public int GetCount(UnitPropertyCategoryKey category) =>
         GetKeys(category).Count(key => CanBuy(GetProperty(key)))
         + (!IsBattle && CanBuy(meta.State.CategoriesInfo.GetCategory(category)) ? 1 : 0);
 
-    public int GetCount() => meta.State.CategoriesInfo.Categories.Keys.Sum(GetCount);
+    public int GetCount() => meta.State.CategoriesInfo.Categories.Keys.Sum(GetCount) + (IsBattle ? 0 : labs.GetUpgradeAvailableCount());
 }

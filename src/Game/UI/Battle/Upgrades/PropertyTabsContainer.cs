@@ -8,8 +8,11 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Battle.Upgrades;
 
 /// <summary>A tab for each category of the castle's properties, and the rows of the chosen one.</summary>
-public sealed class PropertyTabsContainer : Component
+public sealed class PropertyTabsContainer : Component, ITabController
 {
+    /// <summary>The offer comes up under the pointer of a player who buys level after level: he must not take it unseen.</summary>
+    const float TimeToSeeOffer = .5f;
+
     readonly SelectTabButton tabTemplate = null!;
     readonly Node tabsRoot = null!;
     readonly UpgradePropertyItem rowTemplate = null!;
@@ -25,9 +28,14 @@ public sealed class PropertyTabsContainer : Component
 
     readonly List<SelectTabButton> tabs = [];
     readonly List<UpgradePropertyItem> rows = [];
+    readonly Subject<ITabController> onSelect = new();
     PropertyShop shop = null!;
     IRouter router = null!;
     PropertyTabViewConfig? current;
+    bool isActive = true;
+    double offerSeenAt;
+
+    public Observable<ITabController> OnSelect => onSelect;
 
     /// <summary>It opens at the tab at which it was left.</summary>
     public void Init(PropertyShop shop, IRouter router, CompositeDisposable disp)
@@ -43,11 +51,22 @@ public sealed class PropertyTabsContainer : Component
         OpenTab(current ?? config.Tabs[config.FirstActiveTab]);
     }
 
+    /// <summary>Makes room for another list of the same panel, or comes back.</summary>
+    public void Switch(bool isActive)
+    {
+        rowsRoot.Active = this.isActive = isActive;
+        if (isActive)
+            header.SetData(current.Needed());
+        UpdateView();
+    }
+
     SelectTabButton CreateTab(PropertyTabViewConfig config, int index)
     {
         var tab = tabTemplate.Node.Copy(tabsRoot).Need<SelectTabButton>();
+        tab.Node.Index = index;
         tab.Init(index, config, tips);
         Own(tab.OnClick.Subscribe(_ => OpenTab(config)));
+        Own(tab.OnClick.Subscribe(_ => onSelect.OnNext(this)));
         return tab;
     }
 
@@ -63,15 +82,21 @@ public sealed class PropertyTabsContainer : Component
     {
         foreach (var tab in tabs)
         {
-            tab.SwitchState(isSelected: tab.Config == current);
+            tab.SwitchState(isSelected: isActive && tab.Config == current);
             tab.SetCounter(shop.GetCount(tab.Config.CategoryKey));
         }
         // groups only ever open, and each behind those before it
         foreach (var key in shop.GetKeys(current.Needed().CategoryKey).Skip(rows.Count))
             rows.Add(CreateRow(key));
         foreach (var row in rows)
+        {
+            row.UpdateLabValue(shop.GetLabPercent(row.PropertyKey));
             row.UpdateViewState();
-        categoryContainer?.UpdateInfo(current.CategoryKey);
+        }
+        if (isActive)
+            categoryContainer?.UpdateInfo(current.CategoryKey);
+        else
+            categoryContainer?.Node.Active = false;
     }
 
     UpgradePropertyItem CreateRow(UnitPropertyKey key)
@@ -79,6 +104,7 @@ public sealed class PropertyTabsContainer : Component
         var row = rowTemplate.Node.Copy(rowsRoot).Need<UpgradePropertyItem>();
         row.Init(key, shop, router, rows.Count);
         row.Own(row.UpgradeClick.Subscribe(_ => Upgrade(row)));
+        row.Own(row.UpgradeByCrystalsClick.Subscribe(_ => UpgradeByCrystals(row)));
         return row;
     }
 
@@ -88,10 +114,23 @@ public sealed class PropertyTabsContainer : Component
         rows.Clear();
     }
 
+    void UpgradeByCrystals(UpgradePropertyItem row)
+    {
+        if (Loop.Real.Now < offerSeenAt || shop.GetCrystalsOffer(row.PropertyKey) is not { Price: var price })
+            return;
+        if (shop.UpgradeByCrystals(row.PropertyKey, current.Needed().Name))
+            row.Celebrate();
+        else
+            router.OfferCurrency(price, row.CrystalsButton.Node);
+    }
+
     void Upgrade(UpgradePropertyItem row)
     {
         if (shop.Upgrade(row.PropertyKey, current.Needed().Name))
+        {
             row.Celebrate();
+            offerSeenAt = Loop.Real.Now + TimeToSeeOffer;
+        }
         else if (shop.IsBattle)
             Feedback.Refuse(row.Button.Node);
         else

@@ -1,5 +1,7 @@
 using Vendral.Game.UI.Currency;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle.Upgrades;
 
@@ -7,6 +9,12 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 public sealed class UpgradePropertyButton : PriceTag
 {
     readonly LocalizeKey maxKey = new();
+    readonly LocalizeKey levelsKey = new();
+    readonly Label? levelsToUpgradeText;
+
+    /// <summary>Says how many levels the price is for.</summary>
+    public void SetLevel(int levelsToUpgrade) =>
+        levelsToUpgradeText.Needed().Text = $"+{VNGC.Localization.Get(levelsKey, levelsToUpgrade, Modificator.ToUpper)}";
 
     public void SetActive(bool canPay)
     {

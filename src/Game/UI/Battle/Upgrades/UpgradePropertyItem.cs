@@ -30,6 +30,10 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     readonly UpgradePropertyButton upgradePropertyButton = null!;
     readonly Node levelUpBadge = null!;
 
+    /// <summary>These two stand in place of the one while several levels are offered for crystals.</summary>
+    readonly UpgradePropertyButton miniSoftUpgradePropertyButton = null!;
+    readonly UpgradePropertyButton miniHardUpgradePropertyButton = null!;
+
     /// <summary>Of the hero who raises the property at the moment.</summary>
     readonly AddressableSpriteView heroIcon = null!;
     readonly Style evenStyle = null!;
@@ -37,10 +41,13 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     readonly LazyInject<IConfigsProvider> configs = new();
     PropertyShop shop = null!;
     BaseUpgradeProperty property = null!;
+    float labPercent;
 
     public UnitPropertyKey PropertyKey { get; private set; } = null!;
-    public UIButton Button => upgradePropertyButton;
-    public Observable<Unit> UpgradeClick => upgradePropertyButton.OnClick;
+    public UIButton Button => upgradePropertyButton.Node.Active ? upgradePropertyButton : miniSoftUpgradePropertyButton;
+    public UIButton CrystalsButton => miniHardUpgradePropertyButton;
+    public Observable<Unit> UpgradeClick => upgradePropertyButton.OnClick.Merge(miniSoftUpgradePropertyButton.OnClick);
+    public Observable<Unit> UpgradeByCrystalsClick => miniHardUpgradePropertyButton.OnClick;
 
     /// <summary>Once for each row.</summary>
     public void Init(UnitPropertyKey key, PropertyShop shop, IRouter router, int index)
@@ -58,7 +65,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
 
     public UIButton GetTriggerTarget(TutorialTriggerKey key) => Button;
 
-    /// <summary>Whenever the wallet has changed.</summary>
+    /// <summary>Whenever the wallet or the offer has changed.</summary>
     public void UpdateViewState()
     {
         levelUpBadge.Active = shop.CanBuy(property);
@@ -66,6 +73,23 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
             upgradePropertyButton.SetMaxLevelState();
         else
             upgradePropertyButton.SetActive(shop.CanBuy(property));
+        var offer = shop.GetCrystalsOffer(PropertyKey);
+        upgradePropertyButton.Node.Active = offer == null;
+        miniSoftUpgradePropertyButton.Show(offer == null ? null : property.Price);
+        miniHardUpgradePropertyButton.Show(offer?.Price);
+        if (offer is not { Levels: var levels })
+            return;
+        miniSoftUpgradePropertyButton.SetLevel(1);
+        miniHardUpgradePropertyButton.SetLevel(levels);
+    }
+
+    /// <param name="percent">What the laboratory adds, as a fraction.</param>
+    public void UpdateLabValue(float percent)
+    {
+        if (percent == labPercent)
+            return;
+        labPercent = percent;
+        UpdateUpgradeInfo();
     }
 
     /// <summary>A level was bought.</summary>
@@ -100,7 +124,6 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     {
         if (level == null)
             return "";
-        var labPercent = DI.Get<ILabsUpgradeManager>("core")?.GetUnitPropertyUpgradePercent(PropertyKey) ?? 0;
         return FormatTypeString.FormatValue(level.formatType, level.Value * (1 + labPercent + property.PercentBuff));
     }
 

@@ -1,0 +1,55 @@
+using R3;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Meta.Bonuses;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Bonuses;
+
+/// <summary>A card for each global bonus. A system of the world drives it, and is answered through entities.</summary>
+public sealed class GBonusCanvas : WindowCanvas, IGBonusCanvas
+{
+    readonly Node rootItem = null!;
+    readonly Node itemTemplate = null!;
+    readonly TipsAnimationContainer tips = null!;
+    readonly Dictionary<Entity, GBonusItem> spawnedItems = [];
+    Entity entity;
+
+    public bool HasItem(Entity entity) => spawnedItems.ContainsKey(entity);
+
+    public void CreateItem(IBonusValuesViewModel viewModel, Entity entity)
+    {
+        var card = spawnedItems[entity] = itemTemplate.Copy(rootItem).Need<GBonusItem>();
+        card.InitActivation(viewModel, entity, tips, SendAdsEvent);
+    }
+
+    public void ReleaseItem(Entity entity)
+    {
+        if (spawnedItems.Remove(entity, out var card))
+            card.Node.Destroy();
+    }
+
+    public void MainUpdate()
+    {
+        if (Node.ActiveInTree)
+            foreach (var card in spawnedItems.Values)
+                card.UpdateView();
+    }
+
+    protected override void Created()
+    {
+        entity = DI.Need<IGameController>().World.CreateEntity(EntityType.Const);
+        entity.Set(new CanvasGBonusReference(this));
+        base.Created();
+    }
+
+    protected override void Destroyed()
+    {
+        if (entity.Exists)
+            entity.Get<Destroy>();
+        base.Destroyed();
+    }
+
+    void SendAdsEvent() => entity.World.CreateEntity(EntityType.Const).Get<AdsEventSuccessTag>();
+}

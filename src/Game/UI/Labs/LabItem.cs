@@ -1,0 +1,153 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
+using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Battle.Upgrades;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Hub;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Labs;
+
+/// <summary>The row of one lab. A tap only asks the lab's entity; the lab pays in the next pass.</summary>
+public sealed class LabItem : Component
+{
+    enum Look
+    {
+        Available,
+        NotAvailableByPrice,
+        MaxLevel,
+
+        /// <summary>All places for learning are taken.</summary>
+        MaxLearnSlot,
+
+        /// <summary>A subscription would give one more.</summary>
+        LimitLearnPro,
+        Learning,
+    }
+
+    readonly LabFlask flask = null!;
+    readonly UpgradePropertyIconItem propertyIconItem = null!;
+    readonly Label nameText = null!;
+    readonly Label descriptionText = null!;
+    readonly Label currentValText = null!;
+    readonly Node arrowNext = null!;
+    readonly Label nextValText = null!;
+    readonly Label timerText = null!;
+    readonly Node timerRoot = null!;
+    readonly UpgradePropertyButton payButton = null!;
+    readonly PriceTag finishButton = null!;
+    readonly UIButton proButton = null!;
+    readonly Node maxSlotLearnRoot = null!;
+    readonly Style evenStyle = null!;
+    readonly Style notEvenStyle = null!;
+    readonly LazyInject<Purchases> purchases = new();
+    Entity entity;
+
+    /// <summary>It is written anew only when one of these has changed, or the wallet.</summary>
+    (Look Look, int? Level, long TimeLeft) shown;
+
+    public ILabValuesViewModel Model { get; private set; } = null!;
+    public bool IsLearnState => shown.Look == Look.Learning;
+
+    Price Fee => new(Model.CurrencyTypeNext ?? CurrencyType.Soft, Model.PriceNextLevel ?? 0);
+    Price Acceleration => new(Model.PriceAccelerationType ?? CurrencyType.Soft, Model.PriceAcceleration);
+
+    Look PresentLook =>
+        Model switch
+        {
+            { IsMaxLevel: true } => Look.MaxLevel,
+            { IsLearn: true } => Look.Learning,
+            { IsPaySubToLearn: true } => Look.LimitLearnPro,
+            { IsLockedNextLearnDefault: true, IsLockedNextLearnBySub: true } => Look.MaxLearnSlot,
+            { IsAvailableUpgrade: true } => Look.Available,
+            _ => Look.NotAvailableByPrice,
+        };
+
+    /// <summary>Once for each row.</summary>
+    /// <param name="isDeaf">Whether taps are to be passed over at the moment.</param>
+    public void Init(ILabValuesViewModel model, Entity entity, Func<bool> isDeaf)
+    {
+        (Model, this.entity) = (model, entity);
+        Node.Name = entity.Get<LabContainer>().Id;
+        nameText.Localize(model.NameKey);
+        descriptionText.Localize(model.DescriptionKey);
+        propertyIconItem.SetIcon(model.Icon);
+        OnTap(payButton, () => AskToPay<LabPay>(Fee, payButton));
+        OnTap(finishButton, () => AskToPay<LabPayAcceleration>(Acceleration, finishButton));
+        OnTap(proButton, () => DI.Need<IRouter>().OpenShop(ScrollTarget.Subscription));
+        Own(purchases.Value.OnChanged.Subscribe(_ => ShowPrices()));
+        shown = (PresentLook, model.CurrentLevel, model.TimeLeft);
+        Show();
+
+        void OnTap(UIButton button, Action act) => Own(button.OnClick.Where(_ => !isDeaf()).Subscribe(_ => act()));
+    }
+
+    /// <summary>Answers whether it has begun or ceased to learn.</summary>
+    public bool MainUpdate()
+    {
+        var (before, wasLearning) = (shown, IsLearnState);
+        shown = (PresentLook, Model.CurrentLevel, Model.TimeLeft);
+        if (shown == before)
+            return false;
+        Show();
+        if (wasLearning == IsLearnState)
+            return false;
+        if (Node.ActiveInTree)
+        {
+            Feedback.Play(wasLearning ? SfxKeys.levelUp : SfxKeys.coin);
+            Feedback.Bounce(flask.Node);
+        }
+        return true;
+    }
+
+    public void UpdateSorting(int index)
+    {
+        Node.Index = index;
+        Node.Need<Panel>().Style = index % 2 == 0 ? evenStyle : notEvenStyle;
+    }
+
+    void Show()
+    {
+        var look = shown.Look;
+        propertyIconItem.SetTextLevel($"{(shown.Level ?? -1) + 1}");
+        currentValText.Text = Model.CurrentValue;
+        nextValText.Text = Model.NextValue;
+        arrowNext.Active = look != Look.MaxLevel;
+        timerRoot.Active = look != Look.MaxLevel && Model.TimeUpgradeNext != null;
+        timerText.Text = IsLearnState
+            ? LabTimes.Remaining(shown.TimeLeft)
+            : LabTimes.Whole((long)(Model.TimeUpgradeNext ?? 0));
+        flask.Show(look == Look.MaxLevel ? 1 : IsLearnState ? 1 - Model.ProgressNext : 0, IsLearnState);
+        payButton.Node.Active = look is Look.Available or Look.NotAvailableByPrice or Look.MaxLevel;
+        proButton.Node.Active = look == Look.LimitLearnPro;
+        maxSlotLearnRoot.Active = look == Look.MaxLearnSlot;
+        ShowPrices();
+    }
+
+    void ShowPrices()
+    {
+        finishButton.Show(IsLearnState && Model.IsAvailableAcceleration ? Acceleration : null);
+        if (shown.Look == Look.MaxLevel)
+        {
+            payButton.SetMaxLevelState();
+            return;
+        }
+        payButton.SetPrice(Fee);
+        payButton.SetActive(Model.IsAvailableUpgrade);
+    }
+
+    void AskToPay<TOffer>(Price price, UIButton tapped)
+        where TOffer : struct
+    {
+        if (!entity.Has<TOffer>())
+            return;
+        if (purchases.Value.CanPay(price))
+            entity.Get<TryLabPayTag>();
+        else
+            DI.Need<IRouter>().OfferCurrency(price, tapped.Node);
+    }
+}

@@ -1,0 +1,112 @@
+using R3;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
+using Vendral.Game.UI.Battle.Upgrades;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Labs;
+
+/// <summary>The laboratory's tab with a row for each open lab, those that learn on top. A system of the world drives it.</summary>
+public sealed class LabTabsContainer : Component, ITabController, ILabTabController
+{
+    /// <summary>Rows move and change their offer under the pointer: the second half of a double click must buy nothing.</summary>
+    const float DeafTime = .4f;
+
+    readonly LabSelectTabButton labTab = null!;
+    readonly Node labRows = null!;
+    readonly Node labTemplate = null!;
+    readonly PropContainer header = null!;
+    readonly LocalizeKey localizeKey = new();
+    readonly LocalizeKey labDescriptionKey = new();
+    readonly LocalizeKey labNoteKey = new();
+    readonly LazyInject<ILabsUpgradeManager> labs = new();
+    readonly Dictionary<Entity, LabItem> spawnedItems = [];
+    List<LabItem> sortingItems = [];
+    Entity entity;
+    double deafUntil;
+
+    public Observable<ITabController> OnSelect => labTab.OnClick.Select(ITabController (_) => this);
+
+    /// <summary>Each time that its page is shown. The tab is there once the laboratory is open.</summary>
+    public void Init()
+    {
+        labTab.Node.Active = labs.Value.IsAvailableLabButton();
+        labTab.Init(labs.Value.State.Config.Icon);
+        if (!entity.Exists)
+        {
+            entity = DI.Need<IGameController>().World.CreateEntity(EntityType.Const);
+            entity.Set(new ContainerLabReference(this));
+        }
+        entity.Get<RenderedTag>();
+    }
+
+    public void Disable()
+    {
+        if (!entity.Exists)
+            return;
+        entity.Remove<RenderedTag>();
+        entity.Get<ReleaseViewTag>();
+    }
+
+    public void Switch(bool isActive)
+    {
+        labRows.Active = isActive;
+        labTab.SwitchState(isActive);
+        if (!isActive)
+            return;
+        header.SetText(VNGC.Localization.Get(localizeKey));
+        header.SetIcon(labs.Value.State.Config.Icon);
+        header.Explain(labDescriptionKey, labNoteKey);
+    }
+
+    public bool HasItem(Entity entity) => spawnedItems.ContainsKey(entity);
+
+    public void CreateItem(ILabValuesViewModel viewModel, Entity entity)
+    {
+        var row = spawnedItems[entity] = labTemplate.Copy(labRows).Need<LabItem>();
+        sortingItems.Add(row);
+        row.Init(viewModel, entity, isDeaf: () => Loop.Real.Now < deafUntil);
+    }
+
+    public void ReleaseItem(Entity entity)
+    {
+        if (!spawnedItems.Remove(entity, out var row))
+            return;
+        sortingItems.Remove(row);
+        row.Node.Destroy();
+    }
+
+    public void UpdateSortingItems()
+    {
+        sortingItems = [.. sortingItems.OrderByDescending(row => row.IsLearnState)];
+        foreach (var (index, row) in sortingItems.Index())
+            row.UpdateSorting(index);
+    }
+
+    public void MainUpdate()
+    {
+        var (soonest, hasChanged) = (0L, false);
+        foreach (var row in sortingItems)
+        {
+            hasChanged |= row.MainUpdate();
+            if (row.Model.TimeLeft is > 0 and var left && (soonest == 0 || left < soonest))
+                soonest = left;
+        }
+        labTab.SetTimer(soonest);
+        if (!hasChanged)
+            return;
+        deafUntil = Loop.Real.Now + DeafTime;
+        UpdateSortingItems();
+    }
+
+    public void UpdateButtonCounterText(int counter) => labTab.SetCounter(counter);
+
+    protected override void Destroyed()
+    {
+        if (entity.Exists)
+            entity.Get<Destroy>();
+    }
+}
