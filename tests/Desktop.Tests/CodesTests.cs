@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
@@ -86,6 +87,7 @@ public sealed class CodesTests
         Assert.Equal(5, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
         Assert.Equal(1, state.MetaState.CategoriesInfo.Categories.Values.Sum(category => category.Level));
         Assert.True(state.ShopState.HasSubscription);
+        Assert.Equal(.02f, Visit.Get<ILabsUpgradeManager>().GetUnitPropertyUpgradePercent(UnitPropertyKeys.health));
 
         visit.Restart(TimeSpan.FromDays(8), isKilled: true);
         visit.WaitForGame();

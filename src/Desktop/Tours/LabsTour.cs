@@ -39,7 +39,7 @@ sealed class LabsTour : Tour
     {
         visit.Stage.Click(button);
         visit.Stage.Run(6);
-        visit.Stage.Click("closeButton");
+        visit.Stage.Click("rewardButton");
     }
 
     static void Walk(Visit visit)

@@ -135,6 +135,9 @@ sealed class Visit : IDisposable
         Stage.Run(.2f);
     }
 
+    /// <summary>Sets the clock forward or back although no time passes. The servers read it, too, unless they are cut off.</summary>
+    public void TurnClock(TimeSpan by) => clock.Error += by;
+
     /// <summary>Leaves the game and starts it again on the same files. Returns at once, as <see cref="Start"/> does.</summary>
     /// <param name="later">The time between the two.</param>
     /// <param name="isKilled">The game gets no chance to save; only what it has begun to write arrives.</param>

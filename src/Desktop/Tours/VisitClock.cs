@@ -8,7 +8,10 @@ sealed class VisitClock : TimeProvider
 
     public double Seconds { get; set; }
 
+    /// <summary>By how much it is set wrong.</summary>
+    public TimeSpan Error { get; set; }
+
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
-    public override DateTimeOffset GetUtcNow() => begun.AddSeconds(Seconds);
+    public override DateTimeOffset GetUtcNow() => begun.AddSeconds(Seconds) + Error;
 }

@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Meta.Perks;
 using Vendral.GameCore.Core;
-using Component = Vendral.Game.Battle.Blueprints.Component;
 
 namespace Vendral.Game.Meta.Bonuses;
 
@@ -33,7 +32,7 @@ public sealed class ConditionBonusBlueprintData : BlueprintData<ConditionBonusCo
 
 /// <summary>Puts something on the bonus's entity.</summary>
 [Kind(Suffix = "Component")]
-public abstract class BonusBlueprintComponent : Component
+public abstract class BonusBlueprintComponent : Battle.Blueprints.Component
 {
     public abstract void Create(Entity entity, GBonusInfo bonus);
 }

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
@@ -132,5 +134,25 @@ sealed class SubscribeCodeAdapter() : CodeAdapter("sub_days")
     {
         var days = Number(value);
         return [new(() => DI.Need<ShoppingManager>().GiveSubscription(days))];
+    }
+}
+
+/// <summary>Opens the laboratory, also for a lab that does not exist. Its level counts from 0.</summary>
+sealed class LabCodeAdapter(MetaLabPropertiesInfo labs) : CodeAdapter("lab_property")
+{
+    public override bool RequiresRestart(JsonNode value) => labs.GetProperty(value.Text("id")) != null;
+
+    public override IEnumerable<CodeStep> Read(JsonNode value)
+    {
+        var (lab, level) = (labs.GetProperty(value.Text("id")), Number(value.Get("level")));
+        return
+        [
+            new(() =>
+            {
+                labs.MainLab.SetOpenLabState(true);
+                lab?.SetLevelGlobalUpgrade(level);
+                labs.CreateEntitiesCache(DI.Need<IGameController>().World);
+            }),
+        ];
     }
 }

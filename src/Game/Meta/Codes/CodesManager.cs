@@ -25,6 +25,7 @@ public sealed class CodesManager : ICodesAdapter
             new PropertyCodeAdapter(state.MetaState.PropertiesInfo),
             new CategoryCodeAdapter(state.MetaState.CategoriesInfo),
             new SubscribeCodeAdapter(),
+            new LabCodeAdapter(state.MetaState.LabPropertiesInfo),
         ];
         VNGC.Features.Codes()?.SubscribeForBonusData(this);
     }

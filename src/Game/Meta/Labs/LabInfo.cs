@@ -31,7 +31,7 @@ public sealed class LabInfo : PerkInfo<ConditionLabTask>, IPerk
     /// <summary>The last level that is learnt, counted from 0.</summary>
     public int LevelGlobalUpgrade { get; private set; }
 
-    /// <summary>For codes; the entity follows at the next start. The levels above it are to be learnt anew.</summary>
+    /// <summary>For codes; the entity has to be made anew. The levels above it are to be learnt anew.</summary>
     public void SetLevelGlobalUpgrade(int level)
     {
         LevelGlobalUpgrade = Math.Clamp(level, Closed, MaxLevelUpgrades);

@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.CoreDefaults;
 
 namespace Vendral.Game.Meta.Labs;
 

@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Meta.Perks;
 using Vendral.GameCore.Core;
-using Component = Vendral.Game.Battle.Blueprints.Component;
 
 namespace Vendral.Game.Meta.Labs;
 
@@ -39,7 +38,7 @@ public sealed class ConditionLabBlueprintData : BlueprintData<ConditionLabCompon
 
 /// <summary>Puts something on the lab's entity.</summary>
 [Kind(Suffix = "Component")]
-public abstract class LabBlueprintComponent : Component
+public abstract class LabBlueprintComponent : Battle.Blueprints.Component
 {
     public abstract void Create(Entity entity, LabInfo lab);
 }

@@ -1,5 +1,4 @@
 using Vendral.Game.Battle.Blueprints;
-using Task = Vendral.Game.Battle.Blueprints.Task;
 
 namespace Vendral.Game.Meta.Perks;
 
@@ -11,7 +10,7 @@ public abstract class PerkCondition(string id) : ConditionTask
     public string Id => id;
 }
 
-public abstract class PerkReward(string id) : Task
+public abstract class PerkReward(string id) : Battle.Blueprints.Task
 {
     public string Id => id;
 

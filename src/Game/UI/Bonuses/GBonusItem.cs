@@ -27,7 +27,7 @@ public sealed class GBonusItem : Component
     readonly Slider slider = null!;
     readonly Label sliderTextProgress = null!;
     IBonusValuesViewModel model = null!;
-    TipsAnimationContainer tips = null!;
+    TipsAnimationContainer? tips;
     Entity entity;
 
     /// <summary>It is written anew only when one of these has changed.</summary>

@@ -1,0 +1,42 @@
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Tests.Meta;
+
+public sealed class CrystalOfferTests
+{
+    /// <param name="story">A battle, an upgrade of damage or of health, a restart, the offer taken for crystals.</param>
+    /// <param name="price">Of three levels of damage at 15 gold a crystal; null for no offer.</param>
+    [Theory]
+    [InlineData(0, "bbbbd", null)]
+    [InlineData(0, "bbbbbd", (50 + 63 + 78) / 15)]
+    [InlineData(0, "bbbbbdhbbbbr", (50 + 63 + 78) / 15)]
+    [InlineData(0, "bbbbbdd", (63 + 78 + 98) / 15)]
+    [InlineData(0, "bbbbbdbbrbbb", null)]
+    [InlineData(0, "bbbbbdcd", null)]
+    [InlineData(16, "bbbbbd", (1776 + 2220 + 2776) / 15)]
+    [InlineData(16, "bbbbbdd", null)]
+    [InlineData(17, "bbbbbdh", null)]
+    public void The_offer_comes_after_battles_follows_the_level_and_lapses(int level, string story, int? price)
+    {
+        using var home = new Home();
+        var settings = DI.Need<MainConfig>().CrystalsPaidPropertyUpgrade;
+        (settings.Chance, settings.UpgradeLevelMin, settings.UpgradeLevelMax) = (1, 3, 4);
+        var (meta, damage) = (home.State.MetaState, UnitPropertyKeys.damage);
+        var offer = meta.RandomHardUpgradeInfo;
+        meta.PropertiesInfo.GetProperty(damage)!.SetLevel(level);
+
+        foreach (var step in story)
+            if (step == 'b')
+                offer.OnEndBattle();
+            else if (step == 'r')
+                offer.LoadSaveData(Json.Read(offer.CreateSaveData().ToJsonString()));
+            else if (step == 'c')
+                Assert.True(home.Upgrades.UpgradeByCrystals(damage, ""));
+            else
+                home.Upgrades.Upgrade(step == 'd' ? damage : UnitPropertyKeys.health, "", 1, free: true);
+
+        Assert.Equal(price, offer.UpgradeByCrystalsKey == null ? null : (int)offer.ByCrystalsPrice.Value.Value);
+        Assert.False(home.Upgrades.UpgradeByCrystals(UnitPropertyKeys.health, ""));
+    }
+}
