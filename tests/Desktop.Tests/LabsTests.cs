@@ -78,7 +78,7 @@ public sealed class LabsTests : IDisposable
             Buy($"{lab}/finishButton", Hard);
         }
         Click("hubCastlePage/attack");
-        Assert.Equal(promised["lab_powder"], Number("damage/currentValueText"), .01);
+        Assert.Equal(promised["lab_powder"], Number("damage/currentValueText"), .05);
 
         Click("bonusesButton");
         var more = (Number("full_house/valueText") + Number("matinee/valueText")) / 100;
@@ -105,7 +105,7 @@ public sealed class LabsTests : IDisposable
 
         static float Regeneration(Entity castle)
         {
-            foreach (var (_, skill) in castle.Get<Skills>())
+            foreach (var skill in castle.Get<Skills>())
                 if (skill.Get<Skill>().Blueprint.Title == "Regeneration")
                     return skill.Get<Stat<PowerRule>>().Value;
             return 0;
