@@ -122,7 +122,7 @@ public sealed class LabsTests : IDisposable
         Assert.Equal((190, .5f), (Owned(Hard), GoldBonus));
 
         Stage.Click("lab_walls/payButton");
-        // killed again before any lab was asked
+        // saved and killed once more while the game is still starting
         visit.Restart(TimeSpan.FromMinutes(4), isKilled: true);
         visit.WaitForGame();
         visit.State.MetaState.ForceSave();
@@ -172,7 +172,8 @@ public sealed class LabsTests : IDisposable
         Stage.Click("lab_glue/finishButton");
         Stage.Run(.5f);
         Assert.Equal(200, Owned(Hard));
-        Assert.NotNull(Stage.Find("lab_walls/proButton"));
+        Assert.Null(Stage.Find("lab_walls/payButton"));
+        Assert.Equal(visit.Router.Has(RoutKeys.Hub.hubShopPage), Stage.Find("lab_walls/proButton") != null);
         Assert.Null(Stage.Find("labTab/counterContainer"));
 
         visit.Pass(TimeSpan.FromMinutes(25));
@@ -192,7 +193,11 @@ public sealed class LabsTests : IDisposable
     public void A_bonus_can_wait_unseen_for_a_property_and_apply_in_one_location_only()
     {
         visit.OpenHub();
-        var opens = new UnitPropertyBonusConditionComponent { PropertyKey = UnitPropertyKeys.regeneration, IsHidden = true };
+        var opens = new UnitPropertyBonusConditionComponent
+        {
+            PropertyKey = UnitPropertyKeys.regeneration,
+            IsHidden = true,
+        };
         opens.SetId("opens");
         var level = new BonusUpgradesLevelBlueprintData
         {
@@ -206,13 +211,29 @@ public sealed class LabsTests : IDisposable
             ],
         };
         var bonuses = Visit.Get<IGBonusUpgradeManager>();
-        bonuses.State.Init(new() { BonusProperties = [new() { Conditions = new() { Components = [opens] }, LevelsUpgrades = [level] }] });
+        bonuses.State.Init(
+            new()
+            {
+                BonusProperties =
+                [
+                    new()
+                    {
+                        Conditions = new() { Components = [opens] },
+                        LevelsUpgrades = [level],
+                    },
+                ],
+            }
+        );
         bonuses.State.CreateEntitiesCache(CardTable.World);
         var (bonus, storyline) = (bonuses.State.EntitiesCache[^1], visit.State.ActivitiesState.Storyline);
         (Action Step, bool IsOpen, float Gold)[] steps =
         [
             (() => { }, false, 0),
-            (() => Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.defence, free: true), true, 0),
+            (
+                () => Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.defence, free: true),
+                true,
+                0
+            ),
             (() => storyline.SetPassedLocation(0, false), true, .25f),
             (() => storyline.SetPassedLocation(1, false), true, 0),
         ];
@@ -231,7 +252,9 @@ public sealed class LabsTests : IDisposable
     [Fact]
     public void Running_timers_and_closed_labs_make_no_garbage()
     {
-        OpenLaboratory(state => state.MetaState.CategoriesInfo.GetCategory(UnitPropertyCategoryKeys.defence)!.SetLevel(0));
+        OpenLaboratory(state =>
+            state.MetaState.CategoriesInfo.GetCategory(UnitPropertyCategoryKeys.defence)!.SetLevel(0)
+        );
         Assert.Null(Stage.Find("lab_glue"));
         Click("lab_walls/payButton");
         Click("bonusesButton");

@@ -44,7 +44,10 @@ public sealed class GBonusInfo : PerkInfo<ConditionBonusTask>, IPerk
             DebugUtils.Error(nameof(GBonusInfo), "support only one lvl container");
         var level = -1;
         for (var i = 0; i < LevelContainers.Count; i++)
-            if (LevelContainers[i].Conditions is var conditions && (conditions.Count == 0 || conditions.AnyHolds(entity)))
+            if (
+                LevelContainers[i].Conditions is var conditions
+                && (conditions.Count == 0 || conditions.AnyHolds(entity))
+            )
                 level = i;
         return level;
     }

@@ -45,7 +45,9 @@ public sealed class LabItem : Component
     readonly Style evenStyle = null!;
     readonly Style notEvenStyle = null!;
     readonly LazyInject<Purchases> purchases = new();
+    readonly LazyInject<IRouter> router = new();
     Entity entity;
+    bool hasShop;
 
     /// <summary>It is written anew only when one of these has changed, or the wallet.</summary>
     (Look Look, int? Level, long TimeLeft) shown;
@@ -61,7 +63,7 @@ public sealed class LabItem : Component
         {
             { IsMaxLevel: true } => Look.MaxLevel,
             { IsLearn: true } => Look.Learning,
-            { IsPaySubToLearn: true } => Look.LimitLearnPro,
+            { IsPaySubToLearn: true } when hasShop => Look.LimitLearnPro,
             { IsLockedNextLearnDefault: true, IsLockedNextLearnBySub: true } => Look.MaxLearnSlot,
             { IsAvailableUpgrade: true } => Look.Available,
             _ => Look.NotAvailableByPrice,
@@ -72,13 +74,14 @@ public sealed class LabItem : Component
     public void Init(ILabValuesViewModel model, Entity entity, Func<bool> isDeaf)
     {
         (Model, this.entity) = (model, entity);
+        hasShop = router.Value.Has(RoutKeys.Hub.hubShopPage);
         Node.Name = entity.Get<LabContainer>().Id;
         nameText.Localize(model.NameKey);
         descriptionText.Localize(model.DescriptionKey);
         propertyIconItem.SetIcon(model.Icon);
         OnTap(payButton, () => AskToPay<LabPay>(Fee, payButton));
         OnTap(finishButton, () => AskToPay<LabPayAcceleration>(Acceleration, finishButton));
-        OnTap(proButton, () => DI.Need<IRouter>().OpenShop(ScrollTarget.Subscription));
+        OnTap(proButton, () => router.Value.OpenShop(ScrollTarget.Subscription));
         Own(purchases.Value.OnChanged.Subscribe(_ => ShowPrices()));
         shown = (PresentLook, model.CurrentLevel, model.TimeLeft);
         Show();
@@ -121,7 +124,12 @@ public sealed class LabItem : Component
         timerText.Text = IsLearnState
             ? LabTimes.Remaining(shown.TimeLeft)
             : LabTimes.Whole((long)(Model.TimeUpgradeNext ?? 0));
-        flask.Show(look == Look.MaxLevel ? 1 : IsLearnState ? 1 - Model.ProgressNext : 0, IsLearnState);
+        flask.Show(
+            look == Look.MaxLevel ? 1
+                : IsLearnState ? 1 - Model.ProgressNext
+                : 0,
+            IsLearnState
+        );
         payButton.Node.Active = look is Look.Available or Look.NotAvailableByPrice or Look.MaxLevel;
         proButton.Node.Active = look == Look.LimitLearnPro;
         maxSlotLearnRoot.Active = look == Look.MaxLearnSlot;
@@ -148,6 +156,6 @@ public sealed class LabItem : Component
         if (purchases.Value.CanPay(price))
             entity.Get<TryLabPayTag>();
         else
-            DI.Need<IRouter>().OfferCurrency(price, tapped.Node);
+            router.Value.OfferCurrency(price, tapped.Node);
     }
 }

@@ -23,7 +23,10 @@ public static class LabTimes
 
     /// <summary>What is left, as a clock: "1 D 04:00:05".</summary>
     public static string Remaining(long seconds) =>
-        WithDays(seconds, seconds % DateUtils.SecondsInDay is > 0 and var rest ? FormatTypeString.ToTimeFormat(rest) : "");
+        WithDays(
+            seconds,
+            seconds % DateUtils.SecondsInDay is > 0 and var rest ? FormatTypeString.ToTimeFormat(rest) : ""
+        );
 
     static string Unit(int count, string key) => $"{count} {VNGC.Localization.Get(key)}";
 

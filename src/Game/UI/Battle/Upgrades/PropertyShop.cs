@@ -77,5 +77,6 @@ public sealed class PropertyShop : ICountable
         GetKeys(category).Count(key => CanBuy(GetProperty(key)))
         + (!IsBattle && CanBuy(meta.State.CategoriesInfo.GetCategory(category)) ? 1 : 0);
 
-    public int GetCount() => meta.State.CategoriesInfo.Categories.Keys.Sum(GetCount) + (IsBattle ? 0 : labs.GetUpgradeAvailableCount());
+    public int GetCount() =>
+        meta.State.CategoriesInfo.Categories.Keys.Sum(GetCount) + (IsBattle ? 0 : labs.GetUpgradeAvailableCount());
 }
