@@ -36,6 +36,9 @@ public readonly record struct AsyncResult<T>
     public bool Success => ErrorCode is null or 0;
     public long ErrorCodeOrDefault => ErrorCode ?? 0;
 
+    /// <summary>How it ended, without the result.</summary>
+    public AsyncResult Outcome => new(ErrorCode, ErrorMessage);
+
     /// <inheritdoc cref="AsyncResult.Failure"/>
     public static AsyncResult<T> Failure(long errorCode, string? errorMessage) =>
         new(errorCode == 0 ? -1 : errorCode, errorMessage);

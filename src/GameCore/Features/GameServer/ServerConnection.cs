@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 
@@ -137,11 +136,9 @@ public sealed partial class ServerConnection : IConnectionDataProvider
     List<ServerPlayer>? ReadPlayers(JsonNode answer) =>
         (answer.Get("players") as JsonArray)?.Select(playersManager.Needed().CreateServerPlayer).ToList();
 
-    /// <summary>Without sending anything.</summary>
-    static Task<AsyncResult<T>> Refuse<T>(string reason) => Task.FromResult(AsyncResult<T>.Failure(-1, reason));
+    static Task<AsyncResult<T>> Refuse<T>(string reason) => ServerCommand.Refuse<T>(reason);
 
-    /// <summary>A number is signed in just the form in which it is sent.</summary>
-    static string TextOf(double number) => number.ToString("G15", CultureInfo.InvariantCulture);
+    static string TextOf(double number) => ServerCommand.TextOf(number);
 
-    static string? IfAny(string? text) => string.IsNullOrEmpty(text) ? null : text;
+    static string? IfAny(string? text) => ServerCommand.IfAny(text);
 }

@@ -1,0 +1,110 @@
+using Vendral.Clans.Wire;
+using Vendral.GameCore.Features.Chronometer;
+
+namespace Vendral.Clans.Core;
+
+// Asking the server how the player stands, and telling it his score.
+public sealed partial class ClanCore
+{
+    long? lastUpdateTime;
+
+    /// <summary>The <see cref="State"/> has taken in what is new. Null for a player without a clan, also right after he left.</summary>
+    public event Block<PlayerMainInfo?>? OnMainInfo;
+
+    /// <summary>The score is about to be sent.</summary>
+    public event Block? OnUpdatingScore;
+
+    /// <summary>Validates unless that has been done.</summary>
+    public async Task<AsyncResult> FullStateInitialize(bool force = false) =>
+        force || !State.Initialized ? await Validate() : default;
+
+    /// <summary>Loads the membership, the clan and what is new in it. A failure leaves the state as it was.</summary>
+    public async Task<AsyncResult> Validate()
+    {
+        DebugUtils.Log(LogTag, "ValidatePlayer");
+        var asked = memberships;
+        var view = await Connection.GetClanUser(PlayerId, PlayerId);
+        if (!view.Success)
+            return view.Outcome;
+        Clan? clan = null;
+        PlayerMainInfo? info = null;
+        if (view.Result.User is { ClanId.Length: > 0 } user)
+        {
+            clan = ClanCache.GetClan(user.ClanId);
+            if (await GetClanAndValidateProfiles(clan, onlyClanMembers: false) is { Success: false } noClan)
+                return noClan.Outcome;
+            var main = await LoadMainInfo();
+            if (!main.Success)
+                return main.Outcome;
+            info = main.Result;
+        }
+        // he joined or left meanwhile, so these answers are older than what is known
+        if (asked != memberships)
+            return await Validate();
+        (State.Initialized, State.Validated) = (true, true);
+        State.SetMembership(view.Result, clan);
+        Apply(info);
+        UpdateScore(UpdateImportance.Important).Forget();
+        return default;
+    }
+
+    /// <summary>Loads only what is new in the clan.</summary>
+    public async Task<AsyncResult> ValidateUserInfo()
+    {
+        var main = await LoadMainInfo();
+        if (main.Success && State.IsUserInClan)
+            Apply(main.Result);
+        return main.Outcome;
+    }
+
+    /// <summary>Refused while the last attempt is more recent than the importance allows, and for who is no member.</summary>
+    public async Task<AsyncResult> UpdateScore(UpdateImportance importance)
+    {
+        var (now, least) = (
+            TimeModule.ActualTime,
+            importance switch
+            {
+                UpdateImportance.Default => Params.UpdateRequestDelay,
+                UpdateImportance.Important => Params.UpdateRequestImportantDelay,
+                _ => 0,
+            }
+        );
+        if (lastUpdateTime is { } last && Math.Abs(now - last) < least)
+            return refused;
+        lastUpdateTime = now;
+        if (ClanWhere(ClanRole.Member) is not { } clan)
+            return refused;
+        OnUpdatingScore.SafeInvoke();
+        Game.UpdateWeeklyScores();
+        var answer = await Connection.UpdateScore(
+            PlayerId,
+            clan.Id,
+            Game.Score,
+            Game.Spheres,
+            Game.WeeklySpheres,
+            Game.GenerateAdditionalScoreData()
+        );
+        if (answer.Success)
+            clan.UpdateScore(answer.Result);
+        return answer.Outcome;
+    }
+
+    Task<AsyncResult<PlayerMainInfo>> LoadMainInfo() =>
+        Connection.GetUserMainInfo(PlayerId, needTopReward: true, State.GlobalChatLastFeedItemId);
+
+    void Apply(PlayerMainInfo? info)
+    {
+        State.GlobalChatUnreadedMessageCount = info?.GlobalChatUnread ?? 0;
+        State.UnreadedMessageCount = info?.Unread ?? 0;
+        if (info != null)
+            (State.LastFeedItemId, State.Events) = (info.LastEntry, info.Events);
+        OnMainInfo.SafeInvoke(info);
+    }
+}
+
+public enum UpdateImportance
+{
+    Default,
+    Important,
+    Force,
+}

@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+
+namespace Vendral.Clans.Core;
+
+/// <summary>
+/// Something of the clans that a game may do without. It follows the events of the <see cref="ClanCore"/>, which does not
+/// know it, and has one member of the clans' save entry.
+/// </summary>
+public abstract class ClanModule
+{
+    public abstract string SaveKey { get; }
+
+    public virtual void OnGameConnected() { }
+
+    public abstract JsonNode ToJson();
+
+    /// <summary>Not called where the save lacks its member.</summary>
+    public abstract void FromJson(JsonNode data);
+}
+
+/// <summary>Makes one module. Every class of this kind is found by itself.</summary>
+interface IClanModuleFactory
+{
+    ClanModuleKind Kind { get; }
+
+    ClanModule Create(ClanCore core);
+}
+
+/// <summary>In the order in which they are made, told of the game and saved.</summary>
+enum ClanModuleKind
+{
+    ClanBadges,
+    PlayerBadges,
+    Stickers,
+    Warehouse,
+    GlobalChat,
+    Perks,
+    Ping,
+    Events,
+}
+
+/// <summary>The modules that are switched on.</summary>
+public sealed class ClanModules
+{
+    readonly List<ClanModule> modules = [];
+
+    /// <summary>Null when it is switched off.</summary>
+    public T? Get<T>()
+        where T : ClanModule
+    {
+        foreach (var module in modules)
+            if (module is T found)
+                return found;
+        return null;
+    }
+
+    public bool IsModuleActive<T>()
+        where T : ClanModule => Get<T>() != null;
+
+    internal void Create(ClanCore core)
+    {
+        var factories =
+            from type in typeof(ClanModules).Assembly.GetTypes()
+            where type.IsClass && type.IsAssignableTo(typeof(IClanModuleFactory))
+            select (IClanModuleFactory)Activator.CreateInstance(type).Needed();
+        foreach (var factory in factories.OrderBy(f => f.Kind))
+            if (IsOn(factory.Kind, core.Configuration.ModulesConfig))
+                modules.Add(factory.Create(core));
+    }
+
+    internal void OnGameConnected() => modules.ForEach(module => module.OnGameConnected());
+
+    internal void ToJson(JsonObject json) => modules.ForEach(module => json[module.SaveKey] = module.ToJson());
+
+    internal void FromJson(JsonNode data)
+    {
+        foreach (var module in modules)
+            if (data.Get(module.SaveKey) is { } own)
+                module.FromJson(own);
+    }
+
+    static bool IsOn(ClanModuleKind kind, ClanModulesConfig config) =>
+        kind switch
+        {
+            ClanModuleKind.ClanBadges => config.ClanBadgesModuleEnable,
+            ClanModuleKind.PlayerBadges => config.UserBadgesModuleEnable,
+            ClanModuleKind.Stickers => config.StickersModuleEnable,
+            ClanModuleKind.Warehouse => config.WarehouseModuleEnable,
+            ClanModuleKind.GlobalChat => config.GlobalChatModuleEnable,
+            ClanModuleKind.Perks => config.PerksModuleEnable,
+            ClanModuleKind.Events => config.EventsModuleEnable,
+            _ => true,
+        };
+}

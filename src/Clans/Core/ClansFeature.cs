@@ -1,0 +1,60 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.CoreDefaults;
+
+namespace Vendral.Clans.Core;
+
+/// <summary>Makes the <see cref="ClanCore"/>, keeps its entry of the save and hands it the game.</summary>
+public sealed class ClansFeature(ClansFeatureConfig config)
+    : Feature(FeatureDependencyType.Clans, "Clans Feature"),
+        ICoreSaveable
+{
+    public override FeatureDependencyType[] DependencyMask =>
+        [
+            FeatureDependencyType.Alerts,
+            FeatureDependencyType.Chronometer,
+            FeatureDependencyType.GameServer,
+            FeatureDependencyType.Localization,
+            FeatureDependencyType.Notifications,
+            FeatureDependencyType.TRZA,
+            FeatureDependencyType.TRZAFiles,
+            FeatureDependencyType.Screens,
+        ];
+
+    public ClanCore Core { get; private set; } = null!;
+    public string SaveKey => "clns";
+
+    public JsonNode GenerateSaveData() => Core.State.ToJson();
+
+    public void PrepareFromSave(JsonNode? saveData) => Core.State.FromJson(saveData);
+
+    public void SaveNotFound() { }
+
+    public void SaveableSaveNotFound() { }
+
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
+    {
+        Core = new(config.Configuration, featureStorage.LoadParams<ClanParams>(config.ParamsFileName), featureStorage);
+        var defaults = featureStorage.Need<CoreDefaultsFeature>();
+        defaults.OnGameConnectedToCore += () =>
+        {
+            if (defaults.GameAdapter is { } game)
+                Core.ConnectWithGame(game, defaults.AnalyticsAdapter);
+        };
+    }
+}
+
+public sealed class ClansFeatureConfig : FeatureConfig
+{
+    public ClansConfiguration Configuration { get; init; } = new();
+    public string ParamsFileName { get; init; } = "clans.json";
+
+    public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<ClanParams>(ParamsFileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new ClansFeature(this);
+}
+
+public static class ClanFeatureExtensions
+{
+    public static ClansFeature? Clans(this IFeatureStorage features) => features.GetFeature<ClansFeature>();
+}

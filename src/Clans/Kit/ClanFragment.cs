@@ -1,0 +1,43 @@
+using Vendral.Clans.Core;
+using Vendral.GameCore.UI.Fragments;
+
+namespace Vendral.Clans.Kit;
+
+/// <summary>A page of the clans.</summary>
+public abstract class ClanFragment : Fragment
+{
+    int runs;
+
+    public abstract ClanFragmentKind Kind { get; }
+    public override int FragmentId => FragmentKindUtils.GetFragmentId(Kind);
+
+    protected static ClanCore Core => ClanCore.Current;
+
+    /// <summary>
+    /// Covers the page while it asks, and offers another try after a failure. An answer that comes after the page has
+    /// closed, or after it has asked anew, is dropped.
+    /// </summary>
+    protected void Run(Func<Task<AsyncResult>> step, Action onSuccess) => Try(step, onSuccess).Forget();
+
+    /// <inheritdoc cref="Run"/>
+    protected void Run<T>(Func<Task<AsyncResult<T>>> step, Action<T> onSuccess)
+        where T : class
+    {
+        AsyncResult<T> answer = default;
+        Run(async () => (answer = await step()).Outcome, () => onSuccess(answer.Result.Needed()));
+    }
+
+    async Task Try(Func<Task<AsyncResult>> step, Action onSuccess)
+    {
+        var run = ++runs;
+        ShowLoader();
+        var result = await step();
+        if (run != runs || FragmentsController == null)
+            return;
+        HideLoader();
+        if (result.Success)
+            onSuccess();
+        else
+            ShowError(() => Run(step, onSuccess));
+    }
+}

@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>One form posted to a server that knows players, and its answer read into a model.</summary>
+/// <param name="Fields">Those that are null are left out.</param>
+public sealed record ServerCommand(string Server, string Path, JsonObject Fields)
+{
+    /// <summary>Seconds, in place of the usual ones.</summary>
+    public int? Timeout { get; init; }
+    public Dictionary<string, string> Headers { get; init; } = [];
+
+    /// <summary>A number is signed in just the form in which it is sent.</summary>
+    public static string TextOf(double number) => number.ToString("G15", CultureInfo.InvariantCulture);
+
+    /// <summary>For a field that is left out when it is empty.</summary>
+    public static string? IfAny(string? text) => string.IsNullOrEmpty(text) ? null : text;
+
+    /// <summary>Fails without sending anything.</summary>
+    public static Task<AsyncResult<T>> Refuse<T>(string? reason) => Task.FromResult(AsyncResult<T>.Failure(-1, reason));
+
+    /// <param name="signed">Makes the text whose hash is the signature, from a random key.</param>
+    public void Sign(Func<string, string> signed)
+    {
+        var randKey = Security.GetRandKey();
+        Fields["rand_key"] = randKey;
+        Fields["key"] = Security.GetMD5Hash(signed(randKey), MD5Format.Lower);
+    }
+
+    /// <param name="read">Answers null for a response that is not what it should be.</param>
+    public async Task<AsyncResult<T>> Send<T>(Func<JsonNode, T?> read)
+        where T : class
+    {
+        if (!IsPrivate(Server))
+            return AsyncResult<T>.Failure(-1, "The address of the server must begin with https.");
+        var answer = default(AsyncResult<T>);
+        FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
+        var converter = new Converter<T>(read, model => answer = new(model), onFail);
+        var request = new NetworkApiRequest($"{Server}/{Path}", null, converter.Convert, onFail);
+        request.RequestTimeout = Timeout ?? request.RequestTimeout;
+        foreach (var (key, value) in Fields)
+            request.AddRequestValue(key, value);
+        foreach (var (key, value) in Headers)
+            request.AddHeader(key, value);
+        await request.Start();
+        return answer;
+    }
+
+    /// <summary>Keys and private chats travel here, so they may not cross a network in the clear.</summary>
+    static bool IsPrivate(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri)
+        && (
+            uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback || uri.Host.EndsWith(".local", StringComparison.Ordinal)
+        );
+
+    sealed class Converter<T>(Func<JsonNode, T?> read, Block<T> onConvert, FailBlock onFail)
+        : DataConverter<T>(onConvert, onFail)
+        where T : class
+    {
+        protected override bool Convert(ref T? instance, JsonNode data) => (instance = read(data)) != null;
+    }
+}
