@@ -18,6 +18,9 @@ public sealed class Agent : Component
     /// <summary>In a throng the first few say enough.</summary>
     const int MostFelt = 12;
 
+    /// <summary>Or the foremost of a throng would look at all who are behind him.</summary>
+    const int MostLookedAt = 48;
+
     /// <summary>The squares in which one feels others, the own first.</summary>
     static readonly (int X, int Y)[] around =
     [
@@ -100,12 +103,12 @@ public sealed class Agent : Component
         if (Layer != Living)
             return aside;
         Others.Note();
-        var felt = 0;
+        var (felt, lookedAt) = (0, 0);
         foreach (var (x, y) in around)
         {
             for (
                 var other = Others.First(here + new Vector2(x, y) * Room);
-                other >= 0;
+                other >= 0 && lookedAt++ < MostLookedAt;
                 other = Others.Spots[other].Next
             )
             {

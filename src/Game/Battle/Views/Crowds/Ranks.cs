@@ -53,14 +53,15 @@ sealed class Ranks(int way)
     /// <summary>How far all must step forward for the last not to hide their castle.</summary>
     public float Pressure(Vector2 castle)
     {
-        var (end, pressure) = (castle.X * way + Gate, 0f);
+        var gate = castle.X * way + Gate;
+        var (end, pressure) = (gate, 0f);
         for (var i = members.Count - 1; i >= 0; i--)
         {
-            pressure = Math.Max(pressure, end - Ahead(members[i]));
+            // who walks in from behind the castle does not push the others yet
+            pressure = Math.Max(pressure, end - Math.Max(gate, Ahead(members[i])));
             end += members[i].Width * Stagger * Closeness;
         }
-        // one who walks in from behind the castle is no crowd
-        return Math.Min(pressure, Math.Min(MostPressed, end - castle.X * way - Gate));
+        return Math.Min(pressure, MostPressed);
     }
 
     /// <param name="castle">Their own, in the middle of the lane. They close up before they would pass it.</param>
