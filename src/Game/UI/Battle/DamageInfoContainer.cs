@@ -23,7 +23,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <param name="Start">By the battle's clock.</param>
     readonly record struct Query(Node Template, Entity Entity, string Text, double Start);
 
-    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first. None is on another lane.</summary>
+    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
     static readonly Vector2[] spots =
     [
         .. from y in (int[])[0, -1, 1, -2, 2]
