@@ -20,6 +20,7 @@ static class Servers
         return new(
             new(name => ServerSettings.Of(name).Secret, folder == null ? null : Path.Combine(folder, File), ReadLeagues)
             {
+                ReadHasEnergy = () => !ReadArena().InfiniteEnergy,
                 IsReadOnly = Files.Store.IsReadOnly,
                 StandIns = StandIns.All,
                 RemoteFiles = Assets
@@ -31,10 +32,9 @@ static class Servers
             new SocketsHttpHandler()
         );
 
-        IReadOnlyList<League> ReadLeagues()
-        {
-            var arena = (ArenaConfig)balance.Parse(file?.Text ?? "");
-            return [.. arena.LeaguesData.Select(l => new League(l.Points, l.WinPoints, l.LosePoints))];
-        }
+        ArenaConfig ReadArena() => (ArenaConfig)balance.Parse(file?.Text ?? "");
+
+        IReadOnlyList<League> ReadLeagues() =>
+            [.. ReadArena().LeaguesData.Select(l => new League(l.Points, l.WinPoints, l.LosePoints))];
     }
 }

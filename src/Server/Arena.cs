@@ -3,87 +3,198 @@ using System.Text.Json.Nodes;
 
 namespace Vendral.Server;
 
-/// <param name="Points">Where it ends.</param>
-/// <param name="Lose">Taken for a defeat.</param>
-public sealed record League(int Points, int Win, int Lose);
-
 /// <summary>Seasons in which players climb from league to league. One always runs, and points are kept after it.</summary>
 sealed class Arena : Subject
 {
-    const long SeasonLength = 7 * 24 * 3600;
+    const int Offered = 3;
+    const int RewardPause = 24 * 3600;
 
     public override Dictionary<string, Func<Query, JsonNode>> Commands =>
         new()
         {
-            ["game/pvp-arena/info"] = query => Tell(Players.Check(Store, query)),
+            ["game/player/activate-leagues"] = Activate,
+            ["game/player/get-league"] = TellLeague,
+            ["game/pvp-arena/info"] = query => Tell(Admit(query), isCut: query["is_cut"] == "1"),
+            ["game/pvp-arena/start"] = Start,
+            ["game/pvp-arena/roll"] = Roll,
             ["game/pvp-arena/finish"] = Finish,
+            ["game/pvp-arena/buy-energy"] = BuyEnergy,
+            ["game/pvp-arena/take-reward"] = TakeReward,
         };
 
-    /// <summary>The game tells its new total; a battle may not change it by more than its league allows.</summary>
+    public override Step[] Steps => [new(5, CreateTables)];
+
+    Ladder Ladder => new(Store, Setup.Leagues);
+    ArenaSeason Season => ArenaSeason.At(Now, Store.Number("select begun from arena"));
+
+    /// <summary>A player brings his points along once: from a save older than the arena, or when the store was lost.</summary>
+    JsonObject Activate(Query query)
+    {
+        var id = Admit(query, alsoSigned: query["score"]);
+        var points = (long)Math.Clamp(query.Decimal("score"), 0, Ladder.Cap);
+        var isFirst = Store.Write("update fighters set seen = $2 where id = $1 and seen is null", id, Now) > 0;
+        if (isFirst)
+            Ladder.SetPoints(id, points);
+        return new() { ["success"] = isFirst };
+    }
+
+    JsonObject Start(Query query)
+    {
+        var id = Admit(query);
+        if (Setup.HasEnergy && query["pvp_type"] != "1")
+            new Energy(Store, id, Now).Spend();
+        Store.Write("update fighters set is_fighting = 1, rolls = 0 where id = $1", id);
+        return Offer(id, skipped: 0);
+    }
+
+    JsonObject Roll(Query query)
+    {
+        var id = Admit(query);
+        var rolls = Store.Number("update fighters set rolls = rolls + 1 where id = $1 returning rolls", id);
+        return Offer(id, rolls * Offered % Math.Max(1, Store.Number("select count(*) from rivals")));
+    }
+
+    /// <summary>The rivals who are nearest in points.</summary>
+    JsonObject Offer(long id, long skipped)
+    {
+        var points = Ladder.PointsOf(id);
+        var league = Ladder.At(points);
+        var rivals = Store.Read(
+            "select id, points from rivals cross join players using (id) order by abs(points - $1), id limit $2 offset $3",
+            row => new JsonObject
+            {
+                ["player_id"] = TextOf(row.GetInt64(0)),
+                ["score"] = row.GetInt64(1),
+                ["league"] = Ladder.NumberAt(row.GetInt64(1)),
+                ["for_win_points"] = league.Win,
+                ["for_defeat_points"] = league.Lose,
+            },
+            points,
+            Offered,
+            skipped
+        );
+        return new() { ["enemy_player_ids"] = new JsonArray([.. rivals]) };
+    }
+
+    /// <summary>Either form may come again when its answer was lost, and then changes nothing.</summary>
     JsonObject Finish(Query query)
     {
-        var id = Players.Check(Store, query);
-        var points = Points(id);
-        var (most, win, lose) = Setup.Leagues[LeagueOf(points) - 1];
-        var total = Math.Clamp(
-            query.Number("result"),
-            Math.Max(0, points - lose),
-            Math.Min(points + win, Setup.Leagues[^1].Points)
-        );
-        Store.Write("update players set points = $1 where id = $2", total, id);
-        return Tell(id);
+        var id = Admit(query);
+        var points = Ladder.PointsOf(id);
+        var (_, win, lose) = Ladder.At(points);
+        var result = query.Number("result");
+        // without an enemy the game tells its new total, which one battle can change only so far
+        if (query["enemy_id"] == "")
+            Ladder.SetPoints(id, Math.Clamp(result, points - lose, points + win));
+        else if (Store.Write("update fighters set is_fighting = 0 where id = $1 and is_fighting", id) > 0)
+            BattlesOf(id).Count(query.Number("enemy_id"), result == 1 ? win : -lose, isAttack: true);
+        return Tell(id, isCut: false);
     }
 
-    JsonObject Tell(long id)
+    JsonObject BuyEnergy(Query query)
     {
-        var begun = Store.Number("select min(time) from players");
-        var season = Math.Max(0, Now - begun) / SeasonLength;
-        var points = Points(id);
+        var energy = new Energy(Store, Admit(query), Now);
+        energy.Buy(query.Number("energy_count"), (EnergySource)query.Number("buy_type"), query["purchase_id"]);
+        return new() { ["energy"] = energy.Tell() };
+    }
+
+    JsonObject TakeReward(Query query)
+    {
+        const string Take = "update fighters set next_reward = $2 + $3 where id = $1 and next_reward <= $2";
+        return new() { ["got_reward"] = Store.Write(Take, Admit(query), Now, RewardPause) > 0 };
+    }
+
+    JsonObject Tell(long id, bool isCut)
+    {
+        var state = new JsonObject();
+        if (Setup.HasEnergy)
+        {
+            state["offline"] = BattlesOf(id).FightOffline();
+            state["history"] = BattlesOf(id).TellHistory();
+            state["energy"] = new Energy(Store, id, Now).Tell();
+        }
+        var (season, points) = (Season, Ladder.PointsOf(id));
+        state["season"] = season.Number;
+        state["end_time"] = season.End;
+        state["player_league"] = Ladder.NumberAt(points);
+        state["player_points"] = points;
+        state["can_take_reward"] = false;
+        if (!isCut)
+            state["top_data"] = Ladder.TellTop(id);
+        return state;
+    }
+
+    /// <summary>Anybody may ask; one who names no player is told of the first league.</summary>
+    JsonObject TellLeague(Query query)
+    {
+        Rivals.CatchUp(Store, Ladder, Now);
+        var number = Ladder.NumberAt(query["player_id"] == "" ? 0 : Ladder.PointsOf(query.Number("player_id")));
+        var bounds = Setup.Leagues.Select(
+            (league, index) =>
+                new JsonObject
+                {
+                    ["type"] = index + 1,
+                    ["start_bound"] = Ladder.Floor(index + 1),
+                    ["end_bound"] = league.Points,
+                }
+        );
         return new()
         {
-            ["season"] = season + 1,
-            ["player_league"] = LeagueOf(points),
-            ["player_points"] = points,
-            ["end_time"] = begun + (season + 1) * SeasonLength,
-            ["can_take_reward"] = false,
-            ["top_data"] = Top(),
+            ["players"] = Players.Tell(Store, Setup, Ladder.Best(number).Select(player => player.Id)),
+            ["league_num"] = number,
+            ["league_type"] = 0,
+            ["next_recalc_time"] = Season.End,
+            ["flags_delta"] = new JsonArray(),
+            ["leagues_boundaries"] = new JsonArray([.. bounds]),
         };
     }
 
-    JsonArray Top() =>
-        [
-            .. Store
-                .Read(
-                    "select id, points from players order by points desc, id",
-                    r => (Id: r.GetInt64(0), Points: r.GetInt64(1))
-                )
-                .GroupBy(p => LeagueOf(p.Points))
-                .OrderBy(l => l.Key)
-                .Select(l => new JsonObject
-                {
-                    ["league"] = l.Key,
-                    ["players"] = new JsonArray([
-                        .. l.Select(
-                            (p, i) =>
-                                new JsonObject
-                                {
-                                    ["player_id"] = p.Id.ToString(CultureInfo.InvariantCulture),
-                                    ["score"] = p.Points,
-                                    ["place"] = i + 1,
-                                }
-                        ),
-                    ]),
-                }),
-        ];
-
-    long Points(long id) => Store.Number("select points from players where id = $1", id);
-
-    /// <summary>The first one that ends beyond these points, counted from 1, or the last one.</summary>
-    int LeagueOf(long points)
+    /// <summary>Who has signed the request. The world moves on to this moment before he is answered.</summary>
+    long Admit(Query query, string alsoSigned = "")
     {
-        var league = 1;
-        while (league < Setup.Leagues.Count && Setup.Leagues[league - 1].Points <= points)
-            league++;
-        return league;
+        var id = Players.Check(Store, query, alsoSigned);
+        Store.Write("insert or ignore into fighters (id) values ($1)", id);
+        Rivals.CatchUp(Store, Ladder, Now);
+        return id;
+    }
+
+    ArenaBattles BattlesOf(long id) => new(Store, Ladder, id, Now);
+
+    internal static string TextOf(long id) => id.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>A fighter's "seen" is null until he has brought his points along.</summary>
+    void CreateTables() =>
+        Store.Write(
+            """
+            create index players_by_points on players (points desc, id);
+            create table arena (begun integer not null, rivals_moved integer not null);
+            insert into arena select min(time), min(time) from players;
+            create table rivals (id integer primary key, home integer not null);
+            insert into rivals select id, points from players where key = '';
+            create table fighters (
+                id integer primary key, seen integer, is_fighting integer not null default 0,
+                rolls integer not null default 0, next_reward integer not null default 0,
+                energy_full integer not null default 0, next_ad integer not null default 0,
+                buy_day integer not null default 0, buys integer not null default 0);
+            create table energy_purchases (player integer, id text, primary key (player, id));
+            create table battles (
+                number integer primary key, player integer not null, enemy integer not null, points integer not null,
+                change integer not null, time integer not null, is_attack integer not null);
+            create index battles_by_player on battles (player, number)
+            """
+        );
+}
+
+/// <param name="Number">From 1.</param>
+/// <param name="Gone">The share of it that is over.</param>
+readonly record struct ArenaSeason(long Number, long End, double Gone)
+{
+    const long Length = 7 * 24 * 3600;
+
+    /// <param name="begun">When the first one did.</param>
+    public static ArenaSeason At(long time, long begun)
+    {
+        var (over, rest) = Math.DivRem(Math.Max(0, time - begun), Length);
+        return new(over + 1, begun + (over + 1) * Length, (double)rest / Length);
     }
 }

@@ -10,8 +10,16 @@ namespace Vendral.Server;
 /// <param name="ReadLeagues">Asked on another thread, when they are first needed.</param>
 public sealed record ServerSetup(Func<string, string> Secret, string? File, Func<IReadOnlyList<League>> ReadLeagues)
 {
+    bool? hasEnergy;
+
     /// <summary>Where each league of the arena ends, and what battles in it give and take.</summary>
     public IReadOnlyList<League> Leagues => field ??= ReadLeagues();
+
+    /// <summary>Battles of the arena cost energy, and rivals attack while a player is away.</summary>
+    public bool HasEnergy => hasEnergy ??= ReadHasEnergy();
+
+    /// <summary>Asked as <see cref="ReadLeagues"/> is.</summary>
+    public Func<bool> ReadHasEnergy { get; init; } = () => false;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>What they answer where a real server would have its own settings.</summary>

@@ -10,6 +10,7 @@ using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
@@ -106,13 +107,32 @@ sealed class Visit : IDisposable
     /// <summary>From the hub to the moment at which the curtain has risen.</summary>
     public void EnterBattle()
     {
+        EnterArena();
+        Attack();
+    }
+
+    /// <summary>From the arena, past whatever it has to tell, to the moment at which the curtain has risen.</summary>
+    public void Attack()
+    {
+        for (var alerts = VNGC.Features.Alerts(); alerts.HasAlertInSight; Stage.Run(.6f))
+            Stage.Press(Key.Escape);
+        if (Stage.Find("takeRewardButton") != null)
+            throw new InvalidOperationException("The chest for his victories must be taken first.");
+        Stage.Click("attackButton");
+        WaitFor(RoutKeys.Battle.main);
+    }
+
+    /// <summary>From the hub until the page stands still.</summary>
+    public void EnterArena()
+    {
         Stage.Click("startBattleButton");
         if (!VNGC.Features.PlayerCore().Registered)
         {
             Stage.Run(.5f);
             Stage.Click("registration/saveButton");
         }
-        WaitFor(RoutKeys.Battle.main);
+        Stage.Until(() => Stage.Find("leftBlockController") != null, what: "The opening of the arena");
+        Stage.Run(.3f);
     }
 
     /// <summary>Decides the battle without fighting it out, and waits for the end screen.</summary>

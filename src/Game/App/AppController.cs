@@ -73,7 +73,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         // an offer may want to open its screen as soon as there are managers
         router.PostInit(VNGC.Features);
         router.SetTutorialBackPressState(true);
-        gameController.Needed().PostInit();
+        await gameController.Needed().PostInit();
         UpdateInitEvent(InitializationEvent.StartLoadScene);
         await LoadGameScene();
         UpdateInitEvent(InitializationEvent.GameInitialized);

@@ -8,6 +8,4 @@ public sealed partial class GameAdapter
     public bool CanTakeDailyLoginMainReward(int day) => throw Missing();
 
     public void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo) => throw Missing();
-
-    public void ShowAds(Block? onSuccess, FailBlock? onFail) => throw Missing();
 }

@@ -47,7 +47,7 @@ public sealed class GameController : IGameController
     }
 
     /// <summary>At the launch: all that may open screens.</summary>
-    public void PostInit() => gameManager.PostInit();
+    public Task PostInit() => gameManager.PostInit();
 
     public void Tick(float delta)
     {

@@ -50,7 +50,7 @@ sealed class GameManager(GameState state)
 
     public void PrePostInit() => Once(() => new ShoppingManager(state));
 
-    public void PostInit()
+    public async Task PostInit()
     {
         Once(() => new MetaCurrencyManager());
         Once(() => new Purchases());
@@ -68,10 +68,10 @@ sealed class GameManager(GameState state)
         Once(() => new CommonConditionManager(state));
         Once(() => new LocationsManager());
         Once(() => new CodesManager(state));
+        await Once(() => new ArenaManager(state)).Init();
         Once(() => new TutorialManager());
         Once(() => new QuestsManager());
         Once(() => new OfflineManager(state));
-        Once(() => new ArenaManager(state)).Init();
 
         // last: whoever sells for money has joined by now, and whatever a late delivery needs is there
         DI.Need<ShoppingManager>().PostInit();

@@ -1,77 +1,210 @@
+using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.PVPArena;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.Game.Arena;
 
 /// <summary>
-/// Leagues: every battle wins or loses points, and they choose the next opponent. The standing is kept in the player's
-/// save. Found in the root "core".
+/// The game's side of the arena, and the door to every battle for points: it is the next one of the storyline, and the
+/// points choose the opponent. Found in the root "core".
 /// </summary>
-public sealed class ArenaManager : IArenaPoints
+public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 {
     readonly LazyInject<BattleManager> battleManager = new();
+    readonly PlayerManager playerManager = DI.Need<PlayerManager>();
+    readonly Granter granter = DI.Need<Granter>();
+    readonly PVPArenaFeature arenaFeature = VNGC.Features.Need<PVPArenaFeature>();
+    readonly ICoreScreensSystem screens = VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
+    readonly Subject<bool> onBattleEnded = new();
     readonly GameState gameState;
+    readonly ArenaStanding standing;
+    string? opponent;
+    bool isAsking;
 
     public ArenaManager(GameState gameState)
     {
         this.gameState = gameState;
+        arenaFeature.InjectConfigurations(Config, ViewConfig);
+        standing = new(arenaFeature, Config);
+        EnergyRestorer = Config.InfiniteEnergy ? null : new ArenaEnergyRestorer(arenaFeature, Config);
         DI.Add(this, "core");
         DI.Add<IArenaPoints>(this, "core");
     }
 
     public ArenaConfig Config { get; } = DI.Need<ArenaConfig>();
     public ArenaViewConfig ViewConfig { get; } = DI.Need<IConfigsProvider>().GetConfig<ArenaViewConfig>().Needed();
+    public IPVPArenaEnergyRestorer? EnergyRestorer { get; }
+
+    /// <summary>Whether it was won; told in the frame that saves the result.</summary>
+    public Observable<bool> OnBattleEnded => onBattleEnded;
+    public Observable<Unit> OnPointsChanged => standing.OnChanged;
+
+    /// <summary>In the battle that goes on.</summary>
+    public string OpponentName => opponent ?? GetRandomNickname();
 
     StorylineState Storyline => gameState.ActivitiesState.Storyline;
+    PlayerState Player => gameState.PlayerState;
 
-    /// <summary>Who closed the game in the middle of a battle has lost it.</summary>
-    public void Init()
+    /// <summary>Who closed the game in the middle of a battle has lost it. The game starts without a server, too.</summary>
+    public async Task Init()
     {
         if (Storyline.IsBattleGoing)
-            EndBattle(false);
+            CountBattle(isWin: false);
+        if (Player.Id.Length > 0)
+            await standing.Settle();
+        // from here on the arena asks by itself, and should not before the server has the player's points
+        arenaFeature.RegisterAdapter(this);
     }
 
-    /// <summary>The next battle of the storyline, for points.</summary>
-    public void StartBattle()
+    /// <summary>A toast tells when it cannot be reached.</summary>
+    public async Task GoToArenaScreen()
     {
-        if (battleManager.Value.IsBattle)
+        if (isAsking)
             return;
+        var result = standing.IsInSeason ? default : await Ask(standing.Settle());
+        if (!standing.IsInSeason)
+            Warn(result);
+        else if (!battleManager.Value.IsBattle)
+            screens.OpenFragment(CoreFragmentKind.PVPArena);
+    }
+
+    public void StartBattle() => StartBattle(isFree: false).Forget();
+
+    /// <summary>Closes the framework's page that is open. A toast tells when the server does not begin the battle.</summary>
+    /// <param name="isFree">Costs no energy, as the battles of events.</param>
+    public async Task<AsyncResult> StartBattle(bool isFree)
+    {
+        if (battleManager.Value.IsBattle || isAsking)
+            return AsyncResult.Failure(-1, "Another battle goes on.");
+        // a battle that could not begin has its enemy still, and is not paid again
+        if (Config.InfiniteEnergy)
+            opponent = GetRandomNickname();
+        else if (Player.ArenaEnemy.Length == 0 && await Ask(FindEnemy(isFree)) is { Success: false } failure)
+            return Warn(failure);
         Storyline.IsBattleGoing = true;
         battleManager.Value.StartBattle(Storyline.GetNextLocation());
+        screens.CloseCurrentFragment();
         gameState.ActivitiesState.ForceSave();
+        return default;
     }
 
     /// <summary>Answers what a win gives or a defeat takes in the player's league, both as a positive number.</summary>
     public int EndBattle(bool isWin)
     {
-        Storyline.IsBattleGoing = false;
-        var league = GetLeague(GetPlayerLeague());
-        var points = GetPlayerPoints() + (isWin ? league.WinPoints : -league.LosePoints);
-        var player = gameState.PlayerState;
-        player.ArenaPoints = Math.Clamp(points, 0, Config.LeaguesData[^1].Points);
-        player.League = GetPlayerLeague();
-        player.UpdateScore(player.ArenaPoints);
-        return isWin ? league.WinPoints : league.LosePoints;
+        var points = CountBattle(isWin);
+        standing.Settle().Forget();
+        return points;
     }
 
-    public int GetPlayerPoints() => gameState.PlayerState.ArenaPoints;
+    /// <summary>With all results, also those that the server has not heard of yet.</summary>
+    public int GetPlayerPoints() => Player.ArenaPoints;
 
     public int GetPlayerLeague() => Config.GetLeagueOf(GetPlayerPoints()).League;
 
     public ArenaLeagueData GetLeague(int league) => Config.GetLeague(league);
 
     /// <summary>Where the next league begins; 0 in the last one.</summary>
-    public int GetRequiredPoints() =>
-        GetPlayerLeague() == Config.LeaguesData.Count ? 0 : GetLeague(GetPlayerLeague()).Points;
+    public int GetRequiredPoints() => GetPlayerLeague() == Config.LeagueCount ? 0 : GetLeague(GetPlayerLeague()).Points;
 
     public string GetLeagueName(int league) => VNGC.Localization.Get(GetLeagueNameKey(league));
 
-    public string GetLeagueNameKey(int league) => $"PVP_ARENA_LEAGUE_NAME_{GetLeague(league).League}";
+    public string GetLeagueNameKey(int league) =>
+        string.Format(PVPArenaFeature.LeagueNameTemplate, GetLeague(league).League);
 
-    /// <summary>A name for the opponent.</summary>
-    public string GetRandomNickname() => ViewConfig.Nicknames[Rng.Looks.Range(0, ViewConfig.Nicknames.Count)];
+    public string GetLeagueParameterName(int league) => $"{GetLeague(league).League}";
+
+    /// <summary>Of somebody in the player's league; one of the house's where none of them is known.</summary>
+    public string GetRandomNickname()
+    {
+        IReadOnlyList<string> names =
+        [
+            .. from rival in arenaFeature.ActualState?.CurrentLeaguePlayers ?? []
+            where rival.League == GetPlayerLeague() && rival.Id != Player.Id
+            where rival.Nick.Length > 0 && rival.Nick != playerManager.ValidatedNickname
+            select rival.Nick,
+        ];
+        if (names.Count == 0)
+            names = ViewConfig.Nicknames;
+        return StageNames.Translate(names[Rng.Looks.Range(0, names.Count)]);
+    }
+
+    public void CollectReward(Block? successHandler, FailBlock? failHandler)
+    {
+        granter.Grant(RewardCause.Arena, Config.VictoryRewards);
+        successHandler.SafeInvoke();
+    }
+
+    public void CollectLeagueReward(int league) => granter.Grant(RewardCause.Arena, GetLeague(league).Rewards);
+
+    public void OpenLeagueRewardScreen(int league) => arenaFeature.TakeLeagueReward(league);
+
+    public void OpenBattleHistoryScreen() => VNGC.Features.Alerts().AddAlert(ArenaBattlesAlert.OfHistory(arenaFeature));
+
+    public void OpenOfflineBattlesScreen(IReadOnlyList<PVPArenaOfflineBattleItem> battles)
+    {
+        Show().Forget();
+
+        // he may have attacked before their names came
+        async Task Show()
+        {
+            await Wait.Until(() => !battleManager.Value.IsBattle);
+            VNGC.Features.Alerts().AddAlert(ArenaBattlesAlert.OfOffline(battles));
+        }
+    }
+
+    int CountBattle(bool isWin)
+    {
+        var league = GetLeague(GetPlayerLeague());
+        standing.Count(isWin, isWin ? league.WinPoints : -league.LosePoints, Player.ArenaEnemy);
+        (Storyline.IsBattleGoing, Player.ArenaEnemy, opponent) = (false, "", null);
+        onBattleEnded.OnNext(isWin);
+        return isWin ? league.WinPoints : league.LosePoints;
+    }
+
+    /// <summary>The server has one open battle for a player, so the last one must be told before.</summary>
+    async Task<AsyncResult> FindEnemy(bool isFree)
+    {
+        if (await standing.Settle() is { Success: false } failure)
+            return failure;
+        var offer = await arenaFeature.StartBattleAsync(isClansVersusEvent: isFree);
+        if (offer.ErrorCode == ServerConnection.UnknownPlayer)
+            standing.Doubt();
+        if (offer.Result?.Players is [var enemy, ..])
+            (Player.ArenaEnemy, opponent) = (enemy.Id, arenaFeature.ProfileOf(enemy).ShownNickname);
+        return offer.Outcome();
+    }
+
+    /// <summary>Clicks that come while the server is asked are not heard.</summary>
+    async Task<AsyncResult> Ask(Task<AsyncResult> request)
+    {
+        isAsking = true;
+        try
+        {
+            return await request;
+        }
+        finally
+        {
+            isAsking = false;
+        }
+    }
+
+    static AsyncResult Warn(AsyncResult failure)
+    {
+        DebugUtils.Warning(nameof(ArenaManager), $"{failure.ErrorCode} : {failure.ErrorMessage}");
+        var text = VNGC.Localization.Get("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
+        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, text);
+        return failure;
+    }
 }

@@ -45,6 +45,7 @@ public sealed class BalanceCheck
         Chests();
         Shop();
         Quests();
+        Arena();
         foreach (var (path, json) in rewards)
             goods.Reward(path, json);
         foreach (var seller in sellers)
@@ -150,6 +151,20 @@ public sealed class BalanceCheck
         var free = Get<ShopConfig>().FreeShopItems;
         foreach (var gift in free.Items.Concat(free.AdsItems).Concat(free.SubItems))
             Need(gift.Award != null, TrzaFilenames.ShopConfig, gift.Id, "this gift awards nothing");
+    }
+
+    void Arena()
+    {
+        var arena = Get<ArenaConfig>();
+        foreach (var (index, league) in arena.LeaguesData.Index())
+            Need(
+                league.League == index + 1 && league.Points > (index > 0 ? arena.LeaguesData[index - 1].Points : 0),
+                TrzaFilenames.ArenaConfig,
+                "leagues",
+                $"league {league.League}: they count from 1, and each ends beyond the one before"
+            );
+        if (arena.EnergyItem is { } item)
+            goods.Item(BalanceFile.PathOf(TrzaFilenames.ArenaConfig), item.id);
     }
 
     void Quests()

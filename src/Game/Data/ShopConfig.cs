@@ -50,7 +50,8 @@ public sealed class ShopItemData
     public int Price { get; set; }
     public List<BaseReward?> Awards { get; set; } = [];
 
-    public ShopItem GetTRZAItem() =>
+    /// <param name="icon">At the till, for goods that are not the shop's.</param>
+    public ShopItem GetTRZAItem(string? icon = null) =>
         new(this)
         {
             Id = id,
@@ -61,7 +62,7 @@ public sealed class ShopItemData
             IapName = Iap ?? "",
             InternalIosIapName = IosIap ?? "",
             InternalAndroidIapName = AndroidIap ?? "",
-            Icon = ItemType == ShopItemType.Subscription ? "art/icons#crown" : "art/icons#crystal",
+            Icon = icon ?? (ItemType == ShopItemType.Subscription ? "art/icons#crown" : "art/icons#crystal"),
         };
 }
 

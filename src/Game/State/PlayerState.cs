@@ -11,6 +11,8 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
     const double MinScore = 100;
     const string StartDate = "strtgmdt";
     const string Points = "arena_points";
+    const string Owed = "arena_owed";
+    const string Enemy = "arena_enemy";
 
     public string Key => "player_state";
 
@@ -22,6 +24,12 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
 
     /// <summary>What his battles have earned him in the arena.</summary>
     public int ArenaPoints { get; set; }
+
+    /// <summary>Results that are in those points but not yet on the server, the oldest first.</summary>
+    public List<OwedResult> ArenaOwed { get; private set; } = [];
+
+    /// <summary>Against whom the server has begun a battle that has no result yet; empty for none.</summary>
+    public string ArenaEnemy { get; set; } = "";
 
     public void Init()
     {
@@ -37,6 +45,8 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
         FromJson(data ?? new JsonObject());
         StartGameDate = data.Long(StartDate, TimeModule.ActualTime);
         ArenaPoints = data.Int(Points);
+        ArenaOwed = [.. (data.Get(Owed) as JsonArray ?? []).Select(OwedResult.Read).OfType<OwedResult>()];
+        ArenaEnemy = data.Text(Enemy);
     }
 
     public JsonObject CreateSave()
@@ -44,6 +54,19 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
         var data = ToJson();
         data[StartDate] = $"{StartGameDate}";
         data[Points] = ArenaPoints;
+        data[Owed] = new JsonArray([.. ArenaOwed.Select(result => result.ToJson())]);
+        data[Enemy] = ArenaEnemy;
         return data;
     }
+}
+
+/// <param name="Total">His points after the battle.</param>
+/// <param name="Enemy">Empty for a battle that the server did not begin.</param>
+public sealed record OwedResult(bool Win, int Total, string Enemy)
+{
+    /// <summary>Null for one that has lost its total.</summary>
+    public static OwedResult? Read(JsonNode? json) =>
+        json.Get("total").AsInt() is { } total ? new(json.Bool("win"), total, json.Text("enemy")) : null;
+
+    public JsonObject ToJson() => new() { ["win"] = Win, ["total"] = Total, ["enemy"] = Enemy };
 }

@@ -22,7 +22,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
 
     public string SaveKey { get; }
 
-    protected TState State { get; private set; } = new();
+    protected TState State { get; set; } = new();
 
     /// <summary>Until the feature is ready, an entry that came early is written back as it came.</summary>
     public JsonNode? GenerateSaveData()

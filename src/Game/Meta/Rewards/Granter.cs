@@ -74,6 +74,7 @@ public sealed class Granter
 public enum RewardCause
 {
     Battle,
+    Arena,
     Advertisement,
     Chest,
     Mine,

@@ -68,7 +68,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle
             ? VNGC.Localization.Get("TRAINER")
-            : DI.Need<ArenaManager>().GetRandomNickname();
+            : DI.Need<ArenaManager>().OpponentName;
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);

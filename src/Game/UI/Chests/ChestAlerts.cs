@@ -75,7 +75,7 @@ public sealed class MaxChestsCanvas : WindowCanvas
     {
         await base.Init();
         chestsContainer.Init(router, disp);
-        button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().StartBattle()).AddTo(disp);
+        button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().GoToArenaScreen().Forget()).AddTo(disp);
     }
 
     public override void OnShow() =>

@@ -13,10 +13,12 @@ public sealed class ArenaContainer : Component
     readonly Panel pointsSlider = null!;
     readonly Label points = null!;
     readonly LazyInject<ArenaManager> arenaManager = new();
+    IDisposable? following;
 
     public void Init()
     {
         var arena = arenaManager.Value;
+        following ??= Own(arena.OnPointsChanged.Subscribe(Init));
         var (league, reached, required) = (arena.GetPlayerLeague(), arena.GetPlayerPoints(), arena.GetRequiredPoints());
         var floor = league > 1 ? arena.GetLeague(league - 1).Points : 0;
         var isLast = required < 1;

@@ -74,7 +74,7 @@ public sealed class HubButtonsContainer : Component
         if (state.Value.ChestsState.Chests.Count > MostChests && router.Has(RoutKeys.Alerts.maxChestsAlert))
             router.GoTo(RoutKeys.Alerts.maxChestsAlert);
         else
-            arena.Value.StartBattle();
+            await arena.Value.GoToArenaScreen();
     }
 
     void OpenCastle()

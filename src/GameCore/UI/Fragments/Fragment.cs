@@ -19,6 +19,9 @@ public abstract class Fragment : Component, IBackPressListener
 
     protected readonly Scroll? scroll;
     readonly WindowFrame? window;
+
+    /// <summary>Of a page that fills the screen.</summary>
+    readonly TopBar? topBar;
     readonly float openCloseDuration = .2f;
     BackPressFeature? backPress;
     FragmentLoaderController? loader;
@@ -52,7 +55,7 @@ public abstract class Fragment : Component, IBackPressListener
     float ScrollOffset => scroll?.Content.Place.Y ?? 0;
 
     /// <summary>It has a cross of its own, and needs none of the stack's buttons.</summary>
-    internal bool IsWindow => window != null;
+    internal bool IsWindow => window != null || topBar != null;
 
     /// <summary>On its way, or pulled by the player.</summary>
     internal bool IsAside => container.Place.X > 0;
@@ -65,6 +68,7 @@ public abstract class Fragment : Component, IBackPressListener
     {
         FragmentsController = stack;
         window?.CloseRequested += () => ProcessBackPress();
+        topBar?.CloseRequested += () => ProcessBackPress();
         Show(moveToStartPosition: true);
     }
 

@@ -27,6 +27,9 @@ public sealed class StageTrack : Component
     /// <summary>In stages: at 2.5 two studs are reached and the line is halfway to the third.</summary>
     public float Progress { get; set; }
 
+    /// <summary>For what its owner lays along it; see <see cref="ShareAt"/>.</summary>
+    public Node Line => line;
+
     Scroll Scroll => Node.Need<Scroll>();
 
     /// <summary>Makes so many new stages, numbered from 1.</summary>
@@ -50,6 +53,16 @@ public sealed class StageTrack : Component
     {
         var ready = stages.FindIndex(stage => stage.Node.Below<StageCard>(true).Any(c => c.State == StageState.Ready));
         ScrollTo(ready >= 0 ? ready : (int)Progress, atOnce);
+    }
+
+    /// <summary>How much of the line a <see cref="Progress"/> fills, once the track is laid out.</summary>
+    public float ShareAt(float progress)
+    {
+        var (start, end) = (line.Place.X, Along(stages[^1]));
+        var reached = Math.Clamp((int)progress, 0, stages.Count);
+        var from = reached > 0 ? Along(stages[reached - 1]) : start;
+        var to = reached < stages.Count ? Along(stages[reached]) : end;
+        return (float.Lerp(from, to, progress - reached) - start) / (end - start);
     }
 
     protected override void LateUpdate()
@@ -81,15 +94,11 @@ public sealed class StageTrack : Component
 
     void DrawLine()
     {
-        var length = Along(stages[^1]);
-        line.SetSize(0, length - line.Place.X);
+        line.SetSize(0, Along(stages[^1]) - line.Place.X);
         line.World = line.World with { Y = stages[0].Stud.World.Y };
-        var reached = Math.Clamp((int)Progress, 0, stages.Count);
-        var from = reached > 0 ? Along(stages[reached - 1]) : line.Place.X;
-        var to = reached < stages.Count ? Along(stages[reached]) : length;
-        lineFill.Share = (float.Lerp(from, to, Progress - reached) - line.Place.X) / line.Size.X;
+        lineFill.Share = ShareAt(Progress);
         for (var i = 0; i < stages.Count; i++)
-            stages[i].IsReached = i < reached;
+            stages[i].IsReached = i < (int)Progress;
     }
 
     void Lean()

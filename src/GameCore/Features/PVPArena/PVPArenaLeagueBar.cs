@@ -1,0 +1,39 @@
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.GameCore.Features.PVPArena;
+
+/// <summary>The way through a league, from its shield to that of the next one.</summary>
+public sealed class PVPArenaLeagueBar : Component
+{
+    readonly AddressableSpriteView leftLeagueImage = null!;
+    readonly AddressableSpriteView rightLeagueImage = null!;
+    readonly Panel progressSlider = null!;
+
+    /// <summary>"230/400", on the bar.</summary>
+    readonly Label? progressText;
+
+    /// <summary>The points at its two ends.</summary>
+    readonly Label? leftPointsText;
+    readonly Label? rightPointsText;
+
+    static PVPArenaFeature Arena => VNGC.Features.Need<PVPArenaFeature>();
+
+    public void Show(int league, float points)
+    {
+        leftLeagueImage.SetSprite(Arena.ViewConfiguration.IconOf(Math.Max(1, league)));
+        rightLeagueImage.SetSprite(Arena.ViewConfiguration.IconOf(league + 1));
+        leftPointsText?.Text = $"{Arena.Configuration.FloorOf(league)}";
+        rightPointsText?.Text = $"{Arena.Configuration.GetLeague(league).Points}";
+        ShowPoints(league, points);
+    }
+
+    /// <summary>Of the league that it shows by then.</summary>
+    public Tween Run(int league, float from, float to, float seconds) =>
+        Tween.To(this, () => from, points => ShowPoints(league, points), to, seconds).Ease(Ease.OutQuad);
+
+    void ShowPoints(int league, float points)
+    {
+        progressSlider.Share = Arena.Configuration.ShareOf(league, points);
+        progressText?.Text = $"{MathF.Round(points)}/{Arena.Configuration.GetLeague(league).Points}";
+    }
+}
