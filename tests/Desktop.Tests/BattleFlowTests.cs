@@ -101,8 +101,10 @@ public sealed class BattleFlowTests
         (var card, slot.Key) = (slot.Key, "nobody");
 
         Click("startBattleButton");
+        Click("attackButton");
         Click("cancelButton");
         Click("startBattleButton");
+        Click("attackButton");
         Assert.False(visit.State.ActivitiesState.Storyline.IsBattleGoing);
         slot.Key = card;
         Click("okButton");

@@ -56,6 +56,8 @@ public abstract class PVPArenaEnergyPurchaseItem : Component
 
 public sealed class PVPArenaEnergyPurchaseWithAdsItem : PVPArenaEnergyPurchaseItem
 {
+    readonly AddressableSprite adsIcon = new("");
+
     public override PVPArenaEnergyPurchaseSource Source => PVPArenaEnergyPurchaseSource.Ads;
     public override bool CanBuy => !AdsTimerOn && Restorer.AdsAvailable;
 
@@ -68,6 +70,7 @@ public sealed class PVPArenaEnergyPurchaseWithAdsItem : PVPArenaEnergyPurchaseIt
 
     protected override void Started()
     {
+        priceIcon.SetSprite(adsIcon);
         if (!Restorer.AdsAvailable)
             Restorer.TryToLoadAds();
     }

@@ -8,13 +8,12 @@ public sealed class PVPArenaLeagueBar : Component
     readonly AddressableSpriteView leftLeagueImage = null!;
     readonly AddressableSpriteView rightLeagueImage = null!;
     readonly Panel progressSlider = null!;
+    readonly Label progressText = null!;
+    readonly Label leftPointsText = null!;
+    readonly Label rightPointsText = null!;
 
-    /// <summary>"230/400", on the bar.</summary>
-    readonly Label? progressText;
-
-    /// <summary>The points at its two ends.</summary>
-    readonly Label? leftPointsText;
-    readonly Label? rightPointsText;
+    /// <summary>Where the league begins and ends, in place of "230/400".</summary>
+    readonly bool showsEnds;
 
     static PVPArenaFeature Arena => VNGC.Features.Need<PVPArenaFeature>();
 
@@ -22,8 +21,9 @@ public sealed class PVPArenaLeagueBar : Component
     {
         leftLeagueImage.SetSprite(Arena.ViewConfiguration.IconOf(Math.Max(1, league)));
         rightLeagueImage.SetSprite(Arena.ViewConfiguration.IconOf(league + 1));
-        leftPointsText?.Text = $"{Arena.Configuration.FloorOf(league)}";
-        rightPointsText?.Text = $"{Arena.Configuration.GetLeague(league).Points}";
+        leftPointsText.Text = $"{Arena.Configuration.FloorOf(league)}";
+        rightPointsText.Text = $"{Arena.Configuration.GetLeague(league).Points}";
+        (leftPointsText.On, rightPointsText.On, progressText.On) = (showsEnds, showsEnds, !showsEnds);
         ShowPoints(league, points);
     }
 
@@ -34,6 +34,6 @@ public sealed class PVPArenaLeagueBar : Component
     void ShowPoints(int league, float points)
     {
         progressSlider.Share = Arena.Configuration.ShareOf(league, points);
-        progressText?.Text = $"{MathF.Round(points)}/{Arena.Configuration.GetLeague(league).Points}";
+        progressText.Text = $"{MathF.Round(points)}/{Arena.Configuration.GetLeague(league).Points}";
     }
 }

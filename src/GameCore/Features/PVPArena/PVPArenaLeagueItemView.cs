@@ -26,6 +26,7 @@ public sealed class PVPArenaLeagueItemView : Component
     readonly Node takeMark = null!;
     readonly Node takenMark = null!;
     readonly Button badgeButton = null!;
+    readonly Node usualBadge = null!;
     readonly AddressableSpriteView seasonImage = null!;
     PVPArenaFeature? arena;
     int league;
@@ -46,8 +47,9 @@ public sealed class PVPArenaLeagueItemView : Component
         rewardContainer.Active = rules.RewardForLeagueProgression && leagueConfig.RewardsJson.Any();
         rewards.Fill(leagueConfig.RewardsJson, rewardTemplate, (view, json) => view.Need<RewardViewController>().Inject(json));
         badgeButton.Node.Active = league == rules.LeagueToGetBadge;
-        if (looks.PictureOf(arena.ActualState.Needed().Season) is { } badge)
-            seasonImage.SetSprite(badge);
+        var badge = looks.PictureOf(arena.ActualState.Needed().Season);
+        usualBadge.Active = badge == null;
+        seasonImage.SetSprite(badge);
         Update();
     }
 

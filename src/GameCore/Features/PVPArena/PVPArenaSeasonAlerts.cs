@@ -33,6 +33,7 @@ public abstract class PVPArenaNoticeController<T> : SlidingAlertController<T>
     where T : Alert
 {
     protected readonly AddressableSpriteView iconView = null!;
+    protected readonly Node usualIcon = null!;
     protected readonly Label descText = null!;
     protected readonly Button okButton = null!;
 
@@ -48,8 +49,8 @@ public abstract class PVPArenaNoticeController<T> : SlidingAlertController<T>
     protected void Tell(string key, object value, AddressableSprite? picture)
     {
         descText.Text = VNGC.Localization.Get(key, [$"{value}"]);
-        if (picture != null)
-            iconView.SetSprite(picture);
+        usualIcon.Active = picture == null;
+        iconView.SetSprite(picture);
     }
 }
 

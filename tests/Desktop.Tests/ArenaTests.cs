@@ -1,0 +1,293 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Arena;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.PVPArena;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tours.ArenaTour;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class ArenaTests
+{
+    const string Commands = "game/pvp-arena";
+
+    static ArenaManager Manager => Visit.Get<ArenaManager>();
+
+    [Theory]
+    [InlineData("kept")]
+    [InlineData("lost")]
+    [InlineData("damaged")]
+    public void An_old_save_keeps_its_points_and_its_way_into_battle_whatever_became_of_the_servers_file(string fate)
+    {
+        using var user = new TempFolder();
+        foreach (var file in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "OldFolder")))
+            File.Copy(file, Path.Combine(user, Path.GetFileName(file)));
+        if (fate == "lost")
+            File.Delete(Path.Combine(user, "server.db"));
+        if (fate == "damaged")
+            File.WriteAllText(Path.Combine(user, "server.db"), new('x', 5000));
+        using var visit = new Visit(user: user);
+        visit.Start();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        AssertPoints(visit, 560);
+
+        Manager.GoToArenaScreen().Forget();
+        visit.Stage.Until(() => visit.Stage.Find("place/ownMark") != null, what: "His own row");
+        Manager.EndBattle(isWin: true);
+
+        AssertPoints(visit, 590);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(Profiles.Everything)]
+    public void A_result_that_missed_the_server_reaches_it_later_and_once(string? profile)
+    {
+        using var visit = new Visit(profile: profile);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        var points = 200;
+        foreach (var fault in Enum.GetValues<ServerFault>().Except([ServerFault.None]))
+        {
+            var isWin = fault != ServerFault.Refusing;
+            if (profile != null)
+                visit.State.PlayerState.ArenaEnemy = Await(visit, Arena.StartBattleAsync(true)).Result!.Players[0].Id;
+            visit.Server.Fail(fault, Commands);
+
+            Manager.EndBattle(isWin);
+            visit.Stage.Run(fault is ServerFault.Silent or ServerFault.AnswerLost ? ServerLine.Patience + 1 : .3f);
+
+            points += isWin ? 30 : -10;
+            Assert.Equal((fault, points, 1), (fault, Manager.GetPlayerPoints(), visit.State.PlayerState.ArenaOwed.Count));
+            visit.Server.Mend();
+            AssertPoints(visit, points);
+        }
+        Assert.Equal(profile == null ? 0 : 5, Arena.SeasonState.VictoryCount);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_bad_server_at_the_start_costs_a_toast_and_a_second_try_and_no_points()
+    {
+        using var visit = new Visit();
+        visit.Server.Fail(ServerFault.Nonsense, "game/player/activate-leagues");
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 800);
+
+        Step(visit, "startBattleButton");
+        var toast = VNGC.Localization.Get("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
+        Assert.Contains(Scenes.All.SelectMany(scene => scene.Below<Label>()), label => label.Text == toast);
+        Assert.Null(visit.Stage.Find("attackButton"));
+        Assert.Equal((0, 800), (Arena.ActualState?.PlayerPoints, Manager.GetPlayerPoints()));
+        visit.Server.Mend();
+        VNGC.Localization.CurrentLanguageCode = "ru";
+        visit.EnterBattle();
+
+        AssertPoints(visit, 800);
+        Assert.Matches("^[А-я ёЁ]+$", visit.Stage["enemyNickname"].Need<Label>().Text);
+        // who leaves a battle by ending the program has lost it, once
+        Kill(visit);
+        Kill(visit);
+        AssertPoints(visit, 782);
+    }
+
+    [Fact]
+    public void Killed_after_each_take_and_purchase_the_player_has_it_once()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        var crystals = Crystals(visit);
+
+        // results: the first reaches the server unheard, the others not at all
+        visit.Server.Fail(ServerFault.AnswerLost, $"{Commands}/finish");
+        for (var i = 0; i < 3; i++)
+            Manager.EndBattle(isWin: true);
+        Kill(visit);
+        AssertPoints(visit, 290);
+        Assert.Equal(3, Arena.SeasonState.VictoryCount);
+
+        // a league's reward, and the chest
+        var cards = Cards(visit);
+        visit.EnterArena();
+        Arena.RequestLeagueRewardScreen(2);
+        Arena.RequestLeagueRewardScreen(2);
+        Assert.Equal(crystals + 5, Crystals(visit));
+        visit.Stage.Click("takeRewardButton");
+        (cards, var before, crystals) = (Cards(visit), cards, Crystals(visit));
+        Kill(visit);
+        Arena.RequestLeagueRewardScreen(2);
+        Assert.True(cards > before);
+        Assert.Equal((cards, crystals), (Cards(visit), Crystals(visit)));
+        Assert.Equal((0, true), (Arena.SeasonState.VictoryCount, Arena.WinChestTimerActive));
+
+        // energy for crystals is paid only when it comes
+        OpenOffers(visit);
+        visit.Server.Fail(ServerFault.Refusing, $"{Commands}/buy-energy");
+        Step(visit, "currencyItem/button");
+        Assert.Equal((0, crystals), (Energy(visit), Crystals(visit)));
+        visit.Server.Mend();
+        Step(visit, "currencyItem/button");
+        Assert.Equal((5, crystals - 10), (Energy(visit), Crystals(visit)));
+
+        // for an advertisement, whose answer is lost
+        OpenOffers(visit);
+        visit.Server.Fail(ServerFault.AnswerLost, $"{Commands}/buy-energy");
+        visit.Stage.Click("adsItem/button");
+        visit.Stage.Run(6);
+        Step(visit, "playbill/rewardButton");
+        Kill(visit);
+        Assert.Equal((2, crystals - 10), (Energy(visit), Crystals(visit)));
+
+        // for money, while the server is away
+        OpenOffers(visit);
+        visit.Server.Fail(ServerFault.Unreachable, $"{Commands}/buy-energy");
+        Step(visit, "shopItem/button");
+        if (visit.Stage.Find("wayToPay") != null)
+            Step(visit, "wayToPay/continueButton");
+        Step(visit, "boxOffice/payButton");
+        visit.Stage.Until(() => Arena.IsEnergyOwed, what: "The delivery");
+        Kill(visit);
+        Assert.Equal((5, false), (Energy(visit), Arena.IsEnergyOwed));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_season_ends_once_with_its_badges_and_battles_while_away_count_once()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 5500);
+        var (badges, shown) = (new Badges(), new List<Alert>());
+        Arena.Badges = badges;
+        VNGC.Features.Alerts().OnAlertShow += shown.Add;
+
+        visit.Pass(TimeSpan.FromHours(17));
+        Look();
+        var offline = Arena.ActualState!.BattlesHistory;
+        Assert.Equal([false, false], offline.Select(battle => battle.AttackInitiator));
+        AssertPoints(visit, 5500 + offline.Sum(battle => battle.ScoreChange));
+        visit.Pass(TimeSpan.FromDays(7));
+        Look();
+        Look();
+
+        Assert.Equal(
+            [typeof(ArenaBattlesAlert), typeof(PVPArenaSeasonEndedWithBadgeAlert), typeof(PVPArenaTopLeagueBadgeAlert)],
+            shown.Select(alert => alert.GetType())
+        );
+        Assert.Equal(["season 1", "top"], badges.Given);
+        Assert.Equal(Enumerable.Range(2, 9), Arena.SeasonState.PendingLeagueRewards);
+
+        void Look()
+        {
+            visit.EnterArena();
+            for (; visit.Stage.Find("leftBlockController") != null; visit.Stage.Run(.7f))
+                visit.Stage.Press(Key.Escape);
+        }
+    }
+
+    [Fact]
+    public void Those_who_ask_at_once_share_a_request_and_a_fresh_state_needs_none()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var (before, order) = (visit.Server.Asked.Count, new List<string>());
+        Arena.ArenaSynchronized += (_, _) => order.Add("event");
+
+        Arena.SynchronizeState(isCut: false, _ => order.Add("kept"), null);
+        Arena.SynchronizeStateAsync(isCut: true, force: true).ReportTo(_ => order.Add("first"), null);
+        Arena.SynchronizeStateAsync(isCut: false, force: true).ReportTo(s => order.Add($"cut {s.Incomplete}"), null);
+        visit.Stage.Run(.2f);
+
+        Assert.Equal(["kept", "first", "cut True", "event"], order);
+        Assert.Equal([$"{Commands}/info"], visit.Server.Asked.Skip(before));
+    }
+
+    [Fact]
+    public void The_server_bounds_a_total_and_answers_the_commands_that_no_screen_sends()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 500);
+        var connection = VNGC.Features.Need<GameCore.Features.GameServer.GameServerFeature>().Connection;
+
+        Assert.Equal(530, Await(visit, Arena.EndBattleWithInfiniteEnergyAsync(true, 6000)).Result!.PlayerPoints);
+        Assert.Equal(515, Await(visit, Arena.EndBattleWithInfiniteEnergyAsync(false, -5)).Result!.PlayerPoints);
+        Assert.Equal(515, Await(visit, Arena.EndBattleAsync("3", PVPArenaBattleResult.Win, 0, 0)).Result!.PlayerPoints);
+        Assert.False(Await(visit, Arena.ActivateLeaguesAsync(6000)).Result!.IsSuccess);
+        var first = Await(visit, Arena.StartBattleAsync(false)).Result!.Players;
+        var next = Await(visit, Arena.RollEnemiesAsync()).Result!.Players;
+        Assert.Equal(6, first.Concat(next).DistinctBy(rival => rival.Id).Count());
+        Assert.True(Await(visit, Arena.TakeRewardAsync()).Success);
+        Assert.Equal("Not success", Await(visit, Arena.TakeRewardAsync()).ErrorMessage);
+        var league = Await(visit, connection.GetLeague(visit.State.PlayerState.Id)).Result!;
+        Assert.Equal((3, 16, 400), (league.LeagueNum, league.PlayersList.Count, league.LeagueBoundaries[2].StartBound));
+    }
+
+    [Fact]
+    public void Rivals_move_the_same_however_often_they_are_asked_and_no_league_empties()
+    {
+        var (start, seldom, often) = (TopAfter(0), TopAfter(144), TopAfter(1, 23, 120));
+
+        Assert.Equal(seldom, often);
+        Assert.True(start.Zip(seldom).All(league => league.First != league.Second && league.Second.Length > 30));
+
+        static List<string> TopAfter(params int[] hours)
+        {
+            using var visit = new Visit();
+            visit.OpenHub();
+            foreach (var pause in hours)
+            {
+                visit.Pass(TimeSpan.FromHours(pause));
+                Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+            }
+            return [.. Arena.ActualState!.Top!.Leagues.Select(l => string.Join(' ', l.Players.Select(p => p.Points)))];
+        }
+    }
+
+    /// <summary>In the save and on the server, once nothing is owed.</summary>
+    static void AssertPoints(Visit visit, int points)
+    {
+        Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+        visit.Stage.Until(() => visit.State.PlayerState.ArenaOwed.Count == 0, what: "The report");
+        Assert.Equal((points, points), (Manager.GetPlayerPoints(), Arena.ActualState?.PlayerPoints));
+    }
+
+    static void Kill(Visit visit)
+    {
+        visit.Stage.Run(.2f);
+        visit.Restart(isKilled: true);
+        visit.Server.Mend();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(.5f);
+    }
+
+    static void OpenOffers(Visit visit)
+    {
+        if (visit.Stage.Find("leftBlockController") == null)
+            visit.EnterArena();
+        DrainEnergy(visit);
+        visit.Stage.Run(1);
+        Step(visit, "buyEnergyButton");
+    }
+
+    static int Energy(Visit visit) =>
+        Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true)).Result!.EnergyState!.CurrentEnergy;
+
+    static double Crystals(Visit visit) => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
+
+    static int Cards(Visit visit) => visit.State.HeroesState.HeroesOpen.Sum(hero => hero.CardsCount + 1);
+
+    sealed class Badges : IPVPArenaBadges
+    {
+        public List<string> Given { get; } = [];
+        public bool TopLeagueBadgeUnlocked => Given.Contains("top");
+        public AddressableSprite? TopLeagueBadgeIcon => null;
+
+        public void UpdatePVPArenaSeasonProgress(int season) => Given.Add($"season {season}");
+
+        public void UpdatePVPArenaTopLeagueProgress() => Given.Add("top");
+    }
+}
