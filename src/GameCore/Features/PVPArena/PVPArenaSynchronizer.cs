@@ -21,7 +21,8 @@ public sealed class PVPArenaSynchronizer(
 {
     const string LogTag = nameof(PVPArenaSynchronizer);
 
-    TaskCompletionSource<AsyncResult<PVPArenaState>>? currentSyncCompletionSource;
+    /// <summary>One for each who waits for the state, since a task goes on inside the call only for its first waiter.</summary>
+    readonly List<TaskCompletionSource<AsyncResult<PVPArenaState>>> waiting = [];
     long currentSyncTime;
     bool isAnswerOutdated;
     bool autoSyncStarted;
@@ -44,14 +45,14 @@ public sealed class PVPArenaSynchronizer(
     /// <param name="force">Also when the kept state is still fresh.</param>
     public Task<AsyncResult<PVPArenaState>> SynchronizeState(bool isCut, bool force)
     {
-        if (currentSyncCompletionSource is { } pending)
-            return pending.Task;
-        if (ActualState != null && !force && !SyncTimerElapsed)
+        if (waiting.Count == 0 && ActualState != null && !force && !SyncTimerElapsed)
             return Task.FromResult(new AsyncResult<PVPArenaState>(ActualState));
         if (Id.Length == 0)
             return Task.FromResult(AsyncResult<PVPArenaState>.Failure(-1, "No player id provided"));
-        var completion = currentSyncCompletionSource = new();
-        RequestState(isCut, completion).Forget();
+        var completion = new TaskCompletionSource<AsyncResult<PVPArenaState>>();
+        waiting.Add(completion);
+        if (waiting.Count == 1)
+            RequestState(isCut).Forget();
         return completion.Task;
     }
 
@@ -108,7 +109,7 @@ public sealed class PVPArenaSynchronizer(
         }
     }
 
-    async Task RequestState(bool isCut, TaskCompletionSource<AsyncResult<PVPArenaState>> completion)
+    async Task RequestState(bool isCut)
     {
         AsyncResult<PVPArenaState> answer;
         do
@@ -116,8 +117,9 @@ public sealed class PVPArenaSynchronizer(
             isAnswerOutdated = false;
             answer = await Logged("Synchronization", connection.GetPVPArenaInfo(Id, Key, isCut));
         } while (isAnswerOutdated);
-        currentSyncCompletionSource = null;
-        Deliver(answer, completion, SetState, Tell);
+        var waiters = waiting.ToList();
+        waiting.Clear();
+        Deliver(answer, waiters, SetState, Tell);
     }
 
     void SetState(PVPArenaState state) =>
@@ -141,19 +143,19 @@ public sealed class PVPArenaSynchronizer(
         Await().Forget();
         return completion.Task;
 
-        async Task Await() => Deliver(await request, completion, keep, tell);
+        async Task Await() => Deliver(await request, [completion], keep, tell);
     }
 
     static void Deliver<T>(
         AsyncResult<T> answer,
-        TaskCompletionSource<AsyncResult<T>> completion,
+        List<TaskCompletionSource<AsyncResult<T>>> waiters,
         Action<T> keep,
         Action<T> tell
     )
     {
         if (answer.Success)
             keep(answer.Result);
-        completion.SetResult(answer);
+        waiters.ForEach(waiter => waiter.SetResult(answer));
         if (answer.Success)
             tell(answer.Result);
     }
