@@ -35,7 +35,10 @@ sealed class Energy(Store store, long id, long now)
     {
         if (count < 1 || !Enum.IsDefined(source))
             throw new RefusedException(Refusal.Invalid, "Such energy is not for sale.");
-        if (purchaseId != "" && store.Write("insert or ignore into energy_purchases values ($1, $2)", id, purchaseId) == 0)
+        if (
+            purchaseId != ""
+            && store.Write("insert or ignore into energy_purchases values ($1, $2)", id, purchaseId) == 0
+        )
             return;
         switch (source)
         {

@@ -64,7 +64,10 @@ public sealed class ArenaTests
             visit.Stage.Run(fault is ServerFault.Silent or ServerFault.AnswerLost ? ServerLine.Patience + 1 : .3f);
 
             points += isWin ? 30 : -10;
-            Assert.Equal((fault, points, 1), (fault, Manager.GetPlayerPoints(), visit.State.PlayerState.ArenaOwed.Count));
+            Assert.Equal(
+                (fault, points, 1),
+                (fault, Manager.GetPlayerPoints(), visit.State.PlayerState.ArenaOwed.Count)
+            );
             visit.Server.Mend();
             AssertPoints(visit, points);
         }

@@ -132,7 +132,8 @@ public sealed class ChestTests : IDisposable
         Stage.Run(3);
         Assert.Equal([1, 3, 4], Chests.Select(c => c.Tier));
         Stage.Click("maxChestsAlert/button");
-        visit.WaitFor(RoutKeys.Battle.main);
+        Stage.Run(.5f);
+        visit.Attack();
     }
 
     [Fact]

@@ -26,7 +26,10 @@ public sealed class PVPArenaReadingTests
     {
         var state = Read("""{ "energy": {}, "history": {}, "offline": [{ "score": 5 }, { "score": -3 }] }""");
 
-        Assert.Equal((true, 0, 2), (state.Incomplete, state.BattlesHistory.Count, state.OfflineState!.OfflineResultScore));
+        Assert.Equal(
+            (true, 0, 2),
+            (state.Incomplete, state.BattlesHistory.Count, state.OfflineState!.OfflineResultScore)
+        );
         Assert.Equal((true, false), (state.EnergyState!.CanPurchaseForReal, state.EnergyState.CanPurchaseForAds));
     }
 

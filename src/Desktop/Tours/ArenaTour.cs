@@ -12,7 +12,8 @@ sealed class ArenaTour : Tour
 {
     public override Dictionary<string, Action<Visit>> Walks => new() { ["arena"] = Climb };
 
-    public override Dictionary<string, Action<Visit>> WalksWithEverything => new() { ["arena-energy"] = RunOutOfEnergy };
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["arena-energy"] = RunOutOfEnergy };
 
     public static PVPArenaFeature Arena => VNGC.Features.Need<PVPArenaFeature>();
 

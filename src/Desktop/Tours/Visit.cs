@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using R3;
 using SkiaSharp;
 using Vendral.Game.App;
+using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
@@ -116,9 +117,11 @@ sealed class Visit : IDisposable
     {
         for (var alerts = VNGC.Features.Alerts(); alerts.HasAlertInSight; Stage.Run(.6f))
             Stage.Press(Key.Escape);
-        if (Stage.Find("takeRewardButton") != null)
-            throw new InvalidOperationException("The chest for his victories must be taken first.");
-        Stage.Click("attackButton");
+        // a walk about something else should not have to take the arena's chest or buy its energy
+        if ((Stage.Find("takeRewardButton") ?? Stage.Find("buyEnergyButton")) != null)
+            Get<ArenaManager>().StartBattle(isFree: true).Forget();
+        else
+            Stage.Click("attackButton");
         WaitFor(RoutKeys.Battle.main);
     }
 

@@ -15,14 +15,15 @@ public sealed partial class GameAdapter
         if (shoppingManager.IsHaveSubscription)
             Watched();
         else
-            VNGC.Features.Need<AdsFeature>().ShowRewarded(
-                onPlatformSelected: null,
-                onSuccess: _ => Watched(),
-                onSkip: () => onFail.SafeInvoke(errorMessage: "The advertisement was closed early."),
-                onClick: null,
-                onFail,
-                source: "feature"
-            );
+            VNGC.Features.Need<AdsFeature>()
+                .ShowRewarded(
+                    onPlatformSelected: null,
+                    onSuccess: _ => Watched(),
+                    onSkip: () => onFail.SafeInvoke(errorMessage: "The advertisement was closed early."),
+                    onClick: null,
+                    onFail,
+                    source: "feature"
+                );
 
         void Watched()
         {

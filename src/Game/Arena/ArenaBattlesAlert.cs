@@ -22,7 +22,10 @@ public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IRe
     public static ArenaBattlesAlert OfOffline(IEnumerable<PVPArenaOfflineBattleItem> items)
     {
         IReadOnlyList<ArenaBattle> battles = [.. items.Select(i => new ArenaBattle(i.Player, i.Battle.Score, false))];
-        return new("PVP_ARENA_OFFLINE_BATTLES", () => Task.FromResult(new AsyncResult<IReadOnlyList<ArenaBattle>>(battles)));
+        return new(
+            "PVP_ARENA_OFFLINE_BATTLES",
+            () => Task.FromResult(new AsyncResult<IReadOnlyList<ArenaBattle>>(battles))
+        );
     }
 
     public static ArenaBattlesAlert OfHistory(PVPArenaFeature arena) =>

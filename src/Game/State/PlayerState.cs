@@ -68,5 +68,11 @@ public sealed record OwedResult(bool Win, int Total, string Enemy)
     public static OwedResult? Read(JsonNode? json) =>
         json.Get("total").AsInt() is { } total ? new(json.Bool("win"), total, json.Text("enemy")) : null;
 
-    public JsonObject ToJson() => new() { ["win"] = Win, ["total"] = Total, ["enemy"] = Enemy };
+    public JsonObject ToJson() =>
+        new()
+        {
+            ["win"] = Win,
+            ["total"] = Total,
+            ["enemy"] = Enemy,
+        };
 }

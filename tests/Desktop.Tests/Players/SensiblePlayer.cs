@@ -32,7 +32,14 @@ sealed class SensiblePlayer(Visit visit)
     public void GoToBattle()
     {
         GoToHub();
-        Persist("a battle", IsFighting, "attackButton", "takeRewardButton", "maxChestsAlert/button", "startBattleButton");
+        Persist(
+            "a battle",
+            IsFighting,
+            "attackButton",
+            "takeRewardButton",
+            "maxChestsAlert/button",
+            "startBattleButton"
+        );
     }
 
     /// <summary>Ends when the hints have let go of him.</summary>

@@ -66,9 +66,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         DI.Need<BonusManager>().OnAddHP.Subscribe(_ => healthPlayerContainer.Refresh()).AddTo(disp);
         healthEnemyContainer.Init(world, isPlayer: false);
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
-        enemyNickname.Text = isFirstBattle
-            ? VNGC.Localization.Get("TRAINER")
-            : DI.Need<ArenaManager>().OpponentName;
+        enemyNickname.Text = isFirstBattle ? VNGC.Localization.Get("TRAINER") : DI.Need<ArenaManager>().OpponentName;
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);

@@ -23,7 +23,9 @@ public sealed class WalletBar : CurrencyContainer
         if (!IsInitialized)
         {
             Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
-            topBar.StoreRequested += () => DI.Need<IRouter>().OpenShop(ScrollTarget.Resources);
+            var router = DI.Need<IRouter>();
+            if (router.Has(RoutKeys.Hub.hubShopPage))
+                topBar.StoreRequested += () => router.OpenShop(ScrollTarget.Resources);
         }
         SetCurrenciesTypes([.. topBar.Currencies.Select(Enum.Parse<CurrencyType>)]);
     }

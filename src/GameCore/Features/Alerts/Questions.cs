@@ -6,12 +6,16 @@ namespace Vendral.GameCore.Features.Alerts;
 public static class Questions
 {
     /// <param name="make">Builds the popup, whose handlers call what is passed with the player's answer.</param>
-    public static Task<T> Ask<T>(this AlertsFeature alerts, Func<Block<T>, Alert> make)
+    /// <param name="isForeground">Over the popup that is up, which may be the one that waits for the answer.</param>
+    public static Task<T> Ask<T>(this AlertsFeature alerts, Func<Block<T>, Alert> make, bool isForeground = false)
     {
         var answer = new TaskCompletionSource<T>();
         var alert = make(value => answer.TrySetResult(value));
         alert.NotShown += reason => answer.TrySetException(reason);
-        alerts.AddAlert(alert);
+        if (isForeground)
+            alerts.AddForegroundAlert(alert);
+        else
+            alerts.AddAlert(alert);
         return answer.Task;
     }
 

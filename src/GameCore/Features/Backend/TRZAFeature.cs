@@ -168,7 +168,8 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     static Task<PurchaseModuleType> AskForPurchaseModule(AlertsFeature alerts)
     {
         var chosen = new TaskCompletionSource<PurchaseModuleType>();
-        alerts.AddAlert(new PurchaseModuleSelectAlert(type => chosen.TrySetResult(type)));
+        // the purchase may have begun in a popup
+        alerts.AddForegroundAlert(new PurchaseModuleSelectAlert(type => chosen.TrySetResult(type)));
         return chosen.Task;
     }
 }

@@ -102,4 +102,10 @@ public sealed class PVPArenaEnemyCollection(params IEnumerable<PVPArenaEnemyPlay
     public PVPArenaEnemyPlayer? GetPlayer(string id) => Players.FirstOrDefault(player => player.PlayerId == id);
 }
 
-public sealed record PVPArenaEnemyPlayer(string PlayerId, int Points, int League, int PointsForWin, int PointsForDefeat);
+public sealed record PVPArenaEnemyPlayer(
+    string PlayerId,
+    int Points,
+    int League,
+    int PointsForWin,
+    int PointsForDefeat
+);

@@ -82,7 +82,8 @@ public sealed class PVPArenaStateConverter(long delay)
             : 0;
     }
 
-    long? Time(JsonNode owner, string member) => owner.Get(member).AsLong() is { } time and not -1 ? time + delay : null;
+    long? Time(JsonNode owner, string member) =>
+        owner.Get(member).AsLong() is { } time and not -1 ? time + delay : null;
 
     static List<T> Each<T>(JsonNode? list, Func<JsonNode?, T> read) => [.. (list as JsonArray ?? []).Select(read)];
 }

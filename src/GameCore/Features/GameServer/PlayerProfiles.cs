@@ -27,7 +27,8 @@ public interface IPlayerProfile
     ActiveBadge? ActiveBadge { get; }
     IEnumerable<PlayerBadge>? UnlockedBadges { get; }
 
-    sealed string ShownNickname => PlayerValidationHelper.ValidatedNickname(IsLocal ? Nickname : StageNames.Translate(Nickname), Id);
+    sealed string ShownNickname =>
+        PlayerValidationHelper.ValidatedNickname(IsLocal ? Nickname : StageNames.Translate(Nickname), Id);
 }
 
 /// <summary>The player of this game, as he is at every moment.</summary>

@@ -67,7 +67,8 @@ public sealed partial class PVPArenaFeature
     }
 
     /// <summary>Sends what is owed for a player who waits for it.</summary>
-    internal async Task<AsyncResult> SyncEnergyRestorePurchase() => (await SendOwedEnergy()).Success ? default : Missed();
+    internal async Task<AsyncResult> SyncEnergyRestorePurchase() =>
+        (await SendOwedEnergy()).Success ? default : Missed();
 
     async Task<AsyncResult> PayCrystals()
     {
@@ -76,7 +77,11 @@ public sealed partial class PVPArenaFeature
         using var payment = await CrystalPayment.Prepare(game, price, PlaceOfSpendResources.PVPArenaEnergy);
         if (!payment.IsReserved)
             return payment.Result;
-        if (!(await PurchaseEnergyAsync(HardCurrencyEnergyRestoreCount, PVPArenaEnergyPurchaseSource.HardCurrency)).Success)
+        if (
+            !(
+                await PurchaseEnergyAsync(HardCurrencyEnergyRestoreCount, PVPArenaEnergyPurchaseSource.HardCurrency)
+            ).Success
+        )
             return Missed();
         defaults.AnalyticsAdapter.OnBuyPVPEnergy(game.CurrencyAmount);
         payment.Spend(PlaceOfSpendResources.PVPArenaEnergy);

@@ -122,7 +122,10 @@ public sealed partial class PVPArenaFeature
     async Task TryToShowOfflineBattles()
     {
         var since = chronometer.TotalTime - State.RecentOfflineBattlesAlertTime;
-        if (State.OfflineBattles is not { HasBattles: true } offline || since <= Configuration.OfflineBattlesAlertInterval)
+        if (
+            State.OfflineBattles is not { HasBattles: true } offline
+            || since <= Configuration.OfflineBattlesAlertInterval
+        )
             return;
         var enemies = await GetPlayersAsync(offline.Battles.Select(battle => battle.EnemyId).Distinct());
         if (!enemies.Success || State.OfflineBattles != offline)

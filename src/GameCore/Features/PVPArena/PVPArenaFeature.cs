@@ -63,8 +63,10 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
 
     IPVPArenaGameAdapter Adapter => adapter.Needed();
 
-    public void InjectConfigurations(IPVPArenaConfiguration configuration, IPVPArenaViewConfiguration viewConfiguration) =>
-        (this.configuration, this.viewConfiguration) = (configuration, viewConfiguration);
+    public void InjectConfigurations(
+        IPVPArenaConfiguration configuration,
+        IPVPArenaViewConfiguration viewConfiguration
+    ) => (this.configuration, this.viewConfiguration) = (configuration, viewConfiguration);
 
     public void RegisterAdapter(IPVPArenaGameAdapter adapter)
     {

@@ -47,7 +47,8 @@ public sealed class PVPArenaLeagueChangedAlertController : SlidingAlertControlle
         var league = Arena.Configuration.GetLeague(change.CurrentLeague);
         var look = Arena.ViewConfiguration.GetLeagueViewConfiguration(change.CurrentLeague);
         title.Text = texts.Get(change.RisenUp ? "PVP_ARENA_LEAGUE_UP" : "PVP_ARENA_LEAGUE_DOWN");
-        titleText.Text = $"{Arena.GetLeagueName(league.League)} {texts.Get("PVP_ARENA_LEAGUE_SUBNAME")}".ToUpperInvariant();
+        titleText.Text =
+            $"{Arena.GetLeagueName(league.League)} {texts.Get("PVP_ARENA_LEAGUE_SUBNAME")}".ToUpperInvariant();
         rays.Active = change.RisenUp;
         leagueIcon.SetSprite(look.IconSprite);
         pointsIcon.SetSprite(Arena.ViewConfiguration.PointsIcon);
@@ -58,7 +59,11 @@ public sealed class PVPArenaLeagueChangedAlertController : SlidingAlertControlle
         leagueBar.Show(change.PreviousLeague, change.PreviousPoints);
         rewardContainer.Active = CanTakeReward;
         rewardIcon.SetSprite(look.LeagueRiseRewardSprite);
-        rewards.Fill(league.RewardsJson, rewardTemplate, (view, json) => view.Need<RewardViewController>().Inject(json));
+        rewards.Fill(
+            league.RewardsJson,
+            rewardTemplate,
+            (view, json) => view.Need<RewardViewController>().Inject(json)
+        );
         okButtonText.Text = texts.Get(CanTakeReward ? "PVP_ARENA_TAKE_REWARD" : "UNDERSTANDABLY").ToUpperInvariant();
     }
 

@@ -45,7 +45,11 @@ public sealed class PVPArenaLeagueItemView : Component
         leagueText.Text = arena.GetLeagueName(league).ToUpperInvariant();
         leaguePoints.Text = VNGC.Localization.Get("PVP_ARENA_LEAGUE_UP_TO", leagueConfig.Points);
         rewardContainer.Active = rules.RewardForLeagueProgression && leagueConfig.RewardsJson.Any();
-        rewards.Fill(leagueConfig.RewardsJson, rewardTemplate, (view, json) => view.Need<RewardViewController>().Inject(json));
+        rewards.Fill(
+            leagueConfig.RewardsJson,
+            rewardTemplate,
+            (view, json) => view.Need<RewardViewController>().Inject(json)
+        );
         badgeButton.Node.Active = league == rules.LeagueToGetBadge;
         var badge = looks.PictureOf(arena.ActualState.Needed().Season);
         usualBadge.Active = badge == null;

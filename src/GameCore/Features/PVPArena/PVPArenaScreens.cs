@@ -13,8 +13,12 @@ sealed class PVPArenaScreens : ISubjectScreens
         tables.Fragment<PVPArenaFragment>(CoreFragmentKind.PVPArena, "ui/arena/Arena");
         tables.Panel<PVPArenaLeaguesPanel>("ui/arena/Leagues", ShownFlag.Untouched);
         tables.Alert<PVPArenaLeagueChangedAlert, PVPArenaLeagueChangedAlertController>("ui/arena/LeagueChanged");
-        tables.Alert<PVPArenaSeasonEndedWithBadgeAlert, PVPArenaSeasonEndedWithBadgeAlertController>("ui/arena/SeasonWithBadge");
-        tables.Alert<PVPArenaSeasonEndedWithoutBadgeAlert, PVPArenaSeasonEndedWithoutBadgeAlertController>("ui/arena/SeasonWithoutBadge");
+        tables.Alert<PVPArenaSeasonEndedWithBadgeAlert, PVPArenaSeasonEndedWithBadgeAlertController>(
+            "ui/arena/SeasonWithBadge"
+        );
+        tables.Alert<PVPArenaSeasonEndedWithoutBadgeAlert, PVPArenaSeasonEndedWithoutBadgeAlertController>(
+            "ui/arena/SeasonWithoutBadge"
+        );
         tables.Alert<PVPArenaBadgeAlert, PVPArenaBadgeAlertController>("ui/arena/Badge");
         tables.Alert<PVPArenaTopLeagueBadgeAlert, TopArenaLeagueBadgeAlertController>("ui/arena/TopLeagueBadge");
         tables.Alert<PVPArenaEnergyPurchaseAlert, PVPArenaEnergyPurchaseAlertController>("ui/arena/Energy");
@@ -23,6 +27,8 @@ sealed class PVPArenaScreens : ISubjectScreens
 
 public static class PVPArenaOpenings
 {
-    public static bool OpenPVPArenaLeaguesPanel(this ICoreScreensSystem screens, PVPArenaLeaguesPanelOptions? options) =>
-        screens.OpenPanel<PVPArenaLeaguesPanel>(panel => panel.InjectOptions(options ?? new()));
+    public static bool OpenPVPArenaLeaguesPanel(
+        this ICoreScreensSystem screens,
+        PVPArenaLeaguesPanelOptions? options
+    ) => screens.OpenPanel<PVPArenaLeaguesPanel>(panel => panel.InjectOptions(options ?? new()));
 }

@@ -66,7 +66,11 @@ public sealed class PVPArenaSynchronizer(
         MeetEnemies(Logged("RollEnemies", connection.PVPArenaRollEnemies(Id, Key)));
 
     public Task<AsyncResult<PVPArenaState>> EndBattle(string enemyId, bool win, int points, int enemyPoints) =>
-        Receive(Logged("EndBattle", connection.PVPArenaBattleFinish(Id, Key, enemyId, win, points, enemyPoints)), SetState, Tell);
+        Receive(
+            Logged("EndBattle", connection.PVPArenaBattleFinish(Id, Key, enemyId, win, points, enemyPoints)),
+            SetState,
+            Tell
+        );
 
     public Task<AsyncResult<PVPArenaState>> EndBattleWithInfiniteEnergy(int points) =>
         Receive(Logged("EndBattle", connection.PVPArenaInfiniteEnergyBattleFinish(Id, Key, points)), SetState, Tell);
@@ -123,7 +127,12 @@ public sealed class PVPArenaSynchronizer(
     }
 
     void SetState(PVPArenaState state) =>
-        (PreviousState, ActualState, EnergyState, currentSyncTime) = (ActualState, state, state.EnergyState, chronometer.ActualTime);
+        (PreviousState, ActualState, EnergyState, currentSyncTime) = (
+            ActualState,
+            state,
+            state.EnergyState,
+            chronometer.ActualTime
+        );
 
     void Tell(PVPArenaState state) => Synchronized?.Invoke(this, new(state));
 

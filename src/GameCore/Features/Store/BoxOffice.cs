@@ -42,7 +42,7 @@ public sealed class BoxOffice : IStoreService
 
         var answer = await VNGC
             .Features.Alerts()
-            .Ask<BoxOfficeAnswer>(tell => new BoxOfficeAlert(item, PriceOf(item), module, tell));
+            .Ask<BoxOfficeAnswer>(tell => new BoxOfficeAlert(item, PriceOf(item), module, tell), isForeground: true);
         if (answer is BoxOfficeAnswer.Cancel or BoxOfficeAnswer.Fail)
             return answer == BoxOfficeAnswer.Cancel
                 ? PurchaseFailureReason.UserCancelled
