@@ -11,6 +11,7 @@ using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
@@ -56,6 +57,7 @@ public sealed class LabsTests : IDisposable
         var plainPay = KillPay();
         visit.Decide(BattleResult.Defeat);
         visit.Leave();
+        Assert.Equal(1, visit.State.MetaState.RandomHardUpgradeInfo.CreateSaveData().Int("btl_cntr"));
         LabsTour.MakeOfferDue(visit.State);
         LabsTour.OpenCastle(visit);
 
@@ -142,6 +144,56 @@ public sealed class LabsTests : IDisposable
         Assert.Equal((17_000, 190, 0), (Owned(Soft), Owned(Hard), GoldBonus));
         Assert.Equal((2, 6000), (Number("lab_walls/currentValText"), Number("lab_walls/payButton/valueText")));
         Assert.Equal(.02f, Visit.Get<ILabsUpgradeManager>().GetUnitPropertyUpgradePercent(UnitPropertyKeys.health));
+    }
+
+    [Fact]
+    public void An_offer_and_a_watched_advertisement_outlast_a_kill_and_the_next_one_can_be_watched()
+    {
+        OpenLaboratory(LabsTour.MakeOfferDue);
+        Click("hubCastlePage/attack");
+        Click("damage/upgradePropertyButton");
+        var offer = visit.Texts("miniHardUpgradePropertyButton");
+        Click("bonusesButton");
+        LabsTour.WatchAdvertisement(visit, "matinee/adsButton");
+        Stage.Until(() => GoldBonus > 0);
+        KillAndReturn(TimeSpan.FromMinutes(5));
+        Click("hubCastlePage/attack");
+        Assert.Equal(offer, visit.Texts("miniHardUpgradePropertyButton"));
+        Assert.Equal(.25f, GoldBonus);
+
+        Click("bonusesButton");
+        Assert.Null(Stage.Find("matinee/adsButton"));
+        visit.Pass(TimeSpan.FromMinutes(11));
+        Assert.Equal(0, GoldBonus);
+        Stage.Until(() => Stage.Find("matinee/readyState") != null);
+        LabsTour.WatchAdvertisement(visit, "matinee/adsButton");
+        Stage.Run(.5f);
+        Assert.InRange(Clock("matinee/sliderTextProgress"), 14 * 60 + 55, 15 * 60);
+    }
+
+    [Fact]
+    public void Too_little_buys_nothing_and_long_times_are_written_with_days()
+    {
+        OpenLaboratory(state =>
+        {
+            state.CurrenciesState.SetCurrency(Soft, 48_000);
+            state.CurrenciesState.SetCurrency(Hard, 143);
+            state.MetaState.LabPropertiesInfo.GetProperty("lab_scrap")!.SetLevelGlobalUpgrade(3);
+        });
+        Assert.Equal(["2 D "], visit.Texts("lab_scrap/timerText"));
+        Buy("lab_scrap/payButton", Soft);
+        Assert.Equal(144, Number("lab_scrap/finishButton/valueText"));
+        var lab = CardTable.World.Having<LabTimerProgressTag>().Single();
+        lab.Get<TryLabPayTag>();
+        visit.Pass(TimeSpan.FromMinutes(10));
+        Assert.Equal(143, Owned(Hard));
+        Assert.StartsWith("1 D 23:49:", visit.Texts("lab_scrap/timerText")[0]);
+
+        // a tap in the frame in which the time is over
+        lab.Get<TryLabPayTag>();
+        visit.Pass(TimeSpan.FromDays(2));
+        Assert.Equal((143, 100), (Owned(Hard), Number("lab_scrap/currentValText")));
+        Assert.False(Stage["lab_scrap/payButton"].Need<Control>().Interactable);
     }
 
     [Fact]
