@@ -153,6 +153,17 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void What_has_shrunk_to_nothing_takes_no_clicks()
+    {
+        var below = Button("below", canvas, 100, 100);
+        Button("above", canvas, 20, 20).Scale = default;
+
+        stage.ClickAt(below.World + new Vector2(60, 60));
+
+        Assert.Equal(["below"], log);
+    }
+
+    [Fact]
     public void Keys_reach_every_control_in_turn()
     {
         Button("first", canvas, 50, 20).Place = new(-100, 0);

@@ -76,9 +76,9 @@ public sealed class OfflineCanvas : WindowCanvas
         currentTimeText.Text = DateUtils.SecondsToHHMMSS(shownTime);
         currentTimeText.Style = Styles.Text(shownTime == takings.MaxTime ? "clock.stopped" : "clock");
         takeButton.Interactable = adsButton.Button.Interactable = !takings.IsFirstTick;
-        takeButton.Node.Below<Label>(true).Single().Text = takings.IsFirstTick
-            ? DateUtils.SecondsToHHMMSS(takings.GetTimeFirstTick)
-            : VNGC.Localization.Get("TAKE");
+        var wait = takings.IsFirstTick ? DateUtils.SecondsToHHMMSS(takings.GetTimeFirstTick) : null;
+        takeButton.Node.Below<Label>(true).Single().Text = wait ?? VNGC.Localization.Get("TAKE");
+        (adsButton.TimerState.Active, adsButton.TimerText) = (wait != null, wait ?? "");
     }
 
     void TakeReward(bool isAds)
