@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.UI.Routing;
@@ -86,6 +87,13 @@ sealed class EarningsTour : Tour
         visit.Pass(TimeSpan.FromHours(1));
         WatchAdvertisement(visit);
         Shoot(visit, "mine-doubled", .6f);
+        stage.Click("mining/addCurrency");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 2);
+        visit.Pass(TimeSpan.FromHours(2));
+        stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.mining);
+        Shoot(visit, "mine-patron", .5f);
         stage.Press(Key.Escape);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
     }
