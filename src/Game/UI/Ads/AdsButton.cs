@@ -3,6 +3,7 @@ using Vendral.Game.Meta.Shop;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Ads;
 
@@ -16,7 +17,11 @@ public sealed class AdsButton : Component
     readonly Node subState = null!;
     readonly Node loadingState = null!;
     readonly Node timerState = null!;
-    readonly Label timerText = null!;
+    readonly Label timeLeft = null!;
+    readonly Label patronText = null!;
+
+    /// <summary>What a patron reads on it, where a mere "Take" would not say what he gets.</summary>
+    readonly string? patronKey;
     AdsBehaviour? adsBehaviour;
     TipsAnimationContainer? tips;
 
@@ -36,7 +41,7 @@ public sealed class AdsButton : Component
 
     public string TimerText
     {
-        set => timerText.Text = value;
+        set => timeLeft.Text = value;
     }
 
     /// <summary>Each time that it is shown.</summary>
@@ -46,6 +51,8 @@ public sealed class AdsButton : Component
         this.tips = tips;
         if (adsBehaviour == null)
         {
+            if (patronKey != null)
+                patronText.Localize(patronKey);
             adsBehaviour = new(this, source);
             Own(button.OnClick.Subscribe(adsBehaviour.ClickButton));
             Own(DI.Need<ShoppingManager>().OnSubscriptionUpdate.Subscribe(adsBehaviour.Refresh));
