@@ -24,11 +24,11 @@ static class FightBattle
         );
         var level = CommandLine.Number("--level", "Of the player's cards", usual.Level, least: 1);
         var deck = new Option<string>("--deck") { Description = "The player's cards", HelpName = "CARD,CARD..." };
-        var player = new Option<PlayerKind>("--player")
+        var player = new Option<string>("--player")
         {
             Description = "Who plays: one who thinks, one who drags all onto the middle lane, or a slow beginner",
-            HelpName = "thinker|blind|newcomer",
-        };
+            DefaultValueFactory = _ => Word(usual.Player),
+        }.AcceptOnlyFromAmong([.. Enum.GetValues<PlayerKind>().Select(Word)]);
         var runs = CommandLine.Number("--runs", "More than one are summed up, card by card", 1, least: 1, MostRuns);
         var profile = CommandLine.Profile();
         var command = new Command("battle", "A battle that fights itself, told line by line")
@@ -53,7 +53,7 @@ static class FightBattle
                     Points = line.GetValue(points),
                     Level = line.GetValue(level),
                     Deck = line.GetValue(deck)?.Split(',') ?? usual.Deck,
-                    Player = line.GetValue(player),
+                    Player = Enum.Parse<PlayerKind>(line.GetRequiredValue(player), ignoreCase: true),
                     Profile = line.GetValue(profile),
                 },
                 line.GetValue(runs)
@@ -61,6 +61,8 @@ static class FightBattle
         );
         return command;
     }
+
+    static string Word(PlayerKind kind) => kind.ToString().ToLowerInvariant();
 
     static int Run(TrialSetup setup, int runs)
     {
