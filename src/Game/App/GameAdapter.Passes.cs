@@ -1,16 +1,46 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Live;
+using Vendral.Game.Meta.Rewards;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.BattlePass;
 
 namespace Vendral.Game.App;
 
 // The battle passes.
 public sealed partial class GameAdapter
 {
-    public BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo) =>
-        throw Missing();
+    static Passes Passes => DI.Need<LiveEvents>().Passes;
 
-    public void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo) => throw Missing();
+    public BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo)
+    {
+        var stage = Passes.Get(battlePassId).GetStagesList().ElementAtOrDefault(levelInfo.Level - 1);
+        if (stage?.RewardsOf(levelInfo.IsPaid)?.BaseReward is not { } main)
+            return BattlePassRewardType.NoneOrTaken;
+        var rewards = DI.Need<RewardsManager>();
+        return Granter.Read(main.AdditionalInfo).TrueForAll(r => r != null && rewards.CheckCanTakeReward(r))
+            ? BattlePassRewardType.Base
+            : BattlePassRewardType.Alternative;
+    }
 
-    public void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail) => throw Missing();
+    public void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo) =>
+        granter.Value.Grant(RewardCause.Feature, JsonNode.Parse(rewardInfo.AdditionalInfo).Needed());
 
-    public void StartBattlePassBattle(int battlePassId) => throw Missing();
+    public void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail)
+    {
+        Buy().Forget();
+
+        async Task Buy()
+        {
+            if (!Network.IsReachable || VNGC.Features.Need<BattlePassFeature>().GetShopItem(battlePassId) is not { } item)
+                onFail.SafeInvoke();
+            else if (await shoppingManager.PurchaseShopItem(item, new("bp")) is { Success: false } failure)
+                onFail.SafeInvoke(failure);
+            else
+                onSuccess.SafeInvoke();
+        }
+    }
+
+    public void StartBattlePassBattle(int battlePassId) => Passes.StartBattle(battlePassId);
 }

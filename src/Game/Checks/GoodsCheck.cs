@@ -37,6 +37,9 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
         void Report(string why) => report(new(path, LineOf(path, json.ToJsonString()), why));
     }
 
+    /// <param name="near">A piece of the file's JSON, which gives the line.</param>
+    public void Report(string path, string near, string text) => report(new(path, LineOf(path, near), text));
+
     public bool HasChest(int tier) => Get<ChestsConfig>().Chests.Exists(c => c.Tier == tier);
 
     /// <summary>Null for a reward that can be granted.</summary>
@@ -82,5 +85,5 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
         return place < 0 ? 0 : text.Split('\n').TakeWhile(line => (place -= line.Length) >= 0).Count() + 1;
     }
 
-    T Get<T>() => (T)balance[typeof(T)];
+    public T Get<T>() => (T)balance[typeof(T)];
 }

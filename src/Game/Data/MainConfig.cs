@@ -17,6 +17,12 @@ public sealed class MainConfig : Config<MainConfig>
     public int BattleBodyCastleLiveTime { get; set; }
     public List<BattlePassTrigger> BattlePassTriggers { get; set; } = [];
 
+    /// <summary>What a win gives to every pass that runs.</summary>
+    public int BattlePassWinPoints { get; set; }
+
+    /// <summary>What a season pass gets instead for a battle of its own.</summary>
+    public int BattlePassSeasonWinPoints { get; set; }
+
     /// <summary>Gold for a crystal at each location.</summary>
     [JsonPropertyName("currency_rate")]
     public List<CurrencyRate> CurrencyRates { get; set; } = [];

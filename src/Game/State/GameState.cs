@@ -27,6 +27,7 @@ public sealed class GameState
     public PlayerState PlayerState { get; } = new();
     public OfflineState OfflineState { get; } = new();
     public HubState HubState { get; } = new();
+    public LiveState LiveState { get; } = new();
 
     /// <summary>Reads all that was saved. Needs the balance files in the root "core".</summary>
     public void Init()
@@ -50,6 +51,7 @@ public sealed class GameState
         ChestsState.Init();
         TutorialState.Init();
         HubState.Init();
+        LiveState.Init();
         DI.Add(this, "core");
         QuestsState.InitQuests();
     }

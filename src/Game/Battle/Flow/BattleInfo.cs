@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
@@ -20,6 +21,7 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
 {
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
     readonly LazyInject<GameState> gameState = new();
+    readonly LazyInject<LiveEvents> liveEvents = new();
     readonly Subject<int> onStepChanged = new();
 
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
@@ -56,7 +58,10 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     {
         analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
         if (!state.SetLocationState(locationIndex, waveIndex + 1) && state.SetPassedLocation(locationIndex, false))
+        {
             analyticsManager.OrNull?.ReportLocationComplete(locationIndex);
+            liveEvents.OrNull?.Passes.LocationPassed(locationIndex);
+        }
     }
 }
 

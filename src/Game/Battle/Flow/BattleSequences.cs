@@ -3,6 +3,7 @@ using Vendral.Game.Arena;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
@@ -100,6 +101,7 @@ public sealed class BattleSequences : Component
             chestsManager.Value.IncrementWinCount();
             GetConfigReward(battle);
         }
+        DI.Need<LiveEvents>().Passes.BattleEnded(won);
         battle.Complete();
         analyticsManager.Value.ReportBattleEnd(Storyline.BattleCount++);
         Manager.CountForQuests();

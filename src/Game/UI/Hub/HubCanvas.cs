@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
@@ -38,6 +39,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         chestsContainer.Init(router, disp);
         winChest.Init();
         keysBoxContainer.Init(router, topContainer.Bar<CurrencyContainerDrop>(), disp);
+        DI.Need<LiveEvents>().Advance();
         foreach (var place in Node.Below<HubPlace>(inactive: true).ToList())
             place.Init(disp);
     }

@@ -17,6 +17,8 @@ public enum StageState
 /// <summary>One reward on a <see cref="StageTrack"/>. It only tells of taps: granting is for its owner.</summary>
 public sealed class StageCard : Component
 {
+    const float LockFallTime = .6f;
+
     readonly RewardViewController reward = null!;
     readonly Button cardButton = null!;
     readonly Button takeButton = null!;
@@ -57,6 +59,17 @@ public sealed class StageCard : Component
         reward.Inject(rewardJson);
         title.Text = reward.Title;
         State = state;
+    }
+
+    /// <summary>A likeness of the lock springs off and falls; the state is for the owner to change.</summary>
+    public void DropLock()
+    {
+        if (!lockMark.Active)
+            return;
+        var falling = lockMark.Copy(Node);
+        falling.Turn(-70, LockFallTime).On(Loop.Real);
+        falling.Grow(0, LockFallTime).Ease(Ease.InQuad).On(Loop.Real);
+        falling.Move(falling.Place - new Vector2(0, Node.Size.Y), LockFallTime).Ease(Ease.InQuad).On(Loop.Real).OnEnd(falling.Destroy);
     }
 
     protected override void Created()

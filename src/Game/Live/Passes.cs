@@ -1,0 +1,98 @@
+using Vendral.Game.Arena;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.State;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.Notifications;
+
+namespace Vendral.Game.Live;
+
+/// <summary>
+/// The game's side of the passes: an act that is won starts a regular one, the season fills the time between them, and
+/// wins give points.
+/// </summary>
+public sealed class Passes
+{
+    readonly BattlePassFeature? feature = VNGC.Features.BattlePass();
+    readonly MainConfig config = DI.Need<MainConfig>();
+    readonly GameState state;
+
+    public Passes(GameState state)
+    {
+        this.state = state;
+        // a battle that the program did not outlive is lost
+        state.LiveState.PassBattle = 0;
+        var looks = DI.Need<IConfigsProvider>().GetConfig<BattlePassViewConfig>().Needed();
+        foreach (var pass in All)
+            pass.MainViewConfig = looks.BattlePassContainerList.Find(look => look.BattlePassId == pass.Id);
+        DI.Need<ShoppingManager>().Sell(feature?.BattlePassShopItemList ?? [], (item, _) => Get(item.Id).MarkPurchased());
+    }
+
+    /// <summary>The one that the main menu leads to: an ended pass with a reward left, or else the first that runs.</summary>
+    public IBattlePassInstance? Present =>
+        All.FirstOrDefault(pass => !pass.IsBattlePassStarted && pass.GetWaitingRewards().Count > 0)
+        ?? All.FirstOrDefault(pass => pass.IsBattlePassStarted);
+
+    IEnumerable<IBattlePassInstance> All => feature?.BattlePassInstances.Values ?? [];
+    int LastPassedLocation => state.ActivitiesState.Storyline.LastPassedLocation;
+
+    public IBattlePassInstance Get(int id) => (feature?.GetBattlePassInstance(id)).Needed();
+
+    /// <summary>
+    /// When no pass has anything to offer, starts one. Those of acts that were won without starting theirs, as in an older
+    /// save, come first, one after another.
+    /// </summary>
+    public void Advance()
+    {
+        if (LastPassedLocation < 0 || Present != null)
+            return;
+        var next =
+            TriggeredBy(location => location <= LastPassedLocation).FirstOrDefault(pass => !pass.WasEverStarted)
+            ?? All.OfType<SeasonBattlePassInstance>().FirstOrDefault();
+        if (next == null)
+            return;
+        next.TriggerBattlePass();
+        state.LiveState.ForceSave();
+    }
+
+    /// <summary>A pass runs once, also where a code has taken the storyline back.</summary>
+    public void LocationPassed(int locationIndex)
+    {
+        foreach (var pass in TriggeredBy(location => location == locationIndex).Where(pass => !pass.WasEverStarted))
+            pass.TriggerBattlePass();
+    }
+
+    /// <summary>The next battle of the storyline, which then also counts for this season.</summary>
+    public void StartBattle(int seasonId)
+    {
+        if (state.SlotsState.HeroesSlots.Any(slot => slot.Key.Length == 0))
+        {
+            var text = VNGC.Localization.Get("BATTLE_PASS_TROUPE_NOT_FULL");
+            VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, text);
+            return;
+        }
+        state.LiveState.PassBattle = seasonId;
+        DI.Need<ArenaManager>().StartBattle();
+    }
+
+    /// <summary>Whoever calls saves the battle's result in the same frame.</summary>
+    public void BattleEnded(bool isWin)
+    {
+        var season = feature?.GetBattlePassInstance(state.LiveState.PassBattle) as SeasonBattlePassInstance;
+        state.LiveState.PassBattle = 0;
+        if (!isWin)
+            return;
+        season?.AddWinBattle();
+        foreach (var pass in All.Where(pass => pass.IsBattlePassStarted))
+            pass.AddPoints(pass == season ? config.BattlePassSeasonWinPoints : config.BattlePassWinPoints);
+    }
+
+    IEnumerable<IBattlePassInstance> TriggeredBy(Func<int, bool> isLocation) =>
+        config
+            .BattlePassTriggers.Where(trigger => isLocation(trigger.TriggerLocationIndex))
+            .Select(trigger => feature?.GetBattlePassInstance(trigger.BattlePassId))
+            .OfType<IBattlePassInstance>();
+}

@@ -1,0 +1,70 @@
+using R3;
+using Vendral.Game.Live;
+using Vendral.Game.Meta;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.BattlePass.Views;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>Leads to the present pass, and tells how far its stage is and how many rewards wait.</summary>
+public sealed class BattlePassButtonController : Component, IHubEntry, ICountable
+{
+    readonly AddressableSpriteView icon = null!;
+    readonly Label title = null!;
+    readonly Label points = null!;
+    readonly Panel activeProgressSlider = null!;
+    readonly Counter counter = null!;
+    readonly LazyInject<LiveEvents> events = new();
+    IBattlePassInstance? instance;
+
+    public bool IsPresent => instance != null;
+
+    static ICoreScreensSystem Screens => VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        counter.Init(this, null, disp);
+        VNGC.Features.Need<ChronometerFeature>().Ticked.Subscribe(UpdateData).AddTo(disp);
+        UpdateData();
+    }
+
+    public int GetCount() => instance?.GetWaitingRewards().Count ?? 0;
+
+    public void UpdateData()
+    {
+        // a season must not begin anew under the eyes of who still looks at the old one
+        if (!Screens.HasOpenedPanels)
+            events.Value.Passes.Advance();
+        instance = events.Value.Passes.Present ?? instance;
+        if (instance == null)
+            return;
+        icon.SetSprite(instance.Emblem);
+        title.Localize(instance.EventNameKey);
+        activeProgressSlider.Share = instance.StageShare;
+        points.Text =
+            !instance.IsBattlePassStarted ? VNGC.Localization.Get("BATTLE_PASS_ENDED")
+            : instance.IsComplete ? VNGC.Localization.Get("BATTLE_PASS_COMPLETE")
+            : $"{instance.Points}/{instance.CurrentCompletionPoints}";
+        counter.Updated();
+        counter.SetVisible(counter.Count.Value > 0);
+    }
+
+    public void ShowActualBattlePass()
+    {
+        UpdateData();
+        if (instance != null)
+            Screens.OpenFragment(CoreFragmentKind.BattlePass, new BattlePassFragmentOptions { BattlePassInstance = instance });
+    }
+
+    protected override void Created() => Node.Need<Button>().Clicked += ShowActualBattlePass;
+}

@@ -1,0 +1,211 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Live;
+using Vendral.Game.Meta.Shop;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Desktop.Tours.PassTour;
+using static Vendral.Game.Data.CurrencyType;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class PassTests
+{
+    static Passes Passes => Visit.Get<LiveEvents>().Passes;
+    static SeasonBattlePassInstance Season => (SeasonBattlePassInstance)Pass(GalaSeason);
+
+    [Fact]
+    public void Killed_after_each_take_skip_and_purchase_the_player_has_its_goods_exactly_once()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        Visit.Get<ShoppingManager>().AddCurrency(Hard, 1000);
+        Pass(FirstNight).AddPoints(5 * 70);
+        // what is done; by how many crystals it leaves the player richer, where chance has no say; what it leaves of the pass
+        (Action Step, int? Crystals, Func<bool> Holds)[] steps =
+        [
+            (() => Take(false, 5), 10, () => !Pass(FirstNight).TakeReward(new(false, 5))),
+            (() => Take(false, 4), null, () => !Pass(FirstNight).TakeReward(new(false, 4))),
+            (() => Pass(FirstNight).TryPurchaseSkipStage().Forget(), -20, () => Pass(FirstNight).Level == 7),
+            (() => Buy(FirstNight, "payButton"), 0, () => Pass(FirstNight).Purchased),
+            (() => Take(true, 1), 0, () => !Pass(FirstNight).TakeReward(new(true, 1))),
+            (BuySeasonAndWaitForItsLastChance, 0, () => Season is { PurchasedInPrimeTime: true, Level: 2 }),
+            (SkipAllTwice, -150, () => Season.IsComplete),
+            (() => Open("passButton"), null, () => Season is { Level: 1, Purchased: false, IsBattlePassStarted: true }),
+        ];
+        foreach (var (step, crystals, holds) in steps)
+        {
+            var before = (Crystals: Owned(Hard), Goods: Goods(visit));
+            step();
+            visit.Stage.Run(.05f);
+            var after = Goods(visit);
+            Kill();
+            Assert.True(holds());
+            Assert.Equal(after, Goods(visit));
+            if (crystals == null)
+                Assert.NotEqual(before.Goods, after);
+            else
+                Assert.Equal(before.Crystals + crystals.Value, Owned(Hard));
+        }
+        Assert.Empty(visit.Errors);
+
+        void Take(bool isPaid, int level) => Assert.True(Pass(FirstNight).TakeReward(new(isPaid, level)));
+
+        void Buy(int id, string answer)
+        {
+            Pass(id).TryPurchaseBattlePass().Forget();
+            visit.Stage.Run(.6f);
+            visit.Stage.Click($"boxOffice/{answer}");
+            visit.Stage.Until(() => Pass(id).Purchased);
+        }
+
+        void BuySeasonAndWaitForItsLastChance()
+        {
+            Season.TriggerBattlePass();
+            Season.AddLevel();
+            Buy(GalaSeason, "payButton");
+            visit.Pass(TimeSpan.FromDays(13));
+        }
+
+        void SkipAllTwice()
+        {
+            Season.TryPurchaseFullSkip().Forget();
+            visit.Stage.Run(.05f);
+            Season.TryPurchaseFullSkip().Forget();
+            // the older pass would stand in the way of the next season
+            Pass(FirstNight).Reset();
+        }
+
+        void Open(string button)
+        {
+            visit.Stage.Run(1);
+            visit.Stage.Click(button);
+            visit.Stage.Until(() => Season.GetWaitingRewards().Count == 0);
+            visit.Pass(TimeSpan.FromDays(3));
+        }
+
+        void Kill()
+        {
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        }
+    }
+
+    [Fact]
+    public void A_pass_that_the_store_delivers_only_at_the_next_start_is_the_players()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        VNGC.Features.Need<GameCore.Features.DebugMode.DebugModeFeature>().ActivateDebugMode();
+        visit.Stage.Click("passButton");
+        visit.Stage.Run(.5f);
+        visit.Stage.Click("purchaseButton");
+        visit.Stage.Run(.6f);
+        visit.Stage.Click("boxOffice/laterButton");
+        visit.Stage.Run(.5f);
+        Assert.False(Pass(FirstNight).Purchased);
+
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(.5f);
+        visit.Stage.Click("passPurchased/confirmButton");
+
+        Assert.True(Pass(FirstNight).Purchased);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void Every_reward_of_every_pass_gives_something()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        var passes = VNGC.Features.Need<BattlePassFeature>().BattlePassInstances.Values;
+        foreach (var pass in passes)
+        {
+            pass.TriggerBattlePass();
+            pass.MarkPurchased();
+            pass.AddPoints(10_000);
+            Assert.NotNull(pass.MainViewConfig);
+            Assert.Equal(pass.StageCount * 2, pass.GetWaitingRewards().Count);
+            foreach (var reward in pass.GetWaitingRewards())
+            {
+                var before = Goods(visit);
+                Assert.True(pass.TakeReward(reward));
+                Assert.True(before != Goods(visit), $"{pass.Id}: {reward}");
+            }
+        }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void An_older_save_gets_the_passes_of_its_acts_in_turn_and_leaving_an_ended_one_collects_it()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(7));
+        Pass(FirstNight).AddPoints(70);
+        var gold = Owned(Soft);
+        visit.Pass(TimeSpan.FromDays(15));
+        Assert.Equal(FirstNight, Passes.Present?.Id);
+
+        visit.Stage.Click("passButton");
+        visit.Stage.Run(.5f);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.1f);
+        Assert.True(Owned(Soft) > gold);
+        visit.Stage.Until(() => Passes.Present?.Id == 102);
+
+        foreach (var next in new[] { 103, GalaSeason, GalaSeason })
+        {
+            visit.Pass(TimeSpan.FromDays(15));
+            visit.Stage.Until(() => Passes.Present?.Id == next);
+        }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void The_last_win_of_an_act_starts_its_pass_beside_the_season_and_only_a_won_gala_battle_counts_as_one()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state =>
+        {
+            ActsWon(3)(state);
+            var storyline = state.ActivitiesState.Storyline;
+            storyline.SetLocationState(3, storyline.Locations[3].Data.Waves.Count - 1);
+        });
+        Season.TriggerBattlePass();
+
+        Fight(Season.TryStartAttack, BattleResult.Defeat);
+        Fight(() => Visit.Get<Game.Arena.ArenaManager>().StartBattle(), BattleResult.Win);
+        Assert.Equal((0, 10, 10), (Season.AttackCounter, Season.Points, Pass(FirstNight).Points));
+        Assert.True(Pass(102) is { IsBattlePassStarted: true, Points: 0 });
+
+        Fight(Season.TryStartAttack, BattleResult.Win);
+        Assert.Equal((1, 50, 10, false), (Season.AttackCounter, Season.Points, Pass(102).Points, Season.IsCanStartBattle));
+        Assert.Empty(visit.Errors);
+
+        void Fight(Action start, BattleResult result)
+        {
+            start();
+            visit.WaitFor(RoutKeys.Battle.main);
+            visit.Decide(result);
+            Visit.Get<BattleManager>().EndBattle();
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        }
+    }
+
+    /// <summary>All that a pass can give, in one text.</summary>
+    static string Goods(Visit visit) =>
+        string.Join(
+            ' ',
+            Owned(Soft),
+            Owned(Hard),
+            Owned(Soft2),
+            visit.State.HeroesState.CreateSave(),
+            visit.State.BuildingsState.CreateSave(),
+            visit.State.MetaState.BattleSpeedInfo.CreateSave()
+        );
+}
