@@ -5,7 +5,9 @@ using Vendral.Game.Live;
 using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.PassTour;
@@ -31,11 +33,11 @@ public sealed class PassTests
             (() => Take(false, 5), 10, () => !Pass(FirstNight).TakeReward(new(false, 5))),
             (() => Take(false, 4), null, () => !Pass(FirstNight).TakeReward(new(false, 4))),
             (() => Pass(FirstNight).TryPurchaseSkipStage().Forget(), -20, () => Pass(FirstNight).Level == 7),
-            (() => Buy(FirstNight, "payButton"), 0, () => Pass(FirstNight).Purchased),
+            (() => Buy(FirstNight), 0, () => Pass(FirstNight).Purchased),
             (() => Take(true, 1), 0, () => !Pass(FirstNight).TakeReward(new(true, 1))),
             (BuySeasonAndWaitForItsLastChance, 0, () => Season is { PurchasedInPrimeTime: true, Level: 2 }),
             (SkipAllTwice, -150, () => Season.IsComplete),
-            (() => Open("passButton"), null, () => Season is { Level: 1, Purchased: false, IsBattlePassStarted: true }),
+            (LetThePageCollect, null, () => Season is { Level: 1, Purchased: false, IsBattlePassStarted: true }),
         ];
         foreach (var (step, crystals, holds) in steps)
         {
@@ -55,11 +57,11 @@ public sealed class PassTests
 
         void Take(bool isPaid, int level) => Assert.True(Pass(FirstNight).TakeReward(new(isPaid, level)));
 
-        void Buy(int id, string answer)
+        void Buy(int id)
         {
             Pass(id).TryPurchaseBattlePass().Forget();
             visit.Stage.Run(.6f);
-            visit.Stage.Click($"boxOffice/{answer}");
+            visit.Stage.Click("boxOffice/payButton");
             visit.Stage.Until(() => Pass(id).Purchased);
         }
 
@@ -67,23 +69,23 @@ public sealed class PassTests
         {
             Season.TriggerBattlePass();
             Season.AddLevel();
-            Buy(GalaSeason, "payButton");
+            Buy(GalaSeason);
             visit.Pass(TimeSpan.FromDays(13));
         }
 
         void SkipAllTwice()
         {
+            // the older pass would stand in the way of the next season
+            Pass(FirstNight).Reset();
             Season.TryPurchaseFullSkip().Forget();
             visit.Stage.Run(.05f);
             Season.TryPurchaseFullSkip().Forget();
-            // the older pass would stand in the way of the next season
-            Pass(FirstNight).Reset();
         }
 
-        void Open(string button)
+        void LetThePageCollect()
         {
             visit.Stage.Run(1);
-            visit.Stage.Click(button);
+            visit.Stage.Click("passButton");
             visit.Stage.Until(() => Season.GetWaitingRewards().Count == 0);
             visit.Pass(TimeSpan.FromDays(3));
         }
@@ -100,7 +102,7 @@ public sealed class PassTests
     {
         using var visit = new Visit();
         visit.OpenHub(ActsWon(1));
-        VNGC.Features.Need<GameCore.Features.DebugMode.DebugModeFeature>().ActivateDebugMode();
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
         visit.Stage.Click("passButton");
         visit.Stage.Run(.5f);
         visit.Stage.Click("purchaseButton");
@@ -206,6 +208,6 @@ public sealed class PassTests
             Owned(Soft2),
             visit.State.HeroesState.CreateSave(),
             visit.State.BuildingsState.CreateSave(),
-            visit.State.MetaState.BattleSpeedInfo.CreateSave()
+            visit.State.MetaState.BattleSpeedInfo.Timer
         );
 }

@@ -52,6 +52,8 @@ sealed class PassTour : Tour
         visit.Pass(TimeSpan.FromDays(15));
         visit.Stage.Run(1);
         visit.Shoot("pass-ended");
+        visit.Stage.Drag("track", new(400, 0));
+        visit.Stage.Run(1);
         while (Pass(FirstNight).GetWaitingRewards().Count > 0)
             Click(visit, "takeButton", seconds: .1f);
         Click(visit, "pass/closeButton", seconds: 2);
@@ -77,6 +79,7 @@ sealed class PassTour : Tour
         SeeChests(visit);
         visit.Stage.Run(.5f);
         visit.Shoot("pass-season-all-taken");
+        visit.Stage.Until(() => Pass(GalaSeason).IsComplete, what: "The old season, as long as its page is open");
         visit.Stage.Until(() => Pass(GalaSeason) is { Level: 1, IsBattlePassStarted: true }, what: "The next season");
     }
 

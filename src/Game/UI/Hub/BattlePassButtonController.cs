@@ -42,9 +42,7 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
 
     public void UpdateData()
     {
-        // a season must not begin anew under the eyes of who still looks at the old one
-        if (!Screens.HasOpenedPanels)
-            events.Value.Passes.Advance();
+        events.Value.Passes.Advance();
         instance = events.Value.Passes.Present ?? instance;
         if (instance == null)
             return;

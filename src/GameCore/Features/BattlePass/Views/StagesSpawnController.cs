@@ -16,6 +16,7 @@ public sealed class StagesSpawnController : PassView
     readonly Button skipButton = null!;
     readonly List<StageElementController> cards = [];
     bool areLocksDown;
+    int shownLevel;
     float risen;
 
     /// <summary>A paid card was tapped that gives nothing now.</summary>
@@ -26,7 +27,7 @@ public sealed class StagesSpawnController : PassView
 
     protected override void SetUp()
     {
-        areLocksDown = Pass.Purchased;
+        (areLocksDown, shownLevel) = (Pass.Purchased, Pass.Level);
         track.Fill(Pass.StageCount);
         foreach (var (index, stage) in track.Stages.Index())
         {
@@ -44,6 +45,8 @@ public sealed class StagesSpawnController : PassView
     {
         cards.ForEach(card => card.UpdateView());
         Fill(risen);
+        if (Pass.Level != shownLevel)
+            track.ScrollTo((shownLevel = Pass.Level) - 1);
         skipButton.Node.Active = Pass.IsBattlePassStarted && Pass.GetSkipPrice()?.Value > 0;
         if (skipButton.Node.Active && track.Stages[Pass.Level - 1].Stud is var stud && skipButton.Node.Parent != stud)
             skipButton.Node.MoveTo(stud);
