@@ -121,6 +121,37 @@ public sealed class PassTests
     }
 
     [Fact]
+    public void A_skip_without_crystals_can_be_tried_again_and_a_double_click_buys_one_stage()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        var purse = Visit.Get<ShoppingManager>();
+        purse.TakeCurrency(Hard, Owned(Hard));
+        Click("passButton");
+        Click("skipButton");
+        Click("skipAlert/purchaseButton");
+        visit.WaitFor(RoutKeys.Alerts.extraMoneyAlert);
+        visit.Stage.Run(.5f);
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(2);
+        Assert.Equal(1, Pass(FirstNight).Level);
+
+        purse.AddCurrency(Hard, 50);
+        Click("skipAlert/purchaseButton");
+        Click("skipAlert/purchaseButton");
+        visit.Stage.Until(() => visit.Stage.Find("skipAlert") == null);
+        Assert.Equal((2, 30), (Pass(FirstNight).Level, (int)Owned(Hard)));
+        Assert.Empty(visit.Errors);
+
+        void Click(string button)
+        {
+            visit.Stage.Click(button);
+            visit.Stage.Run(.4f);
+        }
+    }
+
+    [Fact]
     public void Every_reward_of_every_pass_gives_something()
     {
         using var visit = new Visit();
@@ -186,7 +217,10 @@ public sealed class PassTests
         Assert.True(Pass(102) is { IsBattlePassStarted: true, Points: 0 });
 
         Fight(Season.TryStartAttack, BattleResult.Win);
-        Assert.Equal((1, 50, 10, false), (Season.AttackCounter, Season.Points, Pass(102).Points, Season.IsCanStartBattle));
+        Assert.Equal(
+            (1, 50, 10, false),
+            (Season.AttackCounter, Season.Points, Pass(102).Points, Season.IsCanStartBattle)
+        );
         Assert.Empty(visit.Errors);
 
         void Fight(Action start, BattleResult result)

@@ -45,7 +45,10 @@ public sealed class BattlePassTests
         now = time;
         season.ReplaceFullPointsCountAndCalculateLevel(350);
 
-        Assert.Equal((runs, isLastChance, level), (season.IsBattlePassStarted, season.IsEndTimeActivated, season.Level));
+        Assert.Equal(
+            (runs, isLastChance, level),
+            (season.IsBattlePassStarted, season.IsEndTimeActivated, season.Level)
+        );
     }
 
     [Fact]
@@ -62,7 +65,10 @@ public sealed class BattlePassTests
                 + "start_viewed pass_purchased pass_purchased_in_prime_time win_count",
             string.Join(' ', season.Select(member => member.Key))
         );
-        Assert.Equal(("\"87400\"", "87400"), (regular["time_to_end"]!.ToJsonString(), season["time_to_end"]!.ToJsonString()));
+        Assert.Equal(
+            ("\"87400\"", "87400"),
+            (regular["time_to_end"]!.ToJsonString(), season["time_to_end"]!.ToJsonString())
+        );
     }
 
     static BattlePassDataConfig Config() =>
@@ -70,7 +76,17 @@ public sealed class BattlePassTests
         {
             TimeToEnd = 86400,
             EndTime = 172800,
-            StagesList = [.. Enumerable.Range(1, 3).Select(id => new StageConfig { Id = id, CompletionPoints = id * 100, FreeReward = new() })],
+            StagesList =
+            [
+                .. Enumerable
+                    .Range(1, 3)
+                    .Select(id => new StageConfig
+                    {
+                        Id = id,
+                        CompletionPoints = id * 100,
+                        FreeReward = new(),
+                    }),
+            ],
         };
 
     BattlePassInstance Regular() => Started(new BattlePassInstance(Config(), () => now, new()));

@@ -33,7 +33,10 @@ public sealed partial class GameAdapter
 
         async Task Buy()
         {
-            if (!Network.IsReachable || VNGC.Features.Need<BattlePassFeature>().GetShopItem(battlePassId) is not { } item)
+            if (
+                !Network.IsReachable
+                || VNGC.Features.Need<BattlePassFeature>().GetShopItem(battlePassId) is not { } item
+            )
                 onFail.SafeInvoke();
             else if (await shoppingManager.PurchaseShopItem(item, new("bp")) is { Success: false } failure)
                 onFail.SafeInvoke(failure);

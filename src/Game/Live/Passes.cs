@@ -29,7 +29,8 @@ public sealed class Passes
         var looks = DI.Need<IConfigsProvider>().GetConfig<BattlePassViewConfig>().Needed();
         foreach (var pass in All)
             pass.MainViewConfig = looks.BattlePassContainerList.Find(look => look.BattlePassId == pass.Id);
-        DI.Need<ShoppingManager>().Sell(feature?.BattlePassShopItemList ?? [], (item, _) => Get(item.Id).MarkPurchased());
+        DI.Need<ShoppingManager>()
+            .Sell(feature?.BattlePassShopItemList ?? [], (item, _) => Get(item.Id).MarkPurchased());
     }
 
     /// <summary>The one that the main menu leads to: an ended pass with a reward left, or else the first that runs.</summary>

@@ -61,7 +61,10 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
     {
         UpdateData();
         if (instance != null)
-            Screens.OpenFragment(CoreFragmentKind.BattlePass, new BattlePassFragmentOptions { BattlePassInstance = instance });
+            Screens.OpenFragment(
+                CoreFragmentKind.BattlePass,
+                new BattlePassFragmentOptions { BattlePassInstance = instance }
+            );
     }
 
     protected override void Created() => Node.Need<Button>().Clicked += ShowActualBattlePass;

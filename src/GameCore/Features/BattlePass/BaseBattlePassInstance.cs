@@ -48,7 +48,8 @@ public abstract class BaseBattlePassInstance<TState>(
 
     public IReadOnlyList<StageConfig> GetStagesList() => config.StagesList;
 
-    public int? GetLevelCompletionPoints(int level) => StageOf(Math.Min(Math.Max(level, 1), StageCount))?.CompletionPoints;
+    public int? GetLevelCompletionPoints(int level) =>
+        StageOf(Math.Min(Math.Max(level, 1), StageCount))?.CompletionPoints;
 
     public PLong? GetSkipPrice() => StageOf(Level)?.SkipPrice;
 

@@ -33,7 +33,10 @@ public static class BattlePassAnalyticsExtensions
         BattlePassLevelUpMethod levelUpMethod
     )
     {
-        Dictionary<string, object?> how = new() { [levelUpMethod == BattlePassLevelUpMethod.Skip ? "hard" : "xp"] = true };
+        Dictionary<string, object?> how = new()
+        {
+            [levelUpMethod == BattlePassLevelUpMethod.Skip ? "hard" : "xp"] = true,
+        };
         adapter.PostEvent(
             "battle_pass",
             new()

@@ -69,7 +69,11 @@ public sealed class StageCard : Component
         var falling = lockMark.Copy(Node);
         falling.Turn(-70, LockFallTime).On(Loop.Real);
         falling.Grow(0, LockFallTime).Ease(Ease.InQuad).On(Loop.Real);
-        falling.Move(falling.Place - new Vector2(0, Node.Size.Y), LockFallTime).Ease(Ease.InQuad).On(Loop.Real).OnEnd(falling.Destroy);
+        falling
+            .Move(falling.Place - new Vector2(0, Node.Size.Y), LockFallTime)
+            .Ease(Ease.InQuad)
+            .On(Loop.Real)
+            .OnEnd(falling.Destroy);
     }
 
     protected override void Created()

@@ -44,7 +44,12 @@ public sealed class PassBuyButton : Component
             .Then(Node.Grow(.9f, .4f))
             .Then(Node.Grow(1, .2f))
             .On(Loop.Real);
-        new Sequence(this).Then(Node.Turn(5, .1f)).Then(Node.Turn(-5, .2f)).Then(Node.Turn(0, .1f)).Loop(2).On(Loop.Real);
+        new Sequence(this)
+            .Then(Node.Turn(5, .1f))
+            .Then(Node.Turn(-5, .2f))
+            .Then(Node.Turn(0, .1f))
+            .Loop(2)
+            .On(Loop.Real);
     }
 
     protected override void Created() => Node.Need<Button>().Clicked += () => Buy().Forget();

@@ -39,7 +39,8 @@ public sealed class PassOffers : PassView
         var isOnSale = item != null && !Pass.Purchased && season is not { IsBattlePassStarted: false };
         purchaseButton.Node.Active = isOnSale && !isLastChance;
         takeAllRewardButton.Node.Active = isOnSale && isLastChance;
-        takeAllRewardHardButton.Node.Active = isLastChance && season is { PurchasedInPrimeTime: true, IsComplete: false };
+        takeAllRewardHardButton.Node.Active =
+            isLastChance && season is { PurchasedInPrimeTime: true, IsComplete: false };
         purchasedContainer.Active = Pass.Purchased && !takeAllRewardHardButton.Node.Active;
         var price = item?.LocalizedPrice.ToUpperInvariant() ?? "";
         purchaseButton.ShowMoney(price);

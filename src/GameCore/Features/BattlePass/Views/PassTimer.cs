@@ -12,5 +12,6 @@ public sealed class PassTimer : PassView
 
     protected override void SetUp() => countdown.Run(() => SecondsLeft);
 
-    protected override void UpdateViews() => (countdown.Node.Active, ended.Active) = (SecondsLeft >= 0, SecondsLeft < 0);
+    protected override void UpdateViews() =>
+        (countdown.Node.Active, ended.Active) = (SecondsLeft >= 0, SecondsLeft < 0);
 }

@@ -67,7 +67,8 @@ public sealed class StagesSpawnController : PassView
         cards.Add(card);
     }
 
-    void Fill(float share) => track.Progress = Math.Min(Pass.Level - 1 + Pass.StageShare, Pass.StageCount) * (risen = share);
+    void Fill(float share) =>
+        track.Progress = Math.Min(Pass.Level - 1 + Pass.StageShare, Pass.StageCount) * (risen = share);
 
     /// <summary>In a wave from the first card in sight.</summary>
     void DropLocks()
