@@ -82,6 +82,7 @@ public sealed class StateTests
         state.ShopState.SubscriptionInfo.SetDays(2);
         state.ShopState.FreeInfo.Execute();
         state.HubState.Meet("minePlace");
+        state.LiveState.PassBattle = 111;
         var storyline = state.ActivitiesState.Storyline;
         for (var location = 0; location < 3; location++)
             storyline.SetPassedLocation(location, false);
