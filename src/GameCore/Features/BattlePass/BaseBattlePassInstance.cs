@@ -133,7 +133,7 @@ public abstract class BaseBattlePassInstance<TState>(
         analytics?.PurchaseBattlePass(Id, GetSecondsToEnd(), IsLastChance);
     }
 
-    public void InjectAdapters(IGameAdapter gameAdapter, IAnalyticsAdapter? analyticsAdapter) =>
+    public void InjectAdapters(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter) =>
         (this.gameAdapter, analytics) = (gameAdapter, analyticsAdapter);
 
     public void Reset()

@@ -97,7 +97,7 @@ public sealed class BattlePassFeature(BattlePassFeatureConfig featureConfig)
     void OnGameConnected(CoreDefaultsFeature core, BattlePassConfig config)
     {
         foreach (var pass in battlePassInstances.Values)
-            pass.InjectAdapters(core.GameAdapter.Needed(), core.AnalyticsAdapter);
+            pass.InjectAdapters(core.GameAdapter, core.AnalyticsAdapter);
         battlePassShopItemList.AddRange(
             config.ShopDataList.Select(json => new TRZAShopItem(json) { Icon = featureConfig.StoreIcon })
         );

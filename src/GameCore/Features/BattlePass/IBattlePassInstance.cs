@@ -72,7 +72,7 @@ public interface IBattlePassInstance
     /// <summary>The store has delivered it, perhaps only at a later start. A second call does nothing.</summary>
     void MarkPurchased();
 
-    void InjectAdapters(IGameAdapter gameAdapter, IAnalyticsAdapter? analyticsAdapter);
+    void InjectAdapters(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter);
 
     /// <summary>Takes back all progress and the purchase; the time of its end stays.</summary>
     void Reset();
