@@ -212,7 +212,7 @@ public sealed class PassTests
         Season.TriggerBattlePass();
 
         Fight(Season.TryStartAttack, BattleResult.Defeat);
-        Fight(() => Visit.Get<Game.Arena.ArenaManager>().StartBattle(), BattleResult.Win);
+        Fight(visit.EnterBattle, BattleResult.Win);
         Assert.Equal((0, 10, 10), (Season.AttackCounter, Season.Points, Pass(FirstNight).Points));
         Assert.True(Pass(102) is { IsBattlePassStarted: true, Points: 0 });
 

@@ -29,21 +29,11 @@ public sealed partial class GameAdapter
 
     public void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail)
     {
-        Buy().Forget();
-
-        async Task Buy()
-        {
-            if (
-                !Network.IsReachable
-                || VNGC.Features.Need<BattlePassFeature>().GetShopItem(battlePassId) is not { } item
-            )
-                onFail.SafeInvoke();
-            else if (await shoppingManager.PurchaseShopItem(item, new("bp")) is { Success: false } failure)
-                onFail.SafeInvoke(failure);
-            else
-                onSuccess.SafeInvoke();
-        }
+        if (Network.IsReachable && VNGC.Features.Need<BattlePassFeature>().GetShopItem(battlePassId) is { } item)
+            shoppingManager.PurchaseShopItem(item, new("bp")).ReportTo(_ => onSuccess.SafeInvoke(), onFail);
+        else
+            onFail.SafeInvoke();
     }
 
-    public void StartBattlePassBattle(int battlePassId) => Passes.StartBattle(battlePassId);
+    public void StartBattlePassBattle(int battlePassId) => Passes.StartBattle(battlePassId).Forget();
 }

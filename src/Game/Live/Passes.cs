@@ -70,7 +70,7 @@ public sealed class Passes
     }
 
     /// <summary>The next battle of the storyline, which then also counts for this season.</summary>
-    public void StartBattle(int seasonId)
+    public async Task StartBattle(int seasonId)
     {
         if (state.SlotsState.HeroesSlots.Any(slot => slot.Key.Length == 0))
         {
@@ -78,8 +78,10 @@ public sealed class Passes
             VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, text);
             return;
         }
+        var noted = state.LiveState.PassBattle;
         state.LiveState.PassBattle = seasonId;
-        DI.Need<ArenaManager>().StartBattle();
+        if (await DI.Need<ArenaManager>().StartBattle(isFree: true) is { Success: false })
+            state.LiveState.PassBattle = noted;
     }
 
     /// <summary>Whoever calls saves the battle's result in the same frame.</summary>
