@@ -48,6 +48,21 @@ public sealed class CurrencyBarTests : IDisposable
     }
 
     [Fact]
+    public void What_is_paid_behind_a_panel_flies_in_when_that_has_closed()
+    {
+        Stage.Click("settingsButton");
+        Stage.Run(.5f);
+        Wallet.AddCurrency(CurrencyType.Soft, 400);
+        Stage.Run(.5f);
+        Assert.Equal(("100", 0), (Shown(Page, CurrencyType.Soft), Pieces));
+
+        Stage.Press(Key.Escape);
+        Stage.Until(() => Pieces > 0, 1);
+        Stage.Run(2.2f);
+        Assert.Equal("500", Shown(Page, CurrencyType.Soft));
+    }
+
+    [Fact]
     public void The_mine_sends_more_pieces_for_an_advertisement_and_none_for_a_single_coin()
     {
         var bar = Build<MineCurrencyContainer>("ui/currency/MineTopBar");

@@ -31,6 +31,7 @@ public sealed class MonkeyTests
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
         var tradedKeys = 0d;
+        using var trade = new SerialDisposable { Disposable = WatchKeysTrade(change => tradedKeys += change) };
         try
         {
             if (seed % 2 == 1)
@@ -39,8 +40,9 @@ public sealed class MonkeyTests
             {
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
-                    using var trade = WatchKeysTrade(change => tradedKeys += change);
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
+                    // after a restart there is another purse
+                    trade.Disposable = WatchKeysTrade(change => tradedKeys += change);
                     Assert.Empty(visit.Errors);
                     CheckBooks(tradedKeys);
                 }
@@ -95,12 +97,13 @@ public sealed class MonkeyTests
     /// <summary>Nothing that costs crystals is sold twice in a row, however often its button is hit.</summary>
     static int CountCrystalPayments(Action deed)
     {
-        var (purse, payments) = (Visit.Get<ShoppingManager>(), 0);
+        var (purse, payments) = (Visit.Get<ShoppingManager>(), new List<double>());
         using var watch = purse
             .OnCurrencyUpdate.Where(type => type == CurrencyType.Hard && purse.GetChangeValue(type) < 0)
-            .Subscribe(_ => payments++);
+            .Subscribe(type => payments.Add(purse.GetChangeValue(type)));
         deed();
-        return payments;
+        // two cards of the shop may well be hit one after the other
+        return payments.CountBy(price => price).Select(same => same.Value).DefaultIfEmpty().Max();
     }
 
     static IDisposable WatchKeysTrade(Action<double> changed)

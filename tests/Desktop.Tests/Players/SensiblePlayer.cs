@@ -7,6 +7,7 @@ namespace Vendral.Desktop.Tests.Players;
 sealed class SensiblePlayer(Visit visit)
 {
     const int Patience = 80;
+    const string LeaveTheTill = "boxOffice/cancelButton";
 
     /// <summary>Of hints, chests and the end screen: each leads on, and the first that is in reach is taken.</summary>
     static readonly string[] waysOn =
@@ -18,6 +19,7 @@ sealed class SensiblePlayer(Visit visit)
         "openAllCardsButton",
         "openChestButton",
         "keysBoxAlert/exitButton",
+        LeaveTheTill,
         "endBattle/continueButton",
         "pause/backButton",
     ];
@@ -58,7 +60,7 @@ sealed class SensiblePlayer(Visit visit)
     void Settle()
     {
         Stage.Run(.3f);
-        Stage.Until(() => !visit.Router.IsLoadingActive, 30, "The rising of the curtain");
+        Stage.Until(() => !visit.Router.IsLoadingActive || CanClick(LeaveTheTill), 30, "The rising of the curtain");
         Stage.Run(.2f);
     }
 

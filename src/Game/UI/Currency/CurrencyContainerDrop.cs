@@ -3,13 +3,17 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.DropItems;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Currency;
 
 /// <summary>
-/// The bar of the main menu. What came with the start, from a battle or from a sale is held back until the player
+/// The bar of the main menu. What came with the start, from a battle, a sale or a panel is held back until the player
 /// looks at the menu again, and then flies in. All else is shown at once.
 /// </summary>
 public sealed class CurrencyContainerDrop : CountingCurrencyContainer
@@ -19,12 +23,15 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
     readonly Subject<CurrencyType> onDropped = new();
     BattleResultInfo? lastResult;
     bool isLaunch;
+    bool isPaidByPanel;
 
     /// <summary>Pieces of this currency have set out.</summary>
     public Observable<CurrencyType> OnDropped => onDropped;
 
     /// <summary>Above the heads of the troupe.</summary>
     public Vector2 SpawnPoint => Page.Node.WorldRect.Centre + new Vector2(0, Page.Node.WorldRect.Height / 5);
+
+    static bool IsBehindPanel => VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.HasOpenedPanels;
 
     public override void Init(CurrenciesViewConfig config, params BaseCurrencyManager[] currencyManagers)
     {
@@ -47,6 +54,11 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
         var gain = GetDiffByCurrManager(type);
         if (gain > 0 && Router.CurrentRout.Value is { } top && Sells(top))
             HoldBack(type, gain);
+        else if (gain > 0 && IsInSight && IsBehindPanel)
+        {
+            HoldBack(type, gain);
+            isPaidByPanel = true;
+        }
         else
             ShowAtOnce(type);
     }
@@ -54,13 +66,24 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
     protected override void Update()
     {
         base.Update();
-        if (unseen.Count == 0 || !IsInSight)
-            return;
+        // a panel that lets pieces of its own fly has shown its gift
+        if (isPaidByPanel && VNGC.Features.DropItemSystem()?.IsFlying == true)
+            Show(ShowAtOnce);
+        else if (unseen.Count > 0 && IsInSight && !IsBehindPanel)
+            Show(Drop);
+    }
+
+    void Drop(CurrencyType type)
+    {
+        ShowGain(type, Before(type), GetCurrency(type), new(SpawnPoint, 3, 5));
+        onDropped.OnNext(type);
+    }
+
+    void Show(Action<CurrencyType> how)
+    {
         foreach (var type in unseen.Keys)
-        {
-            ShowGain(type, Before(type), GetCurrency(type), new(SpawnPoint, 3, 5));
-            onDropped.OnNext(type);
-        }
+            how(type);
+        isPaidByPanel = false;
         unseen.Clear();
     }
 
