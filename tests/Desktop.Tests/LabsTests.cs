@@ -225,7 +225,11 @@ public sealed class LabsTests : IDisposable
         Stage.Run(.5f);
         Assert.Equal(200, Owned(Hard));
         Assert.Null(Stage.Find("lab_walls/payButton"));
-        Assert.Equal(visit.Router.Has(RoutKeys.Hub.hubShopPage), Stage.Find("lab_walls/proButton") != null);
+        Click("lab_walls/proButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Stage.Run(.1f);
         Assert.Null(Stage.Find("labTab/counterContainer"));
 
         visit.Pass(TimeSpan.FromMinutes(25));

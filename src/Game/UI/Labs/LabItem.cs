@@ -47,7 +47,6 @@ public sealed class LabItem : Component
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<IRouter> router = new();
     Entity entity;
-    bool hasShop;
 
     /// <summary>It is written anew only when one of these has changed, or the wallet.</summary>
     (Look Look, int? Level, long TimeLeft) shown;
@@ -63,7 +62,7 @@ public sealed class LabItem : Component
         {
             { IsMaxLevel: true } => Look.MaxLevel,
             { IsLearn: true } => Look.Learning,
-            { IsPaySubToLearn: true } when hasShop => Look.LimitLearnPro,
+            { IsPaySubToLearn: true } => Look.LimitLearnPro,
             { IsLockedNextLearnDefault: true, IsLockedNextLearnBySub: true } => Look.MaxLearnSlot,
             { IsAvailableUpgrade: true } => Look.Available,
             _ => Look.NotAvailableByPrice,
@@ -74,7 +73,6 @@ public sealed class LabItem : Component
     public void Init(ILabValuesViewModel model, Entity entity, Func<bool> isDeaf)
     {
         (Model, this.entity) = (model, entity);
-        hasShop = router.Value.Has(RoutKeys.Hub.hubShopPage);
         Node.Name = entity.Get<LabContainer>().Id;
         nameText.Localize(model.NameKey);
         descriptionText.Localize(model.DescriptionKey);
