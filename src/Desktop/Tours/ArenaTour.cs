@@ -100,7 +100,9 @@ sealed class ArenaTour : Tour
         visit.Attack();
         Finish(visit, BattleResult.Win);
         Fight(visit, BattleResult.Win);
-        Step(visit, "startBattleButton", "arena-energy-chest");
+        Step(visit, "startBattleButton", "arena-energy-overtaking");
+        visit.Stage.Run(.5f);
+        visit.Shoot("arena-energy-chest");
         Step(visit, "historyButton", "arena-energy-history");
         GoBack(visit);
         Step(visit, "takeRewardButton");

@@ -84,8 +84,11 @@ sealed class ArenaStanding
         if (!answer.Success)
             return answer.Outcome();
         activatedKey = key;
-        if (answer.Result.IsSuccess && included > 0)
-            Confirm(included);
+        if (!answer.Result.IsSuccess)
+            return default;
+        // a server that is new to him has begun no battle, so one that goes on will tell its total
+        Player.ArenaEnemy = "";
+        Confirm(included);
         return default;
     }
 

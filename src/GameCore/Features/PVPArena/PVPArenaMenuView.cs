@@ -131,7 +131,10 @@ public sealed class PVPArenaMenuView : Component
         {
             var row = rows[own + i].Node;
             row.Place = new(0, i == 0 ? -passed * pitch : pitch);
-            row.MoveY(0, ClimbTime).Ease(Ease.InOutQuad).Delay(ClimbDelay).On(Loop.Real);
+            var move = row.MoveY(0, ClimbTime).Ease(Ease.InOutQuad).Delay(ClimbDelay).On(Loop.Real);
+            // the others pale meanwhile, or the names would lie over each other
+            if (i > 0)
+                move.OnStep(_ => row.Need<Fade>().Alpha = MathF.Pow(2 * row.Place.Y / pitch - 1, 4));
         }
     }
 }
