@@ -1,7 +1,9 @@
+using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -172,6 +174,34 @@ public sealed class PassTests
             }
         }
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_daily_quests_points_fill_the_pass_and_a_reward_that_would_give_nothing_yields_to_its_alternate()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        var pass = Pass(FirstNight);
+        ((List<StageConfig>)pass.GetStagesList())[0] = new()
+        {
+            Id = 1,
+            CompletionPoints = 20,
+            FreeReward = new()
+            {
+                BaseReward = Reward("""{"reward_type":7,"amount":60}"""),
+                AlternateReward = Reward("""{"reward_type":0,"currency":3,"amount":4}"""),
+            },
+        };
+        Visit.Get<BattleRewardConfig>().UseSpeedX2Timer = false;
+
+        Visit
+            .Get<Granter>()
+            .Grant(RewardCause.Quest, Visit.Get<QuestsConfig>().QuestsParameters!.dailyAdditionalReward);
+
+        Assert.True(pass.TakeReward(new(IsPaid: false, 1)));
+        Assert.Equal((4, 0), ((int)Owned(Soft2), (int)visit.State.MetaState.BattleSpeedInfo.Timer));
+
+        static RewardConfig Reward(string json) => new() { AdditionalInfo = JsonNode.Parse(json)! };
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Vendral.GameCore.Features.BattlePass;
 namespace Vendral.Game.Checks;
 
 /// <summary>Holds the passes against the items that sell them, the triggers that start them and the goods that there are.</summary>
-static class PassesCheck
+public static class PassesCheck
 {
     const string Path = $"params/{BattlePassFeatureConfig.ShippedParams}";
 

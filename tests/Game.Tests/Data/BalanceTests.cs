@@ -27,6 +27,12 @@ public sealed class BalanceTests : IDisposable
         "mana_config.json:3: The JSON property 'capacitor' could not be mapped"
     )]
     [InlineData("upgrade_buildings_config", "\"mortar\"", "\"lamp\"", "config.json:15: the id lamp stands twice")]
+    [InlineData(
+        "main_config",
+        "\"battle_pass_id\": 102",
+        "\"battle_pass_id\": 111",
+        "main_config.json:9: there is no regular pass 111"
+    )]
     [InlineData("mana_config", "{", "", "mana_config.json:2: ")]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
     [InlineData(
@@ -75,15 +81,18 @@ public sealed class BalanceTests : IDisposable
     )]
     public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
     {
-        Directory.CreateDirectory(Path.Combine(folder, "balance"));
-        foreach (var path in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content/balance")))
-            File.Copy(path, Path.Combine(folder, "balance", Path.GetFileName(path)));
+        foreach (var part in new[] { "balance", "params" })
+        {
+            Directory.CreateDirectory(Path.Combine(folder, part));
+            foreach (var path in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content", part)))
+                File.Copy(path, Path.Combine(folder, part, Path.GetFileName(path)));
+        }
         var changed = Path.Combine(folder, "balance", file + ".json");
         var text = File.ReadAllText(changed);
         var place = text.IndexOf(was, StringComparison.Ordinal);
         File.WriteAllText(changed, text[..place] + now + text[(place + was.Length)..]);
         using var game = new Context(new() { Content = folder });
-        BalanceCheck.Add();
+        BalanceCheck.Add(PassesCheck.Run);
 
         Assert.Contains(fault, string.Join('\n', Check.Run("balance")));
     }
