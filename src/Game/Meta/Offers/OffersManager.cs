@@ -1,0 +1,164 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.State;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Offers;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.Meta.Offers;
+
+/// <summary>
+/// Keeps offers to what the player can use, presents each new one in the main menu, and pays out those that he buys.
+/// Found in the root "core".
+/// </summary>
+public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeManager
+{
+    /// <summary>Of several running offers a start presents the first of these.</summary>
+    static readonly string[] favourites = ["1", "2", "6"];
+
+    readonly OffersFeature feature = VNGC.Features.Need<OffersFeature>();
+    readonly ChronometerFeature chronometer = VNGC.Features.Need<ChronometerFeature>();
+    readonly RewardsManager rewardsManager = DI.Need<RewardsManager>();
+    readonly Granter granter = DI.Need<Granter>();
+    readonly LazyInject<IRouter> router = new();
+    readonly Subject<string> onActivatedOffer = new();
+    readonly Subject onRemovedOffer = new();
+    readonly OffersState state;
+
+    /// <summary>Offers that wait for the main menu to be free.</summary>
+    readonly List<string> toPresent = [];
+
+    /// <summary>Comes after the granter, and before the store opens.</summary>
+    public OffersManager(GameState gameState)
+    {
+        state = gameState.OffersState;
+        feature.Initialize(new(new OfferFactory(state), this) { ActivationVerifier = this });
+        feature.OfferActivated.Subscribe(offer => OnActivated(offer.Activation.Id));
+        Observable
+            .Merge(feature.OfferExpired, feature.OfferPurchased, feature.OfferStopped)
+            .Subscribe(offer => OnRemoved(offer.Activation.Id));
+        DI.Need<ShoppingManager>().Sell(Storage.ShopItems, OfferItemPurchased);
+        DI.Need<HubPopups>().Set(HubPopup.Offer, () => toPresent.Count > 0, () => ShowOffer(toPresent[0]));
+        TryShowOffer();
+        DI.Add(this, "core");
+        DebugUtils.Log(nameof(OffersManager), "Initialized");
+    }
+
+    public Observable<string> OnActivatedOffer => onActivatedOffer;
+
+    /// <summary>One ran out, was bought, or is of no use any more.</summary>
+    public Observable<Unit> OnRemovedOffer => onRemovedOffer;
+    public Observable<Unit> OnChanged => OnActivatedOffer.AsUnitObservable().Merge(OnRemovedOffer);
+
+    /// <summary>In the order in which they began.</summary>
+    public List<ActiveOffer> ActiveOffers => [.. Storage.Activations.Select(a => Find(a.Id)).OfType<ActiveOffer>()];
+
+    IOfferStorage Storage => feature.Storage;
+
+    /// <summary>Null unless it is running.</summary>
+    public ActiveOffer? Find(string id) =>
+        Storage.FindActivationById(id) is { } activation
+        && Storage.FindOfferById(id) is MixedOffer offer
+        && Storage.FindShopItemByActivation(activation) is { } shopItem
+            ? new(
+                activation,
+                offer,
+                RewardsOf(offer.GetItemByUserType(activation.UserType)),
+                shopItem,
+                () => activation.EndTime - chronometer.TotalTime
+            )
+            : null;
+
+    /// <summary>Ends when its screen is up.</summary>
+    public Task ShowOffer(string id, LoadingScreenKey? loading = null)
+    {
+        toPresent.Remove(id);
+        return router.Value.GoToAsync(RoutKeys.Hub.offer, loading, routArgs: (RoutArgKeys.Hub.Offer.offerId, id));
+    }
+
+    public void MarkViewed(string id)
+    {
+        state.SetOfferViewed(id);
+        feature.RegisterLifetimeEvent(new ViewOfferLifetimeEvent(id));
+    }
+
+    public void MarkClosed(string id) => feature.RegisterLifetimeEvent(new CloseOfferLifetimeEvent(id));
+
+    public OfferActivationCheckResult CanActivateOffer(Offer offer, OfferProviderCollection providerCollection)
+    {
+        var item = offer.GetItemByUserType(providerCollection.UserTypeProvider.CurrentUserType);
+        return offer is not MixedOffer ? new("Unknown Offer Type")
+            : !IsCanTakeReward(item) ? new("Already Have or Can't Add")
+            : OfferActivationCheckResult.CanActivate;
+    }
+
+    public LifetimeCommand CheckActivation(Offer offer, OfferActivation activation) =>
+        StopIf(!IsCanTakeReward(offer.GetItemByUserType(activation.UserType)));
+
+    public LifetimeCommand ProcessEvent(OfferLifetimeEvent? lifetimeEvent, Offer offer, OfferActivation activation) =>
+        StopIf(
+            lifetimeEvent is CategoryUpgradeLifetimeEvent upgrade
+                && RewardsOf(offer.GetItemByUserType(activation.UserType))
+                    .Any(reward => reward is CategoryUpgradeReward next && next.CategoryId == upgrade.CategoryKey)
+        );
+
+    static LifetimeCommand StopIf(bool isUseless) => isUseless ? new(LifetimeCommandType.Stop) : default;
+
+    static IReadOnlyList<BaseReward> RewardsOf(OfferItem? item) => (item as MixedOfferItem)?.Rewards ?? [];
+
+    bool IsCanTakeReward(OfferItem? item) => RewardsOf(item).All(rewardsManager.CheckCanTakeReward);
+
+    /// <summary>Each start reminds of one running offer.</summary>
+    void TryShowOffer()
+    {
+        var running = Storage.Activations.Select(activation => activation.Id).ToList();
+        if (running.Count > 0)
+            toPresent.Add(favourites.FirstOrDefault(running.Contains) ?? RandUtils.RandomItem(running).Needed());
+    }
+
+    /// <summary>The product alone says what was paid for: its offer may have ended since.</summary>
+    void OfferItemPurchased(OfferShopItem shopItem, string? offerId)
+    {
+        var (offer, item) = Storage
+            .Offers.OrderByDescending(offer => offer.Id == offerId)
+            .SelectMany(offer => offer.Items.Select(item => (offer, item)))
+            .First(sold => sold.item.ShopItemName == shopItem.Name);
+        // several kinds of buyers may get different goods for one product
+        if (Find(offer.Id) is { } running && running.ShopItem == shopItem)
+            item = offer.GetItemByUserType(running.Activation.UserType);
+        // first, or its own upgrades would stop it as useless
+        feature.RegisterLifetimeEvent(new PurchaseLifetimeEvent(offer.Id));
+        granter.Grant(RewardCause.Offer, RewardsOf(item));
+    }
+
+    void OnActivated(string id)
+    {
+        toPresent.Add(id);
+        state.Save();
+        onActivatedOffer.OnNext(id);
+    }
+
+    void OnRemoved(string id)
+    {
+        toPresent.Remove(id);
+        state.RemoveOfferFromViewed(id);
+        onRemovedOffer.OnNext();
+    }
+}
+
+/// <summary>A running offer, with all that a screen shows of it.</summary>
+public sealed record ActiveOffer(
+    OfferActivation Activation,
+    MixedOffer Offer,
+    IReadOnlyList<BaseReward> Rewards,
+    OfferShopItem ShopItem,
+    Func<double> SecondsLeft
+)
+{
+    public string Id => Offer.Id;
+}

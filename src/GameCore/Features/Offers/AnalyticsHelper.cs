@@ -1,0 +1,61 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Offers;
+
+public interface IAnalyticsProvider
+{
+    void ReportOfferView(
+        OfferActivation activation,
+        OfferActivationHistory history,
+        IReadOnlyDictionary<string, string>? eventData
+    );
+
+    void ReportOfferPurchase(
+        OfferActivation activation,
+        OfferActivationHistory history,
+        IReadOnlyDictionary<string, string>? eventData
+    );
+}
+
+/// <summary>Tells statistics of views and purchases, each under the id of its offer.</summary>
+public sealed class AnalyticsHelper(Func<long> session, IAnalyticsAdapter? adapter, ITimeProvider time)
+    : IAnalyticsProvider
+{
+    public void ReportOfferView(
+        OfferActivation activation,
+        OfferActivationHistory history,
+        IReadOnlyDictionary<string, string>? eventData
+    ) => Report("offer_view", [], activation, history, eventData);
+
+    public void ReportOfferPurchase(
+        OfferActivation activation,
+        OfferActivationHistory history,
+        IReadOnlyDictionary<string, string>? eventData
+    ) =>
+        Report(
+            "offer_purchase",
+            new() { ["purchase_time"] = $"{time.CurrentTime - activation.StartTime}" },
+            activation,
+            history,
+            eventData
+        );
+
+    void Report(
+        string name,
+        Dictionary<string, object?> fields,
+        OfferActivation activation,
+        OfferActivationHistory history,
+        IReadOnlyDictionary<string, string>? eventData
+    )
+    {
+        fields["purchase_kind"] = $"{activation.UserType}".ToUpperInvariant();
+        fields["session"] = $"{session()}";
+        fields["day"] = $"{time.CurrentDay}";
+        fields["view_count"] = $"{history.ViewCount}";
+        fields["activation_count"] = $"{history.ActivationCount}";
+        fields["purchase_count"] = $"{history.PurchaseCount}";
+        foreach (var (key, value) in eventData ?? new Dictionary<string, string>())
+            fields[key] = value;
+        adapter?.PostEvent(name, new() { [activation.Id] = fields }, default);
+    }
+}
