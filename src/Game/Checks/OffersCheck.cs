@@ -1,0 +1,79 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Offers;
+using Vendral.Game.UI;
+using Vendral.Game.UI.Offers;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Offers;
+using ShopConfig = Vendral.Game.UI.Shop.ShopConfig;
+
+namespace Vendral.Game.Checks;
+
+/// <summary>
+/// Finds offers that would never start, could not be bought, or would give what their poster does not show. Those that
+/// the split test adds are among them.
+/// </summary>
+static class OffersCheck
+{
+    const string Path = $"params/{OffersFeatureConfig.DefaultFileName}";
+    const string SplitTestPath = "params/split_testing.json";
+
+    public static void Sell(GoodsCheck goods)
+    {
+        var root = Read(_ => { });
+        foreach (var product in root.Elements("iaps"))
+            goods.Item(Path, product.Int("id"));
+        foreach (var item in root.Elements("offers").SelectMany(offer => offer.Elements("items")))
+        foreach (var reward in item.Elements("rewards"))
+            goods.Reward(Path, reward);
+    }
+
+    public static void Run(Action<Fault> report)
+    {
+        var root = Read(report);
+        var file = OffersFile.Read(root.ToJsonString(), new OfferFactory(new()), null, why => report(new(Path, 0, why)));
+        var looks = new DataSet("config").Get<UiConfig>()?.ShopConfig.GetInstance(ShopConfig.ItemType.Shop);
+        var texts = new StringTableLocalizator();
+        var stage = new Node(active: false);
+        var previews = Templates.Build<OfferRewardFactory>("ui/offers/Rewards", stage);
+        foreach (var offer in file.Offers.Cast<MixedOffer>())
+        {
+            var written = root.Elements("offers").First(entry => entry.Text("id") == offer.Id);
+            var items = offer.Items.Cast<MixedOfferItem>().ToList();
+            Need(file.Offers.Count(other => other.Id == offer.Id) == 1, "shares its id");
+            Need(offer.Triggers.Count == written.Elements("triggers").Count(), "has a trigger of an unknown kind");
+            Need(!offer.DurationOn || offer.DefaultDuration > 0, "has no duration");
+            Need(offer.GetItemByUserType(OfferUserType.Default) != null, "has no item for everybody");
+            Need(texts.HasTranslation(offer.Name) && texts.HasTranslation(offer.Description), "lacks a text");
+            Need(looks?.GetOfferStyleConfig(offer.StyleId ?? "") != null, "names no known style");
+            Need(looks?.GetMiniOfferStyleConfig(offer.MiniStyleId ?? "") != null, "names no known mini style");
+            Need(offer.Fallbacks.All(f => file.Offers.Any(o => o.Id == f.OfferId)), "falls back on no known offer");
+            Need(items.All(item => file.ShopItems.Any(sold => sold.Name == item.ShopItemName)), "has no product");
+            Need(items.SelectMany(item => item.Rewards).All(previews.CanShow), "has a reward that no poster can show");
+
+            void Need(bool fine, string text)
+            {
+                if (!fine)
+                    report(new(Path, LineOf(offer.Name), $"the offer {offer.Id} {text}"));
+            }
+        }
+        stage.Destroy();
+    }
+
+    /// <summary>A file that is no JSON is reported with the other parameters.</summary>
+    static JsonNode Read(Action<Fault> report)
+    {
+        Json.TryParse(Assets.Find(Path)?.Text, out var root);
+        Json.TryParse(Assets.Find(SplitTestPath)?.Text, out var splitTest);
+        if (splitTest.Get("offers_patch") is not { } patch)
+            return root;
+        var patched = JsonPatcher.ApplyTo(root, patch);
+        if (!patched.IsSuccess)
+            report(new(SplitTestPath, 0, $"\"offers_patch\" does not fit: {patched.Message}"));
+        return patched.Result ?? root;
+    }
+
+    static int LineOf(string word) =>
+        Array.FindIndex((Assets.Find(Path)?.Text ?? "").Split('\n'), line => line.Contains($"\"{word}\"")) + 1;
+}
