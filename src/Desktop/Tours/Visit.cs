@@ -5,6 +5,7 @@ using SkiaSharp;
 using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Meta;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
@@ -69,6 +70,9 @@ sealed class Visit : IDisposable
 
     /// <summary>A walk that wants to see the question for consent answers it by itself.</summary>
     public bool SeesConsent { get; set; }
+
+    /// <summary>Offers begin and hang in the hub either way, but only with this do they open by themselves.</summary>
+    public bool SeesOffers { get; set; }
     public GameState State => Get<GameState>();
     public IRouter Router => Get<IRouter>();
 
@@ -84,6 +88,8 @@ sealed class Visit : IDisposable
         var app = Templates.Build<AppController>("ui/App", Scenes.Persistent);
         app.RecentInitializationEvent.Where(step => step == InitializationEvent.InitPlayer)
             .Subscribe(_ => prepare?.Invoke(State));
+        app.RecentInitializationEvent.Where(step => step == InitializationEvent.StartLoadScene && !SeesOffers)
+            .Subscribe(_ => Get<HubPopups>().Set(HubPopup.Offer, () => false, () => Task.CompletedTask));
     }
 
     /// <summary>Starts the program for a player who has the tutorial behind him.</summary>

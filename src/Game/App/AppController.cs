@@ -8,6 +8,7 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.Offers;
 using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
@@ -50,6 +51,8 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         InitDebugMode();
         if (gameController == null)
         {
+            if (VNGC.Features.SplitTesting()?.GetPatch("offers_patch") is { } patch)
+                VNGC.Features.Offers()?.ApplyConfigurationPatch(patch.ToJsonString());
             // the settings are read while other threads read the balance
             var balance = InitGameConfigs();
             _ = new ConfigsProvider(new("config", "blueprints"));

@@ -8,6 +8,7 @@ using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Codes;
 using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
@@ -65,6 +66,7 @@ sealed class GameManager(GameState state)
         Once(() => new RewardsManager(state));
         var granter = Once(() => new Granter());
         Once(() => new ChestShow(granter.OpenedChests));
+        Once(() => new OffersManager(state));
         Once(() => new NotificationsManager());
         Once(() => new CommonConditionManager(state));
         Once(() => new LocationsManager());

@@ -11,10 +11,11 @@ public static class GameChecks
 {
     public static void Add()
     {
-        BalanceCheck.Add(PassesCheck.Run);
+        BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell);
         Check.Add("features", FeaturesCheck.Run);
         Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);
+        Check.Add("offers", OffersCheck.Run);
         Check.Add("units", UnitCheck.Run);
         Check.Add(
             "data",

@@ -2,10 +2,10 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.UI;
-using Vendral.Game.UI.Offers;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Offers;
+using OfferRewardFactory = Vendral.Game.UI.Offers.OfferRewardFactory;
 using ShopConfig = Vendral.Game.UI.Shop.ShopConfig;
 
 namespace Vendral.Game.Checks;

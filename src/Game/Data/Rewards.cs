@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using Vendral.GameCore.Features.Offers;
 
 namespace Vendral.Game.Data;
 
@@ -61,7 +62,7 @@ public enum TypeOfCrystalsCoefficient
 }
 
 /// <summary>What a player receives. Files tell the kinds apart by "reward_type".</summary>
-public class BaseReward
+public class BaseReward : IOfferReward
 {
     public RewardType RewardType { get; set; }
 }

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
@@ -45,6 +46,7 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     /// <summary>Takes the result into the storyline: a win leads to the next wave, that of the last one to the next act.</summary>
     public void Complete()
     {
+        OfferEvents.Raise(new BattleStartTriggerEvent());
         if (BattleResult.Value == Flow.BattleResult.Win)
             Advance();
         if (state.LastPassedLocation >= 0 && locationIndex > 0)
@@ -57,11 +59,12 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     void Advance()
     {
         analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
-        if (!state.SetLocationState(locationIndex, waveIndex + 1) && state.SetPassedLocation(locationIndex, false))
-        {
-            analyticsManager.OrNull?.ReportLocationComplete(locationIndex);
-            liveEvents.OrNull?.Passes.LocationPassed(locationIndex);
-        }
+        OfferEvents.Raise(new WavePassedTriggerEvent(locationIndex, waveIndex));
+        if (state.SetLocationState(locationIndex, waveIndex + 1) || !state.SetPassedLocation(locationIndex, false))
+            return;
+        OfferEvents.Raise(new LocationPassedTriggerEvent(locationIndex));
+        analyticsManager.OrNull?.ReportLocationComplete(locationIndex);
+        liveEvents.OrNull?.Passes.LocationPassed(locationIndex);
     }
 }
 

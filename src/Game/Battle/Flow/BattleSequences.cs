@@ -5,6 +5,7 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
@@ -104,6 +105,7 @@ public sealed class BattleSequences : Component
         DI.Need<LiveEvents>().Passes.BattleEnded(won);
         battle.Complete();
         analyticsManager.Value.ReportBattleEnd(Storyline.BattleCount++);
+        OfferEvents.Raise(new BattleCountTriggerEvent(Storyline.BattleCount));
         Manager.CountForQuests();
         gameState.Value.ActivitiesState.ForceSave();
 

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Time;
@@ -96,6 +97,7 @@ public sealed class ChestsManager
             State.Chests.Remove(chest);
             chestsUpdated.OnNext(Unit.Default);
             results.Enqueue(new(chest.Tier, taken));
+            OfferEvents.Raise(new ChestOpenTriggerEvent());
         }
         return results;
     }

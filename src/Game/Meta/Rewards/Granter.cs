@@ -81,6 +81,7 @@ public enum RewardCause
     Takings,
     Quest,
     Shop,
+    Offer,
 
     /// <summary>A feature of the framework pays through the game's adapter.</summary>
     Feature,

@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Labs;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
@@ -101,6 +102,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
             category.Upgrade(1);
             var group = State.CategoriesInfo.GetLastOpenGroup(key).Needed();
             State.OpenActionState.UpdateOrderOpens(group.Properties);
+            OfferEvents.CategoryUpgraded(key, group.Id);
             onUpgradeCategory.OnNext(key);
             categoryModule.OnEvent(group, category.Level, key);
         }

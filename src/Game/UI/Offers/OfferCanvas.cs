@@ -66,7 +66,7 @@ public sealed class OfferCanvas : UICanvas
     {
         if (offer.Style()?.AlertBackgroundContainer is not { } template)
             return;
-        var background = Templates.Build(template.Key, parentToSpawnOfferBackground);
+        var background = Templates.Build(template.AssetGUID, parentToSpawnOfferBackground);
         background.Get<OfferAlertBackgroundController>()?.SetViewRewards(offer.Rewards);
         whileShown.Add(Disposable.Create(background.Destroy));
     }

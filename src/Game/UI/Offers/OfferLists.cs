@@ -77,7 +77,7 @@ public sealed class MiniOffersContainer : OfferList
     protected override void Add(ActiveOffer offer)
     {
         if (offer.MiniStyle() is { } style)
-            Templates.Build<MiniOfferController>(style.OfferStyleTemplate.Key, offersParent).Init(offer);
+            Templates.Build<MiniOfferController>(style.OfferStyleTemplate.AssetGUID, offersParent).Init(offer);
     }
 }
 

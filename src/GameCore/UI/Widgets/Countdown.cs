@@ -13,6 +13,9 @@ public enum CountdownForm
 
     /// <summary>"1d 02h", and on the last day "02:03:04".</summary>
     DaysAndHours,
+
+    /// <summary>"26:03:04", and still "00:01:15".</summary>
+    Hours,
 }
 
 /// <summary>Shows the time that is left of something. It keeps no time itself, so it is right by any clock.</summary>
@@ -64,6 +67,7 @@ public sealed class Countdown : Component
         {
             CountdownForm.DaysAndClock => WithUnits(DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)),
             CountdownForm.DaysAndHours => WithUnits(DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)),
+            CountdownForm.Hours => DateUtils.BuildHHMMSS(seconds),
             _ => seconds < DateUtils.SecondsInHour
                 ? DateUtils.SecondsToMMSS(seconds)
                 : DateUtils.SecondsToHHMMSS(seconds),

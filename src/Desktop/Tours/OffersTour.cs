@@ -1,0 +1,132 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Offers;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.UI.Offers;
+using Vendral.GameCore;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>Offers: from what brings them to the till.</summary>
+sealed class OffersTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["offers"] = Walk };
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["offers-everything"] = ForTheCastle };
+
+    /// <summary>From the hub through a won battle and back.</summary>
+    public static void Win(Visit visit)
+    {
+        visit.EnterBattle();
+        visit.Decide(BattleResult.Win);
+        Visit.Get<BattleManager>().EndBattle();
+        visit.Stage.Until(() => visit.IsAt(RoutKeys.Hub.hubBattlePage) || visit.IsAt(RoutKeys.Hub.offer));
+    }
+
+    /// <summary>Leaves the player one win before the end of an act, which counts from 0.</summary>
+    public static void SkipToLastWave(Visit visit, int location)
+    {
+        var storyline = visit.State.ActivitiesState.Storyline;
+        storyline.SetPassedLocation(location - 1, isCode: true);
+        storyline.SetLocationState(location, storyline.Locations[location].Data.Waves.Count - 1);
+    }
+
+    /// <summary>Buys the offer that is in sight.</summary>
+    public static void Buy(Visit visit, string answer = "payButton")
+    {
+        Click(visit, "realBuyButton");
+        if (visit.Stage.Find("wayToPay") != null)
+            Click(visit, "wayToPay/continueButton");
+        Click(visit, $"boxOffice/{answer}");
+    }
+
+    static void Walk(Visit visit)
+    {
+        visit.SeesOffers = true;
+        visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 2);
+        Win(visit);
+        Admire(visit, "offers-sunrise");
+        Click(visit, "infoButton", "offers-hero");
+        Click(visit, "okButton");
+        Click(visit, "offer/closeButton");
+
+        SkipToLastWave(visit, 2);
+        Win(visit);
+        Admire(visit, "offers-on-ice");
+        Click(visit, "offer/closeButton", "offers-hub");
+
+        VNGC.Localization.CurrentLanguageCode = "ru";
+        Click(visit, "shopButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Click(visit, "offersButton");
+        visit.Stage.Drag("scrollRect", new(0, 130));
+        visit.Stage.Run(.5f);
+        visit.Shoot("offers-ru-shop");
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Click(visit, "offer1");
+        Buy(visit);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Shoot("offers-ru-bought");
+        Click(visit, "offer2", "offers-ru-on-ice");
+        Buy(visit);
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+    }
+
+    static void ForTheCastle(Visit visit)
+    {
+        visit.SeesOffers = true;
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 1));
+        using (Visit.Get<Granter>().OpenedChests.Hold())
+        {
+            Visit.Get<Granter>().Grant(RewardCause.Shop, new ChestReward(1), new ChestReward(1));
+            Visit.Get<Granter>().OpenedChests.TakeAll();
+        }
+        Win(visit);
+        Admire(visit, "offers-everything-repairs");
+        Click(visit, "infoButton", "offers-everything-health");
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.offer);
+        Click(visit, "offer/closeButton");
+
+        var upgrades = Visit.Get<MetaUpgradeManager>();
+        while (upgrades.State.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level < 2)
+            upgrades.Upgrade(UnitPropertyKeys.damage, "", 1, free: true);
+        Admire(visit, "offers-everything-annex");
+        Click(visit, "offer/closeButton");
+
+        var hub = visit.Stage["hubBattlePage"];
+        var posters = Templates.Build<OffersContainer>("ui/offers/Posters", hub);
+        var tickets = Templates.Build<MiniOffersContainer>("ui/offers/MiniOffers", hub);
+        tickets.Node.Place = new(0, -174);
+        using R3.CompositeDisposable disp = [];
+        posters.Init(disp);
+        tickets.Init(disp);
+        visit.Stage.Run(.2f);
+        visit.Shoot("offers-everything-lists");
+        posters.UpdateOffers("none");
+        visit.Stage.Click("miniOffers/offer3");
+        visit.WaitFor(RoutKeys.Hub.offer);
+        Buy(visit);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Until(() => Visit.Get<OffersManager>().ActiveOffers is [{ Id: "4" }], what: "The purchase");
+    }
+
+    static void Admire(Visit visit, string picture)
+    {
+        visit.WaitFor(RoutKeys.Hub.offer);
+        visit.Stage.Run(1);
+        visit.Shoot(picture);
+    }
+
+    static void Click(Visit visit, string button, string? picture = null)
+    {
+        visit.Stage.Click(button);
+        visit.Stage.Run(.8f);
+        if (picture != null)
+            visit.Shoot(picture);
+    }
+}

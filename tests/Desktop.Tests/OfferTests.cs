@@ -1,0 +1,184 @@
+using System.Text.Json.Nodes;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Offers;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tests.Fight;
+using static Vendral.Game.Data.CurrencyType;
+using OfferTriggerEvent = Vendral.GameCore.Features.Offers.OfferTriggerEvent;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class OfferTests
+{
+    const string Defence = "0cf3d1c6d28d4469979df14fb3d4667b";
+
+    static IEnumerable<string> Running => Visit.Get<OffersManager>().ActiveOffers.Select(offer => offer.Id);
+    static MetaUpgradeManager Upgrades => Visit.Get<MetaUpgradeManager>();
+
+    [Theory]
+    [InlineData(0, "dawn", 10, 1000, 150, null)]
+    [InlineData(2, "rime", 3, 0, 400, 4)]
+    [InlineData(4, "moth", 3, 0, 900, 5)]
+    public void A_win_brings_the_offer_and_buying_it_gives_what_its_poster_shows(
+        int location,
+        string hero,
+        int cards,
+        int gold,
+        int crystals,
+        int? chest
+    )
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = location == 0 ? 2 : 9);
+        if (location > 0)
+            OffersTour.SkipToLastWave(visit, location);
+        Visit.Get<HeroesManager>().OpenHero(hero);
+        OffersTour.Win(visit);
+        visit.WaitFor(RoutKeys.Hub.offer);
+        string[] amounts = chest == null ? [$"X{cards}", "1K", $"{crystals}"] : [$"X{cards}", $"{crystals}", $"TIER {chest}"];
+        Assert.Equal(amounts, visit.Stage["offer"].Below<GameRewardView>().Select(AmountOn));
+        var before = (Gold: Owned(Soft), Crystals: Owned(Hard), Cards: CardsOf(hero));
+
+        var chests = Visit.Get<Granter>().OpenedChests;
+        using var unseen = chests.Hold();
+        OffersTour.Buy(visit);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        var opened = chests.TakeAll();
+        Assert.Equal(chest, opened.SingleOrDefault()?.Tier);
+        var extra = opened.SelectMany(content => content.Rewards.Keys).ToList();
+        Assert.Equal(
+            before.Crystals + crystals + extra.OfType<CurrencyReward>().Where(r => r.Currency == Hard).Sum(r => r.Amount),
+            Owned(Hard)
+        );
+        Assert.Equal(
+            before.Cards + cards + extra.OfType<HeroReward>().Where(r => r.HeroKey == hero).Sum(r => r.CardsAmount),
+            CardsOf(hero)
+        );
+        if (chest == null)
+            Assert.Equal(before.Gold + gold, Owned(Soft));
+        Assert.Empty(Running);
+        Assert.Null(visit.Stage.Find("offerContainer"));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void An_offer_outlasts_a_kill_and_is_delivered_once_even_after_it_has_run_out()
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 2);
+        OffersTour.Win(visit);
+        visit.Restart(TimeSpan.FromHours(23), isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.offer);
+        Assert.StartsWith("00:59:", visit.Stage["offer/timeText"].Need<Label>().Text);
+        var crystals = Owned(Hard);
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
+        OffersTour.Buy(visit, "laterButton");
+        Assert.Equal(crystals, Owned(Hard));
+
+        for (var starts = 0; starts < 2; starts++)
+        {
+            visit.Restart(TimeSpan.FromHours(2), isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Assert.Equal(crystals + 150, Owned(Hard));
+            OfferEvents.Raise(new BattleCountTriggerEvent(3));
+            Assert.Empty(Running);
+        }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void An_offer_that_runs_out_under_an_alert_leaves_after_it()
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.OpenHub();
+        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("dawn", 50), new CurrencyReward(Soft, 5000));
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        visit.WaitFor(RoutKeys.Hub.offer);
+        visit.Stage.Click("infoButton");
+        visit.Stage.Run(1);
+        visit.Pass(TimeSpan.FromHours(24));
+
+        visit.Stage.Click("upgradeButton");
+        Assert.Equal(2, Visit.Get<HeroesManager>().GetSaveData("dawn")?.Level);
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Empty(Running);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Offers_for_the_castle_raise_it_and_end_when_the_player_has_built_it_himself(bool buysAnnex)
+    {
+        using var visit = new Visit(profile: Profiles.Everything) { SeesOffers = true };
+        visit.OpenHub();
+        Upgrades.Upgrade(UnitPropertyKeys.damage, "", 2, free: true);
+        visit.WaitFor(RoutKeys.Hub.offer);
+        if (buysAnnex)
+            OffersTour.Buy(visit);
+        else
+            Upgrades.UpgradeCategory(Defence, free: true);
+        visit.Stage.Until(() => visit.Stage.Find("offer") == null);
+        Assert.Equal(1, Upgrades.State.CategoriesInfo.GetCategory(Defence)?.Level);
+        Assert.Empty(Running);
+
+        OfferTriggerEvent[] deeds = [new ChestOpenTriggerEvent(), new ChestOpenTriggerEvent(), new WavePassedTriggerEvent(0, 1)];
+        Array.ForEach(deeds, OfferEvents.Raise);
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.offer);
+        OffersTour.Buy(visit);
+        Assert.Equal(3, Upgrades.State.PropertiesInfo.GetProperty(UnitPropertyKeys.health)?.Level);
+        Assert.Empty(visit.Errors);
+    }
+
+    /// <summary>Each deed is a letter, and the game is saved and started anew after each; a capital fires.</summary>
+    [Theory]
+    [InlineData("""{"type": 18, "save_id": "a", "count": 3}""", "bcbBb")]
+    [InlineData("""{"type": 17, "save_id": "a", "count": 0}""", "cc")]
+    [InlineData("""{"type": 12, "group_id": "defence_1"}""", "bG")]
+    [InlineData("""{"type": 16, "slot_index": 1, "slot_level": 2}""", "bS")]
+    [InlineData("""{"type": 15, "property_id": "damage", "property_level": 4}""", "p")]
+    [InlineData(
+        """{"type": 19, "save_id": "a", "inner": [{"type": 15, "property_id": "damage", "property_level": 5}, {"type": 3}, {"type": 13, "location_index": 2}]}""",
+        "lpLpl"
+    )]
+    [InlineData(
+        """{"type": 19, "save_id": "a", "inner": [{"type": 18, "save_id": "b", "count": 1}, {"type": 18, "save_id": "c", "count": 1}]}""",
+        "Bb"
+    )]
+    public void A_trigger_fires_on_its_deed_and_keeps_its_count(string json, string deeds)
+    {
+        var save = new JsonObject();
+        foreach (var deed in deeds)
+        {
+            var state = new OffersState();
+            state.ReadSaveData(save);
+            OfferTriggerEvent happened = char.ToLowerInvariant(deed) switch
+            {
+                'b' => new BattleStartTriggerEvent(),
+                'c' => new ChestOpenTriggerEvent(),
+                'g' => new BuyPackOfStatsTriggerEvent("defence_1"),
+                's' => new SlotLevelUpTriggerEvent(1, 2),
+                'p' => new PropertyLevelUpTriggerEvent(UnitPropertyKeys.damage, 5),
+                _ => new LocationPassedTriggerEvent(2),
+            };
+            Assert.Equal(char.IsUpper(deed), new OfferTriggerFactory(state).Create(json)?.TriggersOnEvent(happened));
+            state.CreateSaveData(save = []);
+        }
+    }
+
+    static int CardsOf(string hero) => Visit.Get<HeroesManager>().GetSaveData(hero)!.CardsCount;
+
+    static string AmountOn(GameRewardView view) => view.Node.Child("rewardText")!.Need<Label>().Text;
+}
