@@ -28,7 +28,7 @@ public sealed class OffersTests
     [InlineData("""{"type": 12}""", 1, null, null)]
     public void A_built_in_trigger_fires_at_its_time(string json, long time, long? away, bool? fires)
     {
-        TickTriggerEvent tick = away is { } seconds ? new OfflineTimeTriggerEvent(seconds, time, time) : new(time, time);
+        TickTriggerEvent tick = away is { } seconds ? new OfflineTimeTriggerEvent(seconds, time, time) : new TickTriggerEvent(time, time);
 
         Assert.Equal(fires, new OfferTriggerFactory().Create(json)?.TriggersOnEvent(tick));
     }

@@ -21,7 +21,8 @@ public sealed class RealButton : Component
     readonly Node loadingState = null!;
 
     /// <summary>The price before the sale, struck through.</summary>
-    readonly Label? oldPriceText;
+    readonly Node oldPrice = null!;
+    readonly Label oldPriceText = null!;
     readonly Subject onPurchased = new();
     readonly Subject onPurchaseFailed = new();
     readonly PurchaseFlow flow;
@@ -74,7 +75,8 @@ public sealed class RealButton : Component
             shopItem.Type == ProductType.Subscription
                 ? $"{price} {VNGC.Localization.Get(LocalizeKeys.perMonth)}"
                 : price;
-        oldPriceText?.Text = Printable(shopItem.ReplaceLocalizedPriceWithMultiplier(sale));
+        oldPrice.Active = sale > 1;
+        oldPriceText.Text = Printable(shopItem.ReplaceLocalizedPriceWithMultiplier(sale));
     }
 
     async Task Buy()

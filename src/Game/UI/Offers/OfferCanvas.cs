@@ -11,6 +11,8 @@ namespace Vendral.Game.UI.Offers;
 /// <summary>One offer: its hero on the stage, and its poster beside him. The end of any offer closes it.</summary>
 public sealed class OfferCanvas : UICanvas
 {
+    /// <summary>All beside the poster. It shrinks where the screen is narrow.</summary>
+    readonly Node scene = null!;
     readonly Node parentToSpawnOfferBackground = null!;
     readonly OfferUnitPreviewController unitPreview = null!;
 
@@ -59,6 +61,8 @@ public sealed class OfferCanvas : UICanvas
         if (isOver && !router.IsLoadingActive && router.CurrentRout.Value == this)
             GoBack();
     }
+
+    protected override void LateUpdate() => scene.Scale = new(Math.Min(1, scene.Parent.Needed().Size.X / scene.Size.X));
 
     protected override void Disabled() => whileShown.Clear();
 
