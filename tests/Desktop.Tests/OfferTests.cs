@@ -44,7 +44,8 @@ public sealed class OfferTests
         Visit.Get<HeroesManager>().OpenHero(hero);
         OffersTour.Win(visit);
         visit.WaitFor(RoutKeys.Hub.offer);
-        string[] amounts = chest == null ? [$"X{cards}", "1K", $"{crystals}"] : [$"X{cards}", $"{crystals}", $"TIER {chest}"];
+        string[] amounts =
+            chest == null ? [$"X{cards}", "1K", $"{crystals}"] : [$"X{cards}", $"{crystals}", $"TIER {chest}"];
         Assert.Equal(amounts, visit.Stage["offer"].Below<GameRewardView>().Select(AmountOn));
         var before = (Gold: Owned(Soft), Crystals: Owned(Hard), Cards: CardsOf(hero));
 
@@ -57,7 +58,9 @@ public sealed class OfferTests
         Assert.Equal(chest, opened.SingleOrDefault()?.Tier);
         var extra = opened.SelectMany(content => content.Rewards.Keys).ToList();
         Assert.Equal(
-            before.Crystals + crystals + extra.OfType<CurrencyReward>().Where(r => r.Currency == Hard).Sum(r => r.Amount),
+            before.Crystals
+                + crystals
+                + extra.OfType<CurrencyReward>().Where(r => r.Currency == Hard).Sum(r => r.Amount),
             Owned(Hard)
         );
         Assert.Equal(
@@ -133,7 +136,12 @@ public sealed class OfferTests
         Assert.Equal(1, Upgrades.State.CategoriesInfo.GetCategory(Defence)?.Level);
         Assert.Empty(Running);
 
-        OfferTriggerEvent[] deeds = [new ChestOpenTriggerEvent(), new ChestOpenTriggerEvent(), new WavePassedTriggerEvent(0, 1)];
+        OfferTriggerEvent[] deeds =
+        [
+            new ChestOpenTriggerEvent(),
+            new ChestOpenTriggerEvent(),
+            new WavePassedTriggerEvent(0, 1),
+        ];
         Array.ForEach(deeds, OfferEvents.Raise);
         visit.Restart();
         visit.WaitFor(RoutKeys.Hub.offer);

@@ -28,7 +28,9 @@ public sealed class OffersTests
     [InlineData("""{"type": 12}""", 1, null, null)]
     public void A_built_in_trigger_fires_at_its_time(string json, long time, long? away, bool? fires)
     {
-        TickTriggerEvent tick = away is { } seconds ? new OfflineTimeTriggerEvent(seconds, time, time) : new TickTriggerEvent(time, time);
+        TickTriggerEvent tick = away is { } seconds
+            ? new OfflineTimeTriggerEvent(seconds, time, time)
+            : new TickTriggerEvent(time, time);
 
         Assert.Equal(fires, new OfferTriggerFactory().Create(json)?.TriggersOnEvent(tick));
     }
@@ -37,7 +39,9 @@ public sealed class OffersTests
     public void A_composite_shows_every_event_to_a_trigger_of_the_game()
     {
         var counter = new Counter();
-        var composite = new OfferTriggerFactory(counter).Create("""{"type": 10, "inner": [{"type": 2}, {"type": 12}]}""");
+        var composite = new OfferTriggerFactory(counter).Create(
+            """{"type": 10, "inner": [{"type": 2}, {"type": 12}]}"""
+        );
 
         Assert.False(composite!.TriggersOnEvent(new TickTriggerEvent(0, 0)));
         Assert.Equal(1, counter.Seen);
@@ -129,7 +133,9 @@ public sealed class OffersTests
     /// <summary>An offer of a minute that every tick triggers, but for what the members say.</summary>
     static JsonObject Entry(string id, string members = "")
     {
-        var entry = Json.Parse($$"""{"id": "{{id}}", "duration": 60, "triggers": [{"type": 3}], "items": [{"reward": 1}]}""");
+        var entry = Json.Parse(
+            $$"""{"id": "{{id}}", "duration": 60, "triggers": [{"type": 3}], "items": [{"reward": 1}]}"""
+        );
         foreach (var (key, value) in Json.Parse($"{{{members}}}"))
             entry[key] = value?.DeepClone();
         return entry;

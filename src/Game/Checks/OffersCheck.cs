@@ -32,7 +32,12 @@ static class OffersCheck
     public static void Run(Action<Fault> report)
     {
         var root = Read(report);
-        var file = OffersFile.Read(root.ToJsonString(), new OfferFactory(new()), null, why => report(new(Path, 0, why)));
+        var file = OffersFile.Read(
+            root.ToJsonString(),
+            new OfferFactory(new()),
+            null,
+            why => report(new(Path, 0, why))
+        );
         var looks = new DataSet("config").Get<UiConfig>()?.ShopConfig.GetInstance(ShopConfig.ItemType.Shop);
         var texts = new StringTableLocalizator();
         var stage = new Node(active: false);

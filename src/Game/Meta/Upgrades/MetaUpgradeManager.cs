@@ -149,6 +149,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     void Tell(UnitPropertyKey key, MetaUpgradeProperty risen, string nameTab)
     {
         analytics.OrNull?.ReportUpgradeProperty(nameTab, key);
+        OfferEvents.PropertyUpgraded(key, risen.Level);
         onUpgrade.OnNext(risen);
         eventModule.OnEvent(key, risen.Level, State.CategoriesInfo.GetPropertyCategoryKey(key));
     }

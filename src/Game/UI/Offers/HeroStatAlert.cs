@@ -37,7 +37,10 @@ public sealed class HeroStatAlert : WindowCanvas
     public override async Task Init()
     {
         await base.Init();
-        heroId = router.GetRoutArgData<HeroStatAlertData>(RoutArgKeys.Alerts.HeroStatAlert.heroStatData).Needed().HeroId;
+        heroId = router
+            .GetRoutArgData<HeroStatAlertData>(RoutArgKeys.Alerts.HeroStatAlert.heroStatData)
+            .Needed()
+            .HeroId;
         var card = HeroCard.Find(heroId).Needed();
         card.Dress(skeletonGraphic);
         skeletonGraphic.Auto = Loop.Real;

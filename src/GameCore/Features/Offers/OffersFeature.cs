@@ -45,7 +45,12 @@ public sealed class OffersFeature(OffersFeatureConfig config)
         var chronometer = features.Need<ChronometerFeature>();
         var time = new TimeHelper(chronometer);
         storage = new(
-            OffersFile.Read(TextConfig, services.OfferFactory, services.ShopItemFactory, why => Logger.Error(Name, why)),
+            OffersFile.Read(
+                TextConfig,
+                services.OfferFactory,
+                services.ShopItemFactory,
+                why => Logger.Error(Name, why)
+            ),
             State,
             services,
             new(new OfferUserTypeHelper(features.TRZA()), new PlatformTypeHelper(), new RegionHelper(), time),
