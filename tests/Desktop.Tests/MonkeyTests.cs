@@ -26,7 +26,7 @@ public sealed class MonkeyTests
     public void Whatever_was_done_to_the_game_it_can_be_played_on(int seed)
     {
         // every other one is new to the game
-        using var visit = new Visit(seed: seed * 1000 + 50);
+        using var visit = new Visit(seed: seed * 1000 + 50) { SeesOffers = true };
         visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
@@ -71,7 +71,8 @@ public sealed class MonkeyTests
     public void Going_through_the_same_screens_again_leaves_nothing_behind()
     {
         using var visit = new Visit();
-        visit.OpenHub();
+        // past the battle after which an offer comes to stay
+        visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 3);
         var player = new SensiblePlayer(visit);
 
         var left = Enumerable.Range(0, 3).Select(_ => GoRound()).ToList();
