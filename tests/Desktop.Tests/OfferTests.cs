@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Checks;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Offers;
@@ -100,6 +101,26 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void An_offer_that_is_bought_in_the_shop_leaves_its_shelf()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        visit.Stage.Click("shopButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        visit.Stage.Run(1);
+        var crystals = Owned(Hard);
+
+        OffersTour.Buy(visit);
+
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubShopPage));
+        Assert.Equal((crystals + 150, 10), (Owned(Hard), CardsOf("dawn")));
+        Assert.Null(visit.Stage.Find("offersShelf"));
+        Assert.Null(visit.Stage.Find("offersButton"));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void An_offer_that_runs_out_under_an_alert_leaves_after_it()
     {
         using var visit = new Visit { SeesOffers = true };
@@ -183,6 +204,41 @@ public sealed class OfferTests
             };
             Assert.Equal(char.IsUpper(deed), new OfferTriggerFactory(state).Create(json)?.TriggersOnEvent(happened));
             state.CreateSaveData(save = []);
+        }
+    }
+
+    [Fact]
+    public void The_check_finds_offers_that_cannot_be_built()
+    {
+        (string Was, string Now, string Fault)[] slips =
+        [
+            ("\"type\": 20", "\"type\": 3", "1 has a trigger of an unknown kind"),
+            ("\"sparks\"", "\"smoke\"", "1 names no known style"),
+            ("\"reward_type\": 1, \"tier\": 4", "\"reward_type\": 7", "2 has a reward that no poster can show"),
+            ("OFFER_FURS_LINE", "OFFER_FUR_LINE", "6 lacks a text"),
+            ("\"offer_name\": \"offer_furs\"", "\"offer_name\": \"furs\"", "6 has no product"),
+        ];
+        var folder = Directory.CreateTempSubdirectory("vendral").FullName;
+        try
+        {
+            var shipped = new Setup().Content;
+            foreach (var file in Directory.EnumerateFiles(shipped, "*", SearchOption.AllDirectories))
+            {
+                var copy = new FileInfo(Path.Combine(folder, Path.GetRelativePath(shipped, file)));
+                copy.Directory!.Create();
+                File.Copy(file, copy.FullName);
+            }
+            var offers = Path.Combine(folder, "params", "offers_defaults.json");
+            var text = slips.Aggregate(File.ReadAllText(offers), (all, slip) => all.Replace(slip.Was, slip.Now));
+            File.WriteAllText(offers, text);
+            using var visit = new Visit(content: folder);
+            GameChecks.Add();
+
+            Assert.Equal(slips.Select(slip => $"the offer {slip.Fault}"), Check.Run("offers").Select(f => f.Text));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
         }
     }
 

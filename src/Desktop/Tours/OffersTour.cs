@@ -72,6 +72,9 @@ sealed class OffersTour : Tour
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Shoot("offers-ru-bought");
         Click(visit, "offer2", "offers-ru-on-ice");
+        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("rime", 20));
+        Click(visit, "infoButton", "offers-ru-hero-owned");
+        Click(visit, "heroStatAlert/closeButton");
         Buy(visit);
         visit.WaitFor(RoutKeys.Hub.chestRewards);
     }

@@ -25,9 +25,15 @@ public sealed class AnalyticsManager
             ("type", new Dictionary<string, object?> { [type] = properties.GetProperty(key)?.NameKey })
         );
 
+    public void ReportOpenCategory(string nameCategory) =>
+        Report("open_prop_category", ($"category_{nameCategory}", ""));
+
     /// <param name="level">The new one, as in the other reports.</param>
     public void ReportUpgradeHero(string heroKey, int level) =>
         Report("upgrade_hero", ("hero_key", heroKey), ("for_gold", level));
+
+    public void ReportAscendHero(string heroKey, int tier) =>
+        Report("upgrade_hero", ("hero_key", heroKey), ("for_card", tier));
 
     public void ReportUpgradeTower(string key, int level) =>
         Report("upgrade_tower", ("tower_key", key), ("for_gold", level));

@@ -3,6 +3,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;
@@ -19,8 +20,8 @@ public abstract class BaseOfferRewardController : Component
 
     public abstract void Init(BaseReward reward);
 
-    protected static AddressableSprite? IconOf(UnitPropertyKey property) =>
-        DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed().GetProperty(property)?.Icon;
+    protected static UnitPropertyView? ViewOf(UnitPropertyKey property) =>
+        DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed().GetProperty(property);
 
     protected void ExplainOnClick(UIButton button, UnitPropertyKey property) =>
         Own(
@@ -77,7 +78,7 @@ public sealed class PropertyUpgradeOfferRewardController : CardOfferRewardContro
     protected override void Show(PropertyUpgradeReward own)
     {
         var property = UnitPropertyKey.Parse(own.PropertyId);
-        reward.Show(RewardLook.Of(own) with { Icon = IconOf(property) });
+        reward.Show(RewardLook.Of(own) with { Icon = ViewOf(property)?.Icon });
         ExplainOnClick(infoButton, property);
     }
 }
@@ -93,11 +94,12 @@ public sealed class CategoryUpgradeOfferRewardController : BaseOfferRewardContro
     {
         var key = ((CategoryUpgradeReward)reward).CategoryId;
         var categories = DI.Need<MetaUpgradeManager>().State.CategoriesInfo;
+        var opens = VNGC.Localization.Get("OFFERS_NEW_PROPERTY");
         var next = categories.GetCategory(key).Needed().Level + 1;
         foreach (var property in categories.GetPropertyCategory(key)?.Groups.ElementAtOrDefault(next)?.Properties ?? [])
         {
             var stat = statTemplate.Copy(Node).Need<CategoryUpgradeStatController>();
-            stat.Show(RewardLook.Of(reward) with { Icon = IconOf(property) });
+            stat.Show(RewardLook.Of(reward) with { Icon = ViewOf(property)?.Icon, Amount = opens });
             ExplainOnClick(stat.Button, property);
         }
     }
