@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Graphs;
 using Node = Vendral.GameCore.Graphs.Node;
@@ -85,6 +86,42 @@ public sealed class GraphTests : IDisposable
             ReflectionUtils.FindChildTypesOf<Node>().Select(t => t.Name).Order()
         );
         Assert.Contains(typeof(Sum), ReflectionUtils.FindChildTypesOf("Node"));
+    }
+
+    [Fact]
+    public void A_stored_graph_comes_back_whole_and_names_only_nodes()
+    {
+        var (first, sum) = (Add(1), Add(10));
+        graph.AddNode(typeof(NodeGroup)).Position = new(5, 7);
+        sum.AddDynamicInput("Extra 0", 0, typeof(Uri)).Connect(first.Result);
+        first.Result.GetReroutePoints(0).Add(new(3, 4));
+        var stored = graph.ToJson();
+
+        var loaded = GraphStorage.FromJson<NodeGraph>(stored);
+
+        Assert.Equal(stored.ToJsonString(), loaded.ToJson().ToJsonString());
+        Assert.Equal(11, ((Sum)loaded.Nodes[1]).Result.GetOutputValue());
+        Assert.Equal(new(3, 4), ((Sum)loaded.Nodes[0]).Result.GetReroutePoints(0).Single());
+        Assert.Equal(new(5, 7), loaded.Nodes[2].Position);
+        stored["nodes"]![0]!["type"] = typeof(List<>).FullName;
+        Assert.Throws<JsonException>(() => GraphStorage.FromJson<NodeGraph>(stored));
+    }
+
+    [Theory]
+    [InlineData("\"connectionType\":1", "\"connectionType\":0", 11)]
+    [InlineData("\"name\":\"Term\"", "\"name\":\"Former\"", 10)]
+    public void Ports_stored_by_an_older_class_keep_what_still_fits(string today, string formerly, int result)
+    {
+        Add(10).One.Connect(Add(1).Result);
+
+        var loaded = GraphStorage.FromJson<NodeGraph>(
+            Json.Parse(graph.ToJson().ToJsonString().Replace(today, formerly))
+        );
+
+        var (sum, term) = ((Sum)loaded.Nodes[0], (Sum)loaded.Nodes[1]);
+        Assert.Equal(["Own", "Term", "Terms"], sum.Ports.Select(port => port.Name).Order());
+        Assert.Equal(ConnectionType.Override, sum.One.Rules.ConnectionType);
+        Assert.Equal((result, result - 10), (sum.Result.GetOutputValue(), term.Result.ConnectionCount));
     }
 
     Sum Add(int own = 0)

@@ -16,6 +16,8 @@ public abstract class Node : ScriptableEntity
     public IEnumerable<NodePort> Inputs => Ports.Where(port => port.IsInput);
     public IEnumerable<NodePort> Outputs => Ports.Where(port => port.IsOutput);
     public IEnumerable<NodePort> DynamicPorts => Ports.Where(port => port.IsDynamic);
+    public IEnumerable<NodePort> DynamicInputs => Inputs.Where(port => port.IsDynamic);
+    public IEnumerable<NodePort> DynamicOutputs => Outputs.Where(port => port.IsDynamic);
 
     /// <summary>It was taken out of its graph.</summary>
     internal bool IsGone { get; set; }
@@ -36,6 +38,32 @@ public abstract class Node : ScriptableEntity
     public NodePort? GetDynamicPort(string name, int index) =>
         DynamicPorts.FirstOrDefault(port => port.DynamicName == name && port.Index == index);
 
+    public NodePort? GetDynamicInputPort(string name, int index) =>
+        GetDynamicPort(name, index) is { IsInput: true } port ? port : null;
+
+    public NodePort? GetDynamicOutputPort(string name, int index) =>
+        GetDynamicPort(name, index) is { IsOutput: true } port ? port : null;
+
+    public bool HasPort(string name) => ports.ContainsKey(name);
+
+    public bool HasDynamicPort(string name, int index) => GetDynamicPort(name, index) != null;
+
+    public NodePort AddDynamicInput(
+        string name,
+        int index,
+        Type type,
+        ConnectionType connectionType = default,
+        ConstraintType constraintType = default
+    ) => AddDynamicPort(name, index, type, new(PortType.Input, connectionType, constraintType));
+
+    public NodePort AddDynamicOutput(
+        string name,
+        int index,
+        Type type,
+        ConnectionType connectionType = default,
+        ConstraintType constraintType = default
+    ) => AddDynamicPort(name, index, type, new(PortType.Output, connectionType, constraintType));
+
     /// <summary>Where the name is taken, that port is the answer.</summary>
     public NodePort AddDynamicPort(string name, int index, Type type, PortRules rules)
     {
@@ -54,20 +82,20 @@ public abstract class Node : ScriptableEntity
 
     public void ClearConnections() => Ports.ToList().ForEach(port => port.ClearConnections());
 
-    /// <summary>Makes the ports what the members declare; a row of dynamic ones follows the member of its name.</summary>
+    /// <summary>
+    /// Makes the ports what the members declare now. One whose rules have changed keeps the connections that still fit; a
+    /// row of dynamic ones follows the member of its name.
+    /// </summary>
     public void UpdatePorts()
     {
-        foreach (
-            var member in ReflectionUtils
-                .GetMembersByAttribute<PortAttribute>(GetType())
-                .OrderBy(m => m.HasAttribute<OutputAttribute>())
-        )
-        {
-            var rules = member.GetAttribute<PortAttribute>().Needed().Rules;
-            ports.TryAdd(member.Path, new(this, member.Path, member.ReturnType, rules));
-            foreach (var port in DynamicPorts.Where(port => port.DynamicName == member.Path))
-                (port.Rules, port.ValueType) = (rules, ElementOf(member.ReturnType));
-        }
+        var templates = NodeCache.TemplatesOf(GetType());
+        foreach (var port in Ports.Where(port => port.IsStatic && !templates.Exists(t => t.Name == port.Name)).ToList())
+            Remove(port);
+        foreach (var template in templates)
+            UpdatePort(template);
+        foreach (var port in DynamicPorts)
+            if (templates.Find(template => template.Name == port.DynamicName) is { } row)
+                (port.Rules, port.ValueType) = (row.Rules, ElementOf(row.ValueType));
     }
 
     /// <summary>Keeps the title, and has ports of its own.</summary>
@@ -80,6 +108,26 @@ public abstract class Node : ScriptableEntity
         foreach (var port in Ports)
             copy.ports[port.Name] = port.CopyFor(copy);
         return copy;
+    }
+
+    /// <summary>In place of those that it has, until <see cref="UpdatePorts"/>.</summary>
+    internal void RestorePorts(IEnumerable<NodePort> stored) =>
+        ports.CopyFrom(stored.Select(port => KeyValuePair.Create(port.Name, port)));
+
+    void UpdatePort(PortTemplate template)
+    {
+        var old = GetPort(template.Name);
+        if (old is { IsStatic: true } && old.Rules == template.Rules)
+        {
+            old.ValueType = template.ValueType;
+            return;
+        }
+        var former = old is { IsStatic: true } ? old.GetConnections() : [];
+        if (old != null)
+            Remove(old);
+        var port = ports[template.Name] = new(this, template.Name, template.ValueType, template.Rules);
+        foreach (var other in former.Where(port.CanConnectTo))
+            port.Connect(other);
     }
 
     void Remove(NodePort port)

@@ -33,7 +33,7 @@ public class NodeGraph : ScriptableEntity
             RemoveNode(nodes[^1]);
     }
 
-    Node Adopt(Node node)
+    internal Node Adopt(Node node)
     {
         node.Graph = this;
         nodes.Add(node);

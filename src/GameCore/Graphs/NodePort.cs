@@ -9,19 +9,29 @@ public sealed partial class NodePort(Node node, string name, Type? valueType, Po
 
     public Node Node => node;
     public string Name => name;
-    public Type? ValueType { get; internal set; } = valueType;
+
+    /// <summary>Null for a stored port whose <see cref="TypeName"/> is not that of a registered type.</summary>
+    public Type? ValueType
+    {
+        get;
+        internal set => (field, TypeName) = (value, value?.AssemblyQualifiedName ?? TypeName);
+    } = valueType;
+    public string TypeName { get; internal set; } = valueType?.AssemblyQualifiedName ?? "";
     public PortRules Rules { get; internal set; } = rules;
     public bool IsInput => Rules.Direction == PortType.Input;
     public bool IsOutput => !IsInput;
 
     /// <summary>Added while the program runs, as one of a row; no member declares it.</summary>
     public bool IsDynamic { get; internal init; }
+    public bool IsStatic => !IsDynamic;
 
     /// <summary>Its place in that row.</summary>
     public int Index { get; internal init; }
 
     /// <summary>The name of that row: the first word of its own.</summary>
     public string DynamicName => IsDynamic ? FirstWord().Match(name).Value : name;
+
+    public bool ParentIs(string parent) => name.Contains(parent, StringComparison.Ordinal);
 
     public int ConnectionCount => connections.Count;
     public bool IsConnected => connections.Count > 0;
@@ -128,10 +138,19 @@ public sealed partial class NodePort(Node node, string name, Type? valueType, Po
 
     public object?[] GetInputValues() => [.. GetConnections().Select(port => port.GetOutputValue())];
 
+    /// <summary>This end of a stored connection alone, and no node is told.</summary>
+    internal void RestoreConnection(Node other, string portName, List<Vector2> reroutePoints) =>
+        connections.Add(new(other, portName, reroutePoints));
+
     /// <summary>The other ends know nothing of the copy.</summary>
     internal NodePort CopyFor(Node owner)
     {
-        var copy = new NodePort(owner, name, ValueType, Rules) { IsDynamic = IsDynamic, Index = Index };
+        var copy = new NodePort(owner, name, ValueType, Rules)
+        {
+            IsDynamic = IsDynamic,
+            Index = Index,
+            TypeName = TypeName,
+        };
         copy.connections.AddRange(connections.Select(c => c with { ReroutePoints = [.. c.ReroutePoints] }));
         return copy;
     }

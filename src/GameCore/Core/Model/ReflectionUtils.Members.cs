@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using System.Text.Json.Serialization;
 
@@ -63,6 +64,12 @@ public static partial class ReflectionUtils
             _ => null,
         };
 
+    public static bool TryGetMemberType(MemberInfo member, [NotNullWhen(true)] out Type? type) =>
+        (type = GetMemberType(member)) != null;
+
+    public static bool TryGetMember(object owner, string fieldName, [NotNullWhen(true)] out MemberPlace? place) =>
+        (place = GetMember(owner, fieldName)) != null;
+
     /// <summary>The place at a path like "units.Array.data[2].speed"; null where its last name is no member.</summary>
     public static MemberPlace? GetMember(object owner, string fieldName)
     {
@@ -102,6 +109,10 @@ public static partial class ReflectionUtils
 
     public static IEnumerable<MethodInfo> GetMethods<T>(Type type)
         where T : Attribute => type.GetMethods(InstanceFlags).Where(HasAttribute<T>);
+
+    /// <summary>Of the first method with this attribute; null without one.</summary>
+    public static ParameterInfo[]? GetMethodParameters<T>(object owner)
+        where T : Attribute => GetMethods<T>(owner.GetType()).FirstOrDefault()?.GetParameters();
 
     public static object? InvokeMethod(object owner, string methodName, params object?[] arguments) =>
         GetMethod(owner.GetType(), methodName, arguments, InstanceFlags).Invoke(owner, arguments);

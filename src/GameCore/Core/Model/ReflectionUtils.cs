@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 
 namespace Vendral.GameCore.Core;
@@ -56,6 +57,16 @@ public static partial class ReflectionUtils
     /// <summary>Of a member, a type or the type of an object, inherited ones included.</summary>
     public static IEnumerable<T> GetAttributes<T>(object? subject)
         where T : Attribute => (subject as MemberInfo ?? subject?.GetType())?.GetCustomAttributes<T>(true) ?? [];
+
+    public static bool TryGetAttribute<T>(object? subject, [NotNullWhen(true)] out T? attribute)
+        where T : Attribute => (attribute = GetAttribute<T>(subject)) != null;
+
+    public static bool TryGetAttributes<T>(object? subject, [NotNullWhen(true)] out T[]? attributes)
+        where T : Attribute => (attributes = HasAttribute<T>(subject) ? [.. GetAttributes<T>(subject)] : null) != null;
+
+    /// <summary>Of the member at a path.</summary>
+    public static bool HasAttribute<T>(object subject, string fieldName)
+        where T : Attribute => GetAttribute<T>(subject, fieldName) != null;
 
     /// <summary>Of the member at a path.</summary>
     public static T? GetAttribute<T>(object subject, string fieldName)
