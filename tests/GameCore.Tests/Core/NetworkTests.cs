@@ -44,6 +44,46 @@ public sealed class NetworkTests : IDisposable
         }
     }
 
+    /// <summary>Begins an answer that never ends.</summary>
+    sealed class Stammerer : HttpMessageHandler
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(
+            HttpRequestMessage request,
+            CancellationToken token
+        )
+        {
+            var line = new System.IO.Pipelines.Pipe();
+            await line.Writer.WriteAsync(new byte[100], token);
+            return new() { Content = new StreamContent(line.Reader.AsStream()) };
+        }
+    }
+
+    [Theory]
+    [InlineData(100, "0 Request timeout")]
+    [InlineData(99, "0 The answer is too long.")]
+    public void A_download_that_stalls_or_swells_ends_long_before_its_time_is_up(int mostBytes, string failure)
+    {
+        Network.Handler = new Stammerer();
+        var download = new NetworkFileRequest("{0}.tmp", Address, told.Add, Failed)
+        {
+            RequestTimeout = 600,
+            MostSilence = TimeSpan.FromSeconds(mostBytes < 100 ? 60 : .05),
+            MostBytes = mostBytes,
+        }.Start();
+
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    Loop.Frame();
+                    return download.IsCompleted;
+                },
+                TimeSpan.FromSeconds(30)
+            )
+        );
+        Assert.Equal([failure], told);
+    }
+
     void Succeeded(JsonNode response) => told.Add(response.ToJsonString());
 
     void Failed(long code, string? message) => told.Add($"{code} {message}");

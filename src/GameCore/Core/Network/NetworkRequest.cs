@@ -17,6 +17,9 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
     /// <summary>Seconds until the answer must be there.</summary>
     public int RequestTimeout { get; set; } = 10;
 
+    /// <summary>A request that may take long gives up earlier when nothing at all arrives for this time.</summary>
+    public TimeSpan MostSilence { get; set; } = Timeout.InfiniteTimeSpan;
+
     /// <summary>A longer answer is a failure.</summary>
     public int MostBytes { get; set; } = int.MaxValue;
 
@@ -105,15 +108,16 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
         if (request.RequestUri == null)
             return (0, $"\"{Url}\" is no address.", []);
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(RequestTimeout));
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(limit.Token);
+        patience.CancelAfter(MostSilence);
         try
         {
             using (request)
-            using (var answer = await Network.Client.SendAsync(request, limit.Token))
+            using (var answer = await Network.Client.SendAsync(request, patience.Token))
             {
                 if ((int)answer.StatusCode >= 400)
                     return ((int)answer.StatusCode, answer.ReasonPhrase ?? $"{answer.StatusCode}", []);
-                await answer.Content.LoadIntoBufferAsync(MostBytes, limit.Token);
-                return (0, null, await answer.Content.ReadAsByteArrayAsync(limit.Token));
+                return (0, null, await ReadBody(answer.Content, patience));
             }
         }
         catch (OperationCanceledException)
@@ -124,5 +128,20 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
         {
             return (0, e.Message, []);
         }
+    }
+
+    /// <summary>Off the main thread, or each piece would wait for a frame.</summary>
+    async Task<byte[]> ReadBody(HttpContent content, CancellationTokenSource patience)
+    {
+        using var stream = await content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);
+        var (body, piece) = (new MemoryStream(), new byte[16 << 10]);
+        while (await stream.ReadAsync(piece, patience.Token).ConfigureAwait(false) is > 0 and var count)
+        {
+            if (body.Length + count > MostBytes)
+                throw new InvalidDataException("The answer is too long.");
+            body.Write(piece, 0, count);
+            patience.CancelAfter(MostSilence);
+        }
+        return body.ToArray();
     }
 }
