@@ -36,6 +36,12 @@ sealed class Query(string text, string secret)
                 .Select(name => this[name]),
         ];
 
+    /// <summary>What was sent as field[key], by those keys.</summary>
+    public Dictionary<string, string> Map(string field) =>
+        fields
+            .Where(sent => sent.Key.StartsWith($"{field}[", StringComparison.Ordinal) && sent.Key.EndsWith(']'))
+            .ToDictionary(sent => sent.Key[(field.Length + 1)..^1], sent => sent.Value);
+
     /// <summary>Refuses what was not signed in the game server's order: the random key, this text, the secret.</summary>
     public void CheckKey(string signed) => Expect(this["rand_key"] + signed + secret);
 

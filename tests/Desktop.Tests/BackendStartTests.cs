@@ -30,6 +30,37 @@ public sealed class BackendStartTests
     }
 
     [Fact]
+    public void The_backend_signs_each_offer_that_it_is_asked_about()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var offers = new Dictionary<string, string> { ["box"] = "half price", ["stalls"] = "half price" };
+
+        var request = VNGC.Features.Need<TRZAFeature>().Manager!.Network.RequestOffersInfo("7", offers);
+        visit.Stage.Until(() => request.IsCompleted);
+
+        var signed = request is { Result.Result: { } answer } ? answer.Get("offers")?.AsObject() : null;
+        Assert.Equal(offers.Keys, signed?.Select(offer => offer.Key));
+        Assert.NotEqual(signed.Text("box"), signed.Text("stalls"));
+    }
+
+    [Fact]
+    public void A_downloaded_balance_file_must_be_about_its_subject()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+
+        Assert.All(
+            BalanceFile.All,
+            file =>
+            {
+                file.CheckDownloaded(VNGC.Features.Need<TRZAFilesFeature>().TextByName(file.Name));
+                Assert.Throws<ContentException>(() => file.CheckDownloaded("""{"weather":"fine"}"""));
+            }
+        );
+    }
+
+    [Fact]
     public void Every_patch_of_the_profile_fits_its_balance_file()
     {
         using var visit = new Visit(profile: Profiles.Everything);

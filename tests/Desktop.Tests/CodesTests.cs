@@ -57,6 +57,26 @@ public sealed class CodesTests
     }
 
     [Fact]
+    public void A_pasted_code_waits_out_a_silent_backend_and_can_be_sent_again()
+    {
+        using var visit = InSettings();
+        Input.Clipboard = "a shopping list";
+        Click(visit, "couponButton");
+        Assert.Equal(("", false), (visit.Stage["couponPanel/inputField"].Need<Field>().Text, IsMarkedWrong(visit)));
+        Input.Clipboard = "MITTENS";
+        Click(visit, "couponPanel/bufferButton");
+        visit.Server.Fail(ServerFault.Silent, "backend");
+
+        Click(visit, "couponPanel/applyButton");
+        Click(visit, "couponPanel/applyButton");
+        visit.Stage.Until(() => IsMarkedWrong(visit), atMost: ServerLine.Patience);
+        visit.Server.Mend();
+        Click(visit, "couponPanel/applyButton");
+
+        Assert.Equal((70, 2), (Owned(Hard), visit.Server.Asked.Count(path => path.Contains("code/use"))));
+    }
+
+    [Fact]
     public void The_code_of_the_launch_link_is_sent_once()
     {
         using var visit = new Visit();

@@ -115,6 +115,41 @@ public sealed class StoreTests
     }
 
     [Fact]
+    public void Without_the_backend_the_store_still_delivers_and_names_its_prices()
+    {
+        using var visit = AtTheTill();
+        Click(visit, "boxOffice/laterButton");
+        visit.Server.Fail(ServerFault.Unreachable, "backend");
+
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal((StartCrystals + 500, "4.99 tin"), (Owned(Hard), Item(visit, "crystals_500").LocalizedPrice));
+    }
+
+    [Fact]
+    public void Another_subscription_takes_the_place_of_the_one_that_is_owned()
+    {
+        var stalls = new TRZAShopItem
+        {
+            Id = 900,
+            IapName = "stalls",
+            TitleKey = "STORE_PAY",
+            Type = ProductType.Subscription,
+        };
+        using var visit = new Visit();
+        visit.OpenHub(_ => Shop.Sell([stalls], (_, _) => { }));
+        TRZAShopItem[] items = [stalls, Item(visit, "subscription")];
+        foreach (var item in items)
+        {
+            StoreTour.PutOnSale(visit, item);
+            Click(visit, "buy", "boxOffice/payButton");
+        }
+
+        Assert.Equal([false, true], items.Select(item => BoxOffice.Shared.Find(item.IapName)?.IsOwned));
+    }
+
+    [Fact]
     public void A_bought_subscription_never_ends_and_gives_a_crown_and_keys_without_limit()
     {
         using var visit = new Visit();

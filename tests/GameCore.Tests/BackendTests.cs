@@ -27,6 +27,7 @@ public sealed class BackendTests : IDisposable
     [InlineData("huge")]
     [InlineData("swelling")]
     [InlineData("malformed")]
+    [InlineData("no object")]
     [InlineData("unusable")]
     [InlineData("Resources/../../../state.dic")]
     [InlineData("/Resources/b.json")]
@@ -43,7 +44,8 @@ public sealed class BackendTests : IDisposable
             "huge" => Zip(CompressionLevel.NoCompression, ("Resources/a.json", "{}" + new string(' ', 17 << 20))),
             "swelling" => Zip(("Resources/a.json", "{}" + new string(' ', 33 << 20))),
             "malformed" => Zip(("Resources/a.json", "{}"), ("Resources/b.json", "{\"b")),
-            "unusable" => Zip(("Resources/a.json", "[]")),
+            "no object" => Zip(("Resources/a.json", "[]")),
+            "unusable" => Zip(("Resources/a.json", """{"a":"one"}""")),
             _ => Zip(("Resources/a.json", "{}"), (fault, "{}")),
         };
         server.Offer(2, archive, signed: fault == "cut" ? sound : archive);
@@ -60,12 +62,42 @@ public sealed class BackendTests : IDisposable
     {
         server.Offer(1, Zip(("Resources/a.json", Good)));
         var path = Start().PathToFile("a.json").Needed();
+        Assert.Equal(Good, FilesModule.DecodeFileByPath(path));
         Files.Write(path, Files.ReadText(path)!.Replace("eyJ", "eyK"));
         Assert.Equal("", files.TextByName("a.json"));
 
         Start();
 
         Assert.Equal(Good, files.TextByName("a.json"));
+    }
+
+    [Fact]
+    public void A_downloaded_bundle_gives_its_files_by_a_part_of_their_name()
+    {
+        var archive = new MemoryStream();
+        using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+        using (var stream = zip.CreateEntry("Resources/props.zip").Open())
+            stream.Write(Zip(("bills/first.txt", "Tonight"), ("bills/tax.json", """{"store_tax":2}""")));
+        server.Offer(1, archive.ToArray());
+        Start();
+
+        Assert.Equal("Tonight", files.GetAssetFromBundleByName<string>("props.zip", "Bills"));
+        Assert.Equal(2, files.GetAssetFromBundleByName<PurchaserSegments>("props.zip", "tax")?.StoreTax);
+        Assert.Null(files.GetAssetFromBundleByName<byte[]>("props.zip", "last"));
+        Assert.Null(files.GetAssetFromBundleByName<byte[]>("../props.zip", "first"));
+    }
+
+    [Fact]
+    public void A_return_to_the_game_checks_again_and_tells_the_backend_what_it_asks_for()
+    {
+        var client = Start();
+        server.Say("""{ "q": { "need_forced_update": true, "need_appinfo": true } }""");
+
+        client.OnAppResumed();
+        stage.Until(() => server.Forms[^1].ContainsKey("app_url"));
+
+        Assert.True(client.NeedForceUpdate);
+        Assert.DoesNotContain("first", server.Forms[^2].Keys);
     }
 
     [Fact]
@@ -188,12 +220,13 @@ public sealed class BackendTests : IDisposable
             {
                 ApiKey = ApiKey,
                 VerboseLogging = true,
+                VersionCheckOnResume = true,
                 Modules = modules,
             },
         };
         var client = new TRZAFeature(config, new AppEvents());
         new FeatureStorage(client, files = new(), new SessionsFeature()).Initialize(
-            new() { CheckDownloadedFile = (name, text) => Json.Parse(name == "a.json" ? text : "{}") },
+            new() { CheckDownloadedFile = (_, text) => Json.Parse(text)["a"]?.GetValue<int>() },
             null,
             null
         );
@@ -219,6 +252,8 @@ public sealed class BackendTests : IDisposable
         public string Hash = "";
         byte[] archive = [];
         JsonObject answer = [];
+
+        public void Say(string response) => answer = Json.Parse(response);
 
         public void Offer(int version, byte[] sent, byte[]? signed = null)
         {
@@ -272,7 +307,11 @@ public sealed class BackendTests : IDisposable
         public override Task<AsyncResult<IReadOnlyList<PurchaseTRZAItem>>> GetProductsInfo(string playerId) =>
             throw new NotSupportedException();
 
-        public override Task<AsyncResult<PurchaseAnswer>> PurchaseItem(PurchaseTRZAItem item, string playerId) =>
+        public override Task<AsyncResult<PurchaseAnswer>> PurchaseItem(
+            PurchaseTRZAItem item,
+            string playerId,
+            string? discountOfferIap
+        ) =>
             Task.FromResult<AsyncResult<PurchaseAnswer>>(
                 item.IapName == "sold out" ? new(8, null) : new(new PurchaseAnswer(false))
             );

@@ -39,7 +39,7 @@ public sealed class StoreModuleTests
 
         public StoreProduct? Find(string productId) => new(new("EUR", "1 €", "Pack"));
 
-        public Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module) =>
+        public Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module, string? replaced) =>
             throw new NotSupportedException();
 
         public bool Confirm(StoreTransaction transaction) => open.Remove(transaction);

@@ -35,7 +35,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     }
 
     protected override void CheckDownloadedFile(string name, string text) =>
-        BalanceFile.All.FirstOrDefault(file => name == file.Name || name == $"{file.Name}.json")?.Parse(text);
+        BalanceFile.All.FirstOrDefault(file => name == file.Name || name == $"{file.Name}.json")?.CheckDownloaded(text);
 
     protected override void Configure(DataSet config)
     {

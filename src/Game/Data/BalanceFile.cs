@@ -38,6 +38,15 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
     /// <summary>The model of a text that may have come from a server. A broken one is told with file and line. Any thread may call.</summary>
     public object Parse(string text) => Parse(text, Read);
 
+    /// <summary>Refuses also a sound document about something else, which would be read as an empty balance.</summary>
+    public void CheckDownloaded(string text)
+    {
+        Parse(text);
+        var document = Json.Parse(text);
+        if (!ConfigSettings.Shared.GetTypeInfo(Model).Properties.Any(member => document.ContainsKey(member.Name)))
+            throw new ContentException(PathOf(Name), 0, "the file has none of its keys");
+    }
+
     /// <summary>Also refuses what would be skipped in a file from a server: keys that mean nothing.</summary>
     /// <param name="onReward">Sees each reward as the file has it, wherever it stands.</param>
     internal object LoadStrictly(Action<JsonNode> onReward)

@@ -50,7 +50,7 @@ public static class RemoteParameters
 
     /// <summary>A value of the wrong kind is a <see cref="JsonException"/>.</summary>
     public static T Read<T>(JsonObject document)
-        where T : class, new() => WithoutNulls(document).Deserialize<T>(options) ?? new();
+        where T : class => WithoutNulls(document).Deserialize<T>(options).Needed();
 
     /// <summary>Also tells of keys that nothing reads. A server may send those, but in a shipped file they are slips.</summary>
     internal static void Check<T>(string fileName, string text, Action<Fault> report)

@@ -24,8 +24,8 @@ public sealed class CodesManager : ICodesAdapter
             new HeroesCodeAdapter(state.HeroesState),
             new PropertyCodeAdapter(state.MetaState.PropertiesInfo),
             new CategoryCodeAdapter(state.MetaState.CategoriesInfo),
-            new SubscribeCodeAdapter(),
             new LabCodeAdapter(state.MetaState.LabPropertiesInfo),
+            new SubscribeCodeAdapter(),
         ];
         VNGC.Features.Codes()?.SubscribeForBonusData(this);
     }

@@ -6,6 +6,10 @@ namespace Vendral.Game.Meta.Wallet;
 /// <param name="Deliver">Hands the goods over, all of them before it returns.</param>
 public sealed record Purchase(Price Price, string Target, Action Deliver)
 {
+    const string UnknownTargetKey = "Unknown";
+
+    public string Target { get; init; } = Target.Length > 0 ? Target : UnknownTargetKey;
+
     /// <summary>Asked right before paying, since a button may still show what the player has by now.</summary>
     public Func<bool> IsOffered { get; init; } = () => true;
 }

@@ -8,7 +8,8 @@ public sealed class ClientLog(bool verbose)
 {
     const string Tag = "TRZA::";
 
-    static readonly string[] secrets = ["trza_key", "key", "hash"];
+    // the address of an archive may be a signed one
+    static readonly string[] secrets = ["trza_key", "key", "hash", "zip", "code"];
 
     public void LogMessage(string message)
     {

@@ -19,16 +19,18 @@ public sealed class FilesModule : Module
 
     readonly State client;
     readonly NetworkBehaviour network;
+    readonly ClientLog log;
     readonly Action<string, string>? checkFile;
 
     internal FilesModule(
         State client,
         NetworkBehaviour network,
+        ClientLog log,
         Func<string, JsonObject?> saved,
         Action<string, string>? checkFile
     )
     {
-        (this.client, this.network, this.checkFile) = (client, network, checkFile);
+        (this.client, this.network, this.log, this.checkFile) = (client, network, log, checkFile);
         Activate();
         var state = saved(FilesStateName);
         // a new release brings newer files than those that were sent for the old one
@@ -58,6 +60,13 @@ public sealed class FilesModule : Module
     public string? GetFile(string name) =>
         GetFilePath(name) != null && Read(ActiveVersion, name) is { } content ? TextOf(content) : null;
 
+    /// <summary>The text in an envelope; null when it was changed.</summary>
+    public static string? DecodeFile(string text) => envelope.Decode(text) is { } content ? TextOf(content) : null;
+
+    /// <summary>Null also where there is no such file.</summary>
+    public static string? DecodeFileByPath(string path) =>
+        ReadStored(path) is { } stored ? DecodeFile(Encoding.ASCII.GetString(stored)) : null;
+
     public override void AddParametersToServerGlobalRequestParameters(JsonObject data)
     {
         data["ver"] = $"{ActiveVersion.Number}";
@@ -65,14 +74,9 @@ public sealed class FilesModule : Module
     }
 
     public override StateEntry ToSave() =>
-        new(
+        Entry(
             FilesStateName,
-            new JsonObject
-            {
-                ["active"] = IsActive,
-                ["app_version"] = Device.Version,
-                ["version"] = ActiveVersion.ToJson(),
-            }.ToJsonString()
+            new JsonObject { ["app_version"] = Device.Version, ["version"] = ActiveVersion.ToJson() }
         );
 
     /// <summary>Gets what the answer of a version check offers, unless it is here and whole.</summary>
@@ -88,6 +92,7 @@ public sealed class FilesModule : Module
         IsUpdating = true;
         try
         {
+            log.LogMessage("Start downloading next archive...");
             var download = await network.DownloadArchive(offer.Text("zip"));
             if (download.Success)
                 return await ProcessReceivedArchive(download.Result, offer.Text("hash"), version);
@@ -120,6 +125,7 @@ public sealed class FilesModule : Module
     {
         var archive = Files.Read(path) ?? [];
         Remove(path);
+        log.LogMessage($"Downloaded file size: {archive.Length / 1024}Kb");
         if (!IsSigned(archive, hash))
             return FailCode.ProcessingArchive.With(
                 "There is difference in hashes. Archive may be corrupted or changed."
@@ -143,6 +149,7 @@ public sealed class FilesModule : Module
                 Remove(version.BaseDirectory);
             return FailCode.Common.With(e.Message);
         }
+        log.LogMessage($"Files version update from {ActiveVersion.Number} to {version.Number}");
         ActiveVersion = version;
         return default;
     }
@@ -159,8 +166,9 @@ public sealed class FilesModule : Module
         foreach (var (name, content) in files.Where(file => Path.GetExtension(file.Key) is ".json" or ""))
         {
             var text = TextOf(content);
+            // whoever reads parameters would take anything but an object for an empty one
             if (name.EndsWith(".json", StringComparison.Ordinal))
-                Json.Read(text);
+                Json.Parse(text);
             checkFile?.Invoke(name, text);
         }
         return files;
@@ -183,10 +191,15 @@ public sealed class FilesModule : Module
 
     byte[]? Read(FilesVersion version, string name)
     {
+        var stored = ReadStored(PathOf(version, name));
+        return stored != null && IsEnveloped(name) ? envelope.Decode(Encoding.ASCII.GetString(stored)) : stored;
+    }
+
+    static byte[]? ReadStored(string path)
+    {
         try
         {
-            var stored = Files.Read(PathOf(version, name));
-            return stored != null && IsEnveloped(name) ? envelope.Decode(Encoding.ASCII.GetString(stored)) : stored;
+            return Files.Read(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

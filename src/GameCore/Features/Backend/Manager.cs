@@ -26,7 +26,7 @@ public sealed class Manager
         Network = new(State, session, Log);
 
         Func<string, JsonObject?> entries = saved.Int("version") == State.SDKVersion ? stateFile.GetSave : _ => null;
-        FilesModule = new(State, Network, entries, options.CheckDownloadedFile);
+        FilesModule = new(State, Network, Log, entries, options.CheckDownloadedFile);
         PrivacyModule = new(Network);
         State.Modules =
         [
@@ -34,6 +34,7 @@ public sealed class Manager
             .. configuration.Modules.Select(module => module.CreateModule(this, entries)),
             PrivacyModule,
         ];
+        Log.LogMessage("Manager initialized.");
     }
 
     /// <summary>The state file could not be written.</summary>
@@ -52,7 +53,9 @@ public sealed class Manager
             State.ToSave(),
             .. State.Modules.Select(m => m.ToSave()).OfType<StateEntry>(),
         ]);
-        if (!result.Success)
+        if (result.Success)
+            Log.LogMessage("State saved");
+        else
             OnSaveFailed.SafeInvoke();
         return result;
     }
@@ -62,6 +65,7 @@ public sealed class Manager
     {
         if (State.FirstLaunch)
         {
+            Log.LogMessage("Processing first launch stuff...");
             State.FirstLaunch = false;
             if (await Network.RequestFirstLaunch() is { Success: false } failure)
                 return Offline(failure);
@@ -73,6 +77,7 @@ public sealed class Manager
 
     internal void OnPauseApplication()
     {
+        Log.LogMessage("Pause Application");
         foreach (var module in State.Modules)
             module.OnPauseApplication();
         SaveStates();
@@ -80,6 +85,7 @@ public sealed class Manager
 
     internal void OnResumeApplication()
     {
+        Log.LogMessage("Resume Application");
         foreach (var module in State.Modules)
             module.OnResumeApplication();
         if (isLaunchProcessed && State.Configuration.VersionCheckOnResume)
@@ -88,6 +94,7 @@ public sealed class Manager
 
     async Task<AsyncResult> ProcessLaunchStuff()
     {
+        Log.LogMessage("Processing launch stuff...");
         JsonObject parameters = [];
         if (State.FirstSave)
             parameters["first"] = "1";

@@ -21,6 +21,13 @@ public abstract class Module
     public virtual void OnPauseApplication() { }
 
     public virtual void OnResumeApplication() { }
+
+    /// <summary>What every module keeps, followed by its own.</summary>
+    protected StateEntry Entry(string key, JsonObject own)
+    {
+        own.Insert(0, "active", IsActive);
+        return new(key, own.ToJsonString());
+    }
 }
 
 /// <summary>The settings of a module, which make it.</summary>

@@ -55,7 +55,7 @@ public sealed class DesktopAdapter(string appId) : INativeAdapter
             _ => null,
         };
 
-    /// <summary>A computer has no carrier, no density and no removable storage to tell of.</summary>
+    /// <summary>A computer has no carrier and no density to tell of.</summary>
     public string DeviceExtInfo =>
         new JsonArray(
             "a2",
@@ -71,10 +71,22 @@ public sealed class DesktopAdapter(string appId) : INativeAdapter
             (int)Context.Current.Setup.Screen.Y,
             "0",
             Environment.ProcessorCount,
-            0,
-            0,
+            Gigabytes(drive => drive.TotalSize),
+            Gigabytes(drive => drive.AvailableFreeSpace),
             Device.Clock.LocalTimeZone.Id
         ).ToJsonString();
+
+    static long Gigabytes(Func<DriveInfo, long> bytes)
+    {
+        try
+        {
+            return (long)Math.Round(bytes(new(Files.User)) / (double)(1 << 30));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return 0;
+        }
+    }
 
     static string ZoneName(TimeProvider clock) =>
         clock.LocalTimeZone.IsDaylightSavingTime(clock.GetUtcNow())

@@ -8,6 +8,7 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
 {
     const string SessionHeader = "x-session-id";
     const int MostAnswerBytes = 1 << 20;
+    const int UsualTimeout = 10;
 
     public static ServerSettings Server => ServerSettings.Of("backend");
 
@@ -79,7 +80,9 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
             (code, message) => answer = AsyncResult<string>.Failure(code, message)
         )
         {
+            // the start waits for it: a slow line gets a minute, a dead one no more than any command
             RequestTimeout = 60,
+            MostSilence = TimeSpan.FromSeconds(UsualTimeout),
             MostBytes = Unzipper.MostArchiveBytes,
         };
         request.AddHeader(SessionHeader, session.SessionId);
@@ -97,7 +100,12 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
         ];
     }
 
-    async Task<AsyncResult<JsonNode>> Send(string command, Field[] own, JsonObject? data = null, int timeout = 10)
+    async Task<AsyncResult<JsonNode>> Send(
+        string command,
+        Field[] own,
+        JsonObject? data = null,
+        int timeout = UsualTimeout
+    )
     {
         Field[] fields =
         [

@@ -55,7 +55,7 @@ public sealed class PurchaseModules(State state, Func<Task<PurchaseModuleType>> 
 }
 
 /// <summary>Asks by which way the player wants to pay.</summary>
-public sealed class PurchaseModuleSelectAlert(Block<PurchaseModuleType> onSelected) : Alert
+public sealed class PurchaseModuleSelectAlert(Block<PurchaseModuleType> onModuleSelected) : Alert
 {
-    public Block<PurchaseModuleType> OnSelected => onSelected;
+    public Block<PurchaseModuleType> OnModuleSelected => onModuleSelected;
 }

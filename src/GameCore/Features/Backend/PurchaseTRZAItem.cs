@@ -90,22 +90,3 @@ public readonly record struct ProductMetadata(
     string LocalizedPriceString,
     string LocalizedTitle
 );
-
-/// <summary>The terms of a subscription. Periods are in the store's own code.</summary>
-public sealed record SubscriptionAdditionalInfo(
-    string SubscriptionPeriod,
-    string TrialSubPeriod,
-    int IntroductoryPriceNumberOfPeriods,
-    double IntroductoryPrice,
-    string IntroductoryPriceLocale
-)
-{
-    public static SubscriptionAdditionalInfo Read(JsonNode details) =>
-        new(
-            details.Text("subscriptionPeriod"),
-            details.Text("freeTrialPeriod"),
-            details.Int("introductoryPriceCycles"),
-            details.Double("introductoryPriceAmountMicros") / 1_000_000,
-            details.Text("price_currency_code")
-        );
-}

@@ -1,3 +1,4 @@
+using System.Collections.ObjectModel;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Backend;
@@ -15,6 +16,12 @@ public abstract class PurchasesModule : Module
     public abstract PurchaseModuleType Type { get; }
     public abstract bool Initialized { get; }
 
+    /// <summary>By the names of their products; none unless the store has such a thing.</summary>
+    public virtual IReadOnlyDictionary<string, DiscountInfo> Discounts =>
+        ReadOnlyDictionary<string, DiscountInfo>.Empty;
+
+    public override StateEntry ToSave() => Entry($"{Type}".ToLowerInvariant(), []);
+
     /// <param name="isRepeated">A further try, with the items and the player of the first.</param>
     public abstract Task<AsyncResult> Initialize(
         IReadOnlyList<PurchaseTRZAItem> items,
@@ -26,7 +33,12 @@ public abstract class PurchasesModule : Module
     public abstract Task<AsyncResult<IReadOnlyList<PurchaseTRZAItem>>> GetProductsInfo(string playerId);
 
     /// <summary>A purchase that the player cancels fails with the code for that.</summary>
-    public abstract Task<AsyncResult<PurchaseAnswer>> PurchaseItem(PurchaseTRZAItem item, string playerId);
+    /// <param name="discountOfferIap">One of the <see cref="Discounts"/>; any other is ignored.</param>
+    public abstract Task<AsyncResult<PurchaseAnswer>> PurchaseItem(
+        PurchaseTRZAItem item,
+        string playerId,
+        string? discountOfferIap
+    );
 
     /// <summary>Tells of each product that was paid for and not yet delivered, by its name.</summary>
     public abstract void ProcessPendingProducts(Block<string> onPending);

@@ -37,6 +37,7 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     public string CurrentLocale => NativeUtils.GetLocaleRegion().ToLowerInvariant();
     public float StoreTax => segments.StoreTax;
     public int LoadedPurchaseModules => PurchaseModules?.All.Count ?? 0;
+    public IReadOnlyDictionary<string, DiscountInfo>? Discounts => PurchaseModules?.Selected?.Discounts;
 
     long Now => chronometer?.TotalTime ?? 0;
 
@@ -99,12 +100,16 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
             ? await module.GetProductsInfo(playerId)
             : new(NoStore.ErrorCodeOrDefault, NoStore.ErrorMessage);
 
-    public async Task<AsyncResult<PurchaseAnswer>> BuyProduct(PurchaseTRZAItem item, string playerId)
+    public async Task<AsyncResult<PurchaseAnswer>> BuyProduct(
+        PurchaseTRZAItem item,
+        string playerId,
+        string? discountOfferIap = null
+    )
     {
         if (PurchaseModules is not { All.Count: > 0 } modules)
             return new(NoStore.ErrorCodeOrDefault, NoStore.ErrorMessage);
         await modules.OnTryToSelectPurchaseModule(force: false);
-        var answer = await modules.Selected.Needed().PurchaseItem(item, playerId);
+        var answer = await modules.Selected.Needed().PurchaseItem(item, playerId, discountOfferIap);
         if (answer.Success)
         {
             Logger.Log(LogTag, "TRZA BuyProduct success");
@@ -165,13 +170,9 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
         return result;
     }
 
-    static Task<PurchaseModuleType> AskForPurchaseModule(AlertsFeature alerts)
-    {
-        var chosen = new TaskCompletionSource<PurchaseModuleType>();
-        // the purchase may have begun in a popup
-        alerts.AddForegroundAlert(new PurchaseModuleSelectAlert(type => chosen.TrySetResult(type)));
-        return chosen.Task;
-    }
+    /// <summary>In front, since the purchase may have begun in a popup.</summary>
+    static Task<PurchaseModuleType> AskForPurchaseModule(AlertsFeature alerts) =>
+        alerts.Ask<PurchaseModuleType>(answer => new PurchaseModuleSelectAlert(answer), isForeground: true);
 }
 
 public sealed class TRZAFeatureConfig : FeatureConfig

@@ -71,12 +71,9 @@ public sealed class CodesModule : Module
     public override void OnResumeApplication() => CheckPendingBonusData(onResume: true).Forget();
 
     public override StateEntry ToSave() =>
-        new(
+        Entry(
             CodesStateNameKey,
-            new JsonObject
-            {
-                [CachedCodesKey] = new JsonArray([.. cachedCodes.Select(code => code.Data.DeepClone())]),
-            }.ToJsonString()
+            new JsonObject { [CachedCodesKey] = new JsonArray([.. cachedCodes.Select(code => code.Data.DeepClone())]) }
         );
 
     /// <summary>The link is tried again at each return to the game, until the backend has answered it.</summary>

@@ -15,6 +15,7 @@ public sealed class CouponPanel : CorePanel
     readonly Fade textFade = null!;
     readonly Fade loaderFade = null!;
     readonly float fadeTime = .2f;
+    readonly float loadingTextAlpha = .5f;
     bool loaderActive;
 
     static CodesModule Codes => VNGC.Features.Codes().Needed();
@@ -77,6 +78,8 @@ public sealed class CouponPanel : CorePanel
     void ShowLoading(bool isLoading)
     {
         InputField.ReadOnly = loaderActive = isLoading;
+        InputField.Label.Colour = InputField.Label.Colour with { A = isLoading ? loadingTextAlpha : 1 };
+        bufferButton.Interactable = !isLoading;
         Tween.Stop(textFade);
         Tween.Stop(loaderFade);
         textFade.FadeTo(isLoading ? 0 : 1, fadeTime).On(Loop.Real);

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Vendral.GameCore.Features.SplitTesting;
 
 /// <summary>A value of the remote configuration, and where it came from.</summary>
@@ -15,4 +17,15 @@ public enum ConfigValueType
 
     /// <summary>From the service, now or at an earlier start.</summary>
     Config = 2,
+}
+
+public interface IConfigValueConverter<out T>
+{
+    T Convert(string text);
+}
+
+/// <summary>An empty text is no document.</summary>
+public sealed class JsonValueConverter : IConfigValueConverter<JsonNode?>
+{
+    public JsonNode? Convert(string text) => text.Length > 0 ? Json.Read(text) : null;
 }

@@ -39,12 +39,18 @@ sealed class RemoteConfigSplitTestingModule
     {
         if (IsSynchronized)
             return default;
-        var before = Cache.Experiments.Select(e => e.Id).ToHashSet();
+        var changed = Cache.Experiments.Select(e => e.Id).ToHashSet();
         var result = await FetchConfiguration(configuration.CacheExpiration);
-        if (result.Success && !before.SetEquals(Cache.Experiments.Select(e => e.Id)))
+        changed.SymmetricExceptWith(Cache.Experiments.Select(e => e.Id));
+        if (result.Success && changed.Count > 0)
+        {
+            Logger.Log(Tag, $"Changed experiments:{string.Concat(changed.Select(id => $"\nid {id}"))}");
             result = await FetchConfiguration(0);
+        }
         IsSynchronized = result.Success;
-        if (!result.Success)
+        if (result.Success)
+            Logger.Log(Tag, "Synchronized");
+        else
             Logger.Warning(Tag, result.ErrorMessage);
         return result;
     }

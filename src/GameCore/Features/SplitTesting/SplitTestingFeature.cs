@@ -27,12 +27,15 @@ public sealed class SplitTestingFeature(SplitTestingFeatureConfig config)
     public ConfigValue<T> GetValue<T>(string key, Func<string, T> convert) =>
         GetValue(key) is { Value: { } text } found ? new(convert(text), found.Type) : ConfigValue<T>.None;
 
+    public ConfigValue<T> GetValue<T>(string key, IConfigValueConverter<T> converter) =>
+        GetValue(key, converter.Convert);
+
     /// <summary>A JSON Patch, for players in an experiment only. Null also where the value is no JSON.</summary>
     public JsonNode? GetPatch(string key)
     {
         try
         {
-            return HasExperiments && GetValue(key).Value is { Length: > 0 } text ? Json.Read(text) : null;
+            return HasExperiments ? GetValue(key, new JsonValueConverter()).Value : null;
         }
         catch (JsonException e)
         {

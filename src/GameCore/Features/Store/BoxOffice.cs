@@ -29,16 +29,21 @@ public sealed class BoxOffice : IStoreService
     }
 
     public StoreProduct? Find(string productId) =>
-        Item(productId) is { } item ? new(new(Currency, PriceOf(item), VNGC.Localization.Get(item.TitleKey))) : null;
+        Item(productId) is { } item
+            ? new(
+                new(Currency, PriceOf(item), VNGC.Localization.Get(item.TitleKey)),
+                IsOwned: books.Owned.Contains(productId)
+            )
+            : null;
 
-    public async Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module)
+    public async Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module, string? replaced)
     {
         var item = Item(productId).Needed();
         if (books.Owned.Contains(productId))
             // who has lost it with his save gets it again without paying twice
             return books.Open.Any(open => open.ProductId == productId)
                 ? PurchaseFailureReason.ExistingPurchasePending
-                : Book(item);
+                : Book(item, replaced);
 
         var answer = await VNGC
             .Features.Alerts()
@@ -47,7 +52,7 @@ public sealed class BoxOffice : IStoreService
             return answer == BoxOfficeAnswer.Cancel
                 ? PurchaseFailureReason.UserCancelled
                 : PurchaseFailureReason.PaymentDeclined;
-        var outcome = Book(item);
+        var outcome = Book(item, replaced);
         return answer == BoxOfficeAnswer.DeliverLater && outcome.Transaction != null
             ? PurchaseFailureReason.ExistingPurchasePending
             : outcome;
@@ -69,10 +74,13 @@ public sealed class BoxOffice : IStoreService
     PurchaseTRZAItem? Item(string productId) => catalogue.FirstOrDefault(item => item.IapName == productId);
 
     /// <summary>A payment that is not on disk has not happened.</summary>
-    StoreOutcome Book(PurchaseTRZAItem item)
+    StoreOutcome Book(PurchaseTRZAItem item, string? replaced)
     {
         var transaction = Transaction($"{Guid.NewGuid():N}", item.IapName);
-        var owned = item.Type == ProductType.Consumable ? books.Owned : [.. books.Owned.Union([item.IapName])];
+        var owned =
+            item.Type == ProductType.Consumable
+                ? books.Owned
+                : [.. books.Owned.Where(other => other != replaced).Union([item.IapName])];
         return Keep(new([.. books.Open, transaction], owned))
             ? new StoreOutcome(transaction)
             : PurchaseFailureReason.PurchasingUnavailable;

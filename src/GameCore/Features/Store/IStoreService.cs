@@ -17,14 +17,20 @@ public interface IStoreService
     StoreProduct? Find(string productId);
 
     /// <param name="module">The way by which the player pays.</param>
-    Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module);
+    /// <param name="replaced">The subscription that ends when this one is paid for.</param>
+    Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module, string? replaced);
 
     /// <summary>False when the transaction stays open.</summary>
     bool Confirm(StoreTransaction transaction);
 }
 
 /// <param name="Details">The terms of a subscription.</param>
-public sealed record StoreProduct(ProductMetadata Metadata, bool IsAvailable = true, JsonNode? Details = null);
+public sealed record StoreProduct(
+    ProductMetadata Metadata,
+    bool IsAvailable = true,
+    bool IsOwned = false,
+    JsonNode? Details = null
+);
 
 /// <param name="Receipt">JSON whose "Payload" is the text of another object, with "json" and "signature".</param>
 public sealed record StoreTransaction(string Id, string ProductId, string Receipt);

@@ -37,11 +37,14 @@ public sealed class PurchaseConfirmationAlertController : FadingAlertController<
 
 public static class PurchaseConfirmation
 {
-    /// <summary>A "no" fails as a cancelled purchase.</summary>
+    /// <summary>A "no" fails as a cancelled purchase. It comes in front, since the purchase may have begun in a popup.</summary>
     public static Task<AsyncResult> ConfirmPurchase(this AlertsFeature alerts, PDouble crystals) =>
-        alerts.Ask<AsyncResult>(answer => new PurchaseConfirmationAlert(
-            crystals,
-            () => answer(default),
-            (code, message) => answer(new(code, message))
-        ));
+        alerts.Ask<AsyncResult>(
+            answer => new PurchaseConfirmationAlert(
+                crystals,
+                () => answer(default),
+                (code, message) => answer(new(code, message))
+            ),
+            isForeground: true
+        );
 }

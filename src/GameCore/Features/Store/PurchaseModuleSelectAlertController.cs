@@ -26,7 +26,7 @@ public sealed class PurchaseModuleSelectAlertController : FadingAlertController<
 
     protected override void Hidden()
     {
-        Alert?.OnSelected(typeOfSelectItem);
+        Alert?.OnModuleSelected(typeOfSelectItem);
         base.Hidden();
     }
 

@@ -57,7 +57,11 @@ public sealed class StorePurchasesModule : PurchasesModule
         return new(currentPurchaseItems);
     }
 
-    public override async Task<AsyncResult<PurchaseAnswer>> PurchaseItem(PurchaseTRZAItem item, string playerId)
+    public override async Task<AsyncResult<PurchaseAnswer>> PurchaseItem(
+        PurchaseTRZAItem item,
+        string playerId,
+        string? discountOfferIap
+    )
     {
         if (!initialized)
         {
@@ -69,7 +73,7 @@ public sealed class StorePurchasesModule : PurchasesModule
         if (store.Find(item.IapName) is not { IsAvailable: true })
             return new((long)FailCode.FailedPurchase, $"There is no active and available product with: {item.IapName}");
 
-        var outcome = await store.Purchase(item.IapName, Type);
+        var outcome = await store.Purchase(item.IapName, Type, SubscriptionReplacedBy(item));
         return outcome.Transaction is { } transaction
             ? new(await Complete(transaction))
             : Failed(item.IapName, outcome.Reason);
@@ -109,6 +113,19 @@ public sealed class StorePurchasesModule : PurchasesModule
                 ? payload
                 : null;
         return new(proof.Text("signature"), proof.Text("json"), transaction.Id);
+    }
+
+    /// <summary>Nobody pays for two subscriptions side by side.</summary>
+    string? SubscriptionReplacedBy(PurchaseTRZAItem item)
+    {
+        if (item.Type != ProductType.Subscription)
+            return null;
+        var old = currentPurchaseItems
+            .Where(other => other.Type == ProductType.Subscription && other.IapName != item.IapName)
+            .FirstOrDefault(other => store.Find(other.IapName) is { IsOwned: true });
+        if (old != null)
+            Logger.Log(LogTag, $"Old subscription found: {old.IapName}");
+        return old?.IapName;
     }
 
     async Task<AsyncResult> Start()

@@ -55,7 +55,8 @@ public abstract class TRZAShoppingManager : ISaveable, IPurchasesGlobalHandler
     public async Task<AsyncResult<TRZAPurchaseResult>> PurchaseShopItem(
         TRZAShopItem shopItem,
         TRZAPurchaseAdditionalData data,
-        string? additionalInfo = null
+        string? additionalInfo = null,
+        string? discountOfferIap = null
     )
     {
         if (isPurchasing)
@@ -66,7 +67,7 @@ public abstract class TRZAShoppingManager : ISaveable, IPurchasesGlobalHandler
             ShopItemInQueue.Current = new(shopItem.Id, shopItem.IapName, additionalInfo ?? "");
             Analytics?.ReportBeginCheckoutEcommerce(data.Order ?? shopItem.ToCommerceOrder());
             var segment = Trza.GetPurchaserType();
-            var answer = await Trza.BuyProduct(shopItem, playerId);
+            var answer = await Trza.BuyProduct(shopItem, playerId, discountOfferIap);
             if (!answer.Success)
                 return new(answer.ErrorCodeOrDefault, answer.ErrorMessage);
             CheckPurchaserType();
@@ -165,15 +166,20 @@ public abstract class TRZAShoppingManager : ISaveable, IPurchasesGlobalHandler
 
     protected virtual void ShopItemFailed(TRZAShopItem? shopItem) { }
 
+    /// <summary>The store is open and was asked for its prices and for what is still to be delivered.</summary>
+    protected virtual void TRZAInitFinish() { }
+
+    /// <summary>Also when the backend is out of reach: prices and payments are the store's, which has just answered.</summary>
     async Task OnTrzaPurchasesInitialized()
     {
-        if (isReady || Trza.NoInternetConnection)
+        if (isReady)
             return;
         isReady = true;
         // asking for the selected module while the others are still to start would change the player's choice
         await Wait.NextFrame();
         UpdatePurchaseItemsPrices();
         Trza.ProcessPendingProducts(iap => DeliverPending(iap).Forget());
+        TRZAInitFinish();
     }
 
     /// <summary>A product that nobody sells now stays open with the store.</summary>
