@@ -77,7 +77,7 @@ sealed class CollectionTour : Tour
     }
 
     /// <summary>Clicks, waits some seconds, and takes a picture where it has a name for it.</summary>
-    static Action<string, float, string?> Steps(Visit visit, string name) =>
+    public static Action<string, float, string?> Steps(Visit visit, string name) =>
         (path, seconds, picture) =>
         {
             visit.Stage.Click(path);

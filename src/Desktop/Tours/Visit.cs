@@ -73,6 +73,9 @@ sealed class Visit : IDisposable
 
     /// <summary>Offers begin and hang in the hub either way, but only with this do they open by themselves.</summary>
     public bool SeesOffers { get; set; }
+
+    /// <summary>A walk that wants to see new enemies announced sends the window away by itself.</summary>
+    public bool SeesNewEnemies { get; set; }
     public GameState State => Get<GameState>();
     public IRouter Router => Get<IRouter>();
 
@@ -123,12 +126,18 @@ sealed class Visit : IDisposable
     {
         for (var alerts = VNGC.Features.Alerts(); alerts.HasAlertInSight; Stage.Run(.6f))
             Stage.Press(Key.Escape);
+        if (!SeesNewEnemies)
+            State.ActivitiesState.Storyline.CurrentLocation.ShowedNewEnemies();
         // a walk about something else should not have to take the arena's chest or buy its energy
         if ((Stage.Find("takeRewardButton") ?? Stage.Find("buyEnergyButton")) != null)
             Get<ArenaManager>().StartBattle(isFree: true).Forget();
         else
             Stage.Click("attackButton");
-        WaitFor(RoutKeys.Battle.main);
+        WaitPastConsent(
+            () => IsAt(RoutKeys.Battle.main) || IsAt(RoutKeys.Alerts.newEnemyAlert),
+            30,
+            "The opening of the battle"
+        );
     }
 
     /// <summary>From the hub until the page stands still.</summary>

@@ -48,6 +48,7 @@ sealed class GameManager(GameState state)
         Once(() => new AnalyticsManager());
         Once(() => new HeroesManager(state));
         Once(() => new BuildingsManager(state));
+        Once(() => new WatchPosts(state));
     }
 
     public void PrePostInit() => Once(() => new ShoppingManager(state));

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Data;
 
@@ -16,6 +17,10 @@ public enum RaceType
 public sealed class UnitsFactorsConfig : BaseConfig
 {
     public IReadOnlyList<UnitFactors> FactorUnits { get; init; } = [];
+
+    public static UnitFactors Of(string viewId) =>
+        DI.Need<IConfigsProvider>().GetConfig<UnitsFactorsConfig>().Needed().FactorUnits.FirstOrDefault(unit => unit.ViewId == viewId)
+        ?? throw new KeyNotFoundException($"Nothing tells the race and grades of the enemy {viewId}.");
 }
 
 public sealed class UnitFactors

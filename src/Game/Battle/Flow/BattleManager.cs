@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
@@ -21,6 +22,7 @@ public sealed class BattleManager : IDisposable
     readonly BattleState battleState;
     readonly BattleSpeedInfo speedInfo;
     readonly ShopState shop;
+    readonly ActivitiesState activities;
     readonly BattleCurrencyManager currencyManager;
     readonly StartBattleEventModule startEvents = new();
     readonly EndBattleEventModule endEvents = new();
@@ -37,6 +39,7 @@ public sealed class BattleManager : IDisposable
         battleState = state.BattleState;
         speedInfo = state.MetaState.BattleSpeedInfo;
         shop = state.ShopState;
+        activities = state.ActivitiesState;
         currencyManager = new();
         _ = new BattleUpgradeManager(currencyManager, battleState);
         _ = new CurrencyMultiplyManager(this, currencyManager, battleState);
@@ -87,6 +90,17 @@ public sealed class BattleManager : IDisposable
             return;
         onEndBattle.OnNext(battleState.BattleInfo.Needed().CurrentLocation);
         Leave();
+    }
+
+    /// <summary>The enemies of this battle whom no earlier wave had. It tells them once, and never in the first act.</summary>
+    public List<KnownEnemy> CheckNewEnemies()
+    {
+        var (battle, location) = (battleState.BattleInfo.Needed(), activities.Storyline.CurrentLocation);
+        var isNextWave = battle.Location == location && battle.CurrentWave == location.CurrentWave;
+        if (!isNextWave || battle.CurrentLocation == 0 || location.IsShowedNewEnemies)
+            return [];
+        location.ShowedNewEnemies();
+        return activities.Storyline.GetKnownEnemies().FindAll(enemy => enemy.IsNew);
     }
 
     public void EnemiesDead() => onEnemiesDead.OnNext(Unit.Default);

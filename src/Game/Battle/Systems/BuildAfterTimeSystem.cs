@@ -12,6 +12,7 @@ sealed class BuildAfterTimeSystem : ISystem
     [With(typeof(BuildingTime), typeof(BuildingLevel), typeof(BuildingData))]
     readonly Filter buildingFilter = null!;
     readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<WatchPosts> posts = new();
     readonly LazyInject<BattleVfxController> vfx = new();
 
     public void Run() => buildingFilter.EachApart(this, static (system, building) => system.Count(building));
@@ -33,10 +34,11 @@ sealed class BuildAfterTimeSystem : ISystem
             vfx.OrNull?.CreateEffect(effect, building);
     }
 
-    /// <summary>Factors do not add up: the last one of a stat multiplies what the card says.</summary>
+    /// <summary>Factors do not add up: the last one of a stat multiplies what the card and its stars say.</summary>
     Dictionary<UnitPropertyKey, float> NextStats(BuildingData data, int level)
     {
-        var card = heroes.Value.GetStats(data.MetaData.Id, heroes.Value.GetSaveData(data.MetaData.Id)?.Level ?? 1);
+        var id = data.MetaData.Id;
+        var card = heroes.Value.GetStats(id, heroes.Value.GetSaveData(id)?.Level ?? 1).ToDictionary(stat => stat.Key, stat => posts.Value.Strengthen(id, stat.Key, stat.Value));
         var stats = new Dictionary<UnitPropertyKey, float>(card);
         foreach (var stat in data.BattleData.Levels.Where(l => l.Id <= level).SelectMany(l => l.Stats))
             stats[stat.Key] = card[stat.Key] * stat.ValueFactor;

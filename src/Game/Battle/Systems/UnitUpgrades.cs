@@ -73,6 +73,7 @@ sealed class EnemyWavePropertySystem : ISystem
     readonly Filter units = null!;
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<WatchPosts> posts = new();
 
     public void Run() => units.EachApart(this, static (system, unit) => system.AddCard(unit));
 
@@ -83,7 +84,7 @@ sealed class EnemyWavePropertySystem : ISystem
         var upgrades = new Dictionary<UnitPropertyKey, float>(pending.Upgrades);
         if (unit.Has<PlayerTag>())
             foreach (var (key, value) in heroes.Value.GetStats(info.Id, pending.Level))
-                upgrades[key] = value;
+                upgrades[key] = posts.Value.Strengthen(info.Id, key, value);
         else
             SetFactors(info, upgrades, pending.Level);
         unit.Get<PendingUpgrade>().Init(upgrades);

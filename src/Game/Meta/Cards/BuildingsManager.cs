@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
@@ -8,7 +9,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Meta.Cards;
 
 /// <summary>The player's towers: what they cost and can, and their way up. Found in the root "core".</summary>
-public sealed class BuildingsManager : ICountable
+public sealed class BuildingsManager : ICountable, ICardCollection
 {
     readonly UpgradeMetaBuildingsConfig metaConfig = DI.Need<UpgradeMetaBuildingsConfig>();
     readonly BuildingSlotsConfig slotsConfig = DI.Need<BuildingSlotsConfig>();
@@ -34,6 +35,27 @@ public sealed class BuildingsManager : ICountable
     /// <summary>Cards came, perhaps those of a new tower.</summary>
     public Observable<Unit> OnOpenBuilding => onOpenBuilding;
 
+    public IEnumerable<string> OwnedKeys => BuildingsState.BuildingsOpen.Select(tower => tower.Key);
+    public IEnumerable<string> MissingKeys =>
+        BuildingsState.BuildingsAvailable.Select(card => card.Key).Except(OwnedKeys);
+
+    public CardRank? GetRank(string key) =>
+        GetSaveData(key) is { } tower
+            ? new(tower.Tier, tower.CardsCount, GetTierData(tower.Tier) is { CardCount: > 0 and var cards } ? cards : null)
+            : null;
+
+    public bool CanRise(string key) => GetRank(key) is { HasCards: true };
+
+    public bool IsInTeam(string key) => BuildingsState.BuildingSlots.Exists(slot => slot.Key == key);
+
+    public Purchase? NewCard(string key) =>
+        CheckOpenBuilding(key) || GetBuyPrice(key) < 0
+            ? null
+            : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseBuilding, () => OpenBuilding(key))
+            {
+                IsOffered = () => !CheckOpenBuilding(key),
+            };
+
     public void OpenBuilding(string key)
     {
         BuildingsState.OpenBuilding(key);
@@ -54,8 +76,10 @@ public sealed class BuildingsManager : ICountable
             return false;
         tower.CardsCount -= GetTierData(tower.Tier).Needed().CardCount;
         tower.Tier++;
-        BuildingsState.Save();
+        BuildingsState.ForceSave();
         analytics.OrNull?.ReportAscendTower(key, tower.Tier);
+        if (BuildingsState.BuildingSlots.FindIndex(slot => slot.Key == key) is >= 0 and var post)
+            OfferEvents.Raise(new SlotLevelUpTriggerEvent(post, tower.Tier));
         onUpdateBuilding.OnNext(key);
         onCountUpdated.OnNext(Unit.Default);
         return true;
@@ -103,7 +127,7 @@ public sealed class BuildingsManager : ICountable
             : 0;
 
     /// <inheritdoc cref="BuildingSlot.Level"/>
-    /// <param name="slotId">Counted from 0, as below.</param>
+    /// <param name="slotId">The table has its row under the next number, as below.</param>
     public int GetOpenSlotLevel(int slotId) => GetSlot(slotId)?.Level ?? 0;
 
     public PDouble GetOpenSlotPrice(int slotId) => GetSlot(slotId)?.Price ?? 0;

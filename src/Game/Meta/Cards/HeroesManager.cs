@@ -11,7 +11,7 @@ using Vendral.GameCore.Features;
 namespace Vendral.Game.Meta.Cards;
 
 /// <summary>The player's cards: what they can at each level, their way up, and the deck. Found in the root "core".</summary>
-public sealed class HeroesManager : ICountable
+public sealed class HeroesManager : ICountable, ICardCollection
 {
     static readonly string[] startDeck =
     [
@@ -54,6 +54,18 @@ public sealed class HeroesManager : ICountable
 
     /// <summary>Cards came, perhaps those of a new hero.</summary>
     public Observable<Unit> OnOpenHero => onOpenHero;
+
+    public IEnumerable<string> OwnedKeys => HeroesState.HeroesOpen.Select(hero => hero.Key);
+    public IEnumerable<string> MissingKeys => HeroesState.HeroesAvailable.Select(card => card.Key).Except(OwnedKeys);
+
+    public CardRank? GetRank(string key) =>
+        GetSaveData(key) is { } hero
+            ? new(hero.Level, hero.CardsCount, HasNextLevel(hero, out var cards) ? cards : null)
+            : null;
+
+    public bool CanRise(string key) => GetSaveData(key) is { } hero && CanUpgrade(hero);
+
+    bool ICardCollection.IsInTeam(string key) => CheckUnitsInSlots(key);
 
     /// <summary>Fills the deck, unless the player ever changed it.</summary>
     public void SetStartHeroes()
@@ -107,7 +119,6 @@ public sealed class HeroesManager : ICountable
         };
     }
 
-    /// <summary>The card itself, for crystals. Null for one that the player has, or that nobody can have.</summary>
     public Purchase? NewCard(string key) =>
         CheckOpenHero(key) || GetBuyPrice(key) < 0
             ? null

@@ -46,6 +46,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
+    bool hasCheckedEnemies;
 
     public override async Task Init()
     {
@@ -55,6 +56,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
         var placement = new CardPlacement(world);
 
+        hasCheckedEnemies = false;
         castlePositionContainer.Init();
         manaRushShadow.Active = false;
         timer.Init(world);
@@ -112,8 +114,20 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             _ => null,
         };
 
-    /// <summary>The way out opens as soon as the tutorial lets go of the player.</summary>
-    protected override void Update() => back.Node.Active = !tutorial.Value.IsActive;
+    protected override void Update()
+    {
+        // the way out opens as soon as the tutorial lets go of the player
+        back.Node.Active = !tutorial.Value.IsActive;
+        if (!hasCheckedEnemies && back.Node.Active && router.CurrentRout.Value == this && !router.IsLoadingActive)
+            AnnounceNewEnemies();
+    }
+
+    void AnnounceNewEnemies()
+    {
+        hasCheckedEnemies = true;
+        if (DI.Need<BattleManager>().CheckNewEnemies() is { Count: > 0 } enemies)
+            router.OpenOverBattle(RoutKeys.Alerts.newEnemyAlert, (RoutArgKeys.Alerts.NewEnemyAlert.newEnemies, enemies));
+    }
 
     /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>
     void CloseWhenPlayerTurnsAway(FieldButtons buttons, FieldButtons others) =>

@@ -38,7 +38,7 @@ public sealed class ChestRewardItem : UIButton
         reward.Prepare(Node.Parent.Needed().Scale.X);
         title.Text = reward.Title;
         progress.Node.Active = hero != null;
-        progress.Show(hero, heroes);
+        progress.Show(hero == null ? null : heroes.GetRank(hero.Key));
         cardBack.Style = Styles.Get(look.CardBack);
         Close();
     }

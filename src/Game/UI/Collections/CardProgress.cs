@@ -1,10 +1,9 @@
 using Vendral.Game.Meta.Cards;
-using Vendral.Game.State;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>A bar of the cards that a hero has towards his next level.</summary>
+/// <summary>A bar of the cards that have been collected towards the next rank.</summary>
 public sealed class CardProgress : Component
 {
     readonly Panel cardsAmountSlider = null!;
@@ -13,15 +12,13 @@ public sealed class CardProgress : Component
     readonly Node sliderFull = null!;
     readonly Label cardsAmount = null!;
 
-    /// <param name="hero">Null for one that the player does not own.</param>
-    public void Show(HeroSaveData? hero, HeroesManager heroes)
+    /// <param name="rank">Null for a card that the player does not own.</param>
+    public void Show(CardRank? rank)
     {
-        var needed = 0;
-        var isMax = hero != null && !heroes.HasNextLevel(hero, out needed);
-        var cards = hero?.CardsCount ?? 0;
+        var (cards, needed) = (rank?.Cards ?? 0, rank?.Needed ?? 0);
         cardsAmountSlider.Share = needed > 0 ? Math.Min(1, (float)cards / needed) : 0;
-        sliderFull.Active = isMax || hero != null && cards >= needed;
-        if (isMax)
+        sliderFull.Active = rank is { IsHighest: true } or { HasCards: true };
+        if (rank is { IsHighest: true })
             cardsAmount.Localize("HEROES_MAX");
         else
             cardsAmount.Text = $"{cards}/{needed}";

@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Shared;
@@ -8,7 +8,12 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>All cards of the game: the player's own, those still to be found, and some that are only promised.</summary>
+/// <summary>What a page tells its list.</summary>
+/// <param name="ClassOf">The class by which the filter takes a unit.</param>
+/// <param name="HasRoom">The team can take one more.</param>
+public sealed record ListSource(ICardCollection Cards, Func<UnitBlueprintData, ClassType> ClassOf, Func<bool> HasRoom);
+
+/// <summary>All cards of a collection: the player's own, those still to be found, and some that are only promised.</summary>
 public sealed class CollectionContainer : Component
 {
     const int FakeCards = 10;
@@ -17,28 +22,33 @@ public sealed class CollectionContainer : Component
     readonly UIButton[] backgroundButtons = [];
     readonly Scroll scrollView = null!;
     readonly Node collectionItemTemplate = null!;
-    readonly Node fakeCardTemplate = null!;
+    readonly Node? fakeCardTemplate;
     readonly Node openContent = null!;
+    readonly Node lockedTitle = null!;
     readonly Node lockedContent = null!;
     readonly SelectPanel selectPanel = null!;
 
-    readonly LazyInject<HeroesManager> heroesManager = new();
-    readonly Subject<string> onItemSelected = new();
+    /// <summary>Lengthens the list while the panel is open, which may hang below the last row.</summary>
+    readonly Node panelRoom = null!;
+
+    readonly Subject<CollectionItem> onItemSelected = new();
     readonly Subject onItemDeselected = new();
-    readonly List<HeroCollectionItem> items = [];
+    readonly List<CollectionItem> items = [];
     readonly List<FakeCard> fakeCards = [];
     ClassType filterType = ClassType.None;
+    ListSource source = null!;
 
-    /// <summary>The panel opened over one of the player's own cards.</summary>
-    public Observable<string> OnItemSelected => onItemSelected;
+    /// <summary>The panel opened over this card.</summary>
+    public Observable<CollectionItem> OnItemSelected => onItemSelected;
 
-    /// <summary>He wants that card in his deck.</summary>
+    /// <summary>He wants that card in his team.</summary>
     public Observable<string> OnItemChosen => selectPanel.OnChooseButtonClicked;
     public Observable<Unit> OnItemDeselected => onItemDeselected;
     public SelectPanel SelectPanel => selectPanel;
 
-    public void Init(IRouter router, CompositeDisposable disp)
+    public void Init(ListSource source, IRouter router, CompositeDisposable disp)
     {
+        this.source = source;
         selectPanel.Init(router, disp);
         selectPanel.OnClicked.Subscribe(_ => DeselectItem()).AddTo(disp);
         foreach (var background in backgroundButtons)
@@ -57,19 +67,17 @@ public sealed class CollectionContainer : Component
     public void UpdateView()
     {
         Clear();
-        var heroes = heroesManager.Value;
-        CreateItems(heroes.HeroesState.HeroesOpen.Select(h => h.Key), openContent);
-        CreateItems(
-            heroes.HeroesState.HeroesAvailable.Select(c => c.Key).Where(k => !heroes.CheckOpenHero(k)),
-            lockedContent
-        );
-        CreateFakeCards();
+        CreateItems(source.Cards.OwnedKeys, openContent);
+        CreateItems(source.Cards.MissingKeys, lockedContent);
+        if (fakeCardTemplate != null)
+            CreateFakeCards(fakeCardTemplate);
+        lockedTitle.Active = lockedContent.Children.Count > 0;
         ScrollToTop();
     }
 
     public void Clear()
     {
-        selectPanel.Hide();
+        DeselectItem();
         items.ForEach(item => item.Node.Destroy());
         fakeCards.ForEach(card => card.Node.Destroy());
         items.Clear();
@@ -77,24 +85,25 @@ public sealed class CollectionContainer : Component
     }
 
     /// <summary>Null where the filter hides it.</summary>
-    public HeroCollectionItem? GetItem(string key) => items.Find(i => i.Key == key);
+    public CollectionItem? GetItem(string key) => items.Find(i => i.Key == key);
 
-    public void OnItemClicked(HeroCollectionItem item)
+    public void OnItemClicked(CollectionItem item)
     {
         if (selectPanel.Key == item.Key)
         {
             DeselectItem();
             return;
         }
-        selectPanel.Show(item);
+        panelRoom.Active = true;
+        selectPanel.Show(item, source.HasRoom());
         Reveal(selectPanel.Node);
-        if (item.Hero != null)
-            onItemSelected.OnNext(item.Key);
+        onItemSelected.OnNext(item);
     }
 
     public void DeselectItem()
     {
         selectPanel.Hide();
+        panelRoom.Active = false;
         onItemDeselected.OnNext();
     }
 
@@ -102,9 +111,9 @@ public sealed class CollectionContainer : Component
     {
         foreach (var card in keys.Select(HeroCard.Find).OfType<HeroCard>())
         {
-            if (filterType != ClassType.None && card.Blueprint.MainClass != filterType)
+            if (filterType != ClassType.None && source.ClassOf(card.Blueprint) != filterType)
                 continue;
-            var item = collectionItemTemplate.Copy(content).Need<HeroCollectionItem>();
+            var item = collectionItemTemplate.Copy(content).Need<CollectionItem>();
             item.Node.Name = card.Figure.Id;
             item.Init(card);
             item.Own(item.OnClicked.Subscribe(OnItemClicked));
@@ -112,11 +121,11 @@ public sealed class CollectionContainer : Component
         }
     }
 
-    void CreateFakeCards()
+    void CreateFakeCards(Node template)
     {
         for (var i = 0; i < FakeCards; i++)
         {
-            var card = fakeCardTemplate.Copy(lockedContent).Need<FakeCard>();
+            var card = template.Copy(lockedContent).Need<FakeCard>();
             card.Own(card.OnClick.Subscribe(_ => ShowInfoFakesCards(card)));
             fakeCards.Add(card);
         }

@@ -1,4 +1,3 @@
-using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
@@ -30,9 +29,9 @@ public sealed class HeroAttributeItem : Component
         upgradeValue?.Text = AmountUtils.ToPrettyString(next);
     }
 
-    public void Init(DescriptionComponent skill)
+    public void Init(string titleKey, string textKey)
     {
-        title.Localize(skill.TitleKey);
-        value.Localize(skill.DescriptionKey);
+        title.Localize(titleKey);
+        value.Localize(textKey);
     }
 }

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
@@ -18,13 +19,19 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
     readonly CollectionContainer collectionContainer = null!;
     readonly FilterContainer filterContainer = null!;
     readonly TeamContainer teamContainer = null!;
+    readonly DeckTabContainer deckTabContainer = null!;
+    readonly UIButton postsButton = null!;
+
+    /// <summary>Somebody can get a star.</summary>
+    readonly Node postsBadge = null!;
+    readonly UIButton almanacButton = null!;
 
     public CollectionContainer CollectionContainer => collectionContainer;
 
     public override async Task Init()
     {
         await base.Init();
-        collectionContainer.OnItemSelected.Subscribe(_ => teamContainer.DeselectItem()).AddTo(disp);
+        collectionContainer.OnItemSelected.Where(item => item.IsAvailable).Subscribe(_ => teamContainer.DeselectItem()).AddTo(disp);
         collectionContainer.OnItemDeselected.Subscribe(_ => teamContainer.StopShakeAnimation()).AddTo(disp);
         collectionContainer.OnItemChosen.Subscribe(teamContainer.StartShakeAnimation).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
@@ -33,9 +40,13 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
             .SlotState.OnTeamUpdated.Where(_ => !IsDeactive)
             .Subscribe(_ => UpdateView())
             .AddTo(disp);
-        collectionContainer.Init(router, disp);
+        // a full deck has room, too: the tapped card gives up its place
+        collectionContainer.Init(new(DI.Need<HeroesManager>(), unit => unit.MainClass, () => true), router, disp);
         teamContainer.Init(router, disp);
         filterContainer.Init(disp);
+        deckTabContainer.Init(disp);
+        Lead(postsButton, Attraction.WatchPosts, RoutKeys.Hub.hubTowersPage);
+        Lead(almanacButton, Attraction.Almanac, RoutKeys.Hub.almanac);
     }
 
     public override void OnShow() => UpdateView();
@@ -50,8 +61,15 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
             _ => null,
         };
 
+    void Lead(UIButton button, Attraction attraction, RoutKey page)
+    {
+        button.Node.Active = DI.Need<ICommonConditionManager>().IsOpen(attraction);
+        button.OnClick.Subscribe(_ => router.GoTo(page, LoadingScreenKeys.loading)).AddTo(disp);
+    }
+
     void UpdateView()
     {
+        postsBadge.Active = DI.Need<BuildingsManager>().GetCount() > 0;
         collectionContainer.UpdateView();
         teamContainer.UpdateView();
     }

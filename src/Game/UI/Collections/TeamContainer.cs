@@ -66,7 +66,7 @@ public sealed class TeamContainer : Component
             Place(chosen, slot);
         else if (slot.Item is { } item)
         {
-            selectPanel.Show(item);
+            selectPanel.Show(item.Card, item.Node);
             onItemSelected.OnNext();
         }
     }

@@ -66,7 +66,7 @@ public sealed class HeroStatAlert : WindowCanvas
         var hero = Heroes.GetSaveData(heroId);
         levelText.Localize("LEVEL_CUSTOM", data: $"{hero?.Level ?? 1}");
         slider.Node.Active = hero != null;
-        slider.Show(hero, Heroes);
+        slider.Show(Heroes.GetRank(heroId));
         upgradeButton.Show(Heroes.NextLevel(heroId)?.Price);
         needMoreCards.Active = hero != null && Heroes.HasNextLevel(hero, out _) && !Heroes.HasCardsToUpgrade(hero);
         selectMark.Active = Heroes.HeroIsSelect(heroId);

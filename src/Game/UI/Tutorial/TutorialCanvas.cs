@@ -47,6 +47,12 @@ public class TutorialCanvas : Component
         speech.Grow(1, PopTime).Ease(Ease.OutBack).On(Loop.Real);
     }
 
+    protected override void Disabled()
+    {
+        speaker.Skeleton.Set(null);
+        Assets.Release(Speaker);
+    }
+
     protected void ApplyOn(UIButton button) => Own(button.OnClick.Subscribe(_ => tutorialManager.Value.ApplyStep()));
 
     protected void CancelOn(UIButton button) => Own(button.OnClick.Subscribe(_ => tutorialManager.Value.CancelStep()));

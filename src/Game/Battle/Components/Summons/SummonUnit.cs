@@ -45,6 +45,7 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
 {
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<WatchPosts> posts = new();
 
     public int Count { get; init; }
     public float Lifetime { get; init; }
@@ -95,9 +96,9 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
     void Strengthen(Entity unit, string summoner)
     {
         if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonPower) is > 0 and var power)
-            unit.Set(new Power(power));
+            unit.Set(new Power(posts.Value.Strengthen(summoner, UnitPropertyKeys.summonedEntityDamage, power)));
         if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonHealth) is > 0 and var health)
-            unit.Set(new Health(health));
+            unit.Set(new Health(posts.Value.Strengthen(summoner, UnitPropertyKeys.summonedEntityHealth, health)));
         if (UltimateDisable)
             unit.Get<Skills>().Remove(unit.Get<Skills>().UltimateSkill);
     }

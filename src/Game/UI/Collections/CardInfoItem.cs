@@ -1,0 +1,77 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Collections;
+
+/// <summary>The figure of a card on its own screen, with its cards towards the next rank or the button that buys it.</summary>
+public abstract class CardInfoItem : Component
+{
+    readonly SkeletonView icon = null!;
+    readonly CardProgress progress = null!;
+    readonly PriceTag buyButton = null!;
+    readonly Node notEnoughCards = null!;
+    readonly Node maxTier = null!;
+    readonly Emitter effectUpgrades = null!;
+    readonly Subject onGrown = new();
+
+    /// <summary>The card was bought, or rose.</summary>
+    public Observable<Unit> OnGrown => onGrown;
+
+    protected string Key { get; private set; } = "";
+    protected abstract ICardCollection Collection { get; }
+
+    public virtual void Init(HeroCard card, CompositeDisposable disp)
+    {
+        Key = card.Key;
+        card.Dress(icon);
+        icon.Auto = Loop.Real;
+        icon.Node.Scale = new(card.Figure.ScaleOnInfoDescription);
+        buyButton.OnClick.Subscribe(_ => OnBuyButtonClicked()).AddTo(disp);
+        DI.Need<Purchases>().OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
+        UpdateView();
+    }
+
+    /// <param name="rank">Null for a card that the player does not own.</param>
+    protected abstract void ShowRank(CardRank? rank);
+
+    protected void Grow()
+    {
+        UpdateView();
+        Celebrate();
+        onGrown.OnNext();
+    }
+
+    protected virtual void Celebrate()
+    {
+        effectUpgrades.Play();
+        icon.Skeleton.Play("skill_1", false);
+        Feedback.Play(SfxKeys.levelUp);
+    }
+
+    protected override void Update()
+    {
+        if (icon.Skeleton.Track is { Loop: false } bow && bow.Time >= bow.Length)
+            icon.Skeleton.Play("idle_1", true);
+    }
+
+    void UpdateView()
+    {
+        var rank = Collection.GetRank(Key);
+        maxTier.Active = rank is { IsHighest: true };
+        notEnoughCards.Active = rank is { IsHighest: false, HasCards: false };
+        buyButton.Show(Collection.NewCard(Key)?.Price);
+        progress.Show(rank);
+        ShowRank(rank);
+    }
+
+    void OnBuyButtonClicked()
+    {
+        if (Checkout.Buy(Collection.NewCard(Key), buyButton.Node))
+            Grow();
+    }
+}

@@ -1,0 +1,32 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Hub;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Collections.Enemies;
+
+/// <summary>The programme that lists the enemies whom the player has met, or meets next.</summary>
+public sealed class AlmanacCanvas : PageCanvas
+{
+    readonly EnemyFilterContainer filterContainer = null!;
+    readonly EnemyCollectionContainer collectionContainer = null!;
+    readonly EnemyInfo enemyInfo = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
+        collectionContainer.OnClickEnemy.Subscribe(enemyInfo.UpdateInfo).AddTo(disp);
+        filterContainer.Init(disp);
+    }
+}
+
+/// <summary>A tab for each race.</summary>
+public sealed class EnemyFilterContainer : TabRow<RaceType>
+{
+    public Observable<RaceType> OnFilterUpdated => OnChosen;
+
+    protected override RaceType First => RaceType.Rogue;
+}
+
+public sealed class EnemyFilterButton : TabButton<RaceType>;

@@ -1,0 +1,37 @@
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Collections.Towers;
+
+/// <summary>What a card fights with while it stands on a post, now and with one more star.</summary>
+public sealed class TowerInfoDescription : CardDescription
+{
+    static readonly UnitPropertyKey[] growing =
+    [
+        UnitPropertyKeys.health,
+        UnitPropertyKeys.damage,
+        UnitPropertyKeys.summonedEntityDamage,
+        UnitPropertyKeys.summonedEntityHealth,
+    ];
+
+    protected override void AddRows()
+    {
+        var (key, posts) = (Card.Key, DI.Need<WatchPosts>());
+        var rank = DI.Need<BuildingsManager>().GetRank(key);
+        var stars = rank?.Value ?? 1;
+        NewStat().Init("COST", new("art/icons#mana"), (float)Card.Blueprint.Price, next: 0, unitKey: null);
+        foreach (var property in growing)
+        {
+            var next = rank is { IsHighest: false } ? posts.GetStat(key, property, stars + 1) : 0;
+            AddAttribute(property, posts.GetStat(key, property, stars), upgradeValue: next);
+        }
+        AddRange();
+        AddWords(
+            $"CLASS_{Card.Blueprint.SubClass}".ToUpperInvariant(),
+            !posts.IsOnWatch(key) ? "POSTS_OFF_DUTY"
+                : DI.Need<HeroesManager>().HeroIsSelect(key) ? "POSTS_ON_DUTY"
+                : "POSTS_NOT_IN_DECK"
+        );
+    }
+}

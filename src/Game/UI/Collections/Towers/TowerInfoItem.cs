@@ -1,0 +1,39 @@
+using R3;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.UI.Currency;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Collections.Towers;
+
+/// <summary>The stars on the post, and the button for the next one.</summary>
+public sealed class TowerInfoItem : CardInfoItem
+{
+    readonly InfoTierContainer tierContainer = null!;
+    readonly PriceTag upgradeTierButton = null!;
+    readonly LazyInject<BuildingsManager> buildingsManager = new();
+
+    protected override ICardCollection Collection => buildingsManager.Value;
+
+    public override void Init(HeroCard card, CompositeDisposable disp)
+    {
+        base.Init(card, disp);
+        upgradeTierButton.OnClick.Subscribe(_ => OnUpgradeTierClicked()).AddTo(disp);
+    }
+
+    protected override void ShowRank(CardRank? rank)
+    {
+        TowerCollectionItem.ShowStarPrice(upgradeTierButton, rank);
+        if (rank is { } stars)
+            tierContainer.SetTier(stars.Value, stars.HasCards);
+        else
+            tierContainer.SetLocked();
+    }
+
+    protected override void Celebrate() => tierContainer.Nail(Collection.GetRank(Key).Needed().Value, base.Celebrate);
+
+    void OnUpgradeTierClicked()
+    {
+        if (buildingsManager.Value.UpgradeTier(Key))
+            Grow();
+    }
+}

@@ -1,0 +1,95 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.UI.Collections.Enemies;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>What the player is told about his enemies.</summary>
+public sealed class AlmanacTests : IDisposable
+{
+    readonly Visit visit = new() { SeesNewEnemies = true };
+
+    Stage Stage => visit.Stage;
+
+    public void Dispose()
+    {
+        var errors = visit.Errors.ToList();
+        visit.Dispose();
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void The_almanac_lists_who_has_come_and_marks_who_comes_next()
+    {
+        visit.OpenHub();
+        var storyline = visit.State.ActivitiesState.Storyline;
+        (int Act, int Wave, string Races)[] table =
+        [
+            (0, 0, "snatchers! crook! | | "),
+            (0, 1, "snatchers crook | | "),
+            (0, 4, "snatchers crook baron! | tusker | "),
+            (4, 0, "snatchers crook baron squib! | tusker hag stomp thud | rattlers!"),
+            (6, 4, "snatchers crook baron squib | tusker hag stomp thud | rattlers count wraith strings!"),
+        ];
+        foreach (var (act, wave, races) in table)
+        {
+            storyline.LastPassedLocation = act - 1;
+            storyline.CurrentLocation.SetCurrentWave(wave);
+            visit.Router.GoTo(RoutKeys.Hub.almanac);
+
+            Assert.Equal(races.Split('|', StringSplitOptions.TrimEntries), Enumerable.Range(0, 3).Select(Race));
+            visit.Router.GoBack();
+        }
+
+        string Race(int tab)
+        {
+            Stage.Click($"almanac/buttons[{tab}]");
+            var items = Stage["availableContent"].Below<EnemyCollectionItem>().ToList();
+            foreach (var item in items)
+            {
+                Stage.Click($"availableContent/{item.Node.Name}");
+                Assert.Equal(visit.Texts($"{item.Node.Name}/title")[0].ToUpperInvariant(), visit.Texts("titleText")[0]);
+                Assert.NotEmpty(visit.Texts("statContainer"));
+            }
+            return string.Join(' ', items.Select(item => item.Enemy.Key + (item.Enemy.IsNew ? "!" : "")));
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void New_enemies_are_announced_once_while_the_battle_waits(bool escapes)
+    {
+        visit.OpenHub(state => state.ActivitiesState.Storyline.LastPassedLocation = 3);
+        visit.EnterBattle();
+        visit.WaitFor(RoutKeys.Alerts.newEnemyAlert);
+        Stage.Run(.5f);
+        var first = visit.Texts("titleText");
+        Stage.Click("nextButton");
+        Assert.NotEqual(first, visit.Texts("titleText"));
+        Assert.Equal(0, Loop.TimeScale);
+
+        if (escapes)
+            Stage.Press(Key.Escape);
+        else
+            Stage.Click("nextButton");
+        Stage.Run(.5f);
+
+        Assert.Equal((true, 1), (visit.IsAt(RoutKeys.Battle.main), Loop.TimeScale));
+        Assert.Empty(Visit.Get<BattleManager>().CheckNewEnemies());
+    }
+
+    [Fact]
+    public void The_first_act_announces_nobody()
+    {
+        visit.OpenHub();
+        visit.EnterBattle();
+        Stage.Run(.5f);
+
+        Assert.Contains(visit.State.ActivitiesState.Storyline.GetKnownEnemies(), enemy => enemy.IsNew);
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+    }
+}

@@ -1,0 +1,177 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.State;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>The watch posts, from the click that buys a star to the figure that fights with it.</summary>
+public sealed class PostsTests : IDisposable
+{
+    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+
+    readonly Visit visit = new();
+
+    Stage Stage => visit.Stage;
+    BuildingsState Towers => visit.State.BuildingsState;
+    string[] OnPosts => [.. Towers.BuildingSlots.Select(slot => slot.Key)];
+    static WatchPosts Posts => Visit.Get<WatchPosts>();
+
+    public void Dispose()
+    {
+        var errors = visit.Errors.ToList();
+        visit.Dispose();
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void Every_star_of_every_card_gives_in_battle_what_its_screen_promised()
+    {
+        visit.OpenHub(PostsTour.ReachThirdAct);
+        var heroes = Visit.Get<HeroesManager>();
+        var promised = new Dictionary<(string Key, int Stars), float[]>();
+        foreach (var key in Towers.BuildingsAvailable.Select(card => card.Key))
+        {
+            heroes.HeroesState.OpenHero(key).Level = 3;
+            Towers.SetCards(key, 3 + 8 + 20 + 50);
+            visit.Router.GoTo(RoutKeys.Hub.towerInfo, routArgs: (RoutArgKeys.Hub.TowerInfo.buildingId, key));
+            promised[(key, 1)] = Shown("value");
+            for (var stars = 2; stars <= 5; stars++)
+            {
+                promised[(key, stars)] = Shown("upgradeValue");
+                Stage.Click("upgradeTierButton");
+                Assert.Equal(promised[(key, stars)], Shown("value"));
+            }
+            Assert.Equal((null, 0), (Stage.Find("upgradeTierButton"), Towers.GetSaveData(key)!.CardsCount));
+            visit.Router.GoBack();
+        }
+        Assert.Equal(9 * 5, promised.Count);
+
+        _ = new CardTable(visit, act: 3, wave: 1, "finch", "guard", "tumblers", "ember");
+        foreach (var ((key, stars), numbers) in promised)
+        {
+            Towers.GetSaveData(key)!.Tier = stars;
+            Posts.Remove(key);
+            var plain = Fielded(key);
+            Posts.Place(key, Posts.Slots[0]);
+
+            Assert.Equal(numbers, Fielded(key));
+            foreach (var (without, with) in plain.Zip(numbers))
+                Assert.InRange(with / without, 1 + .04 * stars - .03, 1 + .04 * stars + .03);
+        }
+    }
+
+    [Fact]
+    public void A_kill_keeps_a_purchase_and_a_star_with_their_prices()
+    {
+        OpenPosts(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 25));
+        OpenInfo("lockedContent/lamp", "buyButton");
+        Stage.Click("towerInfo/buyButton");
+        Kill();
+        Assert.Equal((5, 1), (Fight.Owned(CurrencyType.Hard), Towers.GetSaveData("lamp")?.Tier));
+
+        Towers.SetCards("lamp", 4);
+        PostsTour.Enter(visit, "postsButton", RoutKeys.Hub.hubTowersPage);
+        OpenInfo("openContent/lamp", "upgradeButton");
+        Stage.Click("upgradeTierButton");
+        Kill();
+        Assert.Equal(new CardRank(2, 1, 8), Visit.Get<BuildingsManager>().GetRank("lamp"));
+    }
+
+    [Fact]
+    public void Only_open_posts_are_manned_and_count()
+    {
+        OpenPosts(state =>
+        {
+            var rules = Visit.Get<BuildingSlotsConfig>().BuildingSlots;
+            (rules[0].Level, rules[0].Price, rules[1].Level, rules[1].Price) = (0, 1, 99, 30);
+            state.BuildingsState.BuildingSlots[1].IsOpened = false;
+            state.CurrenciesState.SetCurrency(CurrencyType.Hard, 50);
+            Assert.False(Posts.IsLocked(Posts.Slots[2]));
+        });
+        Assert.Equal(["post3", "post4", "post1", "post2"], Stage["teamContainer/content"].Children.Select(n => n.Name));
+        Assert.Equal(["", ""], OnPosts[..2]);
+        Stage.Click("openContent/finch");
+        Assert.Null(Stage.Find("chooseButton"));
+
+        Stage.Click("post2/unlockButton");
+        Stage.Click("openContent/guard");
+        Stage.Click("chooseButton");
+        Assert.Equal((20, "", CardTable.IdOf("guard")), (Fight.Owned(CurrencyType.Hard), OnPosts[0], OnPosts[1]));
+
+        // whoever is picked leaves his post for the free one
+        Stage.Click("post3/button");
+        Stage.Click("teamContainer/removeButton");
+        Stage.Click("openContent/guard");
+        Stage.Click("post3/button");
+        Assert.Equal(("", CardTable.IdOf("guard")), (OnPosts[1], OnPosts[2]));
+
+        visit.State.ShopState.SubscriptionInfo.SetDays(1);
+        Assert.True(Posts.Place(Finch, Posts.Slots[0]));
+        Assert.Equal(374, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
+        visit.State.ShopState.SubscriptionInfo.SetDays(0);
+        Assert.Equal(360, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
+    }
+
+    [Fact]
+    public void Before_their_time_the_posts_have_no_button_and_no_effect()
+    {
+        visit.OpenHub();
+        Stage.Click("heroesButton");
+        visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
+
+        Assert.Null(Stage.Find("postsButton") ?? Stage.Find("almanacButton"));
+        Assert.Equal(360, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
+    }
+
+    /// <summary>Of the rows that grow, which stand after the cost.</summary>
+    float[] Shown(string label) =>
+        [
+            .. Stage["statsContent"]
+                .Children.Skip(1)
+                .Where(row => row.Name == "stat" && row.Below<Label>().First().Text != "Range")
+                .Select(row => float.Parse(row.Below<Label>().First(text => text.Node.Name == label).Text)),
+        ];
+
+    /// <summary>Health and damage of a unit that is put on the field now, and of the one whom it summons.</summary>
+    float[] Fielded(string key)
+    {
+        var (world, card) = (CardTable.World, visit.State.BattleState.CreateUnit(key, isPlayer: true));
+        foreach (var other in world.Filter([typeof(UnitData), typeof(Health)], typeof(CastleTag)))
+            other.Get<Destroy>();
+        var unit = world.SpawnCard(card, world.Having<MainPlayerCastleTag>().First().Get<Position>().Value, 0, null);
+        Stage.Run(.05f);
+        var health = unit.Get<Health>().CurrentValue;
+        if (key != "box")
+            return unit.Try<Power>(out var power) && power.Value > 0 ? [health, power.Value] : [health];
+        var summoned = world.Filter([typeof(SummonedUnitTag), typeof(PlayerTag), typeof(Health)]);
+        Stage.Until(() => summoned.Count > 0, what: "The box's surprise");
+        return [health, summoned.First().Get<Power>().Value, summoned.First().Get<Health>().CurrentValue];
+    }
+
+    void OpenPosts(Action<GameState> prepare)
+    {
+        visit.OpenHub(PostsTour.ReachThirdAct + prepare);
+        PostsTour.Enter(visit, "postsButton", RoutKeys.Hub.hubTowersPage);
+    }
+
+    void OpenInfo(string card, string button)
+    {
+        Stage["hubTowersPage/scrollView"].Need<Scroll>().At = new(0, card.StartsWith("locked") ? 0 : 1);
+        Stage.Click(card);
+        Stage.Run(.3f);
+        Stage.Click(button);
+        visit.WaitFor(RoutKeys.Hub.towerInfo);
+    }
+
+    void Kill()
+    {
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Stage.Run(1);
+    }
+}
