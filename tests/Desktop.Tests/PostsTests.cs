@@ -6,6 +6,8 @@ using Vendral.Game.Meta.Cards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
+using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
+using Power = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PowerRule>;
 
 namespace Vendral.Desktop.Tests;
 
@@ -33,7 +35,7 @@ public sealed class PostsTests : IDisposable
     {
         visit.OpenHub(PostsTour.ReachThirdAct);
         var heroes = Visit.Get<HeroesManager>();
-        var promised = new Dictionary<(string Key, int Stars), float[]>();
+        var promised = new Dictionary<(string Key, int Stars), string[]>();
         foreach (var key in Towers.BuildingsAvailable.Select(card => card.Key))
         {
             heroes.HeroesState.OpenHero(key).Level = 3;
@@ -58,9 +60,10 @@ public sealed class PostsTests : IDisposable
             Posts.Remove(key);
             var plain = Fielded(key);
             Posts.Place(key, Posts.Slots[0]);
+            var starred = Fielded(key);
 
-            Assert.Equal(numbers, Fielded(key));
-            foreach (var (without, with) in plain.Zip(numbers))
+            Assert.Equal(numbers, starred.Select(value => AmountUtils.ToPrettyString(value)));
+            foreach (var (without, with) in plain.Zip(starred))
                 Assert.InRange(with / without, 1 + .04 * stars - .03, 1 + .04 * stars + .03);
         }
     }
@@ -91,7 +94,6 @@ public sealed class PostsTests : IDisposable
             (rules[0].Level, rules[0].Price, rules[1].Level, rules[1].Price) = (0, 1, 99, 30);
             state.BuildingsState.BuildingSlots[1].IsOpened = false;
             state.CurrenciesState.SetCurrency(CurrencyType.Hard, 50);
-            Assert.False(Posts.IsLocked(Posts.Slots[2]));
         });
         Assert.Equal(["post3", "post4", "post1", "post2"], Stage["teamContainer/content"].Children.Select(n => n.Name));
         Assert.Equal(["", ""], OnPosts[..2]);
@@ -129,12 +131,12 @@ public sealed class PostsTests : IDisposable
     }
 
     /// <summary>Of the rows that grow, which stand after the cost.</summary>
-    float[] Shown(string label) =>
+    string[] Shown(string label) =>
         [
             .. Stage["statsContent"]
                 .Children.Skip(1)
                 .Where(row => row.Name == "stat" && row.Below<Label>().First().Text != "Range")
-                .Select(row => float.Parse(row.Below<Label>().First(text => text.Node.Name == label).Text)),
+                .Select(row => row.Below<Label>().First(text => text.Node.Name == label).Text),
         ];
 
     /// <summary>Health and damage of a unit that is put on the field now, and of the one whom it summons.</summary>

@@ -56,7 +56,13 @@ sealed class BattleTour : Tour
     public static void AnswerInterruption(Visit visit)
     {
         var stage = visit.Stage;
-        string[] answers = ["canvasRoot/fakeTarget", "canvasRoot/continueButton", "bonusContainer/btnSelect", "newEnemyAlert/nextButton"];
+        string[] answers =
+        [
+            "canvasRoot/fakeTarget",
+            "canvasRoot/continueButton",
+            "bonusContainer/btnSelect",
+            "newEnemyAlert/nextButton",
+        ];
         if (Array.Find(answers, answer => stage.Find(answer) != null) is not { } button)
             return;
         stage.Run(.6f);

@@ -19,7 +19,10 @@ public sealed class UnitsFactorsConfig : BaseConfig
     public IReadOnlyList<UnitFactors> FactorUnits { get; init; } = [];
 
     public static UnitFactors Of(string viewId) =>
-        DI.Need<IConfigsProvider>().GetConfig<UnitsFactorsConfig>().Needed().FactorUnits.FirstOrDefault(unit => unit.ViewId == viewId)
+        DI.Need<IConfigsProvider>()
+            .GetConfig<UnitsFactorsConfig>()
+            .Needed()
+            .FactorUnits.FirstOrDefault(unit => unit.ViewId == viewId)
         ?? throw new KeyNotFoundException($"Nothing tells the race and grades of the enemy {viewId}.");
 }
 

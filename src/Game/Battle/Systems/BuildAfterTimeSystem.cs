@@ -38,7 +38,9 @@ sealed class BuildAfterTimeSystem : ISystem
     Dictionary<UnitPropertyKey, float> NextStats(BuildingData data, int level)
     {
         var id = data.MetaData.Id;
-        var card = heroes.Value.GetStats(id, heroes.Value.GetSaveData(id)?.Level ?? 1).ToDictionary(stat => stat.Key, stat => posts.Value.Strengthen(id, stat.Key, stat.Value));
+        var card = heroes
+            .Value.GetStats(id, heroes.Value.GetSaveData(id)?.Level ?? 1)
+            .ToDictionary(stat => stat.Key, stat => posts.Value.Strengthen(id, stat.Key, stat.Value));
         var stats = new Dictionary<UnitPropertyKey, float>(card);
         foreach (var stat in data.BattleData.Levels.Where(l => l.Id <= level).SelectMany(l => l.Stats))
             stats[stat.Key] = card[stat.Key] * stat.ValueFactor;

@@ -41,7 +41,11 @@ public sealed class BuildingsManager : ICountable, ICardCollection
 
     public CardRank? GetRank(string key) =>
         GetSaveData(key) is { } tower
-            ? new(tower.Tier, tower.CardsCount, GetTierData(tower.Tier) is { CardCount: > 0 and var cards } ? cards : null)
+            ? new(
+                tower.Tier,
+                tower.CardsCount,
+                GetTierData(tower.Tier) is { CardCount: > 0 and var cards } ? cards : null
+            )
             : null;
 
     public bool CanRise(string key) => GetRank(key) is { HasCards: true };
@@ -51,7 +55,11 @@ public sealed class BuildingsManager : ICountable, ICardCollection
     public Purchase? NewCard(string key) =>
         CheckOpenBuilding(key) || GetBuyPrice(key) < 0
             ? null
-            : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseBuilding, () => OpenBuilding(key))
+            : new(
+                new(CurrencyType.Hard, GetBuyPrice(key)),
+                AnalyticsKeys.SpendHard.PurchaseBuilding,
+                () => OpenBuilding(key)
+            )
             {
                 IsOffered = () => !CheckOpenBuilding(key),
             };

@@ -126,7 +126,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     {
         hasCheckedEnemies = true;
         if (DI.Need<BattleManager>().CheckNewEnemies() is { Count: > 0 } enemies)
-            router.OpenOverBattle(RoutKeys.Alerts.newEnemyAlert, (RoutArgKeys.Alerts.NewEnemyAlert.newEnemies, enemies));
+            router.OpenOverBattle(
+                RoutKeys.Alerts.newEnemyAlert,
+                (RoutArgKeys.Alerts.NewEnemyAlert.newEnemies, enemies)
+            );
     }
 
     /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>

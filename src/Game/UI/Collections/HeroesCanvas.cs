@@ -31,7 +31,10 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
     public override async Task Init()
     {
         await base.Init();
-        collectionContainer.OnItemSelected.Where(item => item.IsAvailable).Subscribe(_ => teamContainer.DeselectItem()).AddTo(disp);
+        collectionContainer
+            .OnItemSelected.Where(item => item.IsAvailable)
+            .Subscribe(_ => teamContainer.DeselectItem())
+            .AddTo(disp);
         collectionContainer.OnItemDeselected.Subscribe(_ => teamContainer.StopShakeAnimation()).AddTo(disp);
         collectionContainer.OnItemChosen.Subscribe(teamContainer.StartShakeAnimation).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
@@ -69,7 +72,7 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
 
     void UpdateView()
     {
-        postsBadge.Active = DI.Need<BuildingsManager>().GetCount() > 0;
+        postsBadge.Active = postsButton.Node.Active && DI.Need<BuildingsManager>().GetCount() > 0;
         collectionContainer.UpdateView();
         teamContainer.UpdateView();
     }

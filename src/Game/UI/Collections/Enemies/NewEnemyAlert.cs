@@ -5,7 +5,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Routing;
 
-
 namespace Vendral.Game.UI.Collections.Enemies;
 
 /// <summary>Introduces the enemies of a battle whom the player has not met, one at a time, while the battle waits.</summary>

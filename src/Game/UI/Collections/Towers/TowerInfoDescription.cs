@@ -27,8 +27,9 @@ public sealed class TowerInfoDescription : CardDescription
             AddAttribute(property, posts.GetStat(key, property, stars), upgradeValue: next);
         }
         AddRange();
+        AddWords("POSTS_CLASS", $"CLASS_{Card.Blueprint.SubClass}".ToUpperInvariant());
         AddWords(
-            $"CLASS_{Card.Blueprint.SubClass}".ToUpperInvariant(),
+            "POSTS_STARS",
             !posts.IsOnWatch(key) ? "POSTS_OFF_DUTY"
                 : DI.Need<HeroesManager>().HeroIsSelect(key) ? "POSTS_ON_DUTY"
                 : "POSTS_NOT_IN_DECK"

@@ -5,7 +5,6 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
-
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
