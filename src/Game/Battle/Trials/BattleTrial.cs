@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Upgrades;
@@ -86,6 +87,9 @@ public sealed class BattleTrial : IDisposable
             _ = new MetaCurrencyManager();
             _ = new MetaUpgradeManager(state);
             _ = new HeroesManager(state);
+            _ = new CommonConditionManager(state);
+            _ = new BuildingsManager(state);
+            _ = new WatchPosts(state);
             var deck = Deck(setup, data);
             systems = new(new Dictionary<Type, object> { [typeof(ITimeManager)] = time });
             controller = Templates.Build<BattleController>("views/battle/Battle");

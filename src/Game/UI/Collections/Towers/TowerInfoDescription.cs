@@ -17,7 +17,7 @@ public sealed class TowerInfoDescription : CardDescription
 
     protected override void AddRows()
     {
-        var (key, posts) = (Card.Key, DI.Need<WatchPosts>());
+        var (key, posts, heroes) = (Card.Key, DI.Need<WatchPosts>(), DI.Need<HeroesManager>());
         var rank = DI.Need<BuildingsManager>().GetRank(key);
         var stars = rank?.Value ?? 1;
         NewStat().Init("COST", new("art/icons#mana"), (float)Card.Blueprint.Price, next: 0, unitKey: null);
@@ -30,8 +30,9 @@ public sealed class TowerInfoDescription : CardDescription
         AddWords("POSTS_CLASS", $"CLASS_{Card.Blueprint.SubClass}".ToUpperInvariant());
         AddWords(
             "POSTS_STARS",
-            !posts.IsOnWatch(key) ? "POSTS_OFF_DUTY"
-                : DI.Need<HeroesManager>().HeroIsSelect(key) ? "POSTS_ON_DUTY"
+            !heroes.CheckOpenHero(key) ? "POSTS_NO_CARD"
+                : !posts.IsOnWatch(key) ? "POSTS_OFF_DUTY"
+                : heroes.HeroIsSelect(key) ? "POSTS_ON_DUTY"
                 : "POSTS_NOT_IN_DECK"
         );
     }
