@@ -1,10 +1,12 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Offers;
 using Vendral.GameCore.UI.Routing;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 using Power = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PowerRule>;
@@ -117,6 +119,24 @@ public sealed class PostsTests : IDisposable
         Assert.Equal(374, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
         visit.State.ShopState.SubscriptionInfo.SetDays(0);
         Assert.Equal(360, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
+    }
+
+    [Fact]
+    public void A_star_on_a_post_can_bring_an_offer()
+    {
+        visit.OpenHub(_ =>
+            VNGC.Features.Offers()!
+                .ApplyConfigurationPatch(
+                    """[{"op": "replace", "path": "/offers/0/triggers", "value": [{"type": 16, "slot_index": 0, "slot_level": 3}]}]"""
+                )
+        );
+        Towers.SetCards(Finch, 3 + 8);
+
+        foreach (var offers in new[] { 0, 1 })
+        {
+            Visit.Get<BuildingsManager>().UpgradeTier(Finch);
+            Assert.Equal(offers, Visit.Get<OffersManager>().ActiveOffers.Count());
+        }
     }
 
     [Fact]

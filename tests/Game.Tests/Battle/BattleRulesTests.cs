@@ -153,6 +153,8 @@ public sealed class BattleRulesTests : IDisposable
     public void Wins_lead_through_the_waves_to_the_next_act()
     {
         var story = DI.Need<GameState>().ActivitiesState.Storyline;
+        story.CurrentLocation.SetCurrentWave(0);
+        story.CurrentLocation.SetSelectedWave(0);
         for (var wave = 0; wave < 5; wave++)
         {
             Assert.Equal((wave, 0), (story.CurrentLocation.SelectedWave, story.GetNextLocation()));

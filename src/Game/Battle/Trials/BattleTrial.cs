@@ -153,6 +153,8 @@ public sealed class BattleTrial : IDisposable
         var acts = storyline.Locations;
         Need(setup.Act, acts.Length, "act");
         Need(setup.Wave, acts[setup.Act - 1].Data.Waves.Count, "wave");
+        storyline.LastPassedLocation = setup.Act - 2;
+        storyline.SetLocationState(setup.Act - 1, setup.Wave - 1);
         storyline.BattleCount = acts.Take(setup.Act - 1).Sum(act => act.Data.Waves.Count) + setup.Wave - 1;
         if (storyline.BattleCount > 0)
             state.TutorialState.Complete();
