@@ -134,5 +134,12 @@ public sealed class TestScreen : Component
     public float speed;
     public string Seen = "";
 
+    /// <summary>A namesake, which must not keep the field from being filled.</summary>
+    public string Title
+    {
+        get => title.Text;
+        set => title.Text = value;
+    }
+
     protected override void Created() => Seen = title.Node.Name + " from outside";
 }

@@ -39,6 +39,7 @@ sealed class TemplateSlot
     /// <summary>What is filled by name without an attribute.</summary>
     public static IEnumerable<TemplateSlot> Named(Type type) => Of(type).Where(s => s.IsObject);
 
+    /// <summary>Of namesakes an attribute sets the first: a property before a field, a derived class before its base.</summary>
     public static TemplateSlot? Find(Type type, string name) => Array.Find(Of(type), s => SameName(s.Name, name));
 
     public object? Get(object owner) => field != null ? field.GetValue(owner) : property!.GetValue(owner);
@@ -129,7 +130,7 @@ sealed class TemplateSlot
                         if (!field.Name.StartsWith('<') && !typeof(Delegate).IsAssignableFrom(field.FieldType))
                             slots.Add(new(field, nullability.Create(field).ReadState != NullabilityState.NotNull));
                 }
-                return [.. slots.DistinctBy(s => Small(s.Name))];
+                return [.. slots];
             }
         );
 
