@@ -14,6 +14,9 @@ public sealed class ChestRewardsContainer : Component
     const float Stagger = .12f;
 
     readonly UIButton openAllCardsButton = null!;
+
+    /// <summary>All that lies behind the cards does what the button does.</summary>
+    readonly UIButton stageButton = null!;
     readonly Node container = null!;
     readonly Node cardTemplate = null!;
 
@@ -27,7 +30,7 @@ public sealed class ChestRewardsContainer : Component
     public Observable<Unit> OnCompleted => onCompleted;
     public IEnumerable<ChestRewardItem> RewardItems => cards.Where(c => c.Node.Active);
 
-    public void Init(CompositeDisposable disp) => openAllCardsButton.OnClick.Subscribe(_ => OpenAll()).AddTo(disp);
+    public void Init(CompositeDisposable disp) => openAllCardsButton.OnClick.Merge(stageButton.OnClick).Subscribe(_ => OpenAll()).AddTo(disp);
 
     /// <param name="from">The mouth of the chest, in virtual pixels.</param>
     /// <param name="isLast">No chest follows.</param>
@@ -43,14 +46,14 @@ public sealed class ChestRewardsContainer : Component
             cards[i].SetRewardData(prizes[i]);
             cards[i].Fly(from, new((i - (prizes.Count - 1) / 2f) * width, 0), i * Stagger);
         }
-        openAllCardsButton.Node.Active = true;
+        stageButton.Node.Active = openAllCardsButton.Node.Active = true;
         UpdateButton();
     }
 
     /// <summary>False when there is nothing that flies.</summary>
     public bool StartDropItemCurrencies(ChestPurse purse)
     {
-        openAllCardsButton.Node.Active = false;
+        stageButton.Node.Active = openAllCardsButton.Node.Active = false;
         // what only an earlier chest held has no card any more
         foreach (var type in purse.Gained)
             purse.Receive(type, (RewardItems.FirstOrDefault(c => c.Prize.Currency == type)?.Node ?? container).World);
@@ -59,7 +62,7 @@ public sealed class ChestRewardsContainer : Component
 
     public void Clear()
     {
-        openAllCardsButton.Node.Active = false;
+        stageButton.Node.Active = openAllCardsButton.Node.Active = false;
         cards.ForEach(card => card.Node.Active = false);
     }
 

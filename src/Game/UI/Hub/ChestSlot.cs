@@ -32,6 +32,7 @@ public sealed class ChestSlot : UIButton
         Chest = chest;
         CancelAnimation();
         (item.Active, empty.Active) = (chest != null, chest == null);
+        Interactable = Node.Need<Panel>().On = chest != null;
         if (chest == null)
             return;
         icon.Sprite = ChestIcons.Get(chest.Tier);

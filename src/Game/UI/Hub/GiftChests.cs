@@ -38,6 +38,7 @@ public sealed class FreeChestSlot : UIButton
             return;
         remainingTime = time;
         (ready.Active, waiting.Active) = (time < 0, time >= 0);
+        Interactable = time < 0;
         timer.Text = WordTimerController.Clock(Math.Max(0, time));
     }
 }
