@@ -18,11 +18,10 @@ sealed class Pages : IDisposable
     const int Side = 2048;
 
     /// <summary>
-    /// A picture of more pixels gets a page of its own size, which goes with it. In the world large and small ones take
-    /// turns more often, and each change of the page costs a batch.
+    /// A picture of more pixels gets a page of its own size, which goes with it. A figure's head stays below it: each
+    /// change of the page costs a batch.
     /// </summary>
-    const int LargeInInterface = 40_000;
-    const int LargeInWorld = 120_000;
+    const int Large = 120_000;
 
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>
     internal const int Gap = 2;
@@ -45,7 +44,7 @@ sealed class Pages : IDisposable
     {
         var (width, height) = (picture.Width, picture.Height);
         if (
-            width * height > (book == Book.World ? LargeInWorld : LargeInInterface)
+            width * height > Large
             || Math.Max(width, height) > Side - Gap
         )
             return Open(new(width, height), 0, null);

@@ -29,10 +29,16 @@ public sealed class ChestsConfig : Config<ChestsConfig>
     public List<ChestData> Chests { get; set; } = [];
 
     /// <summary>A chest by its tier; tier 0 is the tutorial chest of this number, or the last one.</summary>
-    public ChestData GetChestData(int tier, int tutorialTier) =>
-        tier != 0
-            ? Chests.First(c => c.Tier == tier)
-            : TutorialChests[Math.Min(tutorialTier, TutorialChests.Length - 1)];
+    public ChestData GetChestData(int tier, int tutorialTier)
+    {
+        if (tier == 0)
+            return TutorialChests[Math.Min(tutorialTier, TutorialChests.Length - 1)];
+        // countdowns ask in every frame, and a query would leave garbage
+        foreach (var chest in Chests)
+            if (chest.Tier == tier)
+                return chest;
+        throw new InvalidOperationException($"There is no chest of tier {tier}.");
+    }
 }
 
 public sealed class ChestData
