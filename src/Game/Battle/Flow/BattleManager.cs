@@ -28,6 +28,9 @@ public sealed class BattleManager : IDisposable
     readonly EndBattleEventModule endEvents = new();
     readonly Subject<int> onStartBattle = new();
     readonly Subject<int> onEndBattle = new();
+    readonly Subject<int> onShowLocation = new();
+    readonly Subject<int> onResetLocation = new();
+    readonly Subject<Unit> onCloseLocation = new();
     readonly Subject<Unit> onGiveUp = new();
     readonly Subject<Unit> onEnemiesDead = new();
     readonly Subject<Unit> onChangeCard = new();
@@ -57,6 +60,11 @@ public sealed class BattleManager : IDisposable
     /// <summary>Both with the location.</summary>
     public Observable<int> OnStartBattle => onStartBattle;
     public Observable<int> OnEndBattle => onEndBattle;
+
+    /// <summary>What the <see cref="LocationMode"/> is asked for.</summary>
+    public Observable<int> OnShowLocation => onShowLocation;
+    public Observable<int> OnResetLocation => onResetLocation;
+    public Observable<Unit> OnCloseLocation => onCloseLocation;
 
     public Observable<Unit> OnGiveUp => onGiveUp;
 
@@ -102,6 +110,14 @@ public sealed class BattleManager : IDisposable
         location.ShowedNewEnemies();
         return activities.Storyline.GetKnownEnemies().FindAll(enemy => enemy.IsNew);
     }
+
+    /// <summary>Shows the place of the next battle without a fight.</summary>
+    public void OpenLocation() => onShowLocation.OnNext(activities.Storyline.GetNextLocation());
+
+    /// <summary>Sets the open location up anew, or another in its place.</summary>
+    public void ResetLocation(int locationIndex) => onResetLocation.OnNext(locationIndex);
+
+    public void CloseLocation() => onCloseLocation.OnNext(Unit.Default);
 
     public void EnemiesDead() => onEnemiesDead.OnNext(Unit.Default);
 

@@ -35,6 +35,7 @@ public sealed class BattleSequences : Component
     readonly LazyInject<Granter> granter = new();
     readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
+    LocationMode locationMode = null!;
     int nextSeed;
 
     BattleManager Manager => controller.Value.Manager;
@@ -44,6 +45,7 @@ public sealed class BattleSequences : Component
     public void Init()
     {
         nextSeed = Context.Current.Setup.Seed;
+        locationMode = Own(new LocationMode(controller.Value));
         Own(Manager.OnStartBattle.Subscribe(location => StartBattleAsync(location).Forget()));
         Own(controller.Value.OnResult.Subscribe(result => ShowReward(result).Forget()));
         Own(Manager.OnEndBattle.Subscribe(_ => EndBattle().Forget()));
@@ -75,6 +77,7 @@ public sealed class BattleSequences : Component
     {
         router.Value.SetUserControlState(false);
         await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
+        await locationMode.Work;
         await controller.Value.ClearCurrentBattle();
         var seed = nextSeed++;
         BattleRandom.Seed(seed);

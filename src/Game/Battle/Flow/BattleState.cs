@@ -41,6 +41,9 @@ public sealed class BattleState : IBattleProperties
     public DeckData EnemyDeck { get; private set; } = new();
     public Live<float> BattleSpeed => battleSpeed;
 
+    /// <summary>The described place is on view without a fight.</summary>
+    public bool IsLocationOpen { get; private set; }
+
     /// <summary>Seconds between two actions of the opponent.</summary>
     public float EnemyActionCooldown { get; private set; }
 
@@ -98,8 +101,11 @@ public sealed class BattleState : IBattleProperties
             CreatePlainCastle(false),
         ];
 
+    public void SetLocationOpenState(bool value) => IsLocationOpen = value;
+
     public void Reset()
     {
+        IsLocationOpen = false;
         PropertiesInfo?.Dispose();
         (BattleInfo, PropertiesInfo, PlayerArmy, EnemyArmy) = (null, null, null, null);
     }

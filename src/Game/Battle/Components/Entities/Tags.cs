@@ -113,4 +113,8 @@ public struct ResetSkillsTag;
 
 public struct PrepareBattleTag;
 
+public struct SpawnEnemyHubTag;
+
+public struct SpawnBuildingHubTag;
+
 public struct PrepareBattleUnitTag;

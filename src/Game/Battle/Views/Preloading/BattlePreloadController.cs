@@ -90,6 +90,13 @@ public sealed class BattlePreloadController : BaseController
             await RehearseDrawing();
     }
 
+    /// <summary>The part of it that needs no curtain.</summary>
+    public Task PreloadPictures(LocationInfo location)
+    {
+        var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
+        return Preload(location.Data, BattleState.ForeseeUnits(location, deck), warmsUp: false);
+    }
+
     /// <summary>Gives back what loading or fighting has left behind, so that no collection of it falls into a battle.</summary>
     static void Sweep()
     {
@@ -114,11 +121,8 @@ public sealed class BattlePreloadController : BaseController
     {
         await Until(() => !router.IsLoadingActive);
         await Seconds(HeadStart, Loop.Real);
-        if (DI.Need<BattleManager>().IsBattle)
-            return;
-        var location = gameState.Value.ActivitiesState.Storyline.CurrentLocation;
-        var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
-        await Preload(location.Data, BattleState.ForeseeUnits(location, deck), warmsUp: false);
+        if (!DI.Need<BattleManager>().IsBattle && BattleState.BattleInfo == null)
+            await PreloadPictures(gameState.Value.ActivitiesState.Storyline.CurrentLocation);
     }
 
     /// <param name="warmsUp">The units rehearse while their pictures are still being baked.</param>
