@@ -53,12 +53,19 @@ sealed class Sitting
         && router.CurrentRout.Value?.Data.Id == (string?)screen;
 
     /// <summary>Starts the game for a player who has the tutorial behind him.</summary>
-    public static Task OpenHub()
+    public static Task OpenHub() => OpenHub(_ => { });
+
+    /// <param name="prepare">Changes his state before the first screen opens.</param>
+    public static Task OpenHub(Action<GameState> prepare)
     {
         Templates
             .Build<AppController>("ui/App", Scenes.Persistent)
             .RecentInitializationEvent.Where(step => step == InitializationEvent.InitPlayer)
-            .Subscribe(_ => Get<GameState>().TutorialState.Complete());
+            .Subscribe(_ =>
+            {
+                Get<GameState>().TutorialState.Complete();
+                prepare(Get<GameState>());
+            });
         return Wait.Until(() => IsAt(RoutKeys.Hub.hubBattlePage));
     }
 

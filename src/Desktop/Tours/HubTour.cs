@@ -1,4 +1,6 @@
 using Vendral.Game.App;
+using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Offers;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
@@ -6,6 +8,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
@@ -19,7 +22,7 @@ sealed class HubTour : Tour
         new()
         {
             ["hub"] = Walk,
-            ["hub-veteran"] = visit => visit.OpenHub(PlayForAWeek),
+            ["hub-full"] = ShowAllEntries,
             ["hub-start"] = visit =>
             {
                 // a real start is over before a tip has come
@@ -42,6 +45,58 @@ sealed class HubTour : Tour
             ["alert-tracking"] = visit => Ask(visit, new AppTrackingAlert(() => { }, () => { })),
             ["alert-consent"] = visit => Ask(visit, new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),
         };
+
+    /// <summary>Closes whatever opens by itself, until the hub stays free.</summary>
+    public static void DismissPopups(Visit visit)
+    {
+        var screens = VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
+        for (var presses = 0; presses < 10; presses++)
+        {
+            visit.Stage.Run(1);
+            if (
+                visit.IsAt(RoutKeys.Hub.hubBattlePage)
+                && !screens.HasPanelInSight
+                && !VNGC.Features.Alerts().IsHasAnyAlert
+            )
+                return;
+            visit.Stage.Press(Key.Escape);
+        }
+    }
+
+    /// <summary>A player to whom every entry has come.</summary>
+    public static void PlayForAWeek(GameState state)
+    {
+        var storyline = state.ActivitiesState.Storyline;
+        storyline.SetPassedLocation(3, isCode: true);
+        storyline.CurrentLocation.SetCurrentWave(22);
+        storyline.BattleCount = 90;
+        state.PlayerState.ArenaPoints = 2140;
+    }
+
+    /// <summary>Makes busy what time alone does not: offers, and chests in each state.</summary>
+    public static void FillEntries()
+    {
+        var chests = Visit.Get<ChestsManager>();
+        chests.AddChest(1, ChestStatus.Opened);
+        chests.AddChest(3, ChestStatus.Locked);
+        chests.AddChest(2, ChestStatus.Locked);
+        chests.SetChestStatus(chests.State.Chests[1], ChestStatus.Opening);
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        OfferEvents.Raise(new LocationPassedTriggerEvent(2));
+        OfferEvents.Raise(new LocationPassedTriggerEvent(4));
+    }
+
+    static void ShowAllEntries(Visit visit)
+    {
+        visit.OpenHub(PlayForAWeek);
+        FillEntries();
+        visit.Pass(TimeSpan.FromHours(1));
+        DismissPopups(visit);
+        visit.Shoot("hub-full");
+        VNGC.Localization.CurrentLanguageCode = "ru";
+        visit.Stage.Run(1.1f);
+        visit.Shoot("hub-full-ru");
+    }
 
     /// <summary>Through the settings into Russian, and with Escape all the way out.</summary>
     static void Walk(Visit visit)
@@ -85,14 +140,6 @@ sealed class HubTour : Tour
             stage.Run(1);
             visit.Shoot(shot);
         }
-    }
-
-    static void PlayForAWeek(GameState state)
-    {
-        var storyline = state.ActivitiesState.Storyline;
-        storyline.SetPassedLocation(3, isCode: true);
-        storyline.CurrentLocation.SetCurrentWave(22);
-        state.PlayerState.ArenaPoints = 2140;
     }
 
     static void Ask(Visit visit, Alert alert)

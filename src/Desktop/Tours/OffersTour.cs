@@ -3,7 +3,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
-using Vendral.Game.UI.Offers;
+using Vendral.Game.UI.Acts;
 using Vendral.GameCore;
 using Vendral.GameCore.UI.Routing;
 
@@ -101,20 +101,13 @@ sealed class OffersTour : Tour
         Admire(visit, "offers-everything-annex");
         Click(visit, "offer/closeButton");
 
-        var hub = visit.Stage["hubBattlePage"];
-        var posters = Templates.Build<OffersContainer>("ui/offers/Posters", hub);
-        var tickets = Templates.Build<MiniOffersContainer>("ui/offers/MiniOffers", hub);
-        tickets.Node.Place = new(0, -174);
-        using R3.CompositeDisposable disp = [];
-        posters.Init(disp);
-        tickets.Init(disp);
-        visit.Stage.Run(.2f);
-        visit.Shoot("offers-everything-lists");
-        posters.UpdateOffers("none");
+        ActsTour.Enter(visit);
+        Click(visit, "offersTab", "offers-everything-lists");
+        visit.Stage.Click("actsTab");
         visit.Stage.Click("miniOffers/offer3");
         visit.WaitFor(RoutKeys.Hub.offer);
         Buy(visit);
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.WaitFor(ActsCanvas.Route);
         visit.Stage.Until(() => Visit.Get<OffersManager>().ActiveOffers is [{ Id: "4" }], what: "The purchase");
     }
 

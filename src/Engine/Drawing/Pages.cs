@@ -43,10 +43,7 @@ sealed class Pages : IDisposable
     public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
     {
         var (width, height) = (picture.Width, picture.Height);
-        if (
-            width * height > Large
-            || Math.Max(width, height) > Side - Gap
-        )
+        if (width * height > Large || Math.Max(width, height) > Side - Gap)
             return Open(new(width, height), 0, null);
         // the newest first: what comes together is mostly drawn together
         for (var i = pages.Count - 1; i >= 0; i--)

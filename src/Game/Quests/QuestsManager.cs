@@ -38,6 +38,9 @@ public sealed class QuestsManager
     public Observable<QuestPeriodType> OnResetQuests => state.OnResetQuests;
     public Observable<QuestPeriodType> OnResetAdsQuests => onResetAdsQuests;
 
+    /// <summary>After every event, whether or not a quest counts it.</summary>
+    public event Action<EventKey?, object[]>? Executed;
+
     /// <summary>A reward may have become due, or be gone.</summary>
     public Observable<Unit> OnRewardsChanged =>
         Observable.Merge(
@@ -46,7 +49,11 @@ public sealed class QuestsManager
         );
 
     /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
-    public void ExecuteQuests(EventKey? eventKey, params object[] args) => state.Execute(eventKey, args);
+    public void ExecuteQuests(EventKey? eventKey, params object[] args)
+    {
+        state.Execute(eventKey, args);
+        Executed?.Invoke(eventKey, args);
+    }
 
     public bool IsAvailableResetAds(QuestPeriodType period) => state.IsAvailableResetAds(period);
 

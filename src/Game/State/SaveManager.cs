@@ -22,6 +22,9 @@ public interface ISaveManager
     /// <summary>Its record stays as it is now.</summary>
     void RemoveObserver(ISaveObserver observer);
 
+    /// <summary>No record is saved any more, so that the next start is that of a new player.</summary>
+    void ForgetAll();
+
     /// <summary>Saves, unless it was done within the last minute.</summary>
     void Save();
 
@@ -68,6 +71,13 @@ public sealed class SaveManager : ISaveManager, ISaveable
     {
         if (observers.Remove(observer.Key))
             loaded[observer.Key] = observer.CreateSave();
+    }
+
+    public void ForgetAll()
+    {
+        observers.Clear();
+        loaded.Clear();
+        ForceSave();
     }
 
     public void Save() => saveProvider.TryToSave();

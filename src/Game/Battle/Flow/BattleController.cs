@@ -87,7 +87,8 @@ public sealed class BattleController : BaseController
         DI.Need<LocationsController>().HideLocation();
     }
 
-    public Vector2 GetPosition(int line, int point) => DI.Need<LocationsController>().Lines[line].BuildingPoints[point].World;
+    public Vector2 GetPosition(int line, int point) =>
+        DI.Need<LocationsController>().Lines[line].BuildingPoints[point].World;
 
     void SetFighting(bool value)
     {

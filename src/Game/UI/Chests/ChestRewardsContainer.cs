@@ -30,7 +30,8 @@ public sealed class ChestRewardsContainer : Component
     public Observable<Unit> OnCompleted => onCompleted;
     public IEnumerable<ChestRewardItem> RewardItems => cards.Where(c => c.Node.Active);
 
-    public void Init(CompositeDisposable disp) => openAllCardsButton.OnClick.Merge(stageButton.OnClick).Subscribe(_ => OpenAll()).AddTo(disp);
+    public void Init(CompositeDisposable disp) =>
+        openAllCardsButton.OnClick.Merge(stageButton.OnClick).Subscribe(_ => OpenAll()).AddTo(disp);
 
     /// <param name="from">The mouth of the chest, in virtual pixels.</param>
     /// <param name="isLast">No chest follows.</param>

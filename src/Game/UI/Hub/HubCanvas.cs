@@ -32,7 +32,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         await base.Init();
         stage.Show();
         playerContainer.UpdateView();
-        storylineContainer.UpdateView();
+        storylineContainer.Init(router, disp);
         arenaContainer.Init();
         topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);

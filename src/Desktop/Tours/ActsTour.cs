@@ -1,0 +1,63 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.State;
+using Vendral.Game.UI.Acts;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>Through the acts over their places, and into an old wave.</summary>
+sealed class ActsTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> WalksWithEverything => new() { ["acts"] = Walk };
+
+    /// <summary>Opens the hub at wave 7 of act 3, with nothing over it.</summary>
+    public static void OpenHub(Visit visit)
+    {
+        visit.OpenHub(state =>
+        {
+            PassTour.ActsWon(2)(state);
+            state.ActivitiesState.Storyline.SetLocationState(2, 6);
+            state.ActivitiesState.Storyline.BattleCount = 3;
+        });
+        HubTour.FillEntries();
+        HubTour.DismissPopups(visit);
+    }
+
+    public static void Enter(Visit visit)
+    {
+        visit.Stage.Click("actsButton");
+        visit.WaitFor(ActsCanvas.Route);
+    }
+
+    static void Walk(Visit visit)
+    {
+        var stage = visit.Stage;
+        OpenHub(visit);
+        visit.Shoot("acts-hub");
+        Enter(visit);
+        Click("wave6", "acts");
+        Click("leftButton", "acts-fading", .4f);
+        Click("offersTab", "acts-offers");
+        stage.Click("actsTab");
+        Click("speedBox", "acts-speed");
+        stage.Press(Key.Escape);
+        stage.Run(.5f);
+        Click("keysInfoButton", "acts-keys");
+        VNGC.Localization.CurrentLanguageCode = "ru";
+        stage.Press(Key.Escape);
+        visit.WaitFor(ActsCanvas.Route);
+        Click("leftButton", "acts-ru", 1.2f);
+        stage.Click("startButton");
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Shoot("acts-battle");
+
+        void Click(string path, string shot, float seconds = .7f)
+        {
+            stage.Click(path);
+            stage.Run(seconds);
+            visit.Shoot(shot);
+        }
+    }
+}

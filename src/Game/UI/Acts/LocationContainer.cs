@@ -1,0 +1,56 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Acts;
+
+/// <summary>Steps through the acts up to the present one, and begins the battle of the one that is shown.</summary>
+public sealed class LocationContainer : Component
+{
+    readonly UIButton leftButton = null!;
+    readonly UIButton rightButton = null!;
+    readonly Node lockedLeft = null!;
+    readonly Node lockedRight = null!;
+    readonly Label locationTitle = null!;
+    readonly Label locationName = null!;
+    readonly BattleButtonView startButton = null!;
+    readonly LazyInject<GameState> state = new();
+    readonly LazyInject<BattleManager> manager = new();
+    Action<int> onSelected = null!;
+    int locationIndex;
+
+    StorylineState Storyline => state.Value.ActivitiesState.Storyline;
+
+    /// <param name="onSelected">Told of each act before it is shown, to choose its wave.</param>
+    public void Init(Action<int> onSelected, CompositeDisposable disp)
+    {
+        this.onSelected = onSelected;
+        locationIndex = Storyline.GetNextLocation();
+        leftButton.OnClick.Subscribe(_ => Step(-1)).AddTo(disp);
+        rightButton.OnClick.Subscribe(_ => Step(1)).AddTo(disp);
+        startButton.OnClick.Subscribe(_ => manager.Value.StartBattle(locationIndex)).AddTo(disp);
+        UpdateInfo();
+    }
+
+    void Step(int by)
+    {
+        locationIndex = Math.Clamp(locationIndex + by, 0, Storyline.GetNextLocation());
+        UpdateInfo();
+        manager.Value.ResetLocation(locationIndex);
+    }
+
+    void UpdateInfo()
+    {
+        onSelected(locationIndex);
+        locationTitle.Localize("HUB_ACT", data: $"{locationIndex + 1}");
+        locationName.Localize($"{Storyline.Locations[locationIndex].Data.ViewId.ToUpperInvariant()}_NAME");
+        leftButton.Interactable = locationIndex > 0;
+        rightButton.Interactable = locationIndex < Storyline.GetNextLocation();
+        (lockedLeft.Active, lockedRight.Active) = (!leftButton.Interactable, !rightButton.Interactable);
+        startButton.Interactable = state.Value.SlotsState.HeroesSlots.All(slot => slot.Key.Length > 0);
+        startButton.UpdateView(new(state.Value), locationIndex);
+    }
+}

@@ -1,0 +1,124 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.Scenery;
+using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Acts;
+
+/// <summary>One act: its picture and boss, and its waves, of which the player chooses one.</summary>
+public sealed class LocationInfoContainer : Component
+{
+    const float CrossFadeTime = .5f;
+    const string EnemySkin = "2";
+
+    readonly Scroll levelScroll = null!;
+    readonly Node levelRoot = null!;
+    readonly Node levelTemplate = null!;
+    readonly Label level = null!;
+    readonly Node keyInBattle = null!;
+    readonly UIButton keysInfoButton = null!;
+    readonly Label keys = null!;
+    readonly SceneryView island = null!;
+
+    /// <summary>The picture before, which fades over the new one.</summary>
+    readonly SceneryView tempIsland = null!;
+    readonly SkeletonView boss = null!;
+    readonly BattleHubWaveContainer waveContainer = null!;
+    readonly LazyInject<GameState> state = new();
+    readonly List<LevelButton> levelButtons = [];
+    Tween? crossFade;
+    int locationIndex;
+    bool isScrollDue;
+
+    public LocationInfo SelectedLocation => Storyline.Locations[locationIndex];
+
+    StorylineState Storyline => state.Value.ActivitiesState.Storyline;
+    bool IsCurrent => SelectedLocation == Storyline.CurrentLocation;
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        keysInfoButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Hub.keysInfo)).AddTo(disp);
+        var shop = state.Value.ShopState;
+        keys.Text = shop.HasSubscription ? "∞" : $"{shop.KeysStorageInfo.Count.Value}/{shop.KeysStorageInfo.MaxKeys}";
+    }
+
+    /// <summary>Shows an act with the furthest wave that the player may fight there.</summary>
+    public void Select(int index)
+    {
+        locationIndex = index;
+        var waves = SelectedLocation.Data.Waves.Count;
+        while (levelButtons.Count < waves)
+            AddLevelButton(levelButtons.Count);
+        Storyline.SetLocationState(index, IsCurrent ? SelectedLocation.CurrentWave : waves - 1);
+        UpdateIslandView();
+        InitBoss();
+        UpdateLevelButtons();
+        isScrollDue = true;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!isScrollDue)
+            return;
+        isScrollDue = false;
+        Layout.Now();
+        levelScroll.At = new(SelectedLocation.SelectedWave / Math.Max(1f, SelectedLocation.Data.Waves.Count - 1), 0);
+    }
+
+    void AddLevelButton(int wave)
+    {
+        var button = levelTemplate.Copy(levelRoot).Need<LevelButton>();
+        button.Init(wave);
+        Own(button.OnClick.Subscribe(_ => OnLevelButtonClicked(wave)));
+        levelButtons.Add(button);
+    }
+
+    void OnLevelButtonClicked(int wave)
+    {
+        SelectedLocation.SetSelectedWave(wave);
+        UpdateLevelButtons();
+    }
+
+    void UpdateLevelButtons()
+    {
+        var act = SelectedLocation;
+        foreach (var (wave, button) in levelButtons.Index())
+        {
+            button.Node.Active = wave < act.Data.Waves.Count;
+            button.UpdateView(
+                wave > act.CurrentWave ? LevelState.Locked
+                    : wave == act.SelectedWave ? LevelState.Current
+                    : LevelState.Open,
+                HasKeys(wave)
+            );
+        }
+        level.Localize("HUB_WAVE", data: [$"{act.SelectedWave + 1}", $"{act.Data.Waves.Count}"]);
+        keyInBattle.Active = HasKeys(act.SelectedWave);
+        waveContainer.Show(act, isPassed: locationIndex <= Storyline.LastPassedLocation);
+    }
+
+    bool HasKeys(int wave) => IsCurrent && SelectedLocation.CurrentWave - wave is 0 or 1;
+
+    void UpdateIslandView()
+    {
+        var place = SelectedLocation.Data.ViewId["loc_".Length..];
+        (tempIsland.Location, island.Location) = (Node.ActiveInTree ? island.Location : place, place);
+        var fade = tempIsland.Node.Need<Fade>();
+        crossFade?.Stop();
+        fade.Alpha = 1;
+        crossFade = Tween.To(this, () => fade.Alpha, alpha => fade.Alpha = alpha, 0, CrossFadeTime).On(Loop.Real);
+    }
+
+    void InitBoss()
+    {
+        if (SelectedLocation.Data.Skins.Find(s => s.Type == ClassType.Boss) is not { } skin)
+            return;
+        boss.Skeleton.Set(Wardrobe.Take(Node, Look.Folder + skin.ViewId), EnemySkin);
+        boss.Skeleton.Play("idle_1", true);
+        boss.Auto = Loop.Real;
+    }
+}

@@ -1,0 +1,79 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Acts;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+public sealed class ActsTests
+{
+    static int Count<T>()
+        where T : struct
+    {
+        var count = 0;
+        foreach (var _ in Visit.Get<GameSystems>().World.Having<T>())
+            count++;
+        return count;
+    }
+
+    [Fact]
+    public void The_place_follows_the_arrows_without_a_result_and_the_chosen_wave_is_fought()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        ActsTour.OpenHub(visit);
+        var (stage, battle, storyline) = (visit.Stage, visit.State.BattleState, visit.State.ActivitiesState.Storyline);
+        ActsTour.Enter(visit);
+        Assert.False(stage["rightButton"].Need<Button>().Interactable);
+        Assert.False(stage["wave8"].Need<Button>().Interactable);
+        Assert.Contains(CurrencyType.Keys, new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(1));
+        Assert.Equal([CurrencyType.Soft], new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(0));
+        stage.Click("wave6");
+        stage.Click("leftButton");
+        stage.Click("leftButton");
+        stage.Run(.3f);
+        Assert.Equal((true, 0, 6), (battle.IsLocationOpen, battle.BattleInfo?.CurrentLocation, Count<CastleTag>()));
+        Assert.False(stage["leftButton"].Need<Button>().Interactable);
+
+        var mode = Visit.Get<LocationMode>();
+        mode.StartSpawnHubEnemy();
+        mode.StartSpawnHubEnemy();
+        Assert.Equal(1, Count<SpawnEnemyHubTag>());
+        mode.EndSpawnHubEnemy();
+        stage.Run(.1f);
+        Assert.Equal(0, Count<SpawnEnemyHubTag>());
+
+        stage.Press(Key.Escape);
+        stage.Run(.3f);
+        Assert.Equal((false, null, 0), (battle.IsLocationOpen, battle.BattleInfo, Count<CastleTag>()));
+        Assert.Equal((3, 6), (storyline.BattleCount, storyline.CurrentLocation.SelectedWave));
+
+        ActsTour.Enter(visit);
+        stage.Click("wave6");
+        stage.Click("startButton");
+        visit.WaitFor(RoutKeys.Battle.main);
+        Assert.Equal(
+            (2, 5, 6),
+            (battle.BattleInfo?.CurrentLocation, battle.BattleInfo?.CurrentWave, Count<CastleTag>())
+        );
+        visit.Decide(BattleResult.Win);
+        Assert.Equal((1, 6), (storyline.LastPassedLocation, storyline.CurrentLocation.CurrentWave));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void As_shipped_there_is_no_way_to_the_acts_and_no_key_that_wipes()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        VNGC.Features.DebugMode().Needed().ActivateDebugMode();
+        visit.Stage.Press(Key.Q);
+        visit.Stage.Run(.5f);
+        Assert.Null(visit.Stage.Find("actsButton") ?? visit.Stage.Find("okButton"));
+    }
+}
