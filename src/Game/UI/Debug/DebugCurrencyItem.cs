@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Widgets;
@@ -44,14 +43,7 @@ public sealed class DebugCurrencyItem : DebugControl
     bool Change(int amount, bool emptiesFirst)
     {
         var type = Currencies[dropdown.Value].Type;
-        var holders = Wallets.Where(wallet => wallet.HasCurrency(type)).ToList();
-        foreach (var wallet in holders)
-        {
-            if (emptiesFirst)
-                wallet.Buy(new(type, wallet.GetCurrency(type)), AnalyticsKeys.Debug);
-            wallet.AddCurrency(type, amount);
-        }
-        return holders.Count > 0;
+        return WalletEditor.Change(Wallets, type, amount, emptiesFirst);
     }
 
     static bool FillKeysBox(int keys)
