@@ -74,6 +74,9 @@ sealed class Visit : IDisposable
     /// <summary>Offers begin and hang in the hub either way, but only with this do they open by themselves.</summary>
     public bool SeesOffers { get; set; }
 
+    /// <summary>The same for the calendar.</summary>
+    public bool SeesCalendar { get; set; }
+
     /// <summary>A walk that wants to see new enemies announced sends the window away by itself.</summary>
     public bool SeesNewEnemies { get; set; }
     public GameState State => Get<GameState>();
@@ -91,8 +94,8 @@ sealed class Visit : IDisposable
         var app = Templates.Build<AppController>("ui/App", Scenes.Persistent);
         app.RecentInitializationEvent.Where(step => step == InitializationEvent.InitPlayer)
             .Subscribe(_ => prepare?.Invoke(State));
-        app.RecentInitializationEvent.Where(step => step == InitializationEvent.StartLoadScene && !SeesOffers)
-            .Subscribe(_ => Get<HubPopups>().Set(HubPopup.Offer, () => false, () => Task.CompletedTask));
+        app.RecentInitializationEvent.Where(step => step == InitializationEvent.StartLoadScene)
+            .Subscribe(_ => CalmTheHub());
     }
 
     /// <summary>Starts the program for a player who has the tutorial behind him.</summary>
@@ -230,6 +233,16 @@ sealed class Visit : IDisposable
     {
         Stage.Dispose();
         Server.Dispose();
+    }
+
+    void CalmTheHub()
+    {
+        if (!SeesOffers)
+            Silence(HubPopup.Offer);
+        if (!SeesCalendar)
+            Silence(HubPopup.Calendar);
+
+        static void Silence(HubPopup popup) => Get<HubPopups>().Set(popup, () => false, () => Task.CompletedTask);
     }
 
     void WaitPastConsent(Func<bool> condition, float atMost, string what)

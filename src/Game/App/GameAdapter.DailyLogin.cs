@@ -1,11 +1,17 @@
+using System.Text.Json.Nodes;
+using Vendral.Game.Meta.Rewards;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DailyLogin;
 
 namespace Vendral.Game.App;
 
 // The calendar of daily gifts.
 public sealed partial class GameAdapter
 {
-    public bool CanTakeDailyLoginMainReward(int day) => throw Missing();
+    public bool CanTakeDailyLoginMainReward(int day) =>
+        VNGC.Features.DailyLogin()?.FindDay(day)?.MainReward is { } main && granter.Value.CanGrant(main.AdditionalInfo);
 
-    public void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo) => throw Missing();
+    public void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo) =>
+        granter.Value.Grant(RewardCause.Feature, JsonNode.Parse(rewardInfo.AdditionalInfo).Needed());
 }

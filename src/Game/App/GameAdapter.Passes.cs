@@ -18,8 +18,7 @@ public sealed partial class GameAdapter
         var stage = Passes.Get(battlePassId).GetStagesList().ElementAtOrDefault(levelInfo.Level - 1);
         if (stage?.RewardsOf(levelInfo.IsPaid)?.BaseReward is not { } main)
             return BattlePassRewardType.NoneOrTaken;
-        var rewards = DI.Need<RewardsManager>();
-        return Granter.Read(main.AdditionalInfo).TrueForAll(r => r != null && rewards.CheckCanTakeReward(r))
+        return granter.Value.CanGrant(main.AdditionalInfo)
             ? BattlePassRewardType.Base
             : BattlePassRewardType.Alternative;
     }

@@ -12,6 +12,8 @@ public static class GameChecks
     public static void Add()
     {
         BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell);
+        BalanceCheck.Add(PassesCheck.Run);
+        BalanceCheck.Add(EventsCheck.Run);
         Check.Add("features", FeaturesCheck.Run);
         Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);

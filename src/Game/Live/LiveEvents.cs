@@ -1,5 +1,8 @@
 using Vendral.Game.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.Game.Live;
 
@@ -10,14 +13,25 @@ public sealed class LiveEvents
     public LiveEvents(GameState state)
     {
         Passes = new(state);
+        Calendar = new(state.LiveState);
+        Carousel = new(state.LiveState);
         DI.Add(this, "core");
     }
 
     public Passes Passes { get; }
+    public Calendar Calendar { get; }
+    public Carousel Carousel { get; }
+
+    public static ICoreScreensSystem Screens => VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
+
+    /// <summary>An event must not begin anew under the eyes of who still looks at the old one.</summary>
+    public static bool IsLooking => VNGC.Features.Screens()?.CoreScreensSystem.HasOpenedPanels == true;
 
     /// <summary>Starts what is due. Called whenever the main menu shows.</summary>
     public void Advance()
     {
         Passes.Advance();
+        Calendar.Advance();
+        Carousel.CheckSeasons();
     }
 }

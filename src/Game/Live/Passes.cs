@@ -7,7 +7,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.Features.Notifications;
-using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.Game.Live;
 
@@ -49,9 +48,7 @@ public sealed class Passes
     /// </summary>
     public void Advance()
     {
-        // a season must not begin anew under the eyes of who still looks at the old one
-        var isLooking = VNGC.Features.Screens()?.CoreScreensSystem.HasOpenedPanels == true;
-        if (isLooking || LastPassedLocation < 0 || Present != null)
+        if (LiveEvents.IsLooking || LastPassedLocation < 0 || Present != null)
             return;
         var next =
             TriggeredBy(location => location <= LastPassedLocation).FirstOrDefault(pass => !pass.WasEverStarted)

@@ -28,6 +28,10 @@ public static class RemoteParameters
             fault => Logger.Error(nameof(RemoteParameters), $"{fault}")
         );
 
+    /// <summary>The copy that came with the program, whose faults are for the check of the content to tell.</summary>
+    public static T ReadShipped<T>(string fileName)
+        where T : class, new() => Read<T>(fileName, Assets.Find($"params/{fileName}")?.Text, _ => { });
+
     internal static T Read<T>(string fileName, string? text, Action<Fault> report)
         where T : class, new()
     {

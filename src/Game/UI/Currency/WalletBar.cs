@@ -10,10 +10,31 @@ namespace Vendral.Game.UI.Currency;
 /// <summary>The currencies of a top bar. It follows the player's wallet by itself, so the framework's pages can have one.</summary>
 public sealed class WalletBar : CurrencyContainer
 {
+    readonly HashSet<CurrencyType> heldBack = [];
+
+    bool IsHeld => Node.Above<TopBar>() is { HoldsBalances: true };
+
     public override void SetCurrenciesTypes(params CurrencyType[] currencyTypes)
     {
         base.SetCurrenciesTypes(currencyTypes);
         CurrencyItems.ForEach(counter => counter.AddReceiver());
+    }
+
+    public override void UpdateCurrency(CurrencyType type)
+    {
+        if (IsHeld)
+            heldBack.Add(type);
+        else
+            base.UpdateCurrency(type);
+    }
+
+    protected override void Update()
+    {
+        if (heldBack.Count == 0 || IsHeld)
+            return;
+        foreach (var type in heldBack)
+            base.UpdateCurrency(type);
+        heldBack.Clear();
     }
 
     protected override void Started()

@@ -16,7 +16,7 @@ public sealed class BattlePassConfig
 
     /// <summary>The copy that came with the program, whose faults are for the check of the content to tell.</summary>
     public static BattlePassConfig ReadShipped(string fileName) =>
-        RemoteParameters.Read<BattlePassConfig>(fileName, Assets.Find($"params/{fileName}")?.Text, _ => { });
+        RemoteParameters.ReadShipped<BattlePassConfig>(fileName);
 }
 
 public enum BattlePassType

@@ -12,6 +12,9 @@ public sealed class TopBar : Component
 
     public Label Title => title;
 
+    /// <summary>The counters stand still, so that they do not give away a prize that is yet to be shown.</summary>
+    public bool HoldsBalances { get; set; }
+
     /// <summary>By the game's names; the game's own bar in it shows them.</summary>
     public string[] Currencies { get; set; } = [];
 

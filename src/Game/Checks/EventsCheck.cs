@@ -1,0 +1,64 @@
+using Vendral.Game.Live;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.DailyLogin;
+using Vendral.GameCore.Features.Roulette;
+
+namespace Vendral.Game.Checks;
+
+/// <summary>Holds the calendars and the carousel against the goods that there are, and against what the game starts.</summary>
+static class EventsCheck
+{
+    public static void Run(GoodsCheck goods)
+    {
+        CheckCalendars(goods);
+        CheckCarousel(goods);
+    }
+
+    static void CheckCalendars(GoodsCheck goods)
+    {
+        const string Name = DailyLoginFeatureConfig.ShippedParams;
+        var calendars = RemoteParameters.ReadShipped<DailyLoginConfig>(Name).DailyLoginElementConfigs;
+        foreach (var id in new[] { Calendar.First, Calendar.Following }.Except(calendars.Select(c => c.Id)))
+            goods.Report($"params/{Name}", "dl_list", $"there is no calendar {id}");
+        foreach (var calendar in calendars)
+        {
+            if (!calendar.RewardsList.Select(r => r.Day).SequenceEqual(Enumerable.Range(1, calendar.DayTimeDuration)))
+                goods.Report($"params/{Name}", $"\"id\":{calendar.Id},", $"the calendar {calendar.Id} needs each of its days once");
+            CheckRewards(goods, Name, calendar.RewardsList);
+        }
+    }
+
+    static void CheckCarousel(GoodsCheck goods)
+    {
+        const string Name = RouletteFeatureConfig.ShippedParams;
+        var config = RemoteParameters.ReadShipped<RouletteConfig>(Name);
+        // otherwise the odds that the player is shown would not be the true ones
+        Need(Math.Abs(config.ProbabilityConfigs.Sum(c => c.Probability) - 1) < 1e-4, "probabilities", "the chances must add up to 1");
+        Need(config.ElementConfigs.Exists(s => s.Id == Carousel.Season), "roulette_list", $"there is no season {Carousel.Season}");
+        foreach (var season in config.ElementConfigs)
+        {
+            var near = $"\"id\":\"{season.Id}\"";
+            var rarities = season.Rewards.Select(r => r.MainReward?.Rarity ?? 0).ToHashSet();
+            Need(rarities.SetEquals(config.ProbabilityConfigs.Select(c => c.Rarity)), near, "cells and chances must have the same rarities");
+            Need(season.Rewards.Exists(r => r.TutorialReward), near, "no cell is the free spin's");
+            if (season.Id != RouletteFeature.DefaultSeason)
+                foreach (var id in config.ProgressChestConfigs.Select(c => c.Id).Except(season.ChestRewards.Select(c => c.Id)))
+                    Need(false, near, $"the chest {id} is empty");
+            CheckRewards(goods, Name, season.Rewards);
+            CheckRewards(goods, Name, season.ChestRewards.SelectMany(chest => chest.Rewards));
+        }
+
+        void Need(bool fine, string near, string text)
+        {
+            if (!fine)
+                goods.Report($"params/{Name}", near, text);
+        }
+    }
+
+    static void CheckRewards<T>(GoodsCheck goods, string name, IEnumerable<RewardChoice<T>> choices)
+        where T : EventReward
+    {
+        foreach (var reward in choices.SelectMany(c => new[] { c.MainReward, c.AlternativeReward }).OfType<T>())
+            goods.Reward($"params/{name}", reward.AdditionalInfo);
+    }
+}
