@@ -26,7 +26,7 @@ public sealed class MonkeyTests
     public void Whatever_was_done_to_the_game_it_can_be_played_on(int seed)
     {
         // every other one is new to the game
-        using var visit = new Visit(seed: seed * 1000 + 50) { SeesOffers = true };
+        using var visit = new Visit(seed: seed * 1000 + 50) { SeesOffers = true, SeesCalendar = true };
         visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));

@@ -62,7 +62,9 @@ sealed class CalendarAndCarouselTour : Tour
         Click(visit, "chest1/fullButton", "roulette-chests", 1.2f);
         Click(visit, "chest1/fullButton");
         Click(visit, "takeAllChestButton", "roulette-chests-open");
-        Click(visit, "takeChestButton", "roulette-chests-taken", 2.6f);
+        visit.Stage.Click("takeChestButton");
+        PassTour.SeeChests(visit);
+        Shoot(visit, "roulette-chests-taken", 1);
         Click(visit, "carouselChests/closeButton");
         visit.Pass(TimeSpan.FromDays(14));
         Shoot(visit, "roulette-ended", 1);

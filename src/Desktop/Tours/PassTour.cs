@@ -22,7 +22,7 @@ sealed class PassTour : Tour
         state => state.ActivitiesState.Storyline.SetPassedLocation(count - 1, isCode: true);
 
     /// <summary>Looks at the chests that come by themselves, until the page of the pass is back or gone.</summary>
-    static void SeeChests(Visit visit)
+    public static void SeeChests(Visit visit)
     {
         visit.WaitFor(RoutKeys.Hub.chestRewards);
         for (var presses = 0; presses < 60 && visit.IsAt(RoutKeys.Hub.chestRewards); presses++)

@@ -11,9 +11,7 @@ public static class GameChecks
 {
     public static void Add()
     {
-        BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell);
-        BalanceCheck.Add(PassesCheck.Run);
-        BalanceCheck.Add(EventsCheck.Run);
+        BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell, EventsCheck.Run);
         Check.Add("features", FeaturesCheck.Run);
         Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);

@@ -4,6 +4,7 @@ using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
+using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -17,6 +18,7 @@ namespace Vendral.Game.Live;
 public sealed class Carousel : IRouletteAdapter, ICountable
 {
     public const string Season = "carousel";
+    const int CardsChestTier = 2;
 
     readonly RouletteFeature? feature = VNGC.Features.Roulette();
     readonly MetaCurrencyManager wallet = DI.Need<MetaCurrencyManager>();
@@ -58,7 +60,7 @@ public sealed class Carousel : IRouletteAdapter, ICountable
     public bool CanTakeMainReward(RouletteReward reward) => granter.CanGrant(reward.AdditionalInfo);
 
     public void TakeReward(RouletteReward reward, int spinCount, RouletteRewardSource source) =>
-        granter.Grant(RewardCause.Feature, reward.AdditionalInfo);
+        granter.OpenedChests.AddCards(CardsChestTier, granter.Grant(RewardCause.Feature, reward.AdditionalInfo).Rewards);
 
     public PDouble GetTickets() => wallet.GetCurrency(CurrencyType.Soft2);
 
@@ -74,21 +76,7 @@ public sealed class Carousel : IRouletteAdapter, ICountable
         return false;
     }
 
-    public void ShowStore(Block? onSuccess)
-    {
-        Visit().Forget();
-
-        async Task Visit()
-        {
-            await DI.Need<IRouter>()
-                .Detour(
-                    RoutKeys.Hub.hubShopPage,
-                    LoadingScreenKeys.loading,
-                    (RoutArgKeys.Hub.HubShopPage.scrollTarget, (int)ScrollTarget.Resources)
-                );
-            onSuccess.SafeInvoke();
-        }
-    }
+    public void ShowStore() => DI.Need<IRouter>().OpenShop(ScrollTarget.Resources);
 
     public bool ShownTutorial() => state.RouletteTutorial;
 

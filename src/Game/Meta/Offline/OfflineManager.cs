@@ -62,9 +62,7 @@ public sealed class OfflineManager : ICountable
         var due = Rewards.Select(r => isAds && r is SoftCurrencyReward gold ? Gold(gold.Amount * 2) : r).ToList();
         offline.ResetState(time.TotalTime);
         var granted = granter.Grant(RewardCause.Takings, due).Rewards;
-        var cards = granted.Where(g => g.Result is RandomCardTakeResult).ToDictionary(g => g.Reward, g => g.Result);
-        if (cards.Count > 0)
-            granter.OpenedChests.Add(new(ChestTier, cards));
+        granter.OpenedChests.AddCards(ChestTier, granted);
         onCountUpdated.OnNext();
         return granted;
     }

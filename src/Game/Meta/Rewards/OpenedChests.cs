@@ -27,6 +27,14 @@ public sealed class OpenedChests
         return all;
     }
 
+    /// <summary>Cards that chance has picked come out of a chest of this tier, so that the player learns whose they are.</summary>
+    internal void AddCards(int tier, IEnumerable<GrantedReward> granted)
+    {
+        var cards = granted.Where(g => g.Result is RandomCardTakeResult).ToDictionary(g => g.Reward, g => g.Result);
+        if (cards.Count > 0)
+            Add(new(tier, cards));
+    }
+
     internal void Add(ChestTakeResult chest)
     {
         waiting.Enqueue(chest);

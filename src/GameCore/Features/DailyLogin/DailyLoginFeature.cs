@@ -7,10 +7,7 @@ using static Vendral.GameCore.Features.DailyLogin.DailyLoginState;
 
 namespace Vendral.GameCore.Features.DailyLogin;
 
-/// <summary>
-/// A calendar with a reward for each day. It counts play time, which the computer's clock cannot turn. The game starts
-/// it and pays.
-/// </summary>
+/// <summary>A calendar with a reward for each day of play time. The game starts it and pays.</summary>
 public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
 {
     const long DayLength = 86400;

@@ -16,8 +16,8 @@ public interface IRouletteAdapter
     /// <summary>A player who has too few is told so.</summary>
     bool TakeTickets(int amount);
 
-    /// <param name="onSuccess">The player has come back.</param>
-    void ShowStore(Block? onSuccess);
+    /// <summary>Where crystals are bought.</summary>
+    void ShowStore();
 
     /// <summary>Starts a season, if one is due.</summary>
     void CheckSeasons();

@@ -23,7 +23,7 @@ public sealed class DailyLoginStage : Component
     readonly Node adsProIcon = null!;
     readonly Node loader = null!;
     DailyLoginFeature dailyLogin = null!;
-    StageDayController badge = null!;
+    StageDayController? badge;
     bool isOpen;
     bool isLoadingAds;
 
@@ -55,7 +55,7 @@ public sealed class DailyLoginStage : Component
         rewardContainer.Active = reward != null;
         if (reward != null)
             Card.Show(reward.AdditionalInfo.ToJsonString(), State);
-        badge.UpdateView(State);
+        badge.Needed().UpdateView(State);
         ShowAdsState();
         if (State != StageState.Ahead && !isOpen)
             OpenCurtains(atOnce: State != StageState.Ready);

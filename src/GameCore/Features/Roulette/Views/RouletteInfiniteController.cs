@@ -33,9 +33,6 @@ public sealed class RouletteInfiniteController : Component
 
     public bool CanBeFlung { get; set; }
 
-    /// <summary>The one under the pointer.</summary>
-    public RouletteCell CentralCell => cells[Wrap(Step)];
-
     Scroll Scroll => Node.Need<Scroll>();
 
     /// <summary>How far it has turned forward, in cells.</summary>
@@ -65,7 +62,7 @@ public sealed class RouletteInfiniteController : Component
     public Tween Centre()
     {
         Halt();
-        return TurnTo(Step, CentringTime);
+        return TurnTo(Step, Position == Step ? 0 : CentringTime);
     }
 
     /// <summary>Runs some laps, all but stops short of the item's cell, and creeps into it.</summary>

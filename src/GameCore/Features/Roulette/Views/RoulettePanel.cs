@@ -50,7 +50,7 @@ public sealed class RoulettePanel : CorePanel
         base.Hided();
         roulette.Adapter.CheckSeasons();
         if (leadsToStore)
-            roulette.Adapter.ShowStore(null);
+            roulette.Adapter.ShowStore();
     }
 
     void Describe()
