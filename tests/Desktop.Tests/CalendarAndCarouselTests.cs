@@ -35,7 +35,11 @@ public sealed class CalendarAndCarouselTests
             (TakeMissedDay, (0, 4, 0), () => !DailyLogin.TakeReward(2, true)),
             (() => Click("carouselButton", "tutorialSpin", "manualSpin"), (20, 0, 0), () => !Roulette.IsTutorialDue),
             (() => BuyWithBoth(Tickets, Crystals), (0, -1, 0), () => Roulette.SpinSource == Tickets),
-            (() => Click("carouselButton", "manualSpin"), null, () => Roulette.GetSpinCount() == 2 && Roulette.Spin() == null),
+            (
+                () => Click("carouselButton", "manualSpin"),
+                null,
+                () => Roulette.GetSpinCount() == 2 && Roulette.Spin() == null
+            ),
             (RideUnseen, null, () => Roulette.ReadyChests.Count == 1),
             (TakeChest, (0, 0, 3), () => Roulette.ReadyChests.Count == 0),
             (() => BuyWithBoth(Crystals, Tickets), (-25, 0, 0), () => Roulette.SpinSource == Crystals),
@@ -104,12 +108,19 @@ public sealed class CalendarAndCarouselTests
         visit.Stage.Run(.1f);
         Assert.NotEqual(balances, visit.Texts("carousel/currencyContainer"));
         var middle = visit.Stage["carousel/strip"].WorldRect.Centre.X;
-        var stop = visit.Stage["carousel/strip"].Below<RouletteCell>().Single(c => Math.Abs(c.Node.WorldRect.Centre.X - middle) < 1);
+        var stop = visit
+            .Stage["carousel/strip"]
+            .Below<RouletteCell>()
+            .Single(c => Math.Abs(c.Node.WorldRect.Centre.X - middle) < 1);
         Assert.Same(Roulette.Items.Single(item => item.TutorialReward), stop.Item);
 
         visit.Stage.Click("descriptionButton");
         visit.Stage.Run(.5f);
-        var shown = visit.Texts("chancesAlert").Where(t => t.EndsWith('%')).Select(t => double.Parse(t[..^1]) / 100).ToList();
+        var shown = visit
+            .Texts("chancesAlert")
+            .Where(t => t.EndsWith('%'))
+            .Select(t => double.Parse(t[..^1]) / 100)
+            .ToList();
         var wins = Enumerable.Range(0, Spins).CountBy(_ => Roulette.GetItem()!).ToDictionary();
         Assert.Equal(1, shown.Sum(), 6);
         foreach (var (rarity, chance) in Roulette.Items.GroupBy(item => item.MainReward!.Rarity).Zip(shown))
@@ -177,11 +188,13 @@ public sealed class CalendarAndCarouselTests
             (() => { }, 1, 1, true),
             (() => Restart(visit), 1, 1, false),
             (() => Restart(visit, days: 1), 1, 2, true),
-            (() => TurnClock(days: 3, isOffline: true), 1, 2, false),
-            (() => TurnClock(days: -3, isOffline: true), 1, 2, false),
             // the server inside the program goes by the same clock, but no day comes twice
             (() => TurnClock(days: 2, isOffline: false), 1, 4, true),
             (() => TurnClock(days: -2, isOffline: false), 1, 4, false),
+            // without a server a turned clock does not count
+            (() => TurnClock(days: 3, isOffline: true), 1, 4, false),
+            (() => TurnClock(days: -3, isOffline: true), 1, 4, false),
+            (() => TurnClock(days: 0, isOffline: false), 1, 4, false),
             // the first one waits for who stays away
             (() => Restart(visit, days: 30), 1, 4, true),
             (() => Restart(visit, days: 3), 1, 7, true),
@@ -192,7 +205,12 @@ public sealed class CalendarAndCarouselTests
         {
             step();
             visit.Stage.Run(1.5f);
-            var found = (index, DailyLogin.CurrentElementConfig!.Id, DailyLogin.CurrentDay, visit.Stage.Find("calendar") != null);
+            var found = (
+                index,
+                DailyLogin.CurrentElementConfig!.Id,
+                DailyLogin.CurrentDay,
+                visit.Stage.Find("calendar") != null
+            );
             Assert.Equal((index, calendar, day, comes), found);
             Assert.False(DailyLogin.TakeReward(day + 1, forAds: true));
         }

@@ -23,7 +23,11 @@ static class EventsCheck
         foreach (var calendar in calendars)
         {
             if (!calendar.RewardsList.Select(r => r.Day).SequenceEqual(Enumerable.Range(1, calendar.DayTimeDuration)))
-                goods.Report($"params/{Name}", $"\"id\":{calendar.Id},", $"the calendar {calendar.Id} needs each of its days once");
+                goods.Report(
+                    $"params/{Name}",
+                    $"\"id\":{calendar.Id},",
+                    $"the calendar {calendar.Id} needs each of its days once"
+                );
             CheckRewards(goods, Name, calendar.RewardsList);
         }
     }
@@ -33,16 +37,32 @@ static class EventsCheck
         const string Name = RouletteFeatureConfig.ShippedParams;
         var config = RemoteParameters.ReadShipped<RouletteConfig>(Name);
         // otherwise the odds that the player is shown would not be the true ones
-        Need(Math.Abs(config.ProbabilityConfigs.Sum(c => c.Probability) - 1) < 1e-4, "probabilities", "the chances must add up to 1");
-        Need(config.ElementConfigs.Exists(s => s.Id == Carousel.Season), "roulette_list", $"there is no season {Carousel.Season}");
+        Need(
+            Math.Abs(config.ProbabilityConfigs.Sum(c => c.Probability) - 1) < 1e-4,
+            "probabilities",
+            "the chances must add up to 1"
+        );
+        Need(
+            config.ElementConfigs.Exists(s => s.Id == Carousel.Season),
+            "roulette_list",
+            $"there is no season {Carousel.Season}"
+        );
         foreach (var season in config.ElementConfigs)
         {
             var near = $"\"id\":\"{season.Id}\"";
             var rarities = season.Rewards.Select(r => r.MainReward?.Rarity ?? 0).ToHashSet();
-            Need(rarities.SetEquals(config.ProbabilityConfigs.Select(c => c.Rarity)), near, "cells and chances must have the same rarities");
+            Need(
+                rarities.SetEquals(config.ProbabilityConfigs.Select(c => c.Rarity)),
+                near,
+                "cells and chances must have the same rarities"
+            );
             Need(season.Rewards.Exists(r => r.TutorialReward), near, "no cell is the free spin's");
             if (season.Id != RouletteFeature.DefaultSeason)
-                foreach (var id in config.ProgressChestConfigs.Select(c => c.Id).Except(season.ChestRewards.Select(c => c.Id)))
+                foreach (
+                    var id in config
+                        .ProgressChestConfigs.Select(c => c.Id)
+                        .Except(season.ChestRewards.Select(c => c.Id))
+                )
                     Need(false, near, $"the chest {id} is empty");
             CheckRewards(goods, Name, season.Rewards);
             CheckRewards(goods, Name, season.ChestRewards.SelectMany(chest => chest.Rewards));

@@ -34,7 +34,12 @@ public sealed class Calendar : ICountable
 
     public void Advance()
     {
-        if (feature == null || IsActive || LiveEvents.IsLooking || !DI.Need<ICommonConditionManager>().IsOpen(Attraction.Calendar))
+        if (
+            feature == null
+            || IsActive
+            || LiveEvents.IsLooking
+            || !DI.Need<ICommonConditionManager>().IsOpen(Attraction.Calendar)
+        )
             return;
         if (!feature.CanDailyLoginTrigger && feature.CurrentDay <= feature.CurrentElementConfig?.DayTimeDuration)
             return;

@@ -46,7 +46,12 @@ public sealed class Carousel : IRouletteAdapter, ICountable
     /// <summary>What the player has earned or paid for outlasts the season.</summary>
     public void CheckSeasons()
     {
-        if (feature == null || IsActive || LiveEvents.IsLooking || !DI.Need<ICommonConditionManager>().IsOpen(Attraction.Carousel))
+        if (
+            feature == null
+            || IsActive && feature.SecondsToEnd > 0
+            || LiveEvents.IsLooking
+            || !DI.Need<ICommonConditionManager>().IsOpen(Attraction.Carousel)
+        )
             return;
         feature.TakeChestsRewards();
         var (hasSpin, source) = (feature.CheckBoughtSpin(), feature.SpinSource);
@@ -60,7 +65,10 @@ public sealed class Carousel : IRouletteAdapter, ICountable
     public bool CanTakeMainReward(RouletteReward reward) => granter.CanGrant(reward.AdditionalInfo);
 
     public void TakeReward(RouletteReward reward, int spinCount, RouletteRewardSource source) =>
-        granter.OpenedChests.AddCards(CardsChestTier, granter.Grant(RewardCause.Feature, reward.AdditionalInfo).Rewards);
+        granter.OpenedChests.AddCards(
+            CardsChestTier,
+            granter.Grant(RewardCause.Feature, reward.AdditionalInfo).Rewards
+        );
 
     public PDouble GetTickets() => wallet.GetCurrency(CurrencyType.Soft2);
 
@@ -69,10 +77,14 @@ public sealed class Carousel : IRouletteAdapter, ICountable
     public bool TakeTickets(int amount)
     {
         // the feature notes the spin itself, in this frame
-        if (DI.Need<Purchases>().TryBuy(new(new(CurrencyType.Soft2, amount), $"{PlaceOfSpendResources.Roulette}", () => { })))
+        if (
+            DI.Need<Purchases>()
+                .TryBuy(new(new(CurrencyType.Soft2, amount), $"{PlaceOfSpendResources.Roulette}", () => { }))
+        )
             return true;
         Feedback.Play(SfxKeys.refused);
-        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("ROULETTE_NO_TICKETS"));
+        VNGC.Features.Notifications()
+            ?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get("ROULETTE_NO_TICKETS"));
         return false;
     }
 

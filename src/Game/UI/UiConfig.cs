@@ -86,6 +86,9 @@ public sealed class CurrencyView : ScriptableEntity
     public RaritySlot Rarity { get; init; } = RaritySlot.AnyRarity;
     public AddressableSprite Icon => icon.TransientInstance;
 
+    /// <summary>Says what it is good for.</summary>
+    public LocalizeKey? Description { get; init; }
+
     /// <summary>The title where it has no name in the texts.</summary>
     public string Name => name.ToString() is { Length: > 0 } key ? VNGC.Localization.Get(key) : Title;
 }

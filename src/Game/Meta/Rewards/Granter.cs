@@ -34,7 +34,8 @@ public sealed class Granter
     public Granted Grant(RewardCause cause, JsonNode json) => Grant(cause, Read(json));
 
     /// <summary>Each of these rewards would give the player something.</summary>
-    public bool CanGrant(JsonNode json) => Read(json).TrueForAll(r => r != null && rewardsManager.CheckCanTakeReward(r));
+    public bool CanGrant(JsonNode json) =>
+        Read(json).TrueForAll(r => r != null && rewardsManager.CheckCanTakeReward(r));
 
     /// <summary>Grants what is in a chest that the player has.</summary>
     public Granted Open(ChestSaveData chest) =>

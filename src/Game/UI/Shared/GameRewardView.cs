@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Widgets;
 
@@ -23,6 +24,7 @@ public sealed class GameRewardView : RewardViewController
     RewardLook? look;
 
     public override string Title => look.Needed().Name;
+    public override LocalizeKey? DescriptionKey => look.Needed().DescriptionKey;
 
     /// <summary>For an owner that counts it up.</summary>
     public string Amount

@@ -12,6 +12,9 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
 {
     public AddressableSprite? Icon { get; init; }
 
+    /// <summary>The text that says what it is good for, if there is one.</summary>
+    public LocalizeKey? DescriptionKey { get; init; }
+
     /// <summary>Stands in place of the icon.</summary>
     public HeroCard? Card { get; init; }
 
@@ -50,6 +53,7 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
         return new(view.Name, AmountUtils.ToPrettyString(amount), view.Rarity)
         {
             Icon = view.Icon,
+            DescriptionKey = view.Description,
             Currency = currency,
         };
     }
@@ -78,7 +82,11 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
     static RewardLook FromTable(RewardType type, string amount, bool isMany = false)
     {
         var row = Looks.RewardViewConfig.GetReward(type).Needed();
-        return new(Text(row.Name), amount, row.Rarity) { Icon = isMany ? row.MultipleIcon : row.Icon };
+        return new(Text(row.Name), amount, row.Rarity)
+        {
+            Icon = isMany ? row.MultipleIcon : row.Icon,
+            DescriptionKey = row.Description,
+        };
     }
 
     static string Text(string? key) => VNGC.Localization.Get(key.Needed());

@@ -55,7 +55,9 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
 
     /// <summary>It has time and a reward left.</summary>
     public bool IsDailyLoginActive =>
-        State.StartDay != None && State.TakedRewards.Count < CurrentElementConfig?.RewardsList.Count && SecondsToEnd > 0;
+        State.StartDay != None
+        && State.TakedRewards.Count < CurrentElementConfig?.RewardsList.Count
+        && SecondsToEnd > 0;
 
     public bool CanDailyLoginTrigger =>
         State.FinishedDay - (State.OverrideCurrentDay != None ? State.AddedDays : 0) < ShiftedTime / DayLength;
@@ -84,7 +86,9 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
         var isMain = Game.CanTakeDailyLoginMainReward(day);
         if (rewards.Choose(isMain) is not { } reward)
             return false;
-        Game.TakeDailyLoginReward(new(day, reward.Type, State.Id, CurrentDay, forAds, reward.AdditionalInfo.ToJsonString()));
+        Game.TakeDailyLoginReward(
+            new(day, reward.Type, State.Id, CurrentDay, forAds, reward.AdditionalInfo.ToJsonString())
+        );
         State.TakedRewards.Add(new() { Day = day, IsMain = isMain });
         return true;
     }
@@ -151,7 +155,11 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
     void UseSpareTime()
     {
         var wasLeftEarly = State.CurrentDay >= 1 && State.CurrentDay < Duration;
-        if (!wasLeftEarly || Today - State.StartDay <= Duration || CurrentElementConfig is not { EnableSpareTime: true })
+        if (
+            !wasLeftEarly
+            || Today - State.StartDay <= Duration
+            || CurrentElementConfig is not { EnableSpareTime: true }
+        )
             return;
         StartOn(Today - State.CurrentDay + 1);
         State.CurrentDay = None;

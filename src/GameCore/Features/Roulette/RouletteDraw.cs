@@ -6,7 +6,11 @@ public static class RouletteDraw
     const int NoRarity = -1;
 
     /// <summary>The place of the winner in the list. Where the rarity has no rewards, all have the same chance.</summary>
-    public static int Pick(IReadOnlyList<RouletteReward> rewards, IEnumerable<ProbabilityElementConfig> chances, Rng rng)
+    public static int Pick(
+        IReadOnlyList<RouletteReward> rewards,
+        IEnumerable<ProbabilityElementConfig> chances,
+        Rng rng
+    )
     {
         var rarity = Walk(chances.OrderBy(c => c.Probability), c => c.Probability, rng.Value)?.Rarity ?? NoRarity;
         var groups = Enumerable

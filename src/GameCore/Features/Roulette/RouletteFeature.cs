@@ -131,7 +131,9 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     public bool IsTakenChest(int chestId) => State.TakenChests.Contains(chestId);
 
     public List<RouletteChestRewardConfig> RewardsOfChest(int chestId) =>
-        CurrentElementConfig?.ChestRewards.Find(chest => chest.Id == chestId)?.Rewards.FindAll(r => r.MainReward != null)
+        CurrentElementConfig
+            ?.ChestRewards.Find(chest => chest.Id == chestId)
+            ?.Rewards.FindAll(r => r.MainReward != null)
         ?? [];
 
     /// <summary>Grants what is in the <see cref="ReadyChests"/>, once.</summary>

@@ -13,6 +13,9 @@ public abstract class RewardViewController : Component
     /// <summary>What the shown reward is called, in the player's language.</summary>
     public abstract string Title { get; }
 
+    /// <summary>Says what it is good for; null where nothing does.</summary>
+    public virtual LocalizeKey? DescriptionKey => null;
+
     /// <param name="rewardJson">The reward as the game's own files write it.</param>
     public abstract void Inject(string rewardJson);
 

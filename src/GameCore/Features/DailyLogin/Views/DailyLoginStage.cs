@@ -68,7 +68,11 @@ public sealed class DailyLoginStage : Component
             if (atOnce)
                 curtain.Scale = new(Gathered, 1);
             else
-                curtain.Grow(new Vector2(Gathered, 1), OpeningTime).Delay(OpeningDelay).Ease(Ease.InOutSine).On(Loop.Real);
+                curtain
+                    .Grow(new Vector2(Gathered, 1), OpeningTime)
+                    .Delay(OpeningDelay)
+                    .Ease(Ease.InOutSine)
+                    .On(Loop.Real);
     }
 
     void Take()

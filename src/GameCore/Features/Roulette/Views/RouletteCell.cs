@@ -24,7 +24,8 @@ public sealed class RouletteCell : Component
     public void Inject(RouletteFeature roulette, RewardChoice<RouletteReward> item, bool isTopReward = false)
     {
         (this.roulette, Item, this.isTopReward) = (roulette, item, isTopReward);
-        Node.Need<Button>().Clicked += () => VNGC.Features.Alerts().AddAlert(new RouletteRewardViewAlert(roulette, Reward));
+        Node.Need<Button>().Clicked += () =>
+            VNGC.Features.Alerts().AddAlert(new RouletteRewardViewAlert(roulette, Reward));
         UpdateView();
     }
 

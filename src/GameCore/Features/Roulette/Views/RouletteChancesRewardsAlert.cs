@@ -22,7 +22,8 @@ public sealed class RouletteChancesRewardsAlertController : SlidingAlertControll
         itemsContainer.Fill(
             alert.Roulette.Config.ProbabilityConfigs,
             rarityItemTemplate,
-            (row, chance) => row.Need<RarityItem>().Inject(alert.Roulette.ViewConfig.BorderOf(chance.Rarity), chance.Probability)
+            (row, chance) =>
+                row.Need<RarityItem>().Inject(alert.Roulette.ViewConfig.BorderOf(chance.Rarity), chance.Probability)
         );
 }
 

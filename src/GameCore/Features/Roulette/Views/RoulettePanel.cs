@@ -70,12 +70,20 @@ public sealed class RoulettePanel : CorePanel
             )
             .ToList();
         topRewards.Active = best.Count > 0;
-        cellsContainer.Fill(best, cellTemplate, (cell, item) => cell.Need<RouletteCell>().Inject(roulette, item, isTopReward: true));
+        cellsContainer.Fill(
+            best,
+            cellTemplate,
+            (cell, item) => cell.Need<RouletteCell>().Inject(roulette, item, isTopReward: true)
+        );
     }
 
     void OpenProgressPanel()
     {
-        if (!block.Active && !Processing && VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenRouletteProgressPanel())
+        if (
+            !block.Active
+            && !Processing
+            && VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenRouletteProgressPanel()
+        )
             Close();
     }
 

@@ -16,6 +16,7 @@ public sealed class RouletteRewardViewAlertController : SlidingAlertController<R
     readonly RewardViewController reward = null!;
     readonly Label nameText = null!;
     readonly Label rarityText = null!;
+    readonly Label descriptionText = null!;
 
     protected override float SlideTime => .2f;
     protected override bool ReturnsAtOnce => true;
@@ -25,5 +26,8 @@ public sealed class RouletteRewardViewAlertController : SlidingAlertController<R
         reward.Inject(alert.Reward.AdditionalInfo.ToJsonString());
         nameText.Text = reward.Title;
         rarityText.Localize(alert.Roulette.ViewConfig.BorderOf(alert.Reward.Rarity).NameKey);
+        descriptionText.Node.Active = reward.DescriptionKey != null;
+        if (reward.DescriptionKey is { } key)
+            descriptionText.Localize(key);
     }
 }

@@ -27,5 +27,7 @@ public static class RouletteOpenings
 
     static bool OpenOnce<T>(this ICoreScreensSystem screens)
         where T : CorePanel =>
-        VNGC.Features.Roulette() is { IsActive: true } && screens[ScreenType.Core].CurrentPanel is not T && screens.OpenPanel<T>();
+        VNGC.Features.Roulette() is { IsActive: true }
+        && screens[ScreenType.Core].CurrentPanel is not T
+        && screens.OpenPanel<T>();
 }
