@@ -48,6 +48,18 @@ public sealed class CurrencyBarTests : IDisposable
     }
 
     [Fact]
+    public void After_a_win_the_box_of_keys_slides_in_fills_and_leaves()
+    {
+        Fight(BattleResult.Win, "takeButton");
+        var box = Stage["keysBoxContainer/content"];
+        Stage.Run(1.6f);
+        Assert.Equal((1, 0), (box.Need<Fade>().Alpha, box.Place.X));
+        Assert.Equal("1/20", Stage["keysBoxContainer/progressText"].Need<Label>().Text);
+        Stage.Run(1.5f);
+        Assert.Equal(0, box.Need<Fade>().Alpha);
+    }
+
+    [Fact]
     public void What_is_paid_behind_a_panel_flies_in_when_that_has_closed()
     {
         Stage.Click("settingsButton");

@@ -31,7 +31,12 @@ public sealed class KeysBoxAlertCanvas : WindowCanvas
         priceButton.OnSuccess.Subscribe(_ => Leave(isTaken: true)).AddTo(disp);
         exitButton.OnClick.Subscribe(ResetKeysBox).AddTo(disp);
         back.OnClick.Subscribe(GoBack).AddTo(disp);
-        UpdateView(isConfirming: false);
+    }
+
+    public override void OnShow()
+    {
+        if (box.Info.IsFull)
+            UpdateView(isConfirming: false);
     }
 
     /// <summary>At the last chance it leads to the question whether to give the box up, and back from it.</summary>
@@ -46,6 +51,13 @@ public sealed class KeysBoxAlertCanvas : WindowCanvas
     public override void OnHide() => boxFullTimer.Stop();
 
     protected override void Started() => boxFullTimer.Ended += () => UpdateView(isConfirming: false);
+
+    /// <summary>A player who went on to the shop for crystals may have bought the box there.</summary>
+    protected override void Update()
+    {
+        if (!box.Info.IsFull && !router.IsLoadingActive && router.CurrentRout.Value == this)
+            base.GoBack();
+    }
 
     void UpdateView(bool isConfirming)
     {

@@ -16,6 +16,7 @@ namespace Vendral.Game.UI.Shop.Keys;
 public sealed class KeysBoxContainer : Component
 {
     const float StepTime = .4f;
+    const float SpillDelay = .6f;
 
     readonly Node content = null!;
     readonly Node openPos = null!;
@@ -24,6 +25,9 @@ public sealed class KeysBoxContainer : Component
     readonly Node fullContainer = null!;
     readonly KeysProgress progress = null!;
     readonly DropItemReceiver addReceiver = null!;
+
+    /// <summary>Beyond the edge of the screen, where keys that were given up go.</summary>
+    readonly DropItemReceiver removeReceiver = null!;
     KeysBox box = null!;
 
     /// <summary>What the player last saw in it.</summary>
@@ -45,13 +49,23 @@ public sealed class KeysBoxContainer : Component
     {
         if (shownCount is not { } from || from >= box.Count)
             return;
-        var page = Node.Above<RoutContainer>().Needed().Node;
-        var keys = MainAlertItemExtension.CreateDropItem(CurrencyType.Keys, spawnPoint, 3, 5, pause: 0);
-        VNGC.Features.DropItemSystem()?.DropItem(keys, addReceiver, DropContainer.Of(page).Node);
+        Drop(spawnPoint, addReceiver);
         Play(from, waitBefore: .2f, countTime: StepTime, waitAfter: .8f);
     }
 
-    void PlayRemoveKeysBox() => Play(box.MaxKeys, waitBefore: .4f, countTime: .3f, waitAfter: .6f);
+    void PlayRemoveKeysBox()
+    {
+        Play(box.MaxKeys, waitBefore: .4f, countTime: .3f, waitAfter: .6f);
+        Tween.Later(this, SpillDelay, () => Drop(openPos.World, removeReceiver)).On(Loop.Real);
+    }
+
+    void Drop(Vector2 from, DropItemReceiver to) =>
+        VNGC.Features.DropItemSystem()
+            ?.DropItem(
+                MainAlertItemExtension.CreateDropItem(CurrencyType.Keys, from, 3, 5, pause: 0),
+                to,
+                DropContainer.Of(Node.Above<RoutContainer>().Needed().Node).Node
+            );
 
     async Task ShowKeysBoxAlerts(IRouter router)
     {
@@ -72,14 +86,17 @@ public sealed class KeysBoxContainer : Component
         SetProgress(from);
         Tween.Stop(this);
         new Sequence(this)
-            .Then(group.FadeTo(1, StepTime))
+            .Then(FadeTo(1))
             .Then(content.Move(openPos.Place, StepTime))
             .Then(waitBefore)
             .Then(Tween.To(this, () => from, SetProgress, box.Count, countTime))
             .Then(waitAfter)
             .Then(content.Move(closePos.Place, StepTime))
-            .Then(group.FadeTo(0, StepTime))
+            .Then(FadeTo(0))
             .On(Loop.Real);
+
+        // the group's own second fade would stop the first before it has begun
+        Tween FadeTo(float alpha) => Tween.To(this, () => group.Alpha, now => group.Alpha = now, alpha, StepTime);
     }
 
     void SetProgress(float keys)
