@@ -5,6 +5,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
@@ -117,6 +118,37 @@ public sealed class OfferTests
         Assert.Equal((crystals + 150, 10), (Owned(Hard), CardsOf("dawn")));
         Assert.Null(visit.Stage.Find("offersShelf"));
         Assert.Null(visit.Stage.Find("offersButton"));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void The_hero_of_an_offer_is_raised_with_gold_that_is_bought_on_the_way_and_the_goods_fly_into_the_hub()
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.OpenHub();
+        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("dawn", 50));
+        Visit.Get<ShoppingManager>().TakeCurrency(Soft, Owned(Soft));
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        visit.WaitFor(RoutKeys.Hub.offer);
+
+        (string Button, RoutKey LeadsTo)[] way =
+        [
+            ("infoButton", RoutKeys.Alerts.heroStatAlert),
+            ("upgradeButton", RoutKeys.Alerts.extraMoneyAlert),
+            ("SOFT_1/button", RoutKeys.Alerts.heroStatAlert),
+            ("upgradeButton", RoutKeys.Alerts.heroStatAlert),
+            ("heroStatAlert/closeButton", RoutKeys.Hub.offer),
+        ];
+        foreach (var (button, leadsTo) in way)
+        {
+            visit.Stage.Click(button);
+            visit.WaitFor(leadsTo);
+            visit.Stage.Run(.5f);
+        }
+        Assert.Equal(2, Visit.Get<HeroesManager>().GetSaveData("dawn")?.Level);
+
+        OffersTour.Buy(visit);
+        visit.Stage.Until(() => visit.Stage.Find("hubBattlePage/DropItem") != null, 2);
         Assert.Empty(visit.Errors);
     }
 

@@ -2,7 +2,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Rewards;
-using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.UI.Acts;
 using Vendral.GameCore;
 using Vendral.GameCore.UI.Routing;
@@ -12,6 +11,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>Offers: from what brings them to the till.</summary>
 sealed class OffersTour : Tour
 {
+    const string Raise = "damage/upgradePropertyButton";
+
     public override Dictionary<string, Action<Visit>> Walks => new() { ["offers"] = Walk };
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
         new() { ["offers-everything"] = ForTheCastle };
@@ -64,8 +65,7 @@ sealed class OffersTour : Tour
         visit.Stage.Drag("scrollRect", new(0, 130));
         visit.Stage.Run(.5f);
         visit.Shoot("offers-ru-shop");
-        visit.Stage.Press(Key.Escape);
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        GoBack(visit, RoutKeys.Hub.hubBattlePage);
 
         Click(visit, "offer1");
         Buy(visit);
@@ -83,21 +83,26 @@ sealed class OffersTour : Tour
     {
         visit.SeesOffers = true;
         visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 1));
-        using (Visit.Get<Granter>().OpenedChests.Hold())
+        ShopTour.Enter(visit);
+        for (var chests = 0; chests < 2; chests++)
         {
-            Visit.Get<Granter>().Grant(RewardCause.Shop, new ChestReward(1), new ChestReward(1));
-            Visit.Get<Granter>().OpenedChests.TakeAll();
+            visit.Stage.Click("chest_4/priceButton");
+            visit.WaitFor(RoutKeys.Hub.chestRewards);
+            GoBack(visit, RoutKeys.Hub.hubShopPage);
         }
+        GoBack(visit, RoutKeys.Hub.hubBattlePage);
         Win(visit);
         Admire(visit, "offers-everything-repairs");
         Click(visit, "infoButton", "offers-everything-health");
-        visit.Stage.Press(Key.Escape);
-        visit.WaitFor(RoutKeys.Hub.offer);
+        GoBack(visit, RoutKeys.Hub.offer);
         Click(visit, "offer/closeButton");
 
-        var upgrades = Visit.Get<MetaUpgradeManager>();
-        while (upgrades.State.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level < 2)
-            upgrades.Upgrade(UnitPropertyKeys.damage, "", 1, free: true);
+        Click(visit, "castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        // beside an offer for crystals the button for gold is a smaller one
+        for (var levels = 0; levels < 2; levels++)
+            Click(visit, visit.Stage.Find(Raise) != null ? Raise : "damage/miniSoftUpgradePropertyButton");
+        visit.Stage.Press(Key.Escape);
         Admire(visit, "offers-everything-annex");
         Click(visit, "offer/closeButton");
 
@@ -109,6 +114,13 @@ sealed class OffersTour : Tour
         Buy(visit);
         visit.WaitFor(ActsCanvas.Route);
         visit.Stage.Until(() => Visit.Get<OffersManager>().ActiveOffers is [{ Id: "4" }], what: "The purchase");
+    }
+
+    static void GoBack(Visit visit, RoutKey to)
+    {
+        visit.Stage.Run(.4f);
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(to);
     }
 
     static void Admire(Visit visit, string picture)

@@ -67,8 +67,6 @@ public sealed class CounterTriggerState(string saveKey) : BaseSubState
     public override string Key => saveKey;
     public int Counter { get; set; }
 
-    public void AddCounter() => Counter++;
-
     public override void ReadSaveData(JsonNode data) => Counter = data.Int(Count);
 
     public override void CreateSaveData(JsonObject data) => data[Count] = Counter;
