@@ -4,11 +4,15 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Chests;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shop;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Ads;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Routing;
 using ShopConfig = Vendral.Game.UI.Shop.ShopConfig;
 
@@ -124,6 +128,26 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(withGift, Wallet.Values.Sum());
     }
 
+    [Theory]
+    [InlineData(5.4f, false)]
+    [InlineData(7, true)]
+    public void An_advertisement_that_loads_late_in_the_wait_is_not_shown_any_more(float loadsAfter, bool isFree)
+    {
+        ShopTour.Enter(visit);
+        Click("freeButton");
+        // the next one loads when this one has ended
+        VNGC.Features.Ads().Needed().ShowRewarded(null, null, null, null, null, "");
+        Stage["adsGift/takeButton"].Need<AdsButton>().Init("", null);
+        Stage.Run(loadsAfter);
+        Stage.Click("rewardButton");
+        Stage.Run(9.1f - loadsAfter);
+        var crystals = Has(CurrencyType.Hard);
+
+        Click("adsGift/takeButton");
+
+        Assert.Equal((isFree, isFree), (Has(CurrencyType.Hard) > crystals, !VNGC.Features.Alerts().HasAlertInSight));
+    }
+
     [Fact]
     public void The_box_of_keys_is_sold_only_when_full_and_at_the_last_chance_has_to_be_bought_or_given_up()
     {
@@ -183,6 +207,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(("3", false), (Text("enoughText"), asked.IsCompleted));
         Click("keys_5/button");
         Assert.True(asked.IsCompleted && visit.IsAt(RoutKeys.Hub.hubBattlePage));
+        Assert.NotNull(Stage.Find("DropItem"));
 
         asked = visit.Router.OfferExtraMoney(new(CurrencyType.Hard, 500));
         visit.WaitFor(RoutKeys.Alerts.extraMoneyAlert);
@@ -192,6 +217,44 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((ScrollTarget.Resources, false), (Tab, asked.IsCompleted));
         Stage.Press(Key.Escape);
         Stage.Until(() => asked.IsCompleted && visit.IsAt(RoutKeys.Hub.hubBattlePage));
+    }
+
+    [Fact]
+    public void The_alert_of_a_box_that_was_bought_in_the_shop_meanwhile_closes()
+    {
+        Set(CurrencyType.Hard, 0);
+        new KeysBox().Fill(100);
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.keysBoxAlert);
+        Stage.Run(.4f);
+        Click("keysBoxAlert/priceButton");
+        visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
+        Click("toStoreButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Stage.Run(.4f);
+        Click("crystals_80/realButton");
+        ShopTour.PayAtTheTill(visit);
+        ShopTour.ScrollTo(visit, "keysBox");
+        Click("keysBox/priceButton");
+
+        Stage.Press(Key.Escape);
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 3);
+        Assert.Equal((40, 23), (Has(CurrencyType.Hard), Has(CurrencyType.Keys)));
+    }
+
+    [Fact]
+    public void A_double_click_on_too_high_a_price_leaves_its_alert_open_and_buys_nothing_in_it()
+    {
+        Set(CurrencyType.Soft, 0);
+        Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        var wallet = Wallet;
+
+        DoubleClick("damage/upgradePropertyButton");
+
+        Assert.True(visit.IsAt(RoutKeys.Alerts.addPurchaseSoftAlert));
+        Assert.Equal(wallet, Wallet);
     }
 
     [Fact]

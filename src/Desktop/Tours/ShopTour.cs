@@ -20,6 +20,8 @@ sealed class ShopTour : Tour
             ["shop-keys"] = Keys,
         };
 
+    public override Dictionary<string, Action<Visit>> WalksWithEverything => new() { ["shop-everything"] = Extras };
+
     public static void Enter(Visit visit)
     {
         visit.Stage.Click("shopButton");
@@ -70,6 +72,19 @@ sealed class ShopTour : Tour
         Click(visit, "understandButton", "shop-patron");
     }
 
+    /// <summary>The profile has small print under the patron's box, and speed for an advertisement.</summary>
+    static void Extras(Visit visit)
+    {
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
+        Enter(visit);
+        visit.Shoot("shop-everything");
+        ScrollTo(visit, "speed_2");
+        LabsTour.WatchAdvertisement(visit, "speed_2/adsButton");
+        visit.Stage.Until(() => visit.State.MetaState.BattleSpeedInfo.Timer == 300, what: "The speed");
+        visit.Stage.Run(1.2f);
+        visit.Shoot("shop-everything-speed");
+    }
+
     static void TooLittle(Visit visit)
     {
         visit.OpenHub();
@@ -113,6 +128,8 @@ sealed class ShopTour : Tour
         Open(visit, "takeButton", RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(.6f);
         visit.Shoot("shop-keys-won");
+        visit.Stage.Run(1);
+        visit.Shoot("shop-keys-box-fills");
         visit.WaitFor(RoutKeys.Hub.keysBoxAlert);
         visit.Stage.Run(.4f);
         visit.Shoot("shop-keys-box-full");
@@ -134,6 +151,10 @@ sealed class ShopTour : Tour
         visit.Stage.Run(.4f);
         visit.Shoot("shop-keys-ru-info");
         Open(visit, "keysInfo/addCurrency", RoutKeys.Hub.hubShopPage);
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+        visit.Router.GoTo(RoutKeys.Hub.keysInfo);
+        visit.Stage.Run(.4f);
+        visit.Shoot("shop-keys-ru-patron");
     }
 
     static void Click(Visit visit, string path, string picture, float seconds = .5f)

@@ -60,6 +60,7 @@ sealed class AdsBehaviour(AdsButton button, string source)
             SwitchState(IsAvailable ? State.ReadyAds : State.WaitAds);
         if (state != State.WaitAds)
             return;
+        Note("Ads StartWait");
         analytics.Value.ReportAdsNotReady(source);
         onFail.OnNext("ads not ready");
     }
@@ -115,25 +116,34 @@ sealed class AdsBehaviour(AdsButton button, string source)
 
     void TryShowAds()
     {
+        Note($"TryShowAds available{IsAvailable}");
         if (!IsAvailable)
             return;
         isShowing = true;
         ads.Needed()
             .ShowRewarded(
                 onPlatformSelected: null,
-                onSuccess: _ => Ended(Success),
-                onSkip: () => Ended(onSkip.OnNext),
-                onClick: onClick.OnNext,
-                onFail: (_, message) => Ended(() => onFail.OnNext(message ?? "")),
+                onSuccess: _ => Ended("Ads Success", Success),
+                onSkip: () => Ended("Ads Skip", onSkip.OnNext),
+                onClick: () => Tell("Ads Click", onClick.OnNext),
+                onFail: (_, message) => Ended("Ads Fail", () => onFail.OnNext(message ?? "")),
                 source
             );
 
-        void Ended(Action tell)
+        void Ended(string how, Action tell)
         {
             isShowing = false;
+            Tell(how, tell);
+        }
+
+        void Tell(string what, Action tell)
+        {
+            Note(what);
             tell();
         }
     }
+
+    void Note(string what) => DebugUtils.LogMsg(this, what);
 
     void Success()
     {
@@ -143,6 +153,7 @@ sealed class AdsBehaviour(AdsButton button, string source)
 
     void SwitchState(State next)
     {
+        Note($"SwitchState {state} TO {next}");
         (state, timeInState) = (next, 0);
         mayWaitOut = next == State.WaitAds && Network.IsReachable;
         button.Show(isLoading: next is State.WaitAds or State.PostAds, isSubscriber: next == State.SubReward);

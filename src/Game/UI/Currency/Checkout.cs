@@ -7,7 +7,7 @@ namespace Vendral.Game.UI.Currency;
 /// <summary>What a tap on a price does.</summary>
 public static class Checkout
 {
-    const float DoubleClickTime = .3f;
+    public const float DoubleClickTime = .3f;
 
     /// <summary>Buys, or leads a player who has too little to where there is more. A double click buys once.</summary>
     public static bool Buy(Purchase? purchase, Node tapped)

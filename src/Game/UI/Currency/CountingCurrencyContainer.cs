@@ -15,6 +15,8 @@ public abstract class CountingCurrencyContainer : CurrencyContainerAnimationMove
 {
     const float HiddenStayTime = 3.3f;
 
+    /// <summary>Its pieces fly over all screens, since its own may close as soon as it is paid.</summary>
+    readonly bool outlastsPage;
     readonly LazyInject<IRouter> router = new();
 
     /// <summary>From the end of <see cref="Init"/> until <see cref="Disable"/>.</summary>
@@ -62,7 +64,7 @@ public abstract class CountingCurrencyContainer : CurrencyContainerAnimationMove
                 ?.DropItem(
                     MainAlertItemExtension.CreateDropItem(type, flight.From, flight.Min, flight.Max, flight.Pause),
                     counter.AddReceiver(),
-                    Layer.Node
+                    outlastsPage ? null : Layer.Node
                 );
     }
 

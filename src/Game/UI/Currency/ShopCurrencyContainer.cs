@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -16,6 +17,9 @@ public sealed class ShopCurrencyContainer : CountingCurrencyContainer
     /// <summary>What the counters show, or are counting up to.</summary>
     readonly Dictionary<CurrencyType, double> historyDic = [];
     readonly HashSet<CurrencyType> received = [];
+
+    /// <summary>Its own screen lets its coins fly.</summary>
+    static bool IsChestComing => DI.Need<Granter>().OpenedChests.Count > 0;
 
     public override void Init(CurrenciesViewConfig config, params BaseCurrencyManager[] currencyManagers)
     {
@@ -41,7 +45,7 @@ public sealed class ShopCurrencyContainer : CountingCurrencyContainer
         if (Gone)
             return;
         var (old, actual) = (historyDic[type], GetCurrency(type).Value);
-        if (actual > old && IsInSight)
+        if (actual > old && IsInSight && !IsChestComing)
             ShowGain(type, old, actual, received.Contains(type) ? null : FromLastClick());
         else if (actual != old)
             ShowAtOnce(type);

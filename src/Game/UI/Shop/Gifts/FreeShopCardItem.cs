@@ -18,6 +18,7 @@ public abstract class FreeBaseShopCardItem : Component
     /// <summary>A currency lies in a heap; all else comes on a card.</summary>
     readonly Heap heap = null!;
     readonly GameRewardView card = null!;
+    readonly Panel background = null!;
     readonly Fade goods = null!;
     readonly Label rewardText = null!;
     readonly Node takeButton = null!;
@@ -39,6 +40,7 @@ public abstract class FreeBaseShopCardItem : Component
             heap.Show(award);
         else
             card.Show(look with { Amount = "" });
+        background.Style = Styles.Get(NicheOf(look));
         rewardText.Text = Heap.Amount(award);
         var isTaken = reward.IsTakeReward;
         (takeButton.Active, countdown.Node.Active, goods.Alpha) = (!isTaken, isTaken, isTaken ? TakenAlpha : 1);
@@ -53,6 +55,17 @@ public abstract class FreeBaseShopCardItem : Component
 
     /// <summary>The button is in sight again.</summary>
     protected virtual void Offer() { }
+
+    static string NicheOf(RewardLook look) =>
+        look switch
+        {
+            { Currency: CurrencyType.Keys } => "niche.keys",
+            { Currency: not CurrencyType.None } => "niche",
+            { Rarity: RaritySlot.Common } => "niche.rare",
+            { Rarity: RaritySlot.Epic } => "niche.epic",
+            { Rarity: RaritySlot.Legendary } => "niche.legendary",
+            _ => "niche",
+        };
 
     void ApplyRewards()
     {

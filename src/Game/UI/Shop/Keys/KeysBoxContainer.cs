@@ -60,7 +60,8 @@ public sealed class KeysBoxContainer : Component
     }
 
     void Drop(Vector2 from, DropItemReceiver to) =>
-        VNGC.Features.DropItemSystem()
+        VNGC
+            .Features.DropItemSystem()
             ?.DropItem(
                 MainAlertItemExtension.CreateDropItem(CurrencyType.Keys, from, 3, 5, pause: 0),
                 to,
