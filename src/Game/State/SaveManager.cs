@@ -73,6 +73,10 @@ public sealed class SaveManager : ISaveManager, ISaveable
             loaded[observer.Key] = observer.CreateSave();
     }
 
+    /// <summary>A record as it was loaded; one of another kind counts as absent.</summary>
+    public T GetSaveData<T>(string key, T defaultValue)
+        where T : JsonNode => loaded.Get(key) as T ?? defaultValue;
+
     public void ForgetAll()
     {
         observers.Clear();

@@ -44,6 +44,12 @@ public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveE
         storage.KeepCopy();
     }
 
+    public void BreakBackupSave(EncodedSave rewriteData)
+    {
+        Flush();
+        storage.BreakBackupSave(rewriteData);
+    }
+
     public void ClearSaves()
     {
         Flush();
@@ -141,6 +147,8 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
         foreach (var name in new[] { FileName, LastValidatedName, BackupName })
             files.Delete(name);
     }
+
+    public void BreakBackupSave(EncodedSave rewriteData) => files.Write(LastValidatedName, rewriteData.Data, BackupName);
 
     /// <summary>No document for no file, an invalid one for a damaged file.</summary>
     (Save? Save, byte[]? Bytes) Read(string name)

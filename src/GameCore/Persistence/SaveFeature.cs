@@ -72,6 +72,10 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
     public event Block? OnConnectionStatusChanged;
 
+    /// <summary>Before and after the search for the save, whatever it finds.</summary>
+    public event Block? SaveLoadStarted;
+    public event Block? SaveLoadFinished;
+
     public SaveConnectionStatus ConnectionStatus
     {
         get => (SaveConnectionStatus)Prefs.Get(ConnectionStatusKey, (int)SaveConnectionStatus.Unknown);
@@ -96,7 +100,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         {
             Connect(initOptions, featureStorage);
             await ConnectCloud();
+            SaveLoadStarted.SafeInvoke();
             await Load();
+            SaveLoadFinished.SafeInvoke();
         }
         catch (Exception e)
         {
@@ -136,6 +142,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
     /// <summary>Takes the state as it is now; encoding and writing go on beside the game.</summary>
     public void Save(SaveOptions? options = null) => SaveAsync(options ?? new()).Forget();
+
+    /// <summary>For developers: puts these bytes in place of the copy that a damaged save falls back to.</summary>
+    public void BreakBackupSave(EncodedSave rewriteData) => local.Needed().BreakBackupSave(rewriteData);
 
     /// <summary>Waits until everything is on disk that anybody asked for.</summary>
     public void Flush()

@@ -71,9 +71,9 @@ public sealed class SaveManager : ISaveProvider
 
     readonly Func<SaveOptions, Task<AsyncResult>> save;
     readonly HashSet<object> saveBlockers = [];
-    readonly SaveData[] loaded = [];
     readonly List<ISaveable> saveables = [];
     readonly string deviceId = "";
+    SaveData[] loaded = [];
     bool initialized;
     float autoSaveTimer;
     Request? requested;
@@ -118,6 +118,22 @@ public sealed class SaveManager : ISaveProvider
         if (!saveables.Contains(saveable))
             saveables.Add(saveable);
     }
+
+    /// <summary>One that takes part already is not added again, or its entry would be written twice.</summary>
+    public void AddSaveables(IEnumerable<ISaveable>? list)
+    {
+        foreach (var saveable in list ?? [])
+            AddSaveable(saveable);
+    }
+
+    public void SetSaveables(IEnumerable<ISaveable>? list)
+    {
+        saveables.Clear();
+        AddSaveables(list);
+    }
+
+    /// <summary>Lets go of the entries that the game started with.</summary>
+    public void Unload() => loaded = [];
 
     public SaveData? GetSaveDataByKey(string key) => Array.Find(loaded, d => d.Key == key);
 
