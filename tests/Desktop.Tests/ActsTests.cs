@@ -36,7 +36,11 @@ public sealed class ActsTests
         stage.Click("wave6");
         stage.Click("leftButton");
         stage.Click("leftButton");
-        stage.Run(.3f);
+        stage.Click("speedBox");
+        stage.Run(.5f);
+        stage.Press(Key.Escape);
+        stage.Run(.5f);
+        Assert.Equal("Act 1", stage["locationTitle"].Need<Label>().Text);
         Assert.Equal((true, 0, 6), (battle.IsLocationOpen, battle.BattleInfo?.CurrentLocation, Count<CastleTag>()));
         Assert.False(stage["leftButton"].Need<Button>().Interactable);
 

@@ -148,7 +148,8 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
             files.Delete(name);
     }
 
-    public void BreakBackupSave(EncodedSave rewriteData) => files.Write(LastValidatedName, rewriteData.Data, BackupName);
+    public void BreakBackupSave(EncodedSave rewriteData) =>
+        files.Write(LastValidatedName, rewriteData.Data, BackupName);
 
     /// <summary>No document for no file, an invalid one for a damaged file.</summary>
     (Save? Save, byte[]? Bytes) Read(string name)

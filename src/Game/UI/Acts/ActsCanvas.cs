@@ -37,9 +37,8 @@ public sealed class ActsCanvas : PageCanvas
         miniOffers.Init(disp);
         offersContainer.Init(disp);
         ShowTab(actsTab);
+        manager.Value.OpenLocation();
     }
-
-    public override void OnShow() => manager.Value.OpenLocation();
 
     public override Task PostInit() => DI.Need<LocationMode>().Work;
 

@@ -50,7 +50,6 @@ public sealed class HubButtonsContainer : Component
         castleButton.Init(disp, castle, castle.OnChanged);
         castleButton.OnClick.Subscribe(_ => OpenCastle()).AddTo(disp);
         freeSlot.Init(disp);
-        heroesButton.Node.Active = router.Has(RoutKeys.Hub.hubHeroesPage);
         startBattleButton.OnClick.SubscribeAwait(async (_, _) => await StartBattle(), AwaitOperation.Drop).AddTo(disp);
         settingsButton.OnClick.Subscribe(_ => OpenSettings()).AddTo(disp);
         shopButton.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Offers)).AddTo(disp);
@@ -71,7 +70,7 @@ public sealed class HubButtonsContainer : Component
     async Task StartBattle()
     {
         await DI.Need<PlayerManager>().RequestRegistration();
-        if (state.Value.ChestsState.Chests.Count > MostChests && router.Has(RoutKeys.Alerts.maxChestsAlert))
+        if (state.Value.ChestsState.Chests.Count > MostChests)
             router.GoTo(RoutKeys.Alerts.maxChestsAlert);
         else
             await arena.Value.GoToArenaScreen();
