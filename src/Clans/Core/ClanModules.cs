@@ -54,6 +54,10 @@ public sealed class ClanModules
         return null;
     }
 
+    /// <summary>The one that offers this, for those who do not know its class.</summary>
+    public T? Find<T>()
+        where T : class => modules.OfType<T>().FirstOrDefault();
+
     public bool IsModuleActive<T>()
         where T : ClanModule => Get<T>() != null;
 

@@ -15,6 +15,9 @@ public sealed partial class ClansConfiguration
     /// <summary>A click on a member opens his profile, not a menu.</summary>
     public bool ClanInfoFragmentSkipContextMenu { get; init; }
 
+    /// <summary>Beside the names of subscribers, where there are no badges.</summary>
+    public SubscriptionSpritesContainer SubscriptionSprites { get; init; } = new();
+
     /// <summary>The emblems from which clans choose, loaded when they are first shown.</summary>
     public static PredefinedIconsContainer ClanIcons => Context.Current.Part<Emblems>().All;
 

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
+using Vendral.Clans.Kit;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.Clans.Core;
 
@@ -35,6 +37,9 @@ public sealed class ClansFeature(ClansFeatureConfig config)
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         Core = new(config.Configuration, featureStorage.LoadParams<ClanParams>(config.ParamsFileName), featureStorage);
+        featureStorage
+            .Need<ScreensFeature>()
+            .CoreScreensSystem.ConnectClans((root, factory) => new ClanPanelsController(root, factory));
         var defaults = featureStorage.Need<CoreDefaultsFeature>();
         defaults.OnGameConnectedToCore += () =>
         {

@@ -13,6 +13,12 @@ public abstract class ClanFragment : Fragment
 
     protected static ClanCore Core => ClanCore.Current;
 
+    /// <summary>That of its panel; opened over the game, the page has one of its own.</summary>
+    public ContextController ContextController =>
+        field ??=
+            Node.Above<ClanPanel>()?.ContextController
+            ?? Templates.Build<ContextController>(ContextController.Template, Node);
+
     /// <summary>
     /// Covers the page while it asks, and offers another try after a failure. An answer that comes after the page has
     /// closed, or after it has asked anew, is dropped.

@@ -1,0 +1,25 @@
+using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Notifications;
+
+namespace Vendral.Clans.Kit;
+
+/// <summary>What many screens of the clans say alike.</summary>
+public static class ClanTexts
+{
+    /// <summary>Less than 1 is a place that is not known.</summary>
+    public static string Place(long place) => place < 1 ? "#?" : $"#{place}";
+
+    public static string TextKey(this ClanRole role) =>
+        role switch
+        {
+            ClanRole.Administrator => "CLANS_ROLE_ADMINISTRATOR",
+            ClanRole.Moderator => "CLANS_ROLE_MODERATOR",
+            ClanRole.Member => "CLANS_ROLE_MEMBER",
+            _ => "CLANS_ROLE_NONE",
+        };
+
+    /// <summary>As a toast.</summary>
+    public static void Warn(string key) =>
+        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get(key));
+}
