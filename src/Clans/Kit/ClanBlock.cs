@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Kit;
 
@@ -20,7 +21,7 @@ public abstract class ClanBlockView : Component
 
     protected void Show(Clan clan, long place, double score)
     {
-        countryText?.Localize(clan.Country);
+        countryText?.Localize(CountriesContainer.FlagOf(clan.Country).Needed());
         titleText.Text = clan.Title;
         placeText?.Text = ClanTexts.Place(place);
         scoreText.Text = score.ToString(CultureInfo.InvariantCulture);
