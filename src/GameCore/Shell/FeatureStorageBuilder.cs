@@ -50,6 +50,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
         FeatureDependencyType.DebugMode,
         FeatureDependencyType.Offers,
         FeatureDependencyType.PVPArena,
+        FeatureDependencyType.Events,
         FeatureDependencyType.BattlePass,
         FeatureDependencyType.Social,
         FeatureDependencyType.Quests,

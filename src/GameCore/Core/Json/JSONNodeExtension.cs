@@ -34,6 +34,15 @@ public static class JSONNodeExtension
     public static PDouble GetPDoubleOrDefault(this JsonNode? node, PDouble defaultValue = default) =>
         Read<PDouble, double>(node, defaultValue);
 
+    /// <summary>The elements of an array or the values of an object, without nulls; nothing of anything else.</summary>
+    public static IEnumerable<JsonNode> Items(this JsonNode? node) =>
+        node switch
+        {
+            JsonArray list => list.OfType<JsonNode>(),
+            JsonObject map => map.Select(member => member.Value).OfType<JsonNode>(),
+            _ => [],
+        };
+
     /// <summary>A number in its saved form. A damaged one is 0, so that a save still opens.</summary>
     static TSelf Read<TSelf, T>(JsonNode? node, TSelf defaultValue)
         where TSelf : struct, IProtected<TSelf, T>

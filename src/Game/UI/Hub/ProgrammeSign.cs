@@ -1,0 +1,52 @@
+using R3;
+using Vendral.Game.Live;
+using Vendral.Game.Meta;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Events;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Quests;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Hub;
+
+/// <summary>Leads to the quest blocks, and counts the quests and chests that can be taken there.</summary>
+public sealed class ProgrammeSign : HangingSign, IHubEntry, ICountable
+{
+    QuestsFeature? quests;
+
+    public bool IsPresent => quests is { QuestsBlocks.Count: > 0 };
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        if ((quests = VNGC.Features.Quests()) == null)
+            return;
+        caption.Localize("PROGRAMME_SIGN");
+        var changed = Observable.Merge(
+            quests.OnQuestRewardTaken.AsUnitObservable(),
+            quests.OnChestRewardTaken.AsUnitObservable(),
+            quests.OnBlockReset.AsUnitObservable(),
+            quests.OnCheckTimerUpdated.AsUnitObservable()
+        );
+        Init(disp, this, changed);
+        OnClick.Subscribe(EventRoutes.OpenProgramme).AddTo(disp);
+    }
+
+    public int GetCount() =>
+        quests?.QuestsBlocks.Sum(block => block.RewardsCount + (quests.CanTakeChestReward(block.QuestBlockChest) ? 1 : 0))
+        ?? 0;
+}
+
+/// <summary>Leads to the calendar of events.</summary>
+public sealed class EventsSign : HangingSign, IHubEntry
+{
+    public bool IsPresent { get; private set; }
+
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        IsPresent = VNGC.Features.Events() != null;
+        caption.Localize("EVENTS_SIGN");
+        Init(disp);
+        OnClick.Subscribe(EventRoutes.OpenCalendar).AddTo(disp);
+    }
+}

@@ -1,0 +1,91 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Events;
+
+/// <summary>Brings the calendar its list of events, and knows who answers for each type of them.</summary>
+public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureDependencyType.Events, "Events Feature")
+{
+    readonly List<IEventHandler> handlers = [];
+    EventsMock mock = new();
+
+    public override FeatureDependencyType[] DependencyMask => [FeatureDependencyType.TRZAFiles];
+
+    public EventsFeatureConfig Config => config;
+
+    public void AddHandler(IEventHandler handler) => handlers.Add(handler);
+
+    public T? GetHandler<T>(EventsItemData item)
+        where T : class, IEventHandler => handlers.OfType<T>().LastOrDefault(h => h.EventTypeId == item.EventType);
+
+    public EventContainer? GetContainer(EventsItemData item) =>
+        config.EventContainerList.Find(container => container.EventId == item.EventId);
+
+    /// <summary>No server has such a list, so without the mock it is empty.</summary>
+    public EventsData GetEvents()
+    {
+        var now = Device.Clock.GetLocalNow();
+        var today = new DateTimeOffset(now.Date, now.Offset).ToUnixTimeSeconds();
+        return new(
+            new JsonObject
+            {
+                ["history"] = From(today, mock.History),
+                ["future_events"] = From(today, mock.FutureEvents),
+                ["current_event"] = From(today, mock.CurrentEvent),
+            }
+        );
+    }
+
+    protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
+    {
+        if (config.UseNetworkMock)
+            mock = featureStorage.LoadParams<EventsMock>(EventsFeatureConfig.MockFileName);
+    }
+
+    static JsonArray From(long today, List<JsonObject> events) => [.. events.Select(item => From(today, item))];
+
+    static JsonNode From(long today, JsonObject item)
+    {
+        var dated = item.DeepClone();
+        dated["start_date"] = today + item.Long("start_date");
+        dated["end_date"] = today + item.Long("end_date", or: item.Long("start_date"));
+        return dated;
+    }
+}
+
+/// <summary>Stands in for a server's list. Its dates are seconds from the start of today.</summary>
+public sealed class EventsMock
+{
+    public List<JsonObject> History { get; init; } = [];
+    public List<JsonObject> FutureEvents { get; init; } = [];
+    public List<JsonObject> CurrentEvent { get; init; } = [];
+}
+
+public sealed class EventsFeatureConfig : FeatureConfig
+{
+    public const string MockFileName = "events.json";
+
+    public bool UseNetworkMock { get; init; }
+    public AddressableSprite? BgSprite { get; init; }
+    public AddressableSprite? GameSprite { get; init; }
+    public List<EventContainer> EventContainerList { get; init; } = [];
+
+    public override IEnumerable<ParamsFile> ParamsFiles =>
+        UseNetworkMock ? [ParamsFile.Of<EventsMock>(MockFileName)] : [];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new EventsFeature(this);
+}
+
+/// <summary>The name and the picture of an event.</summary>
+public sealed class EventContainer
+{
+    public int EventId { get; init; }
+    public bool IsRare { get; init; }
+    public LocalizeKey NameLoc { get; init; } = new();
+    public AddressableSprite? Sprite { get; init; }
+}
+
+public static class EventsFeatureExtensions
+{
+    public static EventsFeature? Events(this IFeatureStorage features) => features.GetFeature<EventsFeature>();
+}

@@ -1,0 +1,78 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.GameCore.Features.Events;
+
+/// <summary>The row of one event. A tap leads to it, where there is a way.</summary>
+public sealed class EventsItemController : Component
+{
+    readonly AddressableSpriteView picture = null!;
+    readonly Label nameText = null!;
+    readonly Node rareMark = null!;
+    readonly Node wayMark = null!;
+    readonly Countdown untilStart = null!;
+    readonly Countdown untilEnd = null!;
+    readonly Label resultText = null!;
+    readonly Button takeButton = null!;
+    EventsItemData item = null!;
+    IEventRouteHandler? route;
+    IEventRewardHandler? reward;
+
+    /// <summary>The event's own screen is on its way.</summary>
+    public event Action? Opened;
+
+    static long Now => Device.Clock.GetUtcNow().ToUnixTimeSeconds();
+
+    public void SetData(EventsFeature events, EventsItemData item)
+    {
+        this.item = item;
+        (route, reward) = (events.GetHandler<IEventRouteHandler>(item), events.GetHandler<IEventRewardHandler>(item));
+        var look = events.GetContainer(item).Needed();
+        Node.Name = $"event_{item.EventId}";
+        picture.SetSprite(look.Sprite);
+        nameText.Localize(look.NameLoc);
+        rareMark.Active = look.IsRare;
+        UpdateView();
+    }
+
+    protected override void Created()
+    {
+        Node.Need<Button>().Clicked += Open;
+        takeButton.Clicked += Take;
+        untilStart.Ended += UpdateView;
+        untilEnd.Ended += UpdateView;
+    }
+
+    void UpdateView()
+    {
+        untilStart.Node.Active = Now < item.StartDate;
+        untilEnd.Node.Active = Now >= item.StartDate && Now < item.EndDate;
+        resultText.Node.Active = Now >= item.EndDate;
+        if (untilStart.Node.Active)
+            untilStart.Run(() => item.StartDate - Now);
+        else if (untilEnd.Node.Active)
+            untilEnd.Run(() => item.EndDate - Now);
+        else
+            resultText.Localize(item.Place > 0 ? "EVENTS_PLACE" : "EVENTS_ENDED", data: $"{item.Place}");
+        takeButton.Node.Active = item.CanTakeReward && reward != null;
+        wayMark.Active = !takeButton.Node.Active && route is { IsRouteAvailable: true };
+        Node.Need<Button>().Interactable = route is { IsRouteAvailable: true };
+    }
+
+    void Open()
+    {
+        if (route is not { IsRouteAvailable: true })
+            return;
+        route.OpenEvent(item);
+        Opened?.Invoke();
+    }
+
+    void Take() =>
+        reward.Needed().TakeEventReward(item, () =>
+        {
+            item.CanTakeReward = false;
+            if (!Gone)
+                UpdateView();
+        });
+}
