@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
@@ -62,6 +63,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             gameController = new();
         }
         gameController.Init();
+        Programme.HandOver(VNGC.Features);
         UpdateInitEvent(InitializationEvent.CreateGameController);
         adapter ??= new();
         if (await adapter.ValidateLocalPlayer() is { Success: false } failure)

@@ -3,6 +3,8 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Features.Events;
+using Vendral.GameCore.Features.Quests;
 
 namespace Vendral.Game.Live;
 
@@ -15,6 +17,10 @@ public sealed class LiveEvents
         Passes = new(state);
         Calendar = new(state.LiveState);
         Carousel = new(state.LiveState);
+        if (VNGC.Features.Quests() is { } quests)
+            Programme.Follow(quests, state.LiveState);
+        if (VNGC.Features.Events() is { } events)
+            EventRoutes.AddTo(events, Passes);
         DI.Add(this, "core");
     }
 

@@ -1,3 +1,7 @@
+using R3;
+using Vendral.Game.Data;
+using Vendral.Game.State;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -30,8 +34,15 @@ public sealed class Programme : IGameQuestsModule
             quests.InitializeServices(new Programme(quests));
     }
 
+    /// <summary>Saves a pack that has begun anew, so that a restart does not draw it again, and lets the stamp be heard.</summary>
+    public static void Follow(QuestsFeature quests, LiveState state)
+    {
+        quests.OnCheckTimerUpdated.Subscribe(_ => state.ForceSave());
+        quests.OnQuestRewardTaken.Subscribe(_ => Feedback.Play(SfxKeys.stamp));
+    }
+
     /// <summary>Whoever calls saves the battle's result in the same frame.</summary>
-    public static void CountBattle(bool isWin, long gold)
+    public static void CountWin(long gold)
     {
         if (VNGC.Features.Quests() is not { } quests)
             return;
@@ -39,7 +50,7 @@ public sealed class Programme : IGameQuestsModule
         {
             PLong progress = quest.Type switch
             {
-                QuestKeys.WaveKey => isWin ? 1 : 0,
+                QuestKeys.WaveKey => 1,
                 QuestKeys.GoldKey => gold,
                 _ => 0,
             };

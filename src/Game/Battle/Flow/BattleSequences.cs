@@ -106,6 +106,9 @@ public sealed class BattleSequences : Component
             GetConfigReward(battle);
         }
         DI.Need<LiveEvents>().Passes.BattleEnded(won);
+        // the gold of a lost battle is taken back, so only a win moves a quest
+        if (won)
+            Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value);
         battle.Complete();
         analyticsManager.Value.ReportBattleEnd(Storyline.BattleCount++);
         OfferEvents.Raise(new BattleCountTriggerEvent(Storyline.BattleCount));

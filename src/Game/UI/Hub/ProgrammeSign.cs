@@ -21,7 +21,7 @@ public sealed class ProgrammeSign : HangingSign, IHubEntry, ICountable
     {
         if ((quests = VNGC.Features.Quests()) == null)
             return;
-        caption.Localize("PROGRAMME_SIGN");
+        caption.Localize("PROGRAMME_TITLE");
         var changed = Observable.Merge(
             quests.OnQuestRewardTaken.AsUnitObservable(),
             quests.OnChestRewardTaken.AsUnitObservable(),
@@ -45,7 +45,7 @@ public sealed class EventsSign : HangingSign, IHubEntry
     public void Init(IRouter router, CompositeDisposable disp)
     {
         IsPresent = VNGC.Features.Events() != null;
-        caption.Localize("EVENTS_SIGN");
+        caption.Localize("EVENTS_TITLE");
         Init(disp);
         OnClick.Subscribe(EventRoutes.OpenCalendar).AddTo(disp);
     }

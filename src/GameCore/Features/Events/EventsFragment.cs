@@ -16,7 +16,7 @@ public sealed class EventsFragment : CoreFragment
     EventsFeature events = null!;
 
     public override CoreFragmentKind Kind => CoreFragmentKind.Events;
-    public bool IsLandscape => ApplicationSettings.Current.ScreenSettings.IsLandscape;
+    public bool IsLandscape => ApplicationSettings.Current.Screen.TargetOrientation.IsLandscape();
 
     Node List => scroll.Needed().Content;
 

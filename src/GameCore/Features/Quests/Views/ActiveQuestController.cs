@@ -24,7 +24,6 @@ public sealed class ActiveQuestController : Component
     readonly Node takenLabel = null!;
     readonly QuestCounterController rewardsCounterController = null!;
     readonly QuestKeysCounterController keysCounterController = null!;
-    readonly QuestValuableGraphicsColorController keysColorController = null!;
     readonly QuestValuableGraphicsColorController decorColorController = null!;
     BaseQuestChestController? chestPicture;
     QuestsFeature quests = null!;
@@ -79,7 +78,7 @@ public sealed class ActiveQuestController : Component
         keysCounterController.SetRootActive(Quest.KeysAmount > 0);
         keysCounterController.SetCount(Quest.KeysAmount);
         keysCounterController.SetLocked(isTaken);
-        keysColorController.SetState(status, mostValuable);
+        keysCounterController.Node.Need<QuestValuableGraphicsColorController>().SetState(status, mostValuable);
 
         actionButton.Node.Active = canTake || isOpen && !Quest.DisableGotoButton;
         (takeButtonGraphics.Node.Active, goToButtonGraphics.Node.Active) = (canTake, isOpen);

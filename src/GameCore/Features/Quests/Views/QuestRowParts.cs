@@ -62,8 +62,6 @@ public sealed class QuestValuableGraphicsColorController : QuestsGraphicsColorCo
 /// <summary>Shows one of its children: the picture that is named as the type of the chest.</summary>
 public class BaseQuestChestController : Component
 {
-    public bool Has(string chestType) => Node.Children.Any(picture => picture.Name == chestType);
-
     public void SetData(string chestType, bool locked)
     {
         foreach (var picture in Node.Children)

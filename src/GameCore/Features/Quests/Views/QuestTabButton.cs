@@ -49,7 +49,7 @@ public sealed class QuestTabButton : Component
         SelectButton.Interactable = !TabLocked;
         notificatorObject.Active = Block is { CanTakeAnyReward: true };
         notifyCountLabel?.Text = $"{Block?.RewardsCount ?? 0}";
-        var isLandscape = ApplicationSettings.Current.ScreenSettings.IsLandscape;
+        var isLandscape = ApplicationSettings.Current.Screen.TargetOrientation.IsLandscape();
         selectionBackground.Active = isLandscape && selected;
         underLineObject.Active = isLandscape && !selected && !isLastTab;
         selectionUnderLine?.Active = !isLandscape && selected;
