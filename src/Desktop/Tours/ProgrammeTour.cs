@@ -62,13 +62,7 @@ sealed class ProgrammeTour : Tour
             visit.Stage.Run(1);
         }
         Click(visit, "chestController/takeButton");
-        visit.WaitFor(RoutKeys.Hub.chestRewards);
-        for (var presses = 0; presses < 60 && visit.IsAt(RoutKeys.Hub.chestRewards); presses++)
-        {
-            visit.Stage.Press(Key.Escape);
-            visit.Stage.Run(.3f);
-        }
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        PassTour.SeeChests(visit);
         visit.Stage.Run(.5f);
         Click(visit, DefaultQuestsConfigKeys.WeeklyBlockSaveKey, "programme-week", seconds: 2);
         Click(visit, "programme/closeButton", "programme-hub");

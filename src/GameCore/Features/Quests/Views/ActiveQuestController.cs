@@ -77,8 +77,7 @@ public sealed class ActiveQuestController : Component
 
         keysCounterController.SetRootActive(Quest.KeysAmount > 0);
         keysCounterController.SetCount(Quest.KeysAmount);
-        keysCounterController.SetLocked(isTaken);
-        keysCounterController.Node.Need<QuestValuableGraphicsColorController>().SetState(status, mostValuable);
+        keysCounterController.SetState(status, mostValuable);
 
         actionButton.Node.Active = canTake || isOpen && !Quest.DisableGotoButton;
         (takeButtonGraphics.Node.Active, goToButtonGraphics.Node.Active) = (canTake, isOpen);

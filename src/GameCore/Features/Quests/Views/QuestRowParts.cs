@@ -6,7 +6,7 @@ namespace Vendral.GameCore.Features.Quests.Views;
 /// <summary>A number on a quest's row.</summary>
 public class QuestCounterController : Component
 {
-    readonly Label counterLabel = null!;
+    protected readonly Label counterLabel = null!;
 
     public void SetRootActive(bool isActive) => Node.Active = isActive;
 
@@ -23,10 +23,11 @@ public sealed class QuestKeysCounterController : QuestCounterController
             keyImage.SetSprite(sprite);
     }
 
-    public void SetLocked(bool locked)
+    public void SetState(QuestRewardStatus status, bool mostValuable)
     {
+        counterLabel.Node.Need<QuestValuableGraphicsColorController>().SetState(status, mostValuable);
         foreach (var graphic in Node.Below<Graphic>(inactive: true))
-            graphic.Grey = locked;
+            graphic.Grey = status.RewardTaken();
     }
 }
 
