@@ -220,13 +220,18 @@ public sealed class ProgrammeTests : IDisposable
         Assert.True(Visit.Get<MetaCurrencyManager>().Buy(new(Hard, crystals - 9), "test"));
         Click("resetQuestsButtons");
         Stage.Click("resetAlert/buyButton");
-        visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
+        visit.WaitFor(RoutKeys.Alerts.extraMoneyAlert);
         Click("window/closeButton", seconds: 2);
         Assert.True(Stage["resetAlert/buyButton"].Need<Button>().Interactable);
         Assert.Equal((block, 9), (Block(Daily), Owned(Hard)));
 
         List<string> Rows() =>
-            [.. Stage["programme"].Below<ActiveQuestController>().OrderBy(row => row.Index).Select(row => row.Quest.Id)];
+            [
+                .. Stage["programme"]
+                    .Below<ActiveQuestController>()
+                    .OrderBy(row => row.Index)
+                    .Select(row => row.Quest.Id),
+            ];
     }
 
     [Fact]
@@ -234,7 +239,12 @@ public sealed class ProgrammeTests : IDisposable
     {
         Click("eventsButton");
         Assert.Equal(
-            ["Today, 4 JANUARY: 2 events", "TUESDAY, 5 JANUARY: 1 event", "THURSDAY, 7 JANUARY: 1 event", "Over: 1 event"],
+            [
+                "Today, 4 JANUARY: 2 events",
+                "TUESDAY, 5 JANUARY: 1 event",
+                "THURSDAY, 7 JANUARY: 1 event",
+                "Over: 1 event",
+            ],
             Stage["events"]
                 .Below<EventsDateContainerController>()
                 .Select(day => string.Join(": ", day.Node.Children[0].Below<Label>().Select(label => label.Text)))
@@ -250,7 +260,10 @@ public sealed class ProgrammeTests : IDisposable
     static IQuest Quest(string id) => Active.Single(quest => quest.Id == id);
 
     static string Progress() =>
-        string.Join(", ", Active.Select(quest => $"{quest.Id} {quest.ProgressValue} {quest.QuestRewardStatus}").Order());
+        string.Join(
+            ", ",
+            Active.Select(quest => $"{quest.Id} {quest.ProgressValue} {quest.QuestRewardStatus}").Order()
+        );
 
     string Goods() => string.Join(' ', Owned(Soft), Owned(Hard), Owned(Soft2), visit.State.HeroesState.CreateSave());
 

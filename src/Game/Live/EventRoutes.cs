@@ -58,7 +58,10 @@ public static class EventRoutes
     static void OpenPass(Passes passes)
     {
         if (passes.Present is { } pass)
-            Screens.OpenFragment(CoreFragmentKind.BattlePass, new BattlePassFragmentOptions { BattlePassInstance = pass });
+            Screens.OpenFragment(
+                CoreFragmentKind.BattlePass,
+                new BattlePassFragmentOptions { BattlePassInstance = pass }
+            );
     }
 
     sealed class Route(int eventTypeId, Func<bool> isAvailable, Action open) : IEventRouteHandler

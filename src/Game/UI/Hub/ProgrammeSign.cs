@@ -33,7 +33,9 @@ public sealed class ProgrammeSign : HangingSign, IHubEntry, ICountable
     }
 
     public int GetCount() =>
-        quests?.QuestsBlocks.Sum(block => block.RewardsCount + (quests.CanTakeChestReward(block.QuestBlockChest) ? 1 : 0))
+        quests?.QuestsBlocks.Sum(block =>
+            block.RewardsCount + (quests.CanTakeChestReward(block.QuestBlockChest) ? 1 : 0)
+        )
         ?? 0;
 }
 

@@ -26,7 +26,9 @@ public sealed class EventsDateContainerController : Component
 
     void UpdateViews()
     {
-        dateText.Text = EventsDateData.IsHistory ? VNGC.Localization.Get("EVENTS_ENDED") : Write(EventsDateData.DateTime);
+        dateText.Text = EventsDateData.IsHistory
+            ? VNGC.Localization.Get("EVENTS_ENDED")
+            : Write(EventsDateData.DateTime);
         countText.Text = VNGC.Localization.Get("EVENTS_PLURAL", EventsDateData.EventsCount);
     }
 

@@ -69,10 +69,15 @@ public sealed class EventsItemController : Component
     }
 
     void Take() =>
-        reward.Needed().TakeEventReward(item, () =>
-        {
-            item.CanTakeReward = false;
-            if (!Gone)
-                UpdateView();
-        });
+        reward
+            .Needed()
+            .TakeEventReward(
+                item,
+                () =>
+                {
+                    item.CanTakeReward = false;
+                    if (!Gone)
+                        UpdateView();
+                }
+            );
 }

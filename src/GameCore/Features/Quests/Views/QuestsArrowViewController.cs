@@ -85,7 +85,10 @@ public sealed class QuestsArrowViewController : Component, IDrag
     {
         Tween.Stop(this);
         ChestRectOpened = open;
-        Tween.To(this, () => Share, share => Share = share, open ? 1 : 0, animationTime).Ease(Ease.OutQuint).On(Loop.Real);
+        Tween
+            .To(this, () => Share, share => Share = share, open ? 1 : 0, animationTime)
+            .Ease(Ease.OutQuint)
+            .On(Loop.Real);
         UpdateView();
     }
 }
