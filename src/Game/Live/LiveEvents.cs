@@ -2,9 +2,9 @@ using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
-using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Events;
 using Vendral.GameCore.Features.Quests;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.Game.Live;
 

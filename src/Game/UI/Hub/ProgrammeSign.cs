@@ -3,7 +3,6 @@ using Vendral.Game.Live;
 using Vendral.Game.Meta;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Events;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Quests;
 using Vendral.GameCore.UI.Routing;
@@ -37,18 +36,4 @@ public sealed class ProgrammeSign : HangingSign, IHubEntry, ICountable
             block.RewardsCount + (quests.CanTakeChestReward(block.QuestBlockChest) ? 1 : 0)
         )
         ?? 0;
-}
-
-/// <summary>Leads to the calendar of events.</summary>
-public sealed class EventsSign : HangingSign, IHubEntry
-{
-    public bool IsPresent { get; private set; }
-
-    public void Init(IRouter router, CompositeDisposable disp)
-    {
-        IsPresent = VNGC.Features.Events() != null;
-        caption.Localize("EVENTS_TITLE");
-        Init(disp);
-        OnClick.Subscribe(EventRoutes.OpenCalendar).AddTo(disp);
-    }
 }
