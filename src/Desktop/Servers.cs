@@ -26,6 +26,9 @@ static class Servers
                 RemoteFiles = Assets
                     .List("server/files", ".json")
                     .ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
+                GameIcons = Assets
+                    .List("server/games", ".png")
+                    .ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
                 Clock = Device.Clock,
                 Failed = fault => Log.Error(nameof(LocalServer), fault),
             },

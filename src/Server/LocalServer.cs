@@ -28,6 +28,9 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
     /// <summary>What the backend offers in place of the game's own files: where each lies, by its name.</summary>
     public IReadOnlyDictionary<string, string> RemoteFiles { get; init; } = new Dictionary<string, string>();
 
+    /// <summary>The pictures of the other games: where each lies, by its name.</summary>
+    public IReadOnlyDictionary<string, string> GameIcons { get; init; } = new Dictionary<string, string>();
+
     /// <summary>The file is only read, and what changes stays in memory.</summary>
     public bool IsReadOnly { get; init; }
 
@@ -78,10 +81,10 @@ public sealed class LocalServer : DelegatingHandler
 
         async Task<HttpResponseMessage> Respond()
         {
-            var form = request.Content == null ? "" : await request.Content.ReadAsStringAsync(token);
+            var (form, files) = await Form.Read(request.Content, token);
             try
             {
-                var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret);
+                var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret) { Files = files };
                 if (downloads.TryGetValue(command, out var download))
                     return Download(download, query);
                 var answer = Answer(command, query);

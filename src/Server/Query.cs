@@ -12,6 +12,9 @@ sealed class Query(string text, string secret)
         .GroupBy(f => Decode(f[0]), f => Decode(f.ElementAtOrDefault(1) ?? ""))
         .ToDictionary(same => same.Key, same => same.Last());
 
+    /// <summary>What came as files, by the names of their fields.</summary>
+    public Dictionary<string, byte[]> Files { get; init; } = [];
+
     /// <summary>Empty when it was not sent.</summary>
     public string this[string field] => fields.GetValueOrDefault(field, "");
 

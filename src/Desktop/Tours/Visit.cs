@@ -13,6 +13,7 @@ using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.AppUpdate;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
@@ -79,6 +80,9 @@ sealed class Visit : IDisposable
 
     /// <summary>A walk that wants to see new enemies announced sends the window away by itself.</summary>
     public bool SeesNewEnemies { get; set; }
+
+    /// <summary>Without this the player has read the news, and meets neither interstitials nor the question for a rating.</summary>
+    public bool SeesServices { get; set; }
     public GameState State => Get<GameState>();
     public IRouter Router => Get<IRouter>();
 
@@ -96,6 +100,8 @@ sealed class Visit : IDisposable
             .Subscribe(_ => prepare?.Invoke(State));
         app.RecentInitializationEvent.Where(step => step == InitializationEvent.StartLoadScene)
             .Subscribe(_ => CalmTheHub());
+        app.RecentInitializationEvent.Where(step => step == InitializationEvent.InitPlayer && !SeesServices)
+            .Subscribe(_ => MarkNewsRead());
     }
 
     /// <summary>Starts the program for a player who has the tutorial behind him.</summary>
@@ -235,12 +241,22 @@ sealed class Visit : IDisposable
         Server.Dispose();
     }
 
+    static void MarkNewsRead() =>
+        VNGC
+            .Features.GetFeature<AppUpdateFeature>()
+            ?.PrepareFromSave(new JsonObject { ["bundle_ver"] = Device.Version });
+
     void CalmTheHub()
     {
         if (!SeesOffers)
             Silence(HubPopup.Offer);
         if (!SeesCalendar)
             Silence(HubPopup.Calendar);
+        if (!SeesServices)
+        {
+            Silence(HubPopup.Interstitial);
+            Silence(HubPopup.Rating);
+        }
 
         static void Silence(HubPopup popup) => Get<HubPopups>().Set(popup, () => false, () => Task.CompletedTask);
     }

@@ -9,21 +9,17 @@ namespace Vendral.Game.App;
 // Advertisements on behalf of the framework.
 public sealed partial class GameAdapter
 {
+    const string AdsSource = "feature";
+
+    static AdsFeature Ads => VNGC.Features.Need<AdsFeature>();
+
     /// <summary>Closing it early is a failure. A subscriber need not watch.</summary>
     public void ShowAds(Block? onSuccess, FailBlock? onFail)
     {
         if (shoppingManager.IsHaveSubscription)
             Watched();
         else
-            VNGC.Features.Need<AdsFeature>()
-                .ShowRewarded(
-                    onPlatformSelected: null,
-                    onSuccess: _ => Watched(),
-                    onSkip: () => onFail.SafeInvoke(errorMessage: "The advertisement was closed early."),
-                    onClick: null,
-                    onFail,
-                    source: "feature"
-                );
+            ShowRewarded(_ => Watched(), onFail);
 
         void Watched()
         {
@@ -32,7 +28,17 @@ public sealed partial class GameAdapter
         }
     }
 
-    public void ShowRewarded(Block<AdsShowResult>? onSuccess, FailBlock? onFail) => throw Missing();
+    public void ShowRewarded(Block<AdsShowResult>? onSuccess, FailBlock? onFail) =>
+        Ads.ShowRewarded(
+            onPlatformSelected: null,
+            onSuccess: network => onSuccess.SafeInvoke(new(network, AdsSource)),
+            onSkip: () => onFail.SafeInvoke(errorMessage: "The advertisement was closed early."),
+            onClick: null,
+            onFail,
+            AdsSource
+        );
 
-    public void ShowInterstitial(Block<AdsShowResult>? onSuccess, FailBlock? onFail) => throw Missing();
+    public void ShowInterstitial(Block<AdsShowResult>? onSuccess, FailBlock? onFail) =>
+        Ads.ShowInterstitial(null, network => onSuccess.SafeInvoke(new(network, AdsSource)), null, onFail, AdsSource)
+            .Forget();
 }

@@ -58,7 +58,8 @@ sealed class GameManager(GameState state)
         Once(() => new MetaCurrencyManager());
         Once(() => new Purchases());
         DI.Add(Once(() => new PoolManager()), "core");
-        Once(() => new HubPopups(state.ActivitiesState.Storyline));
+        var popups = Once(() => new HubPopups(state.ActivitiesState.Storyline));
+        Once(() => new HubInterruptions(popups, state.ActivitiesState.Storyline));
         Once(() => new MetaUpgradeManager(state));
         Once(() => new LabsUpgradeManager());
         Once(() => new GBonusUpgradeManager());

@@ -4,7 +4,7 @@ using Vendral.GameCore.Features.Alerts;
 namespace Vendral.GameCore.Persistence;
 
 /// <summary>Keeps the save with the player's account, wherever a provider reaches one.</summary>
-public sealed class CloudSaveService(CloudSaveProvider provider, ISaveCodec codec, AlertsFeature? alerts)
+public sealed class CloudSaveService(CloudSaveProvider provider, AlertsFeature? alerts)
     : ISaveService,
         ISupportsResolution,
         ISupportsReset
@@ -17,6 +17,8 @@ public sealed class CloudSaveService(CloudSaveProvider provider, ISaveCodec code
     public bool SaveOnTimerElapse => provider.RequiresTimerCheck;
     public bool CanResolve => provider.CanResolve;
 
+    TravelCodec Codec => new(provider.Key);
+
     /// <summary>The account of the last save in the cloud; empty for none.</summary>
     public static string SavedPlayerId
     {
@@ -27,23 +29,23 @@ public sealed class CloudSaveService(CloudSaveProvider provider, ISaveCodec code
     public async Task<AsyncResult> Save(Save save)
     {
         SavedPlayerId = provider.PlayerId ?? "";
-        return await provider.Save(codec.EncodeSave(save), save.SaveMetaInfo);
+        return await provider.Save(Codec.Encode(save), save.SaveMetaInfo);
     }
 
     public async Task<AsyncResult<Save>> Load(SaveLoadOptions options)
     {
         var answer = await provider.Load(options);
         return answer.Success
-            ? new(codec.DecodeSave(answer.Result))
+            ? Codec.Decode(answer.Result)
             : AsyncResult<Save>.Failure(answer.ErrorCodeOrDefault, answer.ErrorMessage);
     }
 
-    /// <summary>Asks the player when more was played in the cloud's document.</summary>
+    /// <summary>Asks the player when more was played in the cloud's document, and it can be had.</summary>
     public async Task<SaveSelectionType> Resolve(Save local)
     {
         var localTime = local.SaveMetaInfo.SaveTime;
         var cloudTime = await provider.GetLastSaveTime();
-        if (localTime < 1 || localTime >= cloudTime)
+        if (localTime < 1 || localTime >= cloudTime || !(await Load(new(local.SaveMetaInfo.PlayerId))).Success)
             return SaveSelectionType.LocalIsNewer;
         return await alerts
             .Needed()
@@ -63,6 +65,9 @@ public class CloudSaveProvider
     public virtual bool Active => false;
     public virtual bool Connected => false;
     public virtual string? PlayerId => null;
+
+    /// <summary>A secret that the account tells every computer on which it is signed in.</summary>
+    public virtual string Key => "";
 
     /// <summary>The player's progress belongs to one account.</summary>
     public virtual bool RequiresPlayerIdCheck => false;

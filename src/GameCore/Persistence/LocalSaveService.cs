@@ -50,6 +50,9 @@ public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveE
         storage.BreakBackupSave(rewriteData);
     }
 
+    /// <summary>Keeps the newest document where no later one writes over it.</summary>
+    public void KeepReplaced() => storage.KeepCopy(LocalSaveStorage.ReplacedName);
+
     public void ClearSaves()
     {
         Flush();
@@ -94,6 +97,7 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
     public const string BackupName = "main.state.backup";
     public const string LastValidatedName = "main.state.lastvalidated";
     public const string DamagedName = "main.state.damaged";
+    public const string ReplacedName = "main.state.replaced";
 
     // for other threads, too
     readonly FileStore files = Files.Store;
@@ -129,10 +133,10 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
         return copy;
     }
 
-    public void KeepCopy()
+    public void KeepCopy(string name = LastValidatedName)
     {
         if (Read(FileName) is ({ Valid: true }, var bytes))
-            Try(() => files.Write(LastValidatedName, bytes, BackupName));
+            Try(() => files.Write(name, bytes, BackupName));
     }
 
     /// <summary>Keeps a document that the game cannot go on with from being written over.</summary>

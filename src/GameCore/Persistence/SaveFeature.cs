@@ -6,6 +6,7 @@ using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Social;
 
 namespace Vendral.GameCore.Persistence;
 
@@ -50,7 +51,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             FeatureDependencyType.Offers,
             FeatureDependencyType.Rate,
             FeatureDependencyType.RemoteNotifications,
+            FeatureDependencyType.SaveExchange,
             FeatureDependencyType.Settings,
+            FeatureDependencyType.Social,
             FeatureDependencyType.TRZA,
             FeatureDependencyType.Vibration,
             FeatureDependencyType.BattlePass,
@@ -63,6 +66,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     /// <summary>Null until the feature is ready.</summary>
     public ISaveProvider? SaveManager => manager;
     public SaveStatus SaveStatus { get; private set; }
+    public bool CloudConnected => cloud.Connected;
 
     /// <summary>Ends when the player has read what became of a damaged save; at once for a whole one.</summary>
     public Task NewsRead { get; private set; } = Task.CompletedTask;
@@ -146,6 +150,27 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     /// <summary>For developers: puts these bytes in place of the copy that a damaged save falls back to.</summary>
     public void BreakBackupSave(EncodedSave rewriteData) => local.Needed().BreakBackupSave(rewriteData);
 
+    /// <summary>
+    /// Makes a document from elsewhere the player's own, for the next start; this session saves no more. What he had is
+    /// kept aside, and after a failure it still counts.
+    /// </summary>
+    public async Task<AsyncResult> Replace(Save save)
+    {
+        Flush();
+        local.Needed().KeepReplaced();
+        var wasBlocked = isSessionBlocked;
+        var written = await SaveAsync(new() { SaveOverride = save, LocationFilters = SaveLocationFilters.Local });
+        if (!written.Success)
+            isSessionBlocked = wasBlocked;
+        // else the next start would offer the old game back
+        else if (cloud.Active)
+            await services.OfType<CloudSaveService>().Single().Save(save);
+        return written;
+    }
+
+    /// <summary>Looks again whether the cloud answers. Signing in is left to a start, which can offer the save that it finds.</summary>
+    public Task RestoreCloudConnection() => CheckConnection();
+
     /// <summary>Waits until everything is on disk that anybody asked for.</summary>
     public void Flush()
     {
@@ -193,9 +218,11 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             config.Type,
             config.Salt.Length > 0 ? config.Salt : SaveKeyFile.ReadOrCreate()
         ).Create();
-        cloud = initOptions.CloudSaveProvider ?? cloud;
+        cloud =
+            initOptions.CloudSaveProvider
+            ?? (featureStorage.GetFeature<SocialFeature>() is { } social ? new FolderCloud(social) : cloud);
         AddSaveService(local = new(codec));
-        AddSaveService(new CloudSaveService(cloud, codec, alerts));
+        AddSaveService(new CloudSaveService(cloud, alerts));
         foreach (var service in initOptions.SaveServices)
             AddSaveService(service);
     }

@@ -17,6 +17,7 @@ public sealed class CodesManager : ICodesAdapter
         this.state = state;
         codesArray =
         [
+            new SaveCodeAdapter(),
             new CurrencyCodeAdapter(),
             new DebugCodeAdapter(),
             new LocationCodeAdapter(state.ActivitiesState.Storyline),

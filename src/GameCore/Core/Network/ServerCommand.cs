@@ -7,9 +7,12 @@ namespace Vendral.GameCore.Core;
 /// <param name="Fields">Those that are null are left out.</param>
 public sealed record ServerCommand(string Server, string Path, JsonObject Fields)
 {
+    const string NotPrivate = "The address of the server must begin with https.";
+
     /// <summary>Seconds, in place of the usual ones.</summary>
     public int? Timeout { get; init; }
     public Dictionary<string, string> Headers { get; init; } = [];
+    public Dictionary<string, NetworkFileData> Files { get; } = [];
 
     /// <summary>A number is signed in just the form in which it is sent.</summary>
     public static string TextOf(double number) => number.ToString("G15", CultureInfo.InvariantCulture);
@@ -33,18 +36,39 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
         where T : class
     {
         if (!IsPrivate(Server))
-            return AsyncResult<T>.Failure(-1, "The address of the server must begin with https.");
+            return AsyncResult<T>.Failure(-1, NotPrivate);
         var answer = default(AsyncResult<T>);
         FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
         var converter = new Converter<T>(read, model => answer = new(model), onFail);
-        var request = new NetworkApiRequest($"{Server}/{Path}", null, converter.Convert, onFail);
+        await Start(new NetworkApiRequest($"{Server}/{Path}", null, converter.Convert, onFail));
+        return answer;
+    }
+
+    /// <summary>For an answer that is a file.</summary>
+    public async Task<AsyncResult<byte[]>> Download(int mostBytes)
+    {
+        var answer = AsyncResult<byte[]>.Failure(-1, NotPrivate);
+        FailBlock onFail = (code, message) => answer = AsyncResult<byte[]>.Failure(code, message);
+        if (IsPrivate(Server))
+            await Start(
+                new NetworkBodyRequest($"{Server}/{Path}", null, body => answer = new(body), onFail)
+                {
+                    MostBytes = mostBytes,
+                }
+            );
+        return answer;
+    }
+
+    Task Start(NetworkRequest request)
+    {
         request.RequestTimeout = Timeout ?? request.RequestTimeout;
         foreach (var (key, value) in Fields)
             request.AddRequestValue(key, value);
+        foreach (var (key, file) in Files)
+            request.AddRequestValue(key, file.Data, file.Name, file.Mime);
         foreach (var (key, value) in Headers)
             request.AddHeader(key, value);
-        await request.Start();
-        return answer;
+        return request.Start();
     }
 
     /// <summary>Keys and private chats travel here, so they may not cross a network in the clear.</summary>

@@ -8,11 +8,15 @@ using Vendral.GameCore.Features.CoreDefaults;
 
 namespace Vendral.GameCore.Features.Ads;
 
-/// <summary>The game's way to advertisements that the player watches for a reward.</summary>
+/// <summary>The game's way to advertisements.</summary>
 public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
     : SaveableFeature<AdsSave>(FeatureDependencyType.Ads, "ads", "Ads Feature"),
+        IAppPauseListener,
         IAppResumeListener
 {
+    const long MaximumTimeBetweenAds = DateUtils.SecondsInWeek;
+
+    readonly Dictionary<AdKind, long> lastShows = [];
     AdsDefaults defaults = null!;
     AdsManager manager = null!;
     ChronometerFeature? chronometer;
@@ -28,9 +32,23 @@ public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
 
     public int Priority => 3;
 
-    public bool IsRewardedAdsAvailable => manager.IsRewardedAdsAvailable;
+    public event Block<bool>? OnRewardedAdIsReady;
+    public event Block? OnAfterResumeAdsReloadStart;
+    public event Block? OnAfterResumeAdsReloadEnd;
 
-    /// <inheritdoc cref="AdsManager.ShowRewarded"/>
+    /// <summary>Also keeps the offer wall and its credits.</summary>
+    public AdsManager Manager => manager;
+
+    public bool IsRewardedAdsAvailable => manager.IsAvailable(AdKind.Rewarded);
+    public bool IsInterstitialAdsAvailable => manager.IsAvailable(AdKind.Interstitial);
+
+    // Seconds, for callers who want a pause between two: nothing here holds an advertisement back.
+    public long TimeSinceLastRewardedAdsShow => TimeSince(AdKind.Rewarded);
+    public long TimeSinceLastInterstitialAdsShow => TimeSince(AdKind.Interstitial);
+
+    long TotalTime => chronometer?.TotalTime ?? 0;
+
+    /// <inheritdoc cref="AdsManager.Show"/>
     public void ShowRewarded(
         Block<string>? onPlatformSelected,
         Block<string>? onSuccess,
@@ -38,15 +56,54 @@ public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
         Block? onClick,
         FailBlock? onFail,
         string? source
-    ) => manager.ShowRewarded(onPlatformSelected, onSuccess, onSkip, onClick, onFail, source);
+    ) =>
+        manager
+            .Show(
+                AdKind.Rewarded,
+                onPlatformSelected,
+                Noting(AdKind.Rewarded, onSuccess),
+                onSkip,
+                onClick,
+                onFail,
+                source
+            )
+            .Forget();
 
-    public Task<bool> TryToLoadRewardedAdsAsync() => manager.TryToLoadRewardedAdsAsync();
+    /// <summary>Ends when it is closed, or could not be shown.</summary>
+    public Task ShowInterstitial(
+        Block<string>? onPlatformSelected,
+        Block<string>? onSuccess,
+        Block? onClick,
+        FailBlock? onFail,
+        string? source
+    ) =>
+        manager.Show(
+            AdKind.Interstitial,
+            onPlatformSelected,
+            Noting(AdKind.Interstitial, onSuccess),
+            null,
+            onClick,
+            onFail,
+            source
+        );
+
+    public Task<bool> TryToLoadRewardedAdsAsync() => manager.TryToLoad(AdKind.Rewarded);
+
+    public Task<bool> TryToLoadInterstitialAdsAsync() => manager.TryToLoad(AdKind.Interstitial);
+
+    public void OnAppPaused()
+    {
+        foreach (var module in manager.Modules)
+            module.OnAppPaused();
+    }
 
     /// <summary>What was loaded before a long absence may have run out.</summary>
     public void OnAppResumed()
     {
+        foreach (var module in manager.Modules)
+            module.OnAppResumed();
         if (defaults.ReloadAdsOnResume && chronometer?.TimeFromLastSave > defaults.AfterResumeAdsReloadTimer)
-            TryToLoadRewardedAdsAsync().Forget();
+            Reload().Forget();
     }
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
@@ -54,18 +111,37 @@ public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
         chronometer = featureStorage.Chronometer();
         defaults = featureStorage.LoadParams<AdsDefaults>(config.ParamsFileName);
         manager = new(
-            defaults.GetRewardedDistribution(featureStorage.GetFeature<TRZAFeature>()?.CurrentLocale),
+            defaults,
+            featureStorage.TRZA()?.CurrentLocale,
             defaults.CreateModules(new LocalAdsSdk(featureStorage.Alerts()))
         );
+        manager.RewardedAdsAvailabilityChanged += isReady => OnRewardedAdIsReady?.Invoke(isReady);
         manager.ActivateModules(featureStorage.GetFeature<AppTrackingFeature>().Needed()).Forget();
         var core = featureStorage.Need<CoreDefaultsFeature>();
         core.OnGameConnectedToCore += () => manager.AnalyticsAdapter = core.AnalyticsAdapter;
+        appEvents.AddAppPauseListener(this);
         appEvents.AddAppResumeListener(this);
     }
 
-    protected override void Restored() => manager.State = State.Manager ?? new();
+    protected override void Restored() => manager.Restore(State.Manager ?? new());
 
     protected override void Saving() => State.Manager = manager?.State;
+
+    long TimeSince(AdKind kind) => Math.Min(TotalTime - lastShows.GetValueOrDefault(kind, -1), MaximumTimeBetweenAds);
+
+    Block<string> Noting(AdKind kind, Block<string>? onSuccess) =>
+        network =>
+        {
+            lastShows[kind] = TotalTime;
+            onSuccess.SafeInvoke(network);
+        };
+
+    async Task Reload()
+    {
+        OnAfterResumeAdsReloadStart.SafeInvoke();
+        await TryToLoadRewardedAdsAsync();
+        OnAfterResumeAdsReloadEnd.SafeInvoke();
+    }
 }
 
 public sealed class AdsSave

@@ -18,10 +18,10 @@ public sealed class LocalAdsSdk(AlertsFeature alerts) : IMediationSdk
         return Task.FromResult(default(AsyncResult));
     }
 
-    public Task<AsyncResult<bool>> Show(string unitId, Block onClick)
+    public Task<AsyncResult<bool>> Show(string unitId, AdKind kind, Block onClick)
     {
         loaded.Remove(unitId);
-        var playbill = new PlaybillAlert(onClick);
+        var playbill = new PlaybillAlert(onClick) { IsRewarded = kind == AdKind.Rewarded };
         playbill.NotShown += reason => playbill.Outcome.TrySetResult(new(-1, reason.Message));
         alerts.AddForegroundAlert(playbill);
         return playbill.Outcome.Task;

@@ -12,15 +12,13 @@ public interface IMediationSdk
     Task<AsyncResult> Load(string unitId);
 
     /// <summary>Uses up what was loaded, and answers whether the player stayed for his reward.</summary>
-    Task<AsyncResult<bool>> Show(string unitId, Block onClick);
+    Task<AsyncResult<bool>> Show(string unitId, AdKind kind, Block onClick);
 }
 
-/// <summary>Keeps one advertisement of the service loaded: after each show, and again and again after a failure.</summary>
+/// <summary>Keeps one advertisement of each kind loaded: after each show, and again and again after a failure.</summary>
 public sealed class MediationSdkModule(MediationSdkSettings settings, IMediationSdk sdk)
-    : AdsNetModule(Key, settings.ManualFirstLoading)
+    : AdsNetModule(Constants.MediationSdk, settings)
 {
-    public const string Key = "mediation_sdk";
-
     const string LogTag = "MediationSdkProcessor";
     const float ReloadDelay = 3;
 
@@ -30,53 +28,57 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
     /// <summary>A failure to load that statistics do not want to hear of.</summary>
     const long UnreportedError = -103;
 
+    readonly Unit rewarded = new(AdKind.Rewarded, settings.RewardedUnitId, "Rewarded ad");
+    readonly Unit interstitial = new(AdKind.Interstitial, settings.InterstitialUnitId, "Interstitial");
+
     /// <summary>Failures that came before statistics did.</summary>
     readonly Queue<long> errorsCache = [];
+    readonly string sdkKey = settings.SdkKey;
     IAnalyticsAdapter? analytics;
-    Task? loading;
-    Tween? reload;
     bool isActivated;
 
-    public override bool IsRewardedAvailable => isActivated && sdk.IsReady(settings.RewardedUnitId);
+    public override bool IsAvailable(AdKind kind) => UnitOf(kind) is { } unit && sdk.IsReady(unit.Id);
 
     public override void Activate(bool loadAdsOnActivation)
     {
-        sdk.Start(settings.SdkKey);
+        sdk.Start(sdkKey);
         isActivated = true;
-        if (loadAdsOnActivation)
-            Reload();
+        if (!loadAdsOnActivation)
+            return;
+        TryToLoad(AdKind.Interstitial).Forget();
+        TryToLoad(AdKind.Rewarded).Forget();
     }
 
-    public override async Task<bool> TryToLoadRewardedAdsAsync()
+    public override async Task<bool> TryToLoad(AdKind kind)
     {
-        if (!isActivated || IsRewardedAvailable)
-            return isActivated;
-        if (loading is not { IsCompleted: false })
-            loading = Load();
-        await Task.WhenAny(loading, Wait.Seconds(LoadTimeout, Loop.Real));
-        return IsRewardedAvailable;
+        if (UnitOf(kind) is not { } unit)
+            return false;
+        if (IsAvailable(kind))
+            return true;
+        if (unit.Loading is not { IsCompleted: false })
+            unit.Loading = Load(unit);
+        await Task.WhenAny(unit.Loading, Wait.Seconds(LoadTimeout, Loop.Real));
+        return IsAvailable(kind);
     }
 
-    public override void ShowRewarded(Block onSuccess, Block onSkip, Block onClick, FailBlock onFail)
+    public override async Task<AsyncResult<bool>> Show(AdKind kind, Block onClick)
     {
-        if (IsRewardedAvailable)
-            Show().Forget();
-        else
-            onSkip();
-
-        async Task Show()
+        if (UnitOf(kind) is not { } unit || !IsAvailable(kind))
+            return kind == AdKind.Rewarded ? new(false) : AsyncResult<bool>.Failure(-1, null);
+        var isRewarded = unit == rewarded;
+        var shown = await sdk.Show(unit.Id, kind, isRewarded ? onClick : () => { });
+        TryToLoad(kind).Forget();
+        if (!shown.Success)
         {
-            var shown = await sdk.Show(settings.RewardedUnitId, onClick);
-            Reload();
-            if (!shown.Success)
-            {
-                Logger.Log(LogTag, $"Rewarded ad failed to display with error code: {shown.ErrorCode}.");
-                onFail(shown.ErrorCodeOrDefault, "Fail display event rewarded");
-                return;
-            }
-            Logger.Log(LogTag, shown.Result ? "Rewarded ad received reward." : "Rewarded ad dismissed.");
-            (shown.Result ? onSuccess : onSkip)();
+            Logger.Log(LogTag, $"{unit.Name} failed to display with error code: {shown.ErrorCode}.");
+            return new(
+                shown.ErrorCodeOrDefault,
+                isRewarded ? "Fail display event rewarded" : "Error display interstitial"
+            );
         }
+        Logger.Log(LogTag, isRewarded && shown.Result ? "Rewarded ad received reward." : $"{unit.Name} dismissed.");
+        // an interstitial has no reward to miss, so it counts however soon it was closed
+        return new(shown.Result || !isRewarded);
     }
 
     public override void InjectAnalyticsAdapter(IAnalyticsAdapter? adapter)
@@ -85,31 +87,44 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
         ReportErrors();
     }
 
-    void Reload() => TryToLoadRewardedAdsAsync().Forget();
+    Unit? UnitOf(AdKind kind) =>
+        kind switch
+        {
+            AdKind.Rewarded when isActivated => rewarded,
+            AdKind.Interstitial when isActivated && interstitial.Id.Length > 0 => interstitial,
+            _ => null,
+        };
 
-    async Task Load()
+    async Task Load(Unit unit)
     {
-        reload?.Stop();
-        var loaded = await sdk.Load(settings.RewardedUnitId);
+        unit.Reload?.Stop();
+        TellAvailability(unit.Kind);
+        var loaded = await sdk.Load(unit.Id);
         if (loaded.Success)
         {
-            Logger.Log(LogTag, "Rewarded ad loaded");
+            Logger.Log(LogTag, $"{unit.Name} loaded");
+            TellAvailability(unit.Kind);
             return;
         }
-        Logger.Log(LogTag, $"Rewarded ad failed to load with error code: {loaded.ErrorCode}. {loaded.ErrorMessage}");
-        if (loaded.ErrorCode != UnreportedError)
+        Logger.Log(LogTag, $"{unit.Name} failed to load with error code: {loaded.ErrorCode}. {loaded.ErrorMessage}");
+        if (unit == rewarded && loaded.ErrorCode != UnreportedError)
             errorsCache.Enqueue(loaded.ErrorCodeOrDefault);
         ReportErrors();
-        reload = Tween.Later(this, ReloadDelay, Reload).On(Loop.Real);
+        unit.Reload = Tween.Later(this, ReloadDelay, () => TryToLoad(unit.Kind).Forget()).On(Loop.Real);
     }
 
     void ReportErrors()
     {
         while (analytics != null && errorsCache.TryDequeue(out var code))
-            analytics.PostWithCountry(
-                "mediation_sdk_fail_load",
-                ("adUnitId", settings.RewardedUnitId),
-                ("errorCode", (int)code)
-            );
+            analytics.PostWithCountry("mediation_sdk_fail_load", ("adUnitId", rewarded.Id), ("errorCode", (int)code));
+    }
+
+    sealed class Unit(AdKind kind, string id, string name)
+    {
+        public AdKind Kind => kind;
+        public string Id => id;
+        public string Name => name;
+        public Task? Loading { get; set; }
+        public Tween? Reload { get; set; }
     }
 }

@@ -12,6 +12,9 @@ public sealed class PlaybillAlert(Block onClick) : Alert
 {
     public Block OnClick => onClick;
 
+    /// <summary>Off for one that fills an interval: it promises nothing, and may be left at once.</summary>
+    public bool IsRewarded { get; init; } = true;
+
     /// <summary>Whether the reward is earned.</summary>
     public TaskCompletionSource<AsyncResult<bool>> Outcome { get; } = new();
 }
@@ -59,6 +62,11 @@ public sealed class PlaybillAlertController : FadingAlertController<PlaybillAler
         promise.Localize(bill.Promise);
         smallPrint.Node.Active = bill.Code.Length > 0;
         smallPrint.Localize("CODES_SMALL_PRINT", data: bill.Code);
+        if (!alert.IsRewarded)
+        {
+            watched = seconds;
+            rewardButton.Node.Below<Label>(inactive: true).First().Localize("PLAYBILL_GO_ON");
+        }
         ShowCountdown();
     }
 

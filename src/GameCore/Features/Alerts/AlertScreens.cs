@@ -8,6 +8,8 @@ sealed class AlertScreens : ISubjectScreens
     {
         tables.Alert<YesNoAlert, YesNoAlertController>("ui/alerts/YesNoAlert");
         tables.Alert<ErrorAlert, ErrorAlertController>("ui/alerts/ErrorAlert");
+        tables.Alert<SaveSelectAlert, SaveSelectAlertController>("ui/alerts/SaveSelectAlert");
+        tables.Alert<SaveRestoreAlert, SaveRestoreAlertController>("ui/alerts/SaveRestoreAlert");
         tables.Alert<GDPRAlert, GDPRAlertController>("ui/alerts/GDPRAlert");
         tables.Alert<AppTrackingAlert, AppTrackingAlertController>("ui/alerts/AppTrackingAlert");
     }

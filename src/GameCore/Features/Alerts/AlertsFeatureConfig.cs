@@ -8,6 +8,7 @@ public sealed class AlertsFeatureConfig : AlwaysOnFeatureConfig
 {
     public CoreAlertsParams AlertsParams { get; init; } = new();
     public AppTrackingAlertParams AppTrackingAlertParams { get; init; } = new();
+    public AdditionalInformationAlertParams AdditionalInformationAlertParams { get; init; } = new();
     public AwardsConfig AwardsConfig { get; init; } = new();
 
     public override Feature CreateFeature(IAppEvents appEvents) => new AlertsFeature(this);
@@ -50,6 +51,15 @@ public sealed class AppTrackingAlertParams
     /// <summary>The text that names the game; without one the application's name.</summary>
     public string AppNameKey { get; init; } = "";
     public AddressableSprite IconSprite { get; init; } = new("");
+}
+
+public sealed class AdditionalInformationAlertParams
+{
+    /// <summary>The text that names the game; without one the application's name.</summary>
+    public string ApplicationNameKey { get; init; } = "";
+
+    [Optional]
+    public AddressableSprite? IconSprite { get; init; }
 }
 
 /// <summary>Which rewards of a promo code are shown, in which order.</summary>

@@ -24,20 +24,13 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
     {
         base.Created();
         var parameters = VNGC.Features.CoreDefaults()?.Params ?? new();
-        Link(termsButton, parameters.TermsUrl);
-        Link(privacyButton, parameters.PrivacyUrl);
+        termsButton.LeadTo(parameters.TermsUrl);
+        privacyButton.LeadTo(parameters.PrivacyUrl);
         links.Active = links.Children.Any(link => link.Active);
         signUpButton.Clicked += () => SignUp().Forget();
     }
 
     protected override void ProcessClose() { }
-
-    /// <summary>Without an address there is no button.</summary>
-    static void Link(Button button, string address)
-    {
-        button.Node.Active = address.Length > 0;
-        button.Clicked += () => NativeUtils.OpenUrl(address);
-    }
 
     async Task SignUp()
     {

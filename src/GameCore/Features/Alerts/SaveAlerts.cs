@@ -3,7 +3,6 @@ using Vendral.GameCore.Core;
 namespace Vendral.GameCore.Features.Alerts;
 
 /// <summary>Asks which of two saves counts. The times are seconds that were played.</summary>
-[ViewToCome]
 public sealed class SaveSelectAlert(
     long localSaveTime,
     long cloudSaveTime,
@@ -18,7 +17,6 @@ public sealed class SaveSelectAlert(
 }
 
 /// <summary>Offers a save from elsewhere for one that cannot be read; who cancels begins anew.</summary>
-[ViewToCome]
 public sealed class SaveRestoreAlert(Block acceptHandler, Block cancelHandler) : Alert
 {
     public Block AcceptHandler => acceptHandler;

@@ -62,6 +62,15 @@ public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEv
         appEvents.AddAppResumeListener(this);
     }
 
+    /// <summary>Opens a letter that already says who the player is and what he plays on.</summary>
+    public void WriteToSupport() =>
+        EmailUtils.SendMailByUrl(
+            PlayerId,
+            GameAdapter?.ConfigVersion ?? "",
+            Params.SupportMail,
+            Params.SupportMailSubject
+        );
+
     /// <summary>The first adapters stay.</summary>
     public AsyncResult ConnectWithGame(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter)
     {

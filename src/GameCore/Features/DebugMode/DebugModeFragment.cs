@@ -1,4 +1,6 @@
+using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.SaveExchange;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.GameCore.Features.DebugMode;
@@ -7,6 +9,8 @@ namespace Vendral.GameCore.Features.DebugMode;
 public sealed class DebugModeFragment : CoreFragment
 {
     readonly Node parentObject = null!;
+    readonly Node adsObject = null!;
+    readonly Node saveExchangeObject = null!;
     readonly Toggle consoleSwitch = null!;
 
     public override CoreFragmentKind Kind => CoreFragmentKind.DebugMode;
@@ -17,6 +21,8 @@ public sealed class DebugModeFragment : CoreFragment
         if (features.DebugMode() is not { } debugMode)
             return;
         debugMode.ActivateDebugMode();
+        adsObject.Active = features.Ads() != null;
+        saveExchangeObject.Active = features.SaveExchange() != null;
         consoleSwitch.SetQuietly(debugMode.DebugConsoleEnabled);
         consoleSwitch.Changed += on => debugMode.DebugConsoleEnabled = on;
         if (debugMode.DebugModePanel is not { } template)

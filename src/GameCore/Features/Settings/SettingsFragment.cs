@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Codes;
 using Vendral.GameCore.Features.CoreDefaults;
@@ -25,6 +26,7 @@ public sealed class SettingsFragment : CoreFragment
     readonly Label languageText = null!;
     readonly Button couponButton = null!;
     readonly Button storeModuleButton = null!;
+    readonly Button aboutButton = null!;
 
     /// <summary>Holds the ways to reach us, of which there may be none.</summary>
     readonly Node linksContainer = null!;
@@ -64,9 +66,11 @@ public sealed class SettingsFragment : CoreFragment
         couponButton.Clicked += () => Features.Need<ScreensFeature>().CoreScreensSystem.OpenCouponPanel();
         storeModuleButton.Node.Active = Features.TRZA() is { LoadedPurchaseModules: > 1 };
         storeModuleButton.Clicked += () => Features.Need<TRZAFeature>().ShowSelectPurchaseModule();
-        Bind(mailButton, Params.SupportMail, SendMail);
-        Bind(discordButton, Params.DiscordLink, () => NativeUtils.OpenUrl(Params.DiscordLink));
-        Bind(vkontakteButton, Params.VkSupportLink, () => NativeUtils.OpenUrl(Params.VkSupportLink));
+        aboutButton.Clicked += () => Features.Alerts().AddAlert(new AdditionalInformationAlert());
+        mailButton.Node.Active = Params.SupportMail.Length > 0;
+        mailButton.Clicked += () => Features.Need<CoreDefaultsFeature>().WriteToSupport();
+        discordButton.LeadTo(Params.DiscordLink);
+        vkontakteButton.LeadTo(Params.VkSupportLink);
         vnButton.Node.Active = NativeUtils.HasStorePage(Params.DevStoreId);
         vnButton.Clicked += () => NativeUtils.OpenStore(Params.DevStoreId);
         linksContainer.Active = linksContainer.Children.Any(link => link.Active);
@@ -90,21 +94,6 @@ public sealed class SettingsFragment : CoreFragment
         item.SetActivity(value);
         item.OnValueChanged += set;
     }
-
-    /// <summary>Without an address there is no button.</summary>
-    static void Bind(Button button, string address, Action open)
-    {
-        button.Node.Active = address.Length > 0;
-        button.Clicked += open;
-    }
-
-    static void SendMail() =>
-        EmailUtils.SendMailByUrl(
-            Game?.PlayerId ?? "",
-            Game?.ConfigVersion ?? "",
-            Params.SupportMail,
-            Params.SupportMailSubject
-        );
 
     void UpdateActionButton(SettingsFragmentOptions options)
     {

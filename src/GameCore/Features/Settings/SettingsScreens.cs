@@ -1,3 +1,4 @@
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Fragments;
 
@@ -8,6 +9,7 @@ sealed class SettingsScreens : ISubjectScreens
     public void AddTo(ScreenTables tables)
     {
         tables.Fragment<SettingsFragment>(CoreFragmentKind.Settings, "ui/settings/SettingsFragment");
+        tables.Alert<AdditionalInformationAlert, AdditionalInformationAlertController>("ui/settings/About");
         tables.Fragment<LanguagesFragment>(CoreFragmentKind.Languages, "ui/settings/LanguagesFragment");
     }
 }

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.SaveExchange;
+
+namespace Vendral.Game.Meta.Codes;
+
+/// <summary>Sends the save to support, or replaces it by one from there.</summary>
+sealed class SaveCodeAdapter() : CodeAdapter("save")
+{
+    public override IEnumerable<CodeStep> Read(JsonNode value)
+    {
+        var (export, import) = (Name("export_save"), Name("import_save"));
+        return VNGC.Features.SaveExchange() is { } exchange
+            ? [new(() => Exchange(exchange, export, import).Forget())]
+            : [];
+
+        string? Name(string key) => value.Get(key).Get("save_name").Scalar();
+    }
+
+    /// <summary>Where a code does both, the save is replaced only once it is safe on the server.</summary>
+    static async Task Exchange(SaveExchangeFeature exchange, string? export, string? import)
+    {
+        if (export != null)
+        {
+            var isSent = (await exchange.ExportCurrentSave(export)).Success;
+            Tell(isSent, isSent ? "CODES_EXPORTED" : "CODES_EXPORT_FAILED");
+            if (!isSent)
+                return;
+        }
+        if (import != null && !(await exchange.ImportSave(import)).Success)
+            Tell(false, "CODES_IMPORT_FAILED");
+    }
+
+    static void Tell(bool isGood, string key) =>
+        VNGC
+            .Features.Notifications()
+            ?.ShowNotification(
+                isGood ? NotificationType.Positive : NotificationType.Warning,
+                VNGC.Localization.Get(key)
+            );
+}

@@ -1,0 +1,115 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
+
+namespace Vendral.GameCore.Features.Alerts;
+
+/// <summary>Two saves side by side. The player picks one and confirms it; there is no way round the question.</summary>
+public sealed class SaveSelectAlertController : FadingAlertController<SaveSelectAlert>
+{
+    readonly SaveCard inDeviceButton = null!;
+    readonly SaveCard onCloudButton = null!;
+    readonly Fade titleGroup = null!;
+    readonly Fade buttonsGroup = null!;
+    readonly Button continueButton = null!;
+    readonly Button cancelButton = null!;
+    SaveCard? selected;
+
+    protected override void Created()
+    {
+        base.Created();
+        foreach (var card in new[] { inDeviceButton, onCloudButton })
+            card.Node.Need<Button>().Clicked += () => Select(selected ?? card);
+        cancelButton.Clicked += () => Select(null);
+        continueButton.Clicked += () =>
+        {
+            if (selected != null)
+                Hide();
+        };
+    }
+
+    protected override void UpdateView(SaveSelectAlert alert)
+    {
+        inDeviceButton.ShowTime(alert.LocalSaveTime);
+        onCloudButton.ShowTime(alert.CloudSaveTime);
+    }
+
+    protected override void ProcessClose() { }
+
+    protected override void Hidden()
+    {
+        (selected == onCloudButton ? Alert?.CloudSelectedHandler : Alert?.LocalSelectedHandler).SafeInvoke();
+        base.Hidden();
+    }
+
+    void Select(SaveCard? card)
+    {
+        if (!Showed || card == selected)
+            return;
+        selected = card;
+        inDeviceButton.ShowChoice(card);
+        onCloudButton.ShowChoice(card);
+        (card == null ? titleGroup : buttonsGroup).FadeIn();
+        (card == null ? buttonsGroup : titleGroup).FadeOut();
+    }
+}
+
+public sealed class SaveCard : Component
+{
+    const float PassedOverAlpha = .4f;
+
+    readonly Label time = null!;
+    readonly Node selectState = null!;
+
+    public void ShowTime(long seconds)
+    {
+        var played = TimeSpan.FromSeconds(Math.Clamp(seconds, 0, int.MaxValue));
+        time.Localize("VNGC_DHM_FORMAT", data: [$"{played.Days}", $"{played.Hours}", $"{played.Minutes}"]);
+    }
+
+    public void ShowChoice(SaveCard? chosen)
+    {
+        selectState.Active = chosen == this;
+        Node.Need<Fade>().FadeTo(chosen == null || chosen == this ? 1 : PassedOverAlpha);
+    }
+}
+
+/// <summary>Who declines the save is asked once more, on a second page; the back button only turns the page.</summary>
+public sealed class SaveRestoreAlertController : FadingAlertController<SaveRestoreAlert>
+{
+    readonly Fade startGroup = null!;
+    readonly Button restoreButton = null!;
+    readonly Button noThanksButton = null!;
+    readonly Fade confirmGroup = null!;
+    readonly Button startOverButton = null!;
+    readonly Button cancelButton = null!;
+    bool onConfirmState;
+
+    protected override void Created()
+    {
+        base.Created();
+        restoreButton.Clicked += () => Answer(alert => alert.AcceptHandler());
+        startOverButton.Clicked += () => Answer(alert => alert.CancelHandler());
+        noThanksButton.Clicked += TurnPage;
+        cancelButton.Clicked += TurnPage;
+    }
+
+    /// <summary>It comes during the start, when nobody passes the back button on yet.</summary>
+    protected override void Update()
+    {
+        if (Input.Pressed(Key.Escape))
+            TurnPage();
+    }
+
+    protected override void ProcessClose() { }
+
+    void TurnPage()
+    {
+        if (!Showed)
+            return;
+        onConfirmState = !onConfirmState;
+        var (from, to) = onConfirmState ? (startGroup, confirmGroup) : (confirmGroup, startGroup);
+        (from.Node.Active, to.Alpha) = (false, 0);
+        to.FadeIn();
+    }
+}

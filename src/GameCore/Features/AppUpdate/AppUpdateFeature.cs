@@ -1,0 +1,148 @@
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Features.AppUpdate;
+
+/// <summary>Holds the start of a version that the backend no longer accepts, and tells once what a new version brings.</summary>
+public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater appUpdater)
+    : SaveableFeature<AppUpdateFeatureState>(
+        FeatureDependencyType.AppUpdate,
+        "Vendral.GameCore.Features.AppUpdate.AppUpdateFeature",
+        "AppUpdate Feature"
+    )
+{
+    AppUpdateFeatureParams parameters = new();
+    AlertsFeature alerts = null!;
+    CoreDefaultsFeature coreDefaults = null!;
+    SaveFeature saveFeature = null!;
+    bool newSave;
+
+    public override FeatureDependencyType[] DependencyMask =>
+        [
+            FeatureDependencyType.Alerts,
+            FeatureDependencyType.TRZA,
+            FeatureDependencyType.TRZAFiles,
+            FeatureDependencyType.Rewards,
+        ];
+
+    public AppUpdateNewsView AppUpdateNewsView => config.AppUpdateNewsViewConfig;
+
+    /// <summary>Never ends where an update is both demanded and to be had.</summary>
+    public override async void InitProcess(
+        FeaturesInitOptions initOptions,
+        IFeatureStorage featureStorage,
+        Block? onSuccess,
+        FailBlock? onFail
+    )
+    {
+        alerts = featureStorage.Alerts();
+        saveFeature = featureStorage.Need<SaveFeature>();
+        coreDefaults = featureStorage.Need<CoreDefaultsFeature>();
+        coreDefaults.OnGameConnectedToCore += CheckBundleVersion;
+        parameters = featureStorage.LoadParams<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName);
+        if (featureStorage.TRZA() is { NeedForceUpdate: true } && await FindUpdate())
+        {
+            OnUpdateDetected().Forget();
+            return;
+        }
+        Initialized();
+        onSuccess.SafeInvoke();
+    }
+
+    public override void SaveNotFound() => newSave = true;
+
+    protected override void Restored() => newSave = false;
+
+    async Task<bool> FindUpdate()
+    {
+        Logger.Log(nameof(AppUpdateFeature), "Checking for updates");
+        var found = await appUpdater.CheckUpdates();
+        if (!found.Success)
+            Logger.Log(nameof(AppUpdateFeature), "Failed to check app update");
+        return found.Result;
+    }
+
+    async Task OnUpdateDetected()
+    {
+        alerts.AddAlert(new AppUpdateAlert());
+        if (!config.AutoStartUpdate || !appUpdater.CanStartImmediateUpdate)
+            return;
+        if (await appUpdater.StartImmediateUpdate() is { Success: false } failure)
+            Logger.Log(Name, $"Failed to update app: {failure.ErrorCode}, {failure.ErrorMessage}");
+    }
+
+    void CheckBundleVersion()
+    {
+        if (State.LastBundleVersion != Device.Version)
+            State.HasUnreadNews = !newSave || parameters.ShowNewUpdateAlertForNewUsers;
+        State.LastBundleVersion = Device.Version;
+        State.HasUnreadNews &= parameters.ShowNewUpdateAlert;
+        if (State.HasUnreadNews)
+            alerts.AddAlert(new AppUpdateNewsAlert(parameters, OnNewsRead));
+    }
+
+    /// <summary>The mark and the gift go into one save: a game that ends before it tells the news again.</summary>
+    void OnNewsRead(bool takesGift)
+    {
+        if (!State.HasUnreadNews)
+            return;
+        State.HasUnreadNews = false;
+        if (takesGift)
+            coreDefaults.GameAdapter.Needed().GiveRewards(parameters.Rewards);
+        saveFeature.Save();
+    }
+}
+
+public sealed class AppUpdateFeatureState
+{
+    [JsonPropertyName("bundle_ver")]
+    public string LastBundleVersion { get; set; } = "0";
+
+    [JsonPropertyName("news_unread"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool HasUnreadNews { get; set; }
+}
+
+public sealed record AppUpdateFeatureParams
+{
+    public const string FileName = "app_update_defaults.json";
+
+    public bool ShowNewUpdateAlert { get; init; }
+    public bool ShowNewUpdateAlertForNewUsers { get; init; }
+
+    [JsonPropertyName("header_localization_key")]
+    public string HeaderKey { get; init; } = "";
+
+    [JsonPropertyName("description_localization_key")]
+    public string DescriptionKey { get; init; } = "";
+
+    [JsonPropertyName("changes_loc_keys_list")]
+    public string[] ChangeKeysList { get; init; } = [];
+
+    /// <summary>The gift, as the game's own files write rewards.</summary>
+    public JsonArray Rewards { get; init; } = [];
+}
+
+public sealed class AppUpdateFeatureConfig : FeatureConfig
+{
+    /// <summary>The update begins without waiting for the player's click.</summary>
+    public bool AutoStartUpdate { get; init; }
+    public AppUpdateNewsView AppUpdateNewsViewConfig { get; init; } = new();
+
+    public override IEnumerable<ParamsFile> ParamsFiles =>
+        [ParamsFile.Of<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName)];
+
+    public override Feature CreateFeature(IAppEvents appEvents) => new AppUpdateFeature(this, new LocalAppUpdater());
+}
+
+/// <summary>White leaves a text the colour of its style.</summary>
+public sealed class AppUpdateNewsView
+{
+    public Colour HeaderColor { get; init; } = Colour.White;
+    public Colour DescriptionColor { get; init; } = Colour.White;
+    public Colour ChangesColor { get; init; } = Colour.White;
+}

@@ -1,0 +1,83 @@
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
+
+namespace Vendral.GameCore.Features.VNGames;
+
+/// <summary>One of the makers' other games, which leads to its page in the store. Tiles and list entries differ by their templates.</summary>
+public sealed class GameButton : Component
+{
+    readonly Button button = null!;
+    readonly Image icon = null!;
+    readonly Fade iconGroup = null!;
+    readonly Label title = null!;
+    readonly Fade loader = null!;
+    readonly Node placeholderImage = null!;
+    readonly Node placeholderTextContainer = null!;
+    readonly bool toUpper;
+
+    /// <summary>What a store adds to a name; several are parted by "|".</summary>
+    readonly string titleSubstringsToRemove = "";
+    BannerData? bannerData;
+
+    public async Task SetData(BannerData banner, VNGamesFeature games)
+    {
+        (bannerData, title.Text) = (banner, BeautifyName(banner.Name));
+        var sprite = await games.LoadBanner(banner);
+        if (Gone)
+            return;
+        banner.IsOld = true;
+        (icon.Sprite, placeholderImage.Active) = (sprite, sprite == null);
+        _ = iconGroup.FadeIn();
+        _ = loader.FadeOut();
+    }
+
+    /// <summary>There is no game for this place.</summary>
+    public void SetAsPlaceholder()
+    {
+        (button.Interactable, placeholderImage.Active, placeholderTextContainer.Active) = (false, true, true);
+        loader.FadeOut();
+    }
+
+    protected override void Created() => button.Clicked += () => NativeUtils.OpenApplicationStore(bannerData?.Link);
+
+    string BeautifyName(string name)
+    {
+        foreach (var part in titleSubstringsToRemove.Split('|', StringSplitOptions.RemoveEmptyEntries))
+            name = name.Replace(part, "");
+        return toUpper ? name.Trim().ToUpperInvariant() : name.Trim();
+    }
+}
+
+/// <summary>Fills a list with the other games; a few empty places stand there until they are known. Without the feature it is gone.</summary>
+public sealed class GameButtonSpawnController : Component
+{
+    readonly Node spawnRoot = null!;
+    readonly Node buttonPrefab = null!;
+    readonly int startIndex;
+
+    /// <summary>Below 0 for all.</summary>
+    readonly int count = -1;
+    readonly int placeholdersCount = 3;
+
+    protected override void Created()
+    {
+        if (VNGC.Features.GetFeature<VNGamesFeature>() is { } games)
+            SpawnButtons(games).Forget();
+        else
+            Node.Active = false;
+    }
+
+    async Task SpawnButtons(VNGamesFeature games)
+    {
+        var unloadedButtons = new Queue<GameButton>(Enumerable.Range(0, placeholdersCount).Select(_ => Spawn()));
+        var banners = await games.LoadBanners();
+        if (Gone)
+            return;
+        foreach (var banner in banners.Skip(startIndex).Take(count < 0 ? banners.Count : count))
+            (unloadedButtons.TryDequeue(out var waiting) ? waiting : Spawn()).SetData(banner, games).Forget();
+        foreach (var spare in unloadedButtons)
+            spare.SetAsPlaceholder();
+    }
+
+    GameButton Spawn() => buttonPrefab.Copy(spawnRoot).Need<GameButton>();
+}
