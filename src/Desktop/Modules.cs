@@ -19,6 +19,7 @@ static class Modules
             Templates.Know(assembly);
             ScreenTables.Current.Know(assembly);
         }
+        Check.Add("clan server", ClanServerCheck.Run);
         Context.Current.Part<CodePreloader>().Rehearse = DressRehearsal.Play;
     }
 }

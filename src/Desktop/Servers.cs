@@ -1,6 +1,9 @@
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using Vendral.Server;
+using Vendral.Server.Clans;
 
 namespace Vendral.Desktop;
 
@@ -21,6 +24,9 @@ static class Servers
             new(name => ServerSettings.Of(name).Secret, folder == null ? null : Path.Combine(folder, File), ReadLeagues)
             {
                 ReadHasEnergy = () => !ReadArena().InfiniteEnergy,
+                ReadClans = ClanRulesReader(),
+                Language = () => VNGC.Features.GetFeature<LocalizationFeature>()?.CurrentLanguageCode ?? "",
+                CheckWord = () => ServerSettings.CheckWordOf("referral"),
                 IsReadOnly = Files.Store.IsReadOnly,
                 StandIns = StandIns.All,
                 RemoteFiles = Assets
@@ -39,5 +45,17 @@ static class Servers
 
         IReadOnlyList<League> ReadLeagues() =>
             [.. ReadArena().LeaguesData.Select(l => new League(l.Points, l.WinPoints, l.LosePoints))];
+    }
+
+    /// <summary>The files are looked for now, and read by whichever thread first needs them.</summary>
+    public static Func<ClanRules> ClanRulesReader()
+    {
+        var rules = Assets.Find("server/clans", ".json").Needed();
+        var scripts = Assets.List("server/troupe", ".json").ToList();
+        return () =>
+            ClanRules.Read(
+                rules.Text,
+                scripts.ToDictionary(f => Path.GetFileNameWithoutExtension(f.Path), f => f.Text)
+            );
     }
 }

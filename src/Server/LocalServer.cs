@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text.Json.Nodes;
+using Vendral.Server.Clans;
 
 namespace Vendral.Server;
 
@@ -20,6 +21,18 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
 
     /// <summary>Asked as <see cref="ReadLeagues"/> is.</summary>
     public Func<bool> ReadHasEnergy { get; init; } = () => false;
+
+    public ClanRules Clans => field ??= ReadClans();
+
+    /// <summary>Asked as <see cref="ReadLeagues"/> is.</summary>
+    public Func<ClanRules> ReadClans { get; init; } =
+        () => throw new InvalidOperationException("The clans have no rules.");
+
+    /// <summary>In which the house troupe speaks. Asked by whoever sends a request to the clan server.</summary>
+    public Func<string> Language { get; init; } = () => "en";
+
+    /// <summary>Asked by whoever sends a request to the referral server.</summary>
+    public Func<string> CheckWord { get; init; } = () => "";
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>What they answer where a real server would have its own settings.</summary>
@@ -75,7 +88,10 @@ public sealed class LocalServer : DelegatingHandler
     {
         if (CommandOf(request.RequestUri) is not { } command)
             return base.SendAsync(request, token);
-        var secret = setup.Secret(command.Split('/')[0]);
+        var server = command.Split('/')[0];
+        var secret = setup.Secret(server);
+        var language = server == "clan" ? setup.Language() : "";
+        var checkWord = server == "referral" ? setup.CheckWord() : "";
         var sender = SynchronizationContext.Current ?? new();
         return Task.Run(Respond, token);
 
@@ -84,7 +100,12 @@ public sealed class LocalServer : DelegatingHandler
             var (form, files) = await Form.Read(request.Content, token);
             try
             {
-                var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret) { Files = files };
+                var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret)
+                {
+                    Files = files,
+                    Language = language,
+                    CheckWord = checkWord,
+                };
                 if (downloads.TryGetValue(command, out var download))
                     return Download(download, query);
                 var answer = Answer(command, query);
@@ -147,6 +168,14 @@ public enum Refusal
     Invalid = 1,
     BadSignature = 2,
     NotAllowed = 3,
+    NotInClan = 9,
+    UnknownRequest = 9,
+    CannotJoin = 10,
+    RequestClosed = 12,
+    GiftLimit = 13,
+
+    /// <summary>The game does not send it again.</summary>
+    BadBadge = 99,
 }
 
 sealed class RefusedException(Refusal refusal, string message) : Exception(message)

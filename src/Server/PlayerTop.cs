@@ -24,17 +24,21 @@ sealed class PlayerTop : Subject
         );
     }
 
-    /// <summary>Without a page only the player's own place is told. Who has no name has no place.</summary>
-    JsonObject Tell(Query query)
-    {
-        var id = Players.Check(Store, query);
-        var days = query["type"] switch
+    /// <summary>0 for all time.</summary>
+    public static int DaysOf(string period) =>
+        period switch
         {
             "all_time" => 0,
             "weekly" => DaysInWeek,
             "daily" => 1,
             _ => throw new RefusedException(Refusal.Invalid, "There is no such period."),
         };
+
+    /// <summary>Without a page only the player's own place is told. Who has no name has no place.</summary>
+    JsonObject Tell(Query query)
+    {
+        var id = Players.Check(Store, query);
+        var days = DaysOf(query["type"]);
         var all = Ranking(days, query["country"].ToLowerInvariant());
         var own = all.FindIndex(entry => entry.Id == id);
         var page = query["page"] == "" ? 0 : Math.Min(query.Number("page"), all.Count + 1);
@@ -77,7 +81,7 @@ sealed class PlayerTop : Subject
     }
 
     /// <summary>The made-up players keep no diary: each has a gain for each day, the same whenever it is asked.</summary>
-    static long MadeUpGain(long id, long firstDay, int days) =>
+    public static long MadeUpGain(long id, long firstDay, int days) =>
         Enumerable.Range(0, days).Sum(day => (id * 7919 + (firstDay + day) * (id % 13 + 31)) % 1009 % MostMadeUpGain);
 
     static JsonObject Entry(long id, int place, double score) =>

@@ -62,12 +62,14 @@ sealed class Players : Subject
     public static long Check(Store store, Query query, string alsoSigned = "", string idField = "player_id")
     {
         var id = query.Number(idField);
-        var key =
-            store.Read("select key from players where id = $1 and key != ''", r => r.GetString(0), id).FirstOrDefault()
-            ?? throw new RefusedException(Refusal.BadSignature, "There is no such player.");
-        query.CheckKey(query[idField] + alsoSigned + key);
+        query.CheckKey(query[idField] + alsoSigned + KeyOf(store, id));
         return id;
     }
+
+    /// <summary>Refuses an id that is unknown or a made-up player's.</summary>
+    public static string KeyOf(Store store, long id) =>
+        store.Read("select key from players where id = $1 and key != ''", r => r.GetString(0), id).FirstOrDefault()
+        ?? throw new RefusedException(Refusal.BadSignature, "There is no such player.");
 
     /// <summary>What everybody may know of these players, in this order. Unknown ones are left out.</summary>
     public static JsonArray Tell(Store store, ServerSetup setup, IEnumerable<long> ids) =>

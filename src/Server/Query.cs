@@ -15,6 +15,14 @@ sealed class Query(string text, string secret)
     /// <summary>What came as files, by the names of their fields.</summary>
     public Dictionary<string, byte[]> Files { get; init; } = [];
 
+    /// <summary>In which the sender plays, like "ru".</summary>
+    public string Language { get; init; } = "";
+
+    /// <summary>What the referral server and the game share besides their secret.</summary>
+    public string CheckWord { get; init; } = "";
+
+    public bool Has(string field) => fields.ContainsKey(field);
+
     /// <summary>Empty when it was not sent.</summary>
     public string this[string field] => fields.GetValueOrDefault(field, "");
 
@@ -54,6 +62,9 @@ sealed class Query(string text, string secret)
 
     /// <summary>The server's own signature below an answer.</summary>
     public string Sign(string answer) => Md5(answer + this["rand_key"] + secret);
+
+    /// <summary>The same in the referral server's order.</summary>
+    public string SignKeyFirst(string answer) => Md5(this["rand_key"] + answer + secret);
 
     void Expect(string signed)
     {

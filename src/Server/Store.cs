@@ -16,6 +16,8 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     // what SQLite calls CORRUPT and NOTADB
     static readonly int[] damage = [11, 26];
 
+    /// <summary>By their text. To prepare a statement costs several times as much as to run it.</summary>
+    readonly Dictionary<string, SqliteCommand> prepared = [];
     Step[] steps = [];
     SqliteConnection? connection;
     SqliteTransaction? transaction;
@@ -50,8 +52,7 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     /// <param name="values">Stand in place of $1, $2, …</param>
     public List<T> Read<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
     {
-        using var command = Command(sql, values);
-        using var reader = command.ExecuteReader();
+        using var reader = Command(sql, values).ExecuteReader();
         var rows = new List<T>();
         while (reader.Read())
             rows.Add(read(reader));
@@ -62,11 +63,7 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     public long Number(string sql, params object?[] values) => Read(sql, row => row.GetInt64(0), values).Single();
 
     /// <summary>Answers how many rows it changed.</summary>
-    public int Write(string sql, params object?[] values)
-    {
-        using var command = Command(sql, values);
-        return command.ExecuteNonQuery();
-    }
+    public int Write(string sql, params object?[] values) => Command(sql, values).ExecuteNonQuery();
 
     public void Dispose()
     {
@@ -80,8 +77,10 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         ObjectDisposedException.ThrowIf(isDisposed, this);
         var open = connection ?? Open();
         transaction ??= open.BeginTransaction();
-        var command = open.CreateCommand();
-        command.CommandText = sql;
+        if (!prepared.TryGetValue(sql, out var command))
+            prepared[sql] = command = new(sql, open);
+        command.Transaction = transaction;
+        command.Parameters.Clear();
         for (var i = 0; i < values.Length; i++)
             command.Parameters.AddWithValue($"${i + 1}", values[i] ?? DBNull.Value);
         return command;
@@ -124,6 +123,7 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         {
             connection.Dispose();
             connection = null;
+            prepared.Clear();
             throw;
         }
     }

@@ -5,6 +5,8 @@ namespace Vendral.Server;
 /// <summary>One thing that the servers know about, with its commands and its tables. Every class of this kind is found by itself.</summary>
 abstract class Subject
 {
+    Dictionary<Type, Subject> others = [];
+
     /// <summary>
     /// By server and path, as in "game/player/create". Each runs in a transaction of its own and answers the response,
     /// or throws a <see cref="RefusedException"/>, which takes back all that it wrote.
@@ -22,6 +24,9 @@ abstract class Subject
     /// <summary>Unix seconds.</summary>
     protected long Now => Setup.Clock.GetUtcNow().ToUnixTimeSeconds();
 
+    protected T Of<T>()
+        where T : Subject => (T)others[typeof(T)];
+
     public static List<Subject> All(Store store, ServerSetup setup)
     {
         var all = typeof(Subject)
@@ -29,7 +34,8 @@ abstract class Subject
             .Where(type => type.IsSubclassOf(typeof(Subject)) && !type.IsAbstract)
             .Select(type => (Subject)Activator.CreateInstance(type)!)
             .ToList();
-        all.ForEach(subject => (subject.Store, subject.Setup) = (store, setup));
+        var byType = all.ToDictionary(subject => subject.GetType());
+        all.ForEach(subject => (subject.Store, subject.Setup, subject.others) = (store, setup, byType));
         return all;
     }
 }

@@ -38,6 +38,9 @@ sealed class ServerLine(LocalServer server) : IDisposable
     /// <summary>All commands so far, like "game/player/create".</summary>
     public IReadOnlyList<string> Asked => asked;
 
+    /// <summary>For another player, whose commands are neither failed nor noted.</summary>
+    public HttpMessageInvoker Direct => invoker;
+
     /// <param name="commands">How those begin that it fails, like "game/pvp-arena"; the others are answered.</param>
     public void Fail(ServerFault kind, string commands = "") => fault = (kind, commands);
 

@@ -31,6 +31,20 @@ public sealed record ServerSettings(string Address, string Secret)
         return new(server.Text("address"), server.Text("secret"));
     }
 
+    /// <summary>Six letters that a server puts under its answers besides its secret. Made as that is.</summary>
+    public static string CheckWordOf(string name)
+    {
+        Of(name);
+        var all = Context.Current.Part<Known>().All;
+        var server = all[name].Needed();
+        if (server.Text("check_word") == "")
+        {
+            server["check_word"] = RandomNumberGenerator.GetString("abcdefghijklmnopqrstuvwxyz", 6);
+            Keep(all);
+        }
+        return server.Text("check_word");
+    }
+
     static void Keep(JsonObject all)
     {
         try
