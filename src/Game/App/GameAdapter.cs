@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
@@ -62,8 +61,6 @@ public sealed partial class GameAdapter : IGameAdapter
     public bool AddSoftCurrency(PDouble soft) => Grant(CurrencyType.Soft, soft);
 
     public void GiveRateReward(PDouble rewardCount) => AddHardCurrency(rewardCount);
-
-    public void GiveRewards(JsonArray rewards) => granter.Value.Grant(RewardCause.Feature, json: rewards);
 
     public IReadOnlyDictionary<string, object>? GetDebugModeData() => null;
 

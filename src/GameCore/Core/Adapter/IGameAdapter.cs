@@ -68,9 +68,6 @@ public interface IGameAdapter
     void PurchaseSubscription(Block? onSuccess, FailBlock? onFail);
     void GiveRateReward(PDouble rewardCount);
 
-    /// <param name="rewards">As the game's own files write them.</param>
-    void GiveRewards(JsonArray rewards);
-
     BattlePassRewardType CanTakeBattlePassReward(int battlePassId, BattlePassLevelInfo levelInfo);
     void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo);
     void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail);

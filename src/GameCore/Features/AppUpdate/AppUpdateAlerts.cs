@@ -1,11 +1,10 @@
-using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Rewards;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Lists;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.AppUpdate;
 
@@ -28,11 +27,12 @@ public sealed class AppUpdateAlertController : FadingAlertController<AppUpdateAl
 
 /// <summary>What is new in this version, perhaps with a gift.</summary>
 /// <param name="onRead">Learns whether the player takes the gift; only its first call counts.</param>
-public sealed class AppUpdateNewsAlert(AppUpdateFeatureParams news, Block<bool> onRead) : Alert
+public sealed class AppUpdateNewsAlert(AppUpdateFeatureParams news, RewardSet rewardSet, Block<bool> onRead) : Alert
 {
     public AppUpdateFeatureParams News => news;
     public Block<bool> OnRead => onRead;
-    public bool CanTakeReward => news.Rewards.Count > 0;
+    public RewardSet RewardSet => rewardSet;
+    public bool CanTakeReward => rewardSet.Rewards.Count > 0;
 }
 
 public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpdateNewsAlert>
@@ -42,7 +42,6 @@ public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpda
     readonly Node changesRoot = null!;
     readonly Node changeTemplate = null!;
     readonly Node rewardsRoot = null!;
-    readonly Node rewardTemplate = null!;
     readonly Button confirmButton = null!;
     readonly Label confirmButtonLabel = null!;
 
@@ -68,11 +67,8 @@ public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpda
             (line, key) => line.Need<AppUpdateNewsChangeTextController>().Show(key, view.ChangesColor)
         );
         rewardsRoot.Active = alert.CanTakeReward;
-        rewardsRoot.Fill(
-            news.Rewards.OfType<JsonObject>(),
-            rewardTemplate,
-            (item, reward) => item.Need<RewardViewController>().Inject(reward.ToJsonString())
-        );
+        foreach (var reward in alert.RewardSet.Rewards)
+            VNGC.Features.Need<RewardsFeature>().CreateView(reward, RewardsFeature.SmallView, rewardsRoot);
         confirmButtonLabel.Localize(
             alert.CanTakeReward ? "VNGC_UPDATE_NEWS_TAKE" : "UNDERSTANDABLY",
             Modificator.ToUpper

@@ -4,6 +4,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Rewards;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.AppUpdate;
@@ -18,7 +19,7 @@ public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater 
 {
     AppUpdateFeatureParams parameters = new();
     AlertsFeature alerts = null!;
-    CoreDefaultsFeature coreDefaults = null!;
+    RewardsFeature rewardsFeature = null!;
     SaveFeature saveFeature = null!;
     bool newSave;
 
@@ -42,8 +43,8 @@ public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater 
     {
         alerts = featureStorage.Alerts();
         saveFeature = featureStorage.Need<SaveFeature>();
-        coreDefaults = featureStorage.Need<CoreDefaultsFeature>();
-        coreDefaults.OnGameConnectedToCore += CheckBundleVersion;
+        rewardsFeature = featureStorage.Need<RewardsFeature>();
+        featureStorage.Need<CoreDefaultsFeature>().OnGameConnectedToCore += CheckBundleVersion;
         parameters = featureStorage.LoadParams<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName);
         if (featureStorage.TRZA() is { NeedForceUpdate: true } && await FindUpdate())
         {
@@ -82,18 +83,20 @@ public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater 
             State.HasUnreadNews = !newSave || parameters.ShowNewUpdateAlertForNewUsers;
         State.LastBundleVersion = Device.Version;
         State.HasUnreadNews &= parameters.ShowNewUpdateAlert;
-        if (State.HasUnreadNews)
-            alerts.AddAlert(new AppUpdateNewsAlert(parameters, OnNewsRead));
+        if (!State.HasUnreadNews)
+            return;
+        var gift = rewardsFeature.GenerateRewardsFromJson(parameters.Rewards, RewardContext.AppUpdateContext);
+        alerts.AddAlert(new AppUpdateNewsAlert(parameters, gift, isTaken => OnNewsRead(isTaken ? gift : null)));
     }
 
     /// <summary>The mark and the gift go into one save: a game that ends before it tells the news again.</summary>
-    void OnNewsRead(bool takesGift)
+    void OnNewsRead(RewardSet? takenGift)
     {
         if (!State.HasUnreadNews)
             return;
         State.HasUnreadNews = false;
-        if (takesGift)
-            coreDefaults.GameAdapter.Needed().GiveRewards(parameters.Rewards);
+        if (takenGift != null)
+            rewardsFeature.TakeRewards(takenGift);
         saveFeature.Save();
     }
 }
