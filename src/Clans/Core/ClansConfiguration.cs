@@ -15,8 +15,8 @@ public sealed partial class ClansConfiguration
     /// <summary>A click on a member opens his profile, not a menu.</summary>
     public bool ClanInfoFragmentSkipContextMenu { get; init; }
 
-    /// <summary>Beside the names of subscribers, where there are no badges.</summary>
-    public SubscriptionSpritesContainer SubscriptionSprites { get; init; } = new();
+    /// <summary>The template of a strip over the landing's chat.</summary>
+    public string? LandingGameSection { get; init; }
 
     /// <summary>The emblems from which clans choose, loaded when they are first shown.</summary>
     public static PredefinedIconsContainer ClanIcons => Context.Current.Part<Emblems>().All;

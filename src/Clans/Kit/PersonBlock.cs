@@ -1,5 +1,8 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Players;
@@ -51,9 +54,8 @@ public sealed class PersonBlock : Component
     /// <summary>The badge that he wears; in a game without badges, the sign of his subscription.</summary>
     public static AddressableSprite? BadgeOf(IPlayerProfile profile)
     {
-        var core = ClanCore.Current;
-        if (core.State.ClanModules.Find<IBadgePictures>() is not { } pictures)
-            return core.Configuration.SubscriptionSprites[profile.SubscriptionId]?.SimpleSprite;
+        if (ClanCore.Current.State.ClanModules.Find<IBadgePictures>() is not { } pictures)
+            return VNGC.Features.Need<CoreDefaultsFeature>().SubscriptionSprites[profile.SubscriptionId]?.SimpleSprite;
         return profile.ActiveBadge is { Id: { Length: > 0 } id } worn ? pictures.GetSmallIcon(id, worn.Level) : null;
     }
 

@@ -1,5 +1,6 @@
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Clans;
 using Vendral.Game.Live;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Bonuses;
@@ -78,6 +79,7 @@ sealed class GameManager(GameState state)
         Once(() => new QuestsManager());
         Once(() => new OfflineManager(state));
         Once(() => new LiveEvents(state));
+        DI.Add(Once(() => new ClanWins(state)), "core");
 
         // last: whoever sells for money has joined by now, and whatever a late delivery needs is there
         DI.Need<ShoppingManager>().PostInit();

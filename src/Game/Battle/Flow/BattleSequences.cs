@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
 using Vendral.Game.Meta.Chests;
@@ -81,6 +82,7 @@ public sealed class BattleSequences : Component
         await controller.Value.ClearCurrentBattle();
         var seed = nextSeed++;
         BattleRandom.Seed(seed);
+        DI.Need<ClanWins>().BattleStarted();
         BattleState.CreateStorylineBattle(
             locationIndex,
             Storyline.Locations[locationIndex].SelectedWave,
@@ -106,6 +108,7 @@ public sealed class BattleSequences : Component
             GetConfigReward(battle);
         }
         DI.Need<LiveEvents>().Passes.BattleEnded(won);
+        DI.Need<ClanWins>().BattleEnded(won);
         // the gold of a lost battle is taken back, so only a win moves a quest
         if (won)
             Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value);

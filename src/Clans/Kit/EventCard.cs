@@ -1,0 +1,58 @@
+using Vendral.GameCore.UI.Fragments;
+
+namespace Vendral.Clans.Kit;
+
+/// <summary>Tells of a clan event on the landing.</summary>
+public abstract class EventCard : Component
+{
+    IEventCardSlot? cardsContainer;
+
+    /// <summary>With what tries again.</summary>
+    public event Block<Block>? OnError;
+
+    protected FragmentsSystem FragmentsSystem { get; private set; } = null!;
+
+    public void Inject(IEventCardSlot slot, FragmentsSystem fragmentsSystem)
+    {
+        (cardsContainer, FragmentsSystem) = (slot, fragmentsSystem);
+        OnInjectFinish();
+    }
+
+    /// <summary>False where this is not its event; it is then taken away.</summary>
+    public abstract bool UpdateCardWithEvent(IEventWithCard? clanEvent);
+
+    /// <summary>Its errors were not shown for a while, so it should try again.</summary>
+    public abstract void ExternalCheck();
+
+    protected virtual void OnInjectFinish() { }
+
+    protected void ShowError(Block retry) => OnError.SafeInvoke(retry);
+
+    protected void DestroyCard()
+    {
+        if (cardsContainer?.IsCurrentCard(this) == true)
+            cardsContainer.DestroyCurrentCard();
+        else
+            Node.Destroy();
+    }
+}
+
+public interface IEventCardSlot
+{
+    bool IsCurrentCard(EventCard card);
+    void DestroyCurrentCard();
+}
+
+public interface IEventWithCard
+{
+    /// <summary>With an <see cref="EventCard"/> at its root.</summary>
+    string? CardTemplate { get; }
+}
+
+/// <summary>The module that has the clan events.</summary>
+public interface IEventCards
+{
+    event Block? OnOfferChanged;
+
+    IEventWithCard? GetEventWithCard();
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Vendral.Clans.Wire;
+
+namespace Vendral.Clans.Landing;
+
+/// <summary>The player's clan at a glance. Each of its figures leads to the page that it comes from.</summary>
+public sealed class ClanInfoPlate : LandingPiece
+{
+    const string PlayerTopPlaceHolderString = "-";
+    const string AllTime = "all_time";
+    const int NoPage = -1;
+    const int MostUnread = 100;
+    const float PlaceDelay = .25f;
+
+    readonly Label nameText = null!;
+    readonly Label scoreText = null!;
+    readonly Label placeText = null!;
+    readonly Label playerTopText = null!;
+
+    /// <summary>The number of members.</summary>
+    readonly Label playerPlaceText = null!;
+    readonly Button placeBlock = null!;
+    readonly Button clanRequestBlock = null!;
+    readonly Label requestCountText = null!;
+    readonly Button globalChatButton = null!;
+    readonly Node chatBlock = null!;
+    readonly Node chatNewMessagesBlock = null!;
+    readonly Label chatNewMessagesText = null!;
+    readonly Button[] clanButtons = [];
+    readonly Button playerTopButton = null!;
+    readonly Button clanRecommendationButton = null!;
+    readonly Node noClanObjects = null!;
+    readonly Node clanObjects = null!;
+
+    public void Validate()
+    {
+        var clan = Core.ClanWhere(ClanRole.Member);
+        (noClanObjects.Active, clanObjects.Active) = (clan == null, clan != null);
+        if (clan != null)
+            UpdateViews(clan);
+    }
+
+    protected override void Created()
+    {
+        foreach (var button in clanButtons)
+            button.Clicked += () => FragmentsSystem.ShowOwnClan();
+        clanRequestBlock.Clicked += () => FragmentsSystem.ShowOwnRequests();
+        placeBlock.Clicked += () => FragmentsSystem.ShowLocalClans();
+        playerTopButton.Clicked += () => FragmentsSystem.ShowLocalPlayers();
+        clanRecommendationButton.Clicked += () => FragmentsSystem.ShowRecommendedClans();
+        globalChatButton.Clicked += LandingLinks.ShowGlobalChat;
+        globalChatButton.Node.Active = LandingLinks.HasGlobalChat;
+        placeText.Text = playerTopText.Text = "?";
+    }
+
+    void UpdateViews(Clan clan)
+    {
+        nameText.Text = clan.Title.ToUpperInvariant();
+        scoreText.Text = clan.Score.ToString(CultureInfo.InvariantCulture);
+        playerPlaceText.Text = $"{clan.Amount}";
+
+        var requests = Core.State.JoinRequestsCount;
+        (clanRequestBlock.Node.Active, placeBlock.Node.Active) = (requests > 0, requests <= 0);
+        requestCountText.Text = $"+{requests}";
+
+        var unread = Core.State.GlobalChatUnreadedMessageCount;
+        (chatNewMessagesBlock.Active, chatBlock.Active) = (unread > 0, unread <= 0);
+        chatNewMessagesText.Text = unread > MostUnread ? $"{MostUnread}+" : $"{unread}";
+
+        LoadPlayerTop().Forget();
+        LoadClanTop().Forget();
+    }
+
+    async Task LoadPlayerTop()
+    {
+        if (await Core.GetUsersTop(NoPage, AllTime, country: null) is { Success: true } top)
+            ShowPlace(playerTopText, top.Result.LocalUserInfo?.Place);
+    }
+
+    async Task LoadClanTop()
+    {
+        if (await Core.GetTimeTop(NoPage, AllTime, country: null) is { Success: true } top)
+            ShowPlace(placeText, top.Result.UserClan?.TimeTopPlace);
+    }
+
+    void ShowPlace(Label label, long? place)
+    {
+        if (!Gone)
+            Tween
+                .Later(this, PlaceDelay, () => label.Text = place > 0 ? $"{place}" : PlayerTopPlaceHolderString)
+                .On(Loop.Real);
+    }
+}

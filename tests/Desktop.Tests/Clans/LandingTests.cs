@@ -1,0 +1,122 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Landing;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.GameCore.Core;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class LandingTests
+{
+    static ClanCore Core => ClanCore.Current;
+    static ClanPanelsController Panels => ClanPanelsController.Current;
+    static LandingClanPanel Landing => Panels.Find<LandingClanPanel>().Needed();
+
+    static bool Shows(Visit visit, string path) => visit.Stage.Find(path) is { ActiveInTree: true };
+
+    static Visit AtTheLanding()
+    {
+        var visit = new Visit();
+        visit.OpenHub();
+        ClansTour.Enter(visit);
+        return visit;
+    }
+
+    [Fact]
+    public void The_landing_follows_an_application_from_asking_to_being_kicked()
+    {
+        using var visit = AtTheLanding();
+        var ann = visit.AddPlayer("Ann");
+        var me = ("player_id", (object)Core.Game.PlayerId);
+        Assert.True(Shows(visit, "newbiePanel") && Shows(visit, "findClanButton"));
+
+        visit.JoinClan(ann.Found("Understudies", isPublic: false));
+        Core.Show();
+        Assert.Single(Landing.Node.Parent!.Children.ToArray());
+        Assert.True(Shows(visit, "clanRequestPanel") && !Shows(visit, "findClanButton"));
+
+        ann.Ask("clan-user/promote-user", me);
+        Step(visit, "refreshButton");
+        Assert.True(Shows(visit, "clanObjects") && !Shows(visit, "noClan"));
+        Assert.Equal("2", visit.Stage["playerPlaceText"].Need<Label>().Text);
+
+        ann.Ask("clan-user/kick-user", me);
+        Landing.ReloadClanInfo();
+        visit.Stage.Run(1);
+        Assert.Equal("Ann", visit.Stage["kickedPanel/nicknameText"].Need<Label>().Text);
+        Assert.False(Shows(visit, "clanTab"));
+
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.5f);
+        Assert.False(Panels.IsShowed);
+    }
+
+    [Fact]
+    public void A_menu_stays_on_the_screen_and_takes_escape_before_the_panel()
+    {
+        using var visit = AtTheLanding();
+        var context = Landing.ContextController;
+        var chosen = new List<string>();
+        var builder = new Menu.Builder(context.Preferences);
+        builder.AddAnswerItem(() => chosen.Add("answer")).AddKickItem(() => chosen.Add("kick"));
+        builder.AddPlayerMenuItem(Core.Game.PlayerId, null);
+
+        context.ShowContextMenu(builder.Build(), Screen.Size + new Vector2(50));
+        visit.Stage.Run(.3f);
+        var plate = visit.Stage["contextController/content"].WorldRect;
+        Assert.True(plate.Right < Screen.Size.X + 1 && plate.Top < Screen.Size.Y + 1);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.05f);
+        Assert.False(context.IsOpen);
+
+        // while the first one still fades away
+        context.ShowContextMenu(builder.Reset().AddKickItem(() => chosen.Add("second")).Build(), Screen.Size / 2);
+        visit.Stage.Run(.5f);
+        Assert.False(Shows(visit, "CLANS_MENU_ANSWER"));
+        Step(visit, "CLANS_MENU_KICK");
+        Assert.Equal(["second"], chosen);
+        Assert.True(Panels.IsShowed && !context.Node.Active);
+    }
+
+    [Fact]
+    public void The_loader_stays_for_the_last_requester_and_never_comes_for_one_who_has_withdrawn()
+    {
+        using var visit = AtTheLanding();
+        var (loader, a, b) = (Landing.Loader, new object(), new object());
+        loader.ShowAfterDelay(a, .2f);
+        loader.Hide(a);
+        loader.ShowAfterDelay(b, 1);
+        visit.Stage.Run(.5f);
+        Assert.False(loader.Node.Active);
+        visit.Stage.Run(.6f);
+        loader.ShowAfterDelay(a, 5);
+        loader.Hide(b);
+        visit.Stage.Run(.5f);
+        Assert.True(loader.Node.Active);
+        loader.Hide(a);
+        visit.Stage.Run(.5f);
+        Assert.False(loader.Node.Active);
+    }
+
+    [Theory]
+    [InlineData(BattleResult.Win, 1)]
+    [InlineData(BattleResult.Defeat, 0)]
+    public void A_win_counts_in_the_clan_battle_and_outlasts_a_kill(BattleResult result, int wins)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.JoinClan();
+        visit.Pass(TimeSpan.FromHours(37));
+        var before = visit.State.PlayerState.Spheres;
+        visit.EnterBattle();
+        visit.Decide(result);
+        visit.Stage.Run(2);
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        visit.Stage.Until(() => Core.State.Initialized);
+        Assert.Equal(before + wins, visit.State.PlayerState.Spheres);
+        Assert.Equal(wins, Core.State.User!.BattleScore);
+    }
+}
