@@ -16,7 +16,9 @@ public static class Background
     public static async Task<T> Await<T>(Task<T> work)
     {
         Note(work);
-        await Task.Yield();
+        // a stage wakes before the other thread has handed the result on, and could run many frames meanwhile
+        do await Task.Yield();
+        while (!work.IsCompleted);
         return await work;
     }
 
