@@ -15,7 +15,7 @@ sealed class ClanCommands : IMeasurement
 {
     const int Clans = 1000;
     const int Messages = 100_000;
-    const int Rounds = 25;
+    const int Rounds = 36;
     const double Aim = 10;
 
     readonly string secret = RandomNumberGenerator.GetHexString(16);
@@ -53,14 +53,21 @@ sealed class ClanCommands : IMeasurement
             {
                 // four days each, so every one begins as a clan battle does
                 var begun = clock.Seconds;
-                foreach (
-                    var command in (string[])["clan-user/view", "clan/view", "clan-user/main-info", "chat/read-all"]
-                )
-                    Cost(admin, command, " after days away", []);
+                // the game begins with the first of these; whichever comes first pays for the troupe's days
+                string[] opening = ["clan-user/view", "clan/view", "clan-user/main-info", "chat/read-all"];
+                var first = opening[round % opening.Length];
+                Cost(admin, first, ", first after days away", []);
+                foreach (var command in opening.Where(command => command != first))
+                    admin.Ask(command);
                 AddGains(file);
                 AskAll(admin, guest, round);
                 clock.Seconds = begun + 4 * 24 * 3600;
             }
+        }
+        for (var round = 0; round < Rounds; round++)
+        {
+            using var fresh = new HttpMessageInvoker(new LocalServer(setup with { File = null }, new SocketsHttpHandler()));
+            Measure("a new store in memory, with its first player", () => _ = new OtherPlayer(fresh, _ => secret, "First"));
         }
         // the time is the whole program's, so single ones hold the work of the compiler and the collector, too
         foreach (var (command, times) in costs)
@@ -146,13 +153,16 @@ sealed class ClanCommands : IMeasurement
         Cost(player, command, "", fields);
     }
 
-    void Cost(OtherPlayer player, string command, string remark, (string, object)[] fields)
+    void Cost(OtherPlayer player, string command, string remark, (string, object)[] fields) =>
+        Measure(command + remark, () => player.Ask(command, fields));
+
+    void Measure(string what, Action work)
     {
         var before = Environment.CpuUsage.TotalTime;
-        player.Ask(command, fields);
+        work();
         var cost = Environment.CpuUsage.TotalTime - before;
-        costs.TryAdd(command + remark, []);
-        costs[command + remark].Add(cost.TotalMilliseconds);
+        costs.TryAdd(what, []);
+        costs[what].Add(cost.TotalMilliseconds);
     }
 
     /// <summary>Each clan has gained on each of the last seven days.</summary>

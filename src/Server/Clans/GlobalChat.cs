@@ -62,8 +62,10 @@ sealed class GlobalChat : ClanSubject
             PageLength,
             Skipped(query)
         );
+        // only an advertisement shows a place
+        var ranking = items.Exists(item => item.Type == ItemType.Advertisement) ? Of<ClanTops>().Rank() : new([]);
         var clans = Of<ClanCards>()
-            .Tell(items.Select(item => item.About).Distinct(), Of<ClanTops>().Rank(), query.Language)
+            .Tell(items.Select(item => item.About).Distinct(), ranking, query.Language)
             .OfType<JsonObject>()
             .ToDictionary(clan => (long?)clan["id"] ?? 0);
         return new()
