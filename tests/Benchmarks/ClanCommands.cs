@@ -66,8 +66,13 @@ sealed class ClanCommands : IMeasurement
         }
         for (var round = 0; round < Rounds; round++)
         {
-            using var fresh = new HttpMessageInvoker(new LocalServer(setup with { File = null }, new SocketsHttpHandler()));
-            Measure("a new store in memory, with its first player", () => _ = new OtherPlayer(fresh, _ => secret, "First"));
+            using var fresh = new HttpMessageInvoker(
+                new LocalServer(setup with { File = null }, new SocketsHttpHandler())
+            );
+            Measure(
+                "a new store in memory, with its first player",
+                () => _ = new OtherPlayer(fresh, _ => secret, "First")
+            );
         }
         // the time is the whole program's, so single ones hold the work of the compiler and the collector, too
         foreach (var (command, times) in costs)
