@@ -154,6 +154,8 @@ sealed class Arena : Subject
     {
         var id = Players.Check(Store, query, alsoSigned);
         Store.Write("insert or ignore into fighters (id) values ($1)", id);
+        if (Setup.HasEnergy)
+            new Energy(Store, id, Now).LimitWaits();
         Rivals.CatchUp(Store, Ladder, Now);
         return id;
     }

@@ -23,6 +23,15 @@ sealed class Energy(Store store, long id, long now)
     long NextAd => store.Number("select next_ad from fighters where id = $1", id);
     long BuysToday => store.Number("select iif(buy_day = $2, buys, 0) from fighters where id = $1", id, now / Day);
 
+    /// <summary>After the clock was put back, no wait is longer than it can be; what is bought would go into that hole.</summary>
+    public void LimitWaits() =>
+        store.Write(
+            "update fighters set energy_full = min(energy_full, $2), next_ad = min(next_ad, $3) where id = $1",
+            id,
+            now + Most * RegenTime,
+            now + AdPause
+        );
+
     public void Spend()
     {
         if (Missing == Most)

@@ -26,6 +26,9 @@ static class Rivals
             .Single();
         var last = now / StepLength;
         var first = Math.Max(moved / StepLength, last - MostSteps) + 1;
+        // they do not stand still until a clock that was put back has caught up
+        if (moved > now)
+            store.Write("update arena set rivals_moved = $1", now);
         if (first > last)
             return;
         var seasonGone = new double[last - first + 1];

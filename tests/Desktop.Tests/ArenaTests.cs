@@ -6,6 +6,7 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.ArenaTour;
@@ -148,6 +149,7 @@ public sealed class ArenaTests
 
         // for money, while the server is away
         OpenOffers(visit);
+        Assert.Matches(@"^00:29:\d\d$", visit.Stage["adsItem/priceText"].Need<Label>().Text);
         visit.Server.Fail(ServerFault.Unreachable, $"{Commands}/buy-energy");
         Step(visit, "shopItem/button");
         if (visit.Stage.Find("wayToPay") != null)
@@ -157,6 +159,49 @@ public sealed class ArenaTests
         Kill(visit);
         Assert.Equal((5, false), (Energy(visit), Arena.IsEnergyOwed));
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void No_battle_begins_with_an_empty_place_and_a_slow_server_is_waited_for_under_a_cover()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        visit.EnterArena();
+        var slot = visit.State.SlotsState.HeroesSlots[0];
+        (var hero, slot.Key) = (slot.Key, "");
+        Step(visit, "attackButton");
+        Assert.Equal((false, 5), (Visit.Get<BattleManager>().IsBattle, Energy(visit)));
+
+        slot.Key = hero;
+        visit.Server.Fail(ServerFault.Silent, $"{Commands}/start");
+        Step(visit, "attackButton");
+        Assert.False(Players.Reach.Hits(visit.Stage["secondLeaguesButton"]));
+        visit.Stage.Run(ServerLine.Patience);
+        visit.Server.Mend();
+        visit.Attack();
+
+        Assert.Equal(4, Energy(visit));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_clock_that_is_put_back_stops_neither_the_season_nor_bought_energy_nor_the_rivals()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        visit.Pass(TimeSpan.FromDays(20));
+        DrainEnergy(visit);
+        visit.TurnClock(TimeSpan.FromDays(-15));
+        Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+        var top = Arena.ActualState!.Top!.PlayersOf(5).ToList();
+
+        visit.EnterArena();
+        Await(visit, Arena.PurchaseEnergyAsync(2, PVPArenaEnergyPurchaseSource.RealPurchase));
+        Assert.Equal(2, Energy(visit));
+        visit.Pass(TimeSpan.FromHours(3));
+
+        Assert.Equal(5, Energy(visit));
+        Assert.NotEqual(top, Arena.ActualState.Top!.PlayersOf(5));
     }
 
     [Fact]
@@ -214,7 +259,7 @@ public sealed class ArenaTests
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 500);
-        var connection = VNGC.Features.Need<GameCore.Features.GameServer.GameServerFeature>().Connection;
+        var connection = VNGC.Features.Need<GameServerFeature>().Connection;
 
         Assert.Equal(530, Await(visit, Arena.EndBattleWithInfiniteEnergyAsync(true, 6000)).Result!.PlayerPoints);
         Assert.Equal(515, Await(visit, Arena.EndBattleWithInfiniteEnergyAsync(false, -5)).Result!.PlayerPoints);
@@ -227,6 +272,9 @@ public sealed class ArenaTests
         Assert.Equal("Not success", Await(visit, Arena.TakeRewardAsync()).ErrorMessage);
         var league = Await(visit, connection.GetLeague(visit.State.PlayerState.Id)).Result!;
         Assert.Equal((3, 16, 400), (league.LeagueNum, league.PlayersList.Count, league.LeagueBoundaries[2].StartBound));
+        var linked = new LocalPlayer(visit.State.PlayerState) { Networks = { new(SocialNetworkData.vkNetwork, "7") } };
+        Assert.True(Await(visit, connection.UpdatePlayer(linked, "", "", 0)).Success);
+        Assert.Equal([], Await(visit, connection.GetPlayersBySocialIds(SocialNetworkData.vkNetwork, ["7"])).Result!);
     }
 
     [Fact]

@@ -25,9 +25,7 @@ public sealed class LocalPlayerTests
         {
             player.Score += 10;
             player.UpdateWeeklyScore((20_000 + int.Parse(day)) * (long)DateUtils.SecondsInDay + 7);
-            var saved = player.ToJson();
-            player = new();
-            player.FromJson(saved);
+            player = new(player.ToJson());
         }
 
         Assert.Equal(gain, player.WeeklyScore);

@@ -7,7 +7,7 @@ using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tours;
 
-/// <summary>A player with points from before the arena climbs a league and sees a season end.</summary>
+/// <summary>A player with points from before the arena climbs a league, sees a season end and drops again.</summary>
 sealed class ArenaTour : Tour
 {
     public override Dictionary<string, Action<Visit>> Walks => new() { ["arena"] = Climb };
@@ -74,6 +74,13 @@ sealed class ArenaTour : Tour
         visit.Stage.Run(1);
         visit.Shoot("arena-season-ended");
         Step(visit, "seasonEnded/okButton", "arena-next-season");
+
+        visit.Attack();
+        Finish(visit, BattleResult.Defeat);
+        visit.EnterArena();
+        visit.Stage.Run(2);
+        visit.Shoot("arena-relegation");
+        Step(visit, "leagueChanged/okButton");
     }
 
     static void RunOutOfEnergy(Visit visit)

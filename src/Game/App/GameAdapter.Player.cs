@@ -33,7 +33,10 @@ public sealed partial class GameAdapter
     public string SuggestNickname()
     {
         var names = DI.Need<IConfigsProvider>().GetConfig<ArenaViewConfig>().Needed().Nicknames;
-        var fitting = names.Where(name => name.Length <= PlayerValidationHelper.NicknameMaxLength).ToList();
+        var fitting = names
+            .Select(StageNames.Translate)
+            .Where(name => name.Length <= PlayerValidationHelper.NicknameMaxLength)
+            .ToList();
         return fitting[Rng.Looks.Range(0, fitting.Count)];
     }
 

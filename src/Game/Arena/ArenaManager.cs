@@ -13,6 +13,7 @@ using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Arena;
 
@@ -22,6 +23,10 @@ namespace Vendral.Game.Arena;
 /// </summary>
 public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 {
+    /// <summary>Seconds that the server may take without the player being told to wait.</summary>
+    const float QuickAnswer = .25f;
+
+    readonly LazyInject<IRouter> router = new();
     readonly LazyInject<BattleManager> battleManager = new();
     readonly PlayerManager playerManager = DI.Need<PlayerManager>();
     readonly Granter granter = DI.Need<Granter>();
@@ -82,12 +87,17 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 
     public void StartBattle() => StartBattle(isFree: false).Forget();
 
-    /// <summary>Closes the framework's page that is open. A toast tells when the server does not begin the battle.</summary>
+    /// <summary>Closes the framework's page that is open. A toast tells why a battle does not begin.</summary>
     /// <param name="isFree">Costs no energy, as the battles of events.</param>
     public async Task<AsyncResult> StartBattle(bool isFree)
     {
         if (battleManager.Value.IsBattle || isAsking)
             return AsyncResult.Failure(-1, "Another battle goes on.");
+        if (gameState.SlotsState.HeroesSlots.Any(slot => slot.Key.Length == 0))
+        {
+            VNGC.Features.Warn("PVP_ARENA_TROUPE_NOT_FULL");
+            return AsyncResult.Failure(-1, "The troupe is not full.");
+        }
         // a battle that could not begin has its enemy still, and is not paid again
         if (Config.InfiniteEnergy)
             opponent = GetRandomNickname();
@@ -186,25 +196,32 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         return offer.Outcome();
     }
 
-    /// <summary>Clicks that come while the server is asked are not heard.</summary>
+    /// <summary>A slow answer is waited for under a cover, or it would find the player on another page.</summary>
     async Task<AsyncResult> Ask(Task<AsyncResult> request)
     {
         isAsking = true;
+        var isCovered = false;
         try
         {
+            var slowAt = Loop.Real.Now + QuickAnswer;
+            await Wait.Until(() => request.IsCompleted || Loop.Real.Now > slowAt);
+            isCovered = !request.IsCompleted && !router.Value.IsLoadingActive;
+            if (isCovered)
+                router.Value.ShowLoadingScreen(LoadingScreenKeys.server).Forget();
             return await request;
         }
         finally
         {
             isAsking = false;
+            if (isCovered)
+                router.Value.CancelLoadingScreen().Forget();
         }
     }
 
     static AsyncResult Warn(AsyncResult failure)
     {
         DebugUtils.Warning(nameof(ArenaManager), $"{failure.ErrorCode} : {failure.ErrorMessage}");
-        var text = VNGC.Localization.Get("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
-        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, text);
+        VNGC.Features.WarnOfNoConnection();
         return failure;
     }
 }

@@ -2,7 +2,10 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.PVPArena;
 
@@ -70,6 +73,9 @@ sealed class ArenaStanding
             result = await Activate();
         if (result.Success && !arena.Active)
             result = (await arena.SynchronizeStateAsync(isCut: false, force: true)).Outcome();
+        // where the server's clock was put back, its season is over only by the time that the game still counts on from
+        if (result.Success && !arena.Active)
+            await VNGC.Features.Need<ChronometerFeature>().Validate();
         if (result.Success && !arena.Active)
             result = AsyncResult.Failure(-1, "Season ended");
         while (result.Success && Player.ArenaOwed.Count > 0)

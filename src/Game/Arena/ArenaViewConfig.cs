@@ -10,11 +10,17 @@ public sealed class ArenaViewConfig : BaseConfig, IPVPArenaViewConfiguration
     readonly ArenaSeasonViewConfig[] seasons = [];
     readonly AddressableSprite pointsIcon = new("");
     readonly AddressableSprite battleIcon = new("");
+    readonly AddressableSprite arrowIcon = new("");
+    readonly AddressableSprite cardBackgroundIcon = new("");
+    readonly AddressableSprite cardLockIcon = new("");
 
     public IEnumerable<IPVPArenaLeagueViewConfiguration> LeagueViewConfigurations => leagues;
     public IEnumerable<IPVPArenaSeasonViewConfiguration> SeasonViewConfigurations => seasons;
     public AddressableSprite PointsIcon => pointsIcon.TransientInstance;
     public AddressableSprite BattleIcon => battleIcon.TransientInstance;
+    public AddressableSprite ArrowIcon => arrowIcon.TransientInstance;
+    public AddressableSprite CardBackgroundIcon => cardBackgroundIcon.TransientInstance;
+    public AddressableSprite CardLockIcon => cardLockIcon.TransientInstance;
     public IReadOnlyList<string> Nicknames { get; init; } = [];
 
     /// <summary>That of the last league for one that has none.</summary>
@@ -35,6 +41,9 @@ public sealed class ArenaLeagueViewConfig : IPVPArenaLeagueViewConfiguration
     public AddressableSprite IconSprite => iconSprite.TransientInstance;
     public AddressableSprite RewardSprite => rewardSprite.TransientInstance;
     public AddressableSprite LeagueRiseRewardSprite => leagueRiseRewardSprite.TransientInstance;
+
+    /// <summary>Pictures of what opens to a player in this league; no league of this game opens anything.</summary>
+    public AddressableSprite[] LeagueUnlockingRewardsSprites { get; init; } = [];
     public Colour BgColor { get; init; }
     public Colour MainColor { get; init; }
 }

@@ -6,7 +6,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
-using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.Game.Live;
 
@@ -69,12 +68,6 @@ public sealed class Passes
     /// <summary>The next battle of the storyline, which then also counts for this season.</summary>
     public async Task StartBattle(int seasonId)
     {
-        if (state.SlotsState.HeroesSlots.Any(slot => slot.Key.Length == 0))
-        {
-            var text = VNGC.Localization.Get("BATTLE_PASS_TROUPE_NOT_FULL");
-            VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, text);
-            return;
-        }
         var noted = state.LiveState.PassBattle;
         state.LiveState.PassBattle = seasonId;
         if (await DI.Need<ArenaManager>().StartBattle(isFree: true) is { Success: false })

@@ -21,6 +21,26 @@ public class LocalPlayer : IPlayer
     /// <summary>The day that was filled last; -1 before the first one.</summary>
     int dayCount = -1;
 
+    public LocalPlayer() { }
+
+    public LocalPlayer(JsonNode? json)
+    {
+        if (json != null)
+            FromJson(json);
+    }
+
+    /// <summary>Who he is and where he stands, without his country, his past and what he has bought.</summary>
+    public LocalPlayer(LocalPlayer? other)
+    {
+        if (other == null)
+            return;
+        (Id, Nick, Icon, Token, PrivateKey) = (other.Id, other.Nick, other.Icon, other.Token, other.PrivateKey);
+        (score, spheres, league, leaguePlace) = (other.score, other.spheres, other.league, other.leaguePlace);
+        ActiveBadge = other.ActiveBadge;
+        UpdateBadgeList(other.UnlockedBadges);
+        Networks.AddRange(other.Networks);
+    }
+
     /// <summary>Empty until the server knows him.</summary>
     public string Id { get; set; } = "";
     public string Nick { get; set; } = "";
@@ -188,6 +208,9 @@ public class LocalPlayer : IPlayer
 /// <summary>The player's account with a social network.</summary>
 public sealed record SocialNetworkData(string Network, string Id)
 {
+    public const string fbNetwork = "fb";
+    public const string vkNetwork = "vk";
+
     public SocialNetworkData(JsonNode? json)
         : this(json.Text("network"), json.Text("soc_id")) { }
 

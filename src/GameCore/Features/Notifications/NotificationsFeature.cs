@@ -66,4 +66,11 @@ public static class NotificationsFeatureExtensions
 {
     public static NotificationsFeature? Notifications(this IFeatureStorage features) =>
         features.GetFeature<NotificationsFeature>();
+
+    /// <summary>A toast with the text of this key.</summary>
+    public static void Warn(this IFeatureStorage features, string key) =>
+        features.Notifications()?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get(key));
+
+    public static void WarnOfNoConnection(this IFeatureStorage features) =>
+        features.Warn("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
 }

@@ -66,6 +66,9 @@ public interface IPVPArenaViewConfiguration
     /// <summary>Of the energy.</summary>
     AddressableSprite BattleIcon { get; }
 
+    /// <summary>On the leagues that the player has still to reach.</summary>
+    AddressableSprite CardLockIcon { get; }
+
     IPVPArenaLeagueViewConfiguration GetLeagueViewConfiguration(int league);
     IPVPArenaSeasonViewConfiguration? GetSeasonViewConfiguration(string season);
 

@@ -1,6 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Features.Players;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.PVPArena;
@@ -90,7 +90,7 @@ public sealed partial class PVPArenaFeature
 
     static AsyncResult Missed()
     {
-        PlayerScreens.Warn(PlayerScreens.NoConnection);
+        VNGC.Features.WarnOfNoConnection();
         return AsyncResult.Failure(-1, null);
     }
 

@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Fragments;
@@ -117,7 +118,7 @@ public sealed class PVPArenaFragment : CoreFragment
             {
                 var answer = await FetchTop(force);
                 if (!answer.Success && !IsClosed)
-                    PlayerScreens.Warn(PlayerScreens.NoConnection);
+                    VNGC.Features.WarnOfNoConnection();
                 return answer;
             },
             league => ShowTop(league, keepsScroll: false)
@@ -157,7 +158,8 @@ public sealed class PVPArenaFragment : CoreFragment
     bool ShowTop(int league, bool keepsScroll)
     {
         hasTop = leftBlockController.UpdatePlayers(league, arena.ActualState.Needed(), keepsScroll);
-        if (!IsClosed)
+        // an alert would lie over the battle that the server is about to begin
+        if (!IsClosed && !isAttacking)
             arena.ProcessAccumulatedEvents(isCut: false, new() { ShowLeagueChange = true }).Forget();
         return hasTop;
     }

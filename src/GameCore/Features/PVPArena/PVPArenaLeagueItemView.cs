@@ -17,6 +17,7 @@ public sealed class PVPArenaLeagueItemView : Component
     readonly Node currentLeagueObject = null!;
     readonly Graphic glow = null!;
     readonly AddressableSpriteView currentLeagueImage = null!;
+    readonly AddressableSpriteView lockImage = null!;
     readonly Label leagueText = null!;
     readonly Label leaguePoints = null!;
     readonly AddressableSpriteView pointsImage = null!;
@@ -41,6 +42,8 @@ public sealed class PVPArenaLeagueItemView : Component
         button.Node.Place = new(0, isCurrent ? Raise : 0);
         glow.Colour = looks.GetLeagueViewConfiguration(league).MainColor;
         currentLeagueImage.SetSprite(looks.IconOf(league));
+        lockImage.Node.Active = league > arena.ActualState.Needed().PlayerLeague;
+        lockImage.SetSprite(looks.CardLockIcon);
         pointsImage.SetSprite(looks.PointsIcon);
         leagueText.Text = arena.GetLeagueName(league).ToUpperInvariant();
         leaguePoints.Text = VNGC.Localization.Get("PVP_ARENA_LEAGUE_UP_TO", leagueConfig.Points);

@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.GameCore.Features.Players;
@@ -94,6 +95,6 @@ public sealed class PlayerEditFragment : PlayerFragment
             result.ErrorCode
             is not (GameErrorCodes.NotEnoughMoney or GameErrorCodes.PurchaseCanceled or CrystalPayment.AlreadyPaying)
         )
-            PlayerScreens.Warn(PlayerScreens.NoConnection);
+            VNGC.Features.WarnOfNoConnection();
     }
 }

@@ -3,6 +3,7 @@ using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
 
@@ -62,7 +63,7 @@ public sealed class PlayerInfoFragment : PlayerFragment
             return;
         }
         Logger.Log(nameof(PlayerInfoFragment), $"OnPlayerGetFailed: {answer.ErrorCode}; {answer.ErrorMessage}");
-        PlayerScreens.Warn(PlayerScreens.NoConnection);
+        VNGC.Features.WarnOfNoConnection();
         ShowError(OnFocus);
     }
 

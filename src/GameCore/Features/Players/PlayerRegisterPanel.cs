@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.UI.Panels;
 using Vendral.GameCore.UI.Widgets;
 
@@ -16,6 +17,7 @@ public sealed class PlayerRegisterPanelOptions : PanelOptions
 /// <summary>Asks a new player who he is. All is filled in, so that one click will do.</summary>
 public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPanelOptions>
 {
+    const string LogTag = "PlayerRegisterClanPanel";
     const float WaitingAlpha = .5f;
 
     readonly ProfileForm form = null!;
@@ -63,8 +65,8 @@ public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPan
             Leave(Options.RegistrationSuccessHandler);
             return;
         }
-        Logger.Warning(nameof(PlayerRegisterPanel), $"RegisterFailed: {result.ErrorCode}; {result.ErrorMessage}");
-        PlayerScreens.Warn("CLANS_NOTIF_ERROR_CREATE_PLAYER");
+        Logger.Warning(LogTag, $"RegisterFailed: {result.ErrorCode}; {result.ErrorMessage}");
+        VNGC.Features.Warn("CLANS_NOTIF_ERROR_CREATE_PLAYER");
     }
 
     void SetWaiting(bool isWaiting)

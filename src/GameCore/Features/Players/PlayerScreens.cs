@@ -1,5 +1,4 @@
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Fragments;
@@ -9,11 +8,6 @@ namespace Vendral.GameCore.Features.Players;
 
 sealed class PlayerScreens : ISubjectScreens
 {
-    public const string NoConnection = "CLANS_NOTIF_ERROR_NETWORK_CONNECTION";
-
-    public static void Warn(string key) =>
-        VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get(key));
-
     public void AddTo(ScreenTables tables)
     {
         tables.Panel<PlayerRegisterPanel>("ui/players/Registration", ShownFlag.Untouched);

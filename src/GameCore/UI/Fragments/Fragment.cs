@@ -22,6 +22,9 @@ public abstract class Fragment : Component, IBackPressListener
 
     /// <summary>Of a page that fills the screen.</summary>
     readonly TopBar? topBar;
+
+    /// <summary>A page that has one stays in sight behind the windows that open over it, dimmed by this.</summary>
+    readonly Fade? windowDimmer;
     readonly float openCloseDuration = .2f;
     BackPressFeature? backPress;
     FragmentLoaderController? loader;
@@ -155,10 +158,18 @@ public abstract class Fragment : Component, IBackPressListener
             );
     }
 
-    internal void SetSeen(bool seen)
+    /// <param name="next">The page that lies on it.</param>
+    internal void SetSeen(Fragment? next)
     {
+        var isFree = next is not { IsAside: false };
+        var isBehindWindow = windowDimmer != null && next is { window: not null };
         var fade = container.Get<Fade>() ?? container.Add<Fade>();
-        (fade.Alpha, fade.Touches) = (seen ? 1 : 0, seen);
+        (fade.Alpha, fade.Touches) = (isFree || isBehindWindow ? 1 : 0, isFree);
+        windowDimmer?.Alpha = Math.Clamp(
+            windowDimmer.Alpha + (isBehindWindow ? 1 : -1) * Loop.Real.Delta / openCloseDuration,
+            0,
+            1
+        );
     }
 
     /// <summary>The player pulls the page to the right.</summary>

@@ -82,7 +82,7 @@ public sealed class FragmentsController : Component
     protected override void LateUpdate()
     {
         for (var i = 0; i < fragments.Count; i++)
-            fragments[i].SetSeen(i == fragments.Count - 1 || fragments[i + 1].IsAside);
+            fragments[i].SetSeen(fragments.ElementAtOrDefault(i + 1));
     }
 
     /// <summary>A page that closes may have opened the next one.</summary>
