@@ -1,5 +1,4 @@
 using Vendral.Game.Arena;
-using Vendral.Game.Meta.Player;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -40,16 +39,7 @@ public static class EventRoutes
         }
     }
 
-    public static void OpenArena()
-    {
-        Open().Forget();
-
-        static async Task Open()
-        {
-            await DI.Need<PlayerManager>().RequestRegistration();
-            await DI.Need<ArenaManager>().GoToArenaScreen();
-        }
-    }
+    public static void OpenArena() => WayToBattle.Go().Forget();
 
     public static void OpenProgramme() => Screens.OpenFragment(CoreFragmentKind.Quests);
 

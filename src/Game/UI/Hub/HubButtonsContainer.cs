@@ -2,7 +2,6 @@ using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Upgrades;
@@ -21,8 +20,6 @@ namespace Vendral.Game.UI.Hub;
 /// <summary>The ways out of the main menu: into battle, and to the other pages.</summary>
 public sealed class HubButtonsContainer : Component
 {
-    const int MostChests = 3;
-
     readonly UIButton settingsButton = null!;
     readonly UIButton startBattleButton = null!;
     readonly HubButton shopButton = null!;
@@ -35,7 +32,6 @@ public sealed class HubButtonsContainer : Component
 
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<HeroesManager> heroes = new();
-    readonly LazyInject<ArenaManager> arena = new();
     IRouter router = null!;
 
     public UIButton HeroesButton => heroesButton;
@@ -50,7 +46,9 @@ public sealed class HubButtonsContainer : Component
         castleButton.Init(disp, castle, castle.OnChanged);
         castleButton.OnClick.Subscribe(_ => OpenCastle()).AddTo(disp);
         freeSlot.Init(disp);
-        startBattleButton.OnClick.SubscribeAwait(async (_, _) => await StartBattle(), AwaitOperation.Drop).AddTo(disp);
+        startBattleButton
+            .OnClick.SubscribeAwait(async (_, _) => await WayToBattle.Go(), AwaitOperation.Drop)
+            .AddTo(disp);
         settingsButton.OnClick.Subscribe(_ => OpenSettings()).AddTo(disp);
         shopButton.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Offers)).AddTo(disp);
         heroesButton
@@ -65,16 +63,6 @@ public sealed class HubButtonsContainer : Component
     /// <summary>A deck with a free place cannot fight.</summary>
     void UpdateStateStartBattleButton() =>
         startBattleButton.Interactable = state.Value.SlotsState.HeroesSlots.All(s => s.Key.Length > 0);
-
-    /// <summary>Who declines to register may fight all the same.</summary>
-    async Task StartBattle()
-    {
-        await DI.Need<PlayerManager>().RequestRegistration();
-        if (state.Value.ChestsState.Chests.Count > MostChests)
-            router.GoTo(RoutKeys.Alerts.maxChestsAlert);
-        else
-            await arena.Value.GoToArenaScreen();
-    }
 
     void OpenCastle()
     {
