@@ -23,7 +23,9 @@ public abstract class ClanFragment : Fragment
     /// Covers the page while it asks, and offers another try after a failure. An answer that comes after the page has
     /// closed, or after it has asked anew, is dropped.
     /// </summary>
-    protected void Run(Func<Task<AsyncResult>> step, Action onSuccess) => Try(step, onSuccess).Forget();
+    /// <param name="onFailure">Answers whether another try is offered.</param>
+    protected void Run(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure = null) =>
+        Try(step, onSuccess, onFailure).Forget();
 
     /// <inheritdoc cref="Run"/>
     protected void Run<T>(Func<Task<AsyncResult<T>>> step, Action<T> onSuccess)
@@ -33,7 +35,18 @@ public abstract class ClanFragment : Fragment
         Run(async () => (answer = await step()).Outcome, () => onSuccess(answer.Result.Needed()));
     }
 
-    async Task Try(Func<Task<AsyncResult>> step, Action onSuccess)
+    /// <summary>A reaction to a failure for <see cref="Run"/>, which offers another try.</summary>
+    /// <param name="warning">The key of a toast.</param>
+    protected Predicate<AsyncResult> Report(string what, string? warning = null) =>
+        failure =>
+        {
+            Logger.Log(GetType().Name, $"{what}: {failure.ErrorCode}; {failure.ErrorMessage}");
+            if (warning != null)
+                ClanTexts.Warn(warning);
+            return true;
+        };
+
+    async Task Try(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure)
     {
         var run = ++runs;
         ShowLoader();
@@ -43,7 +56,7 @@ public abstract class ClanFragment : Fragment
         HideLoader();
         if (result.Success)
             onSuccess();
-        else
-            ShowError(() => Run(step, onSuccess));
+        else if (onFailure?.Invoke(result) != false)
+            ShowError(() => Run(step, onSuccess, onFailure));
     }
 }

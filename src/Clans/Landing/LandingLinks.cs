@@ -1,3 +1,7 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Members;
+using Vendral.Clans.Tops;
+using Vendral.Clans.Wire;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.Clans.Landing;
@@ -9,18 +13,29 @@ static class LandingLinks
 
     public static void ShowGlobalChat() { }
 
-    public static void ShowOwnProfile(this FragmentsSystem pages) => pages.ShowFragment(ClanFragmentKind.Player);
+    public static void ShowOwnProfile(this FragmentsSystem pages)
+    {
+        var core = ClanCore.Current;
+        var clan = core.ClanWhere(ClanRole.Member);
+        pages.ShowPlayerInfo(core.Game.PlayerId, clan == null ? null : core.State.User, clan);
+    }
 
-    public static void ShowOwnClan(this FragmentsSystem pages) => pages.ShowFragment(ClanFragmentKind.ClanInfo);
+    public static void ShowOwnClan(this FragmentsSystem pages)
+    {
+        if (ClanCore.Current.State.Clan is { } clan)
+            pages.ShowClanInfo(clan);
+    }
 
-    public static void ShowOwnRequests(this FragmentsSystem pages) =>
-        pages.ShowFragment(ClanFragmentKind.ClanJoinRequests);
+    public static void ShowOwnRequests(this FragmentsSystem pages) => pages.ShowJoinRequests();
 
-    public static void ShowFounding(this FragmentsSystem pages) => pages.ShowFragment(ClanFragmentKind.ClanEdit);
+    public static void ShowFounding(this FragmentsSystem pages) => pages.ShowClanEdit();
 
-    public static void ShowLocalClans(this FragmentsSystem pages) => pages.ShowFragment(ClanFragmentKind.ClanTop);
+    public static void ShowLocalClans(this FragmentsSystem pages) =>
+        pages.ShowClanTop(TopTargetType.Clans, TopType.Local);
 
-    public static void ShowLocalPlayers(this FragmentsSystem pages) => pages.ShowFragment(ClanFragmentKind.ClanTop);
+    public static void ShowLocalPlayers(this FragmentsSystem pages) =>
+        pages.ShowClanTop(TopTargetType.Players, TopType.Local);
 
-    public static void ShowRecommendedClans(this FragmentsSystem pages) => pages.ShowFragment(ClanFragmentKind.ClanTop);
+    public static void ShowRecommendedClans(this FragmentsSystem pages) =>
+        pages.ShowClanTop(TopTargetType.Clans, TopType.Recommendations);
 }

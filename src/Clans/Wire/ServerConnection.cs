@@ -80,6 +80,9 @@ public static class ClanErrorCodes
     /// <summary>In a chat: the player is no member any more.</summary>
     public const long NotInClan = 9;
 
+    /// <summary>At a kick: the moderator has sent away as many as he may for now.</summary>
+    public const long KickLimitReached = 9;
+
     /// <summary>The clan is full or gone, or asks for a higher score.</summary>
     public const long CannotJoin = 10;
 }

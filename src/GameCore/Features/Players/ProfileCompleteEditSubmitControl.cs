@@ -5,7 +5,7 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.GameCore.Features.Players;
 
 /// <summary>The button that saves a profile. Where that costs something it shows the price, and beside it what the player has.</summary>
-public sealed class ProfileCompleteEditSubmitControl : Component
+public class ProfileCompleteEditSubmitControl : Component
 {
     readonly Button submitButton = null!;
     readonly Node priceContainer = null!;

@@ -1,0 +1,113 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Clans.Members;
+
+/// <summary>The plate of a clan's page, with the buttons that suit the player.</summary>
+public sealed class ClanInfoControllerLandscape : Component
+{
+    readonly EmblemView iconView = null!;
+    readonly Label clanNameText = null!;
+    readonly Label inviteCodeText = null!;
+    readonly Label worldPlaceText = null!;
+    readonly Label clanDescText = null!;
+    readonly Node privacyMarker = null!;
+    readonly Node inClanButtonsContainer = null!;
+    readonly Button editButton = null!;
+    readonly Button exitButton = null!;
+    readonly JoinButtonController joinButtonController = null!;
+    readonly Button joinCancelButton = null!;
+    readonly EngagedButtonController engagedButton = null!;
+
+    public Button EditButton => editButton;
+    public Button ExitButton => exitButton;
+    public JoinButtonController JoinButtonController => joinButtonController;
+    public Button JoinCancelButton => joinCancelButton;
+
+    public void Show(Clan clan)
+    {
+        iconView.Show(clan.Icon);
+        clanNameText.Text = clan.Title;
+        inviteCodeText.Text = ValidateHelper.FormatClanTag(clan.Tag);
+        worldPlaceText.Text = ValidateHelper.PlaceToString(clan.WorldPlace);
+        clanDescText.Text = clan.Description[..Math.Min(clan.Description.Length, ValidateHelper.ClanDescMaxLength)]
+            .ReplaceLineEndings(" ");
+        privacyMarker.Active = !clan.IsPublic;
+        UpdateControlButtons(clan);
+    }
+
+    void UpdateControlButtons(Clan clan)
+    {
+        var core = ClanCore.Current;
+        var isOwn = core.State.IsUserInClan && core.State.IsUserClan(clan);
+        var isMember = isOwn && core.State.Role.IsClanMember();
+        var isFull = clan.Amount >= clan.Capacity;
+        var isBarred = isFull || clan.JoinRequirement > core.ProfileCache.LocalPlayer.Score;
+        inClanButtonsContainer.Active = isMember;
+        editButton.Node.Active = core.State.Role.IsModerator();
+        joinCancelButton.Node.Active = isOwn && !isMember;
+        joinButtonController.Node.Active = !isOwn && !isBarred;
+        joinButtonController.SetDataFromClan(clan);
+        // of a clan that is not loaded yet nothing is known, not even its size
+        engagedButton.Node.Active = !isOwn && isBarred && clan.Capacity > 0;
+        if (isFull)
+            engagedButton.SetBlockedByUserAmount();
+        else
+            engagedButton.SetBlockedByScore(clan.JoinRequirement);
+    }
+}
+
+/// <summary>Joins a public clan, or applies to a private one.</summary>
+public sealed class JoinButtonController : Button
+{
+    /// <summary>Seconds in which the wheel comes, so that a quick answer does not make it flash.</summary>
+    const float Delay = .6f;
+
+    readonly Node publicIcon = null!;
+    readonly Node privateIcon = null!;
+    readonly Label title = null!;
+    readonly Label subtitle = null!;
+
+    ButtonLoaderAnimator LoaderAnimator => Node.Need<ButtonLoaderAnimator>();
+
+    public void SetDataFromClan(Clan clan)
+    {
+        title.Localize(clan.IsPublic ? "CLANS_JOIN" : "CLANS_APPLY");
+        subtitle.Localize(clan.IsPublic ? "CLANS_TO_CLAN" : "CLANS_APPLY_REQUEST");
+        (publicIcon.Active, privateIcon.Active) = (clan.IsPublic, !clan.IsPublic);
+    }
+
+    public void ShowLoader(Action onShowed)
+    {
+        Tween.Stop(this);
+        Interactable = false;
+        LoaderAnimator.StartLoadingAnimation().Forget();
+        Tween.Later(this, Delay, onShowed).On(Loop.Real);
+    }
+
+    /// <summary>He has not joined. After a success the page closes.</summary>
+    public void HideLoader()
+    {
+        LoaderAnimator.StopLoadingAnimation(0, success: false, hideButtonOnSuccess: false).Forget();
+        Tween.Later(this, Delay, () => Interactable = true).On(Loop.Real);
+    }
+}
+
+/// <summary>Stands in place of the button to join, and says why.</summary>
+public sealed class EngagedButtonController : Component
+{
+    readonly Node scoreContainer = null!;
+    readonly Node userAmountContainer = null!;
+    readonly Label scoreText = null!;
+
+    public void SetBlockedByUserAmount() => (scoreContainer.Active, userAmountContainer.Active) = (false, true);
+
+    public void SetBlockedByScore(double score)
+    {
+        (scoreContainer.Active, userAmountContainer.Active) = (true, false);
+        scoreText.Text = MemberTexts.Score(score);
+    }
+}

@@ -1,0 +1,155 @@
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.UI.Fragments;
+
+namespace Vendral.Clans.Members;
+
+/// <summary>The page of one clan: its plate with the ways in and out, and a tab for each <see cref="ClanInfoTab"/>.</summary>
+public sealed class ClanInfoFragment : MemberActionsFragment
+{
+    readonly ClanInfoControllerLandscape controllerLandscape = null!;
+    readonly SwitchController switchController = null!;
+    readonly Node tabsRoot = null!;
+    readonly UsersListController usersController = null!;
+
+    Clan clan = null!;
+    InfoType startTab;
+
+    public override ClanFragmentKind Kind => ClanFragmentKind.ClanInfo;
+
+    JoinButtonController JoinButton => controllerLandscape.JoinButtonController;
+
+    public void Inject(Clan shown, InfoType tab)
+    {
+        var isOwn = Core.State.IsUserClan(shown);
+        clan = isOwn ? Core.State.Clan.Needed() : shown;
+        startTab = isOwn && tab == InfoType.Info ? InfoType.Users : tab;
+    }
+
+    public override void OnFocus() => UpdateViews();
+
+    protected override void Started()
+    {
+        base.Started();
+        controllerLandscape.EditButton.Clicked += () => FragmentsSystem.ShowClanEdit(UpdateViews, CloseRequest);
+        controllerLandscape.ExitButton.Clicked += OnExitRequest;
+        controllerLandscape.JoinCancelButton.Clicked += OnExitRequest;
+        JoinButton.Clicked += () => JoinButton.ShowLoader(JoinClan);
+        usersController.Selected += OnUserSelected;
+        switchController.Fill(tabsRoot.Below<ClanInfoTab>(inactive: true), startTab);
+        foreach (var tab in switchController.Tabs)
+            tab.Inject(FragmentsSystem, UpdateViews);
+        UpdateViews();
+        ReloadClan();
+    }
+
+    protected override void ReloadClan() => Run(Load, UpdateViews, Report("OnClanReloadFailed"));
+
+    async Task<AsyncResult> Load()
+    {
+        if (await Core.GetClanAndValidateProfiles(clan, onlyClanMembers: true) is { Success: false } failure)
+            return failure.Outcome;
+        foreach (var tab in switchController.Tabs)
+            if (!Gone && tab.IsOffered(clan) && await tab.Load(clan) is { Success: false } tabFailure)
+                return tabFailure;
+        return default;
+    }
+
+    void UpdateViews()
+    {
+        if (Core.State.IsUserClan(clan))
+            clan = Core.State.Clan.Needed();
+        controllerLandscape.Show(clan);
+        switchController.Show(clan);
+    }
+
+    void OnUserSelected(ClanUser user, IPlayerProfile profile, Vector2 position)
+    {
+        var state = Core.State;
+        if (
+            state.IsCurrentUser(user)
+            || !state.IsUserClan(clan)
+            || !state.Role.IsModerator()
+            || Core.Configuration.ClanInfoFragmentSkipContextMenu
+        )
+        {
+            OpenProfile();
+            return;
+        }
+        var menu = new Menu.Builder(ContextController.Preferences)
+            .AddPlayerMenuItem(user.Id, OpenProfile)
+            .AddMemberItems(
+                RightsOver(user, clan),
+                () => PromoteUserRequest(user),
+                () => DemoteUserRequest(user),
+                () => KickUserRequest(user, profile)
+            );
+        ContextController.ShowContextMenu(menu.Build(), position);
+
+        void OpenProfile() => FragmentsSystem.ShowPlayerInfo(user.Id, user, clan);
+    }
+
+    void OnExitRequest() => AskToLeave(() => ExitFromClan(CloseRequest));
+
+    static void AskToLeave(Block onAccept, Block? onCancel = null) =>
+        VNGC
+            .Features.Alerts()
+            .AddAlert(
+                Core.State.Role.IsAdministrator()
+                    ? AlertsBuilder.CreateDestroyClanAlert(onAccept, onCancel)
+                    : AlertsBuilder.CreateLeaveClanAlert(onAccept, onCancel)
+            );
+
+    void ExitFromClan(Action onSuccess) =>
+        Run(Leave, onSuccess, Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED"));
+
+    /// <summary>He may be out although it failed: kicked meanwhile, or only the answer got lost.</summary>
+    static async Task<AsyncResult> Leave()
+    {
+        var result = await Core.LeaveClan();
+        if (!result.Success && !Core.State.Validated)
+            await Core.Validate();
+        return Core.State.IsUserInClan ? result : default;
+    }
+
+    void JoinClan()
+    {
+        if (FragmentsController == null)
+            return;
+        if (Core.State.IsUserInClan && !Core.State.IsUserClan(clan))
+            AskToLeave(() => ExitFromClan(JoinClan), JoinButton.HideLoader);
+        else
+            Join().Forget();
+    }
+
+    async Task Join()
+    {
+        // an earlier try may have got through without its answer
+        var result = Core.State.Validated ? default : await Core.Validate();
+        if (result.Success && !Core.State.IsUserClan(clan))
+            result = await Core.JoinClan(clan);
+        if (FragmentsController == null)
+            return;
+        if (!result.Success)
+        {
+            OnJoinFailed(result);
+            return;
+        }
+        CloseAllRequest();
+        Core.BackToLanding();
+    }
+
+    void OnJoinFailed(AsyncResult failure)
+    {
+        var hasClanChanged = failure.ErrorCode == ClanErrorCodes.CannotJoin;
+        Report(nameof(OnJoinFailed), hasClanChanged ? null : "CLANS_NOTIF_ERROR_JOIN_CLAN")(failure);
+        JoinButton.HideLoader();
+        if (hasClanChanged)
+            ReloadClan();
+        else
+            ShowError(() => JoinButton.ShowLoader(JoinClan));
+    }
+}

@@ -1,0 +1,50 @@
+using System.Globalization;
+using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Clans.Members;
+
+/// <summary>What rows, requests and profiles say alike.</summary>
+static class MemberTexts
+{
+    public const int Minute = 60;
+    public const int Day = 86_400;
+    const int Week = 7 * Day;
+
+    public static string Score(double score) => score.ToString("0", CultureInfo.InvariantCulture);
+
+    /// <summary>Like "3 days".</summary>
+    /// <param name="date">In unix seconds.</param>
+    public static string TimeSince(long date, long leastSeconds = 0)
+    {
+        var time = DateUtils.SecondsToTimedMessage(Math.Max(leastSeconds, TimeModule.ActualTime - date));
+        return VNGC.Localization.Get(time.Key, time.ValueCount);
+    }
+
+    public static string Online(ClanUser user) =>
+        TimeModule.ActualTime - user.OnlineDate < Minute
+            ? VNGC.Localization.Get("CLANS_ONLINE")
+            : $"{VNGC.Localization.Get("CLANS_OFFLINE")} {TimeSince(user.OnlineDate)}";
+
+    /// <summary>Empty for somebody who has not played this week.</summary>
+    public static string WeeklyScore(ClanUser? user, IPlayerProfile profile) =>
+        user != null && profile.WeeklyScore != 0 && TimeModule.ActualTime - user.OnlineDate < Week
+            ? profile.WeeklyScore.ToString("+#;-#;0", CultureInfo.InvariantCulture)
+            : "";
+
+    /// <summary>The code comes from another player, so only that of a flag is taken for the key of a text.</summary>
+    public static void ShowCountry(AddressableSpriteView flag, Label name, string? code)
+    {
+        var countries = ProfileConfiguration.Current.Countries;
+        flag.SetSprite(countries[code]);
+        name.Localize(
+            countries.GetCountryIndex(code) < 0
+                ? CountriesContainer.DefaultCountry
+                : CountriesContainer.FlagOf(code).Needed()
+        );
+    }
+}

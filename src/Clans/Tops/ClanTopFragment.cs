@@ -1,0 +1,114 @@
+using Vendral.Clans.Kit;
+using Vendral.Clans.Members;
+using Vendral.Clans.Wire;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Clans.Tops;
+
+/// <summary>The best clans and players, and the place where a player without a clan finds one.</summary>
+public sealed class ClanTopFragment : ClanFragment
+{
+    readonly TopTargetSwitchController topTargetSwitch = null!;
+    readonly TopSwitchController topSwitch = null!;
+    readonly ClanTopFilterSelectorController dateSelector = null!;
+    readonly Node navigationContainer = null!;
+    readonly SearchingController searching = null!;
+    readonly Node searchBar = null!;
+    readonly ClanTopListController clanTopList = null!;
+    readonly PlayerTopListController playerTopList = null!;
+    readonly Node footer = null!;
+    readonly BestCountries countryTopContainer = null!;
+    readonly Button createClanButton = null!;
+
+    (TopType Type, TopTargetType Target) start = (TopType.World, TopTargetType.Clans);
+
+    public override ClanFragmentKind Kind => ClanFragmentKind.ClanTop;
+
+    bool IsClanTop => topTargetSwitch.Value == TopTargetType.Clans;
+
+    public void Inject(TopType startTopType, TopTargetType topTargetType) => start = (startTopType, topTargetType);
+
+    /// <summary>An open search is a step of its own.</summary>
+    public override bool BackRequest()
+    {
+        var wasSearching = searching.IsSearchEnabled;
+        searching.CloseSearch();
+        return wasSearching;
+    }
+
+    protected override bool ProcessBackPress() => BackRequest() || base.ProcessBackPress();
+
+    protected override void Started()
+    {
+        base.Started();
+        topSwitch.Reset(start.Type);
+        topTargetSwitch.Reset(start.Target);
+        topSwitch.Changed += _ => ShowList();
+        dateSelector.Changed += _ => ShowList();
+        topTargetSwitch.Changed += _ => CloseSearchAndReload();
+        searching.OnSearchingStarted += OnSearchingStarted;
+        searching.OnSearchingFinished += ShowList;
+        searching.OnSearchParamsChanged += clanTopList.Search;
+        clanTopList.Selected += clan => FragmentsSystem.ShowClanInfo(clan);
+        clanTopList.CountriesCame += countryTopContainer.UpdateCountriesTop;
+        clanTopList.Failed += repeat => ShowError(repeat);
+        playerTopList.Selected += player => FragmentsSystem.ShowPlayerInfo(player.Id);
+        playerTopList.Failed += repeat => ShowError(repeat);
+        createClanButton.Clicked += () => FragmentsSystem.ShowClanEdit(CloseRequest);
+        var state = Core.State;
+        state.OnClanChanged += OnClanChanged;
+        Token.Register(() => state.OnClanChanged -= OnClanChanged);
+        ShowList();
+    }
+
+    void OnSearchingStarted()
+    {
+        topSwitch.Reset(TopType.Recommendations);
+        ShowList();
+    }
+
+    void OnClanChanged(Clan? clan)
+    {
+        clanTopList.InvalidateCache();
+        CloseSearchAndReload();
+    }
+
+    void CloseSearchAndReload()
+    {
+        if (!BackRequest())
+            ShowList();
+    }
+
+    void ShowList()
+    {
+        clanTopList.EndSearch();
+        if (IsClanTop)
+        {
+            playerTopList.Hide();
+            clanTopList.Show(topSwitch.Value, dateSelector.DateType);
+        }
+        else
+        {
+            clanTopList.Hide();
+            playerTopList.Show(topSwitch.Value, dateSelector.DateType);
+            topSwitch.Reset(playerTopList.CurrentTopType);
+        }
+        UpdateHeader();
+    }
+
+    void UpdateHeader()
+    {
+        var (isInClan, isSearching) = (Core.State.IsUserInClan, searching.IsSearchEnabled);
+        Node.Below<TopBar>().First().Title.Localize(isInClan ? "CLANS_TOPS" : "CLANS_CLANS");
+        topSwitch.Offer(topTargetSwitch.Value);
+        searchBar.Active = IsClanTop;
+        navigationContainer.Active = !isSearching;
+        dateSelector.Node.Active = topSwitch.Value != TopType.Recommendations;
+        countryTopContainer.Node.Active =
+            IsClanTop && topSwitch.Value == TopType.World && countryTopContainer.HasCountryTop;
+        createClanButton.Node.Active = !isInClan && !isSearching;
+        footer.Active = countryTopContainer.Node.Active || createClanButton.Node.Active;
+    }
+}
