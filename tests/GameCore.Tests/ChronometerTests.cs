@@ -102,6 +102,24 @@ public sealed class ChronometerTests : IDisposable
     }
 
     [Theory]
+    [InlineData(new[] { 8, 0, 8, 0, 8 }, 8)]
+    [InlineData(new[] { 8, 0, 3, 6, 10 }, 10)]
+    [InlineData(new[] { -20, 0, 5 }, 5)]
+    [InlineData(new[] { 1000, 0, 7 * 24 + 2 }, 1002)]
+    public void Hours_that_a_turned_clock_shows_again_count_once(int[] hoursAtStarts, int counted)
+    {
+        var clock = Clock();
+        foreach (var hours in hoursAtStarts)
+        {
+            var saved = clock.GenerateSaveData();
+            server.Time = $"{TimeServer.Start + hours * 3600}";
+            clock = Clock();
+            clock.PrepareFromSave(saved);
+        }
+        Assert.Equal(counted * 3600, clock.TotalTime);
+    }
+
+    [Theory]
     [InlineData(null, 500)]
     [InlineData(-1, -1)]
     [InlineData(20, 20)]

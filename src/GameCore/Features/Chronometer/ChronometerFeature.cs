@@ -7,7 +7,8 @@ namespace Vendral.GameCore.Features.Chronometer;
 
 /// <summary>
 /// Counts how long the game was played, in whole seconds, pauses and the time between two launches included. The time
-/// of day comes from a server, so turning the computer's clock gains nothing.
+/// of day comes from a server. The local one reads the computer's clock: hours that were counted while that was set
+/// forward are taken off the absences after it is set back.
 /// </summary>
 public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEvents appEvents)
     : SaveableFeature<ChronometerState>(FeatureDependencyType.Chronometer, "chrnmtr", "Chronometer Feature"),
@@ -163,11 +164,18 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         State.StartOfflineTime ??= -1;
         State.LastSaveTime = IsValid ? new PLong(ActualTime).ToString() : ChronometerState.NoTime;
         State.LastSaveSinceBoot = SinceBoot;
+        if (!IsValid)
+            return;
+        var origin = ActualTime - TotalTime;
+        State.Origin = Math.Clamp(State.Origin ?? origin, origin, origin + parameters.MaxTimeAhead);
     }
 
     protected override void Restored()
     {
-        State.TotalTime += TimeFromLastSave;
+        var away = TimeFromLastSave;
+        if (IsValid && State.Origin is { } origin)
+            away = Math.Clamp(ActualTime - origin - TotalTime, 0, away);
+        State.TotalTime += away;
         // an entry that is older than the limit begins to count now; an empty one is a new player's
         State.StartOfflineTime ??= TotalTime > 0 ? TotalTime : -1;
     }
@@ -233,6 +241,13 @@ public sealed class ChronometerState
     /// <summary>The play time at the last start that knew the server's time; -1 before the first one.</summary>
     [JsonPropertyName("stofft")]
     public long? StartOfflineTime { get; set; }
+
+    /// <summary>
+    /// The server's time less the play time, the most that it ever was: with the play time it gives the moment up to which
+    /// all has been counted.
+    /// </summary>
+    [JsonPropertyName("orgn"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public long? Origin { get; set; }
 }
 
 public sealed class ChronometerFeatureConfig : FeatureConfig
@@ -251,6 +266,9 @@ public sealed record TimeModuleParams
     /// <summary>Play time that is allowed without a server; 0 allows any.</summary>
     public long MaxOfflineTime { get; init; } = 172800;
     public bool WorkWithoutInternet { get; init; } = true;
+
+    /// <summary>The most that is taken off absences. A clock that was a year wrong must not cost a year.</summary>
+    public long MaxTimeAhead { get; init; } = 7 * DateUtils.SecondsInDay;
 
     /// <summary>What the server's time is late when it arrives.</summary>
     public long ServerTimeDelay { get; init; } = 10;
