@@ -1,6 +1,6 @@
 using R3;
 using Vendral.Game.Meta.Mine;
-using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Mine;
 
@@ -11,16 +11,13 @@ public sealed class MineContainerViewModel : IDisposable
 
     public MineContainerViewModel(IMineManager mine)
     {
-        (CurrentTickSoftSize, CurrentTickSoftTime) = (mine.SoftCurrentTickSize, mine.SoftCurrentTickTime);
+        var step = mine.SoftCurrentTickTime;
+        SoftPerHour = step > 0 ? mine.SoftCurrentTickSize * DateUtils.SecondsInHour / step : 0;
         (CurrentSoft.Value, CurrentSoftCapacity) = (mine.SoftCurrent, mine.SoftCurrentMaxCapacity);
         following = mine.OnRewardsUpdate.Subscribe(gold => CurrentSoft.Value = gold);
     }
 
-    /// <summary>The gold of one step.</summary>
-    public UITextData CurrentTickSoftSize { get; }
-
-    /// <summary>The seconds of one step.</summary>
-    public UITextData CurrentTickSoftTime { get; }
+    public double SoftPerHour { get; }
     public Live<double> CurrentSoft { get; } = new(0);
     public double CurrentSoftCapacity { get; }
 

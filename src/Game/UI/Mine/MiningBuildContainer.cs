@@ -1,17 +1,21 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Mine;
 
 /// <summary>The mine in the main menu: how full it is, and the way into it.</summary>
-public sealed class MiningBuildContainer : Component, IHubEntry
+public sealed class MiningBuildContainer : Component, IHubEntry, ITutorialTarget
 {
     readonly UIButton openMine = null!;
     readonly GoldProgressContainer container = null!;
+
+    public UIButton GetTriggerTarget(TutorialTriggerKey key) => openMine;
 
     public void Init(IRouter router, CompositeDisposable disp)
     {

@@ -33,8 +33,7 @@ public sealed class MiningCanvas : UICanvas
         Feedback.Play(SfxKeys.toMine);
         var mine = router.GetRoutArgData<MineContainerViewModel>(RoutArgKeys.Hub.Mining.viewModel).Needed();
         topContainer.Init(disp, wallet.Value, UiConfig.Current.CurrenciesConfig, router);
-        string[] rate = [mine.CurrentTickSoftSize.CustomText, mine.CurrentTickSoftTime.CustomText];
-        descText.Localize("MINE_RATE", Modificator.ToUpper, rate);
+        descText.Localize("MINE_RATE", Modificator.ToUpper, AmountUtils.ToPrettyString(Math.Round(mine.SoftPerHour)));
         scene.Init();
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => Take(isAds: true)).AddTo(disp);
