@@ -215,6 +215,38 @@ public sealed class LabsTests : IDisposable
     }
 
     [Fact]
+    public void Hours_that_a_turned_clock_shows_again_shorten_no_timer()
+    {
+        OpenLaboratory();
+        KillAndReturn(TimeSpan.FromHours(5));
+        Click("lab_walls/payButton");
+        Click("bonusesButton");
+        Click("full_house/payButton");
+        visit.Restart(TimeSpan.FromHours(-5));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.State.MetaState.ForceSave();
+        KillAndReturn(TimeSpan.FromHours(5));
+        Assert.InRange(Clock("lab_walls/timerText"), 59 * 60, 60 * 60);
+        Assert.Equal(.5f, GoldBonus);
+    }
+
+    [Fact]
+    public void A_lab_that_ends_in_a_battle_serves_at_once()
+    {
+        OpenLaboratory();
+        Click("lab_powder/payButton");
+        Back();
+        visit.EnterBattle();
+        Stage.Run(.5f);
+        var before = Damage();
+        visit.Pass(TimeSpan.FromHours(1));
+        Stage.Run(.5f);
+        Assert.Equal(before * 1.02, Damage(), .01);
+
+        static float Damage() => CardTable.World.Having<MainPlayerCastleTag>().First().Get<Stat<PowerRule>>().Value;
+    }
+
+    [Fact]
     public void One_lab_learns_at_a_time_and_two_for_a_patron()
     {
         OpenLaboratory();

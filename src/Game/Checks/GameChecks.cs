@@ -22,7 +22,8 @@ public static class GameChecks
             report =>
             {
                 var data = new DataSet("config", "blueprints");
-                foreach (var fault in data.Faults().Concat(UnusedKinds.Find(data)).Concat(BonusCheck.Find(data)))
+                var faults = data.Faults().Concat(UnusedKinds.Find(data));
+                foreach (var fault in faults.Concat(BonusCheck.Find(data)).Concat(PerksCheck.Find(data)))
                     report(fault);
             }
         );

@@ -42,6 +42,13 @@ public sealed class BattleUpgradeManager : IPropertyUpgradeManager
         return true;
     }
 
+    /// <summary>Gives the player's castles a property anew, whose value has changed although its level has not.</summary>
+    public void Refresh(UnitPropertyKey key)
+    {
+        if (state.PropertiesInfo?.GetProperty(key) is { } property)
+            metaUpgradeManager.OrNull?.SendUpgradeEvent(key, property);
+    }
+
     /// <summary>A battle has no such offer.</summary>
     public bool UpgradeByCrystals(UnitPropertyKey key, string nameTab) => false;
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Perks;
 
 namespace Vendral.Game.Meta.Labs;
@@ -30,6 +31,13 @@ public sealed class LabInfo : PerkInfo<ConditionLabTask>, IPerk
 
     /// <summary>The last level that is learnt, counted from 0.</summary>
     public int LevelGlobalUpgrade { get; private set; }
+
+    /// <summary>By any of its levels.</summary>
+    public IEnumerable<UnitPropertyKey> RaisedProperties =>
+        LevelContainers
+            .SelectMany(level => level.Rewards.OfType<UnitPropertyUpgradeLabTask>())
+            .Select(reward => reward.Key)
+            .Distinct();
 
     /// <summary>For codes; the entity has to be made anew. The levels above it are to be learnt anew.</summary>
     public void SetLevelGlobalUpgrade(int level)

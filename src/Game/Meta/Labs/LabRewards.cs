@@ -21,6 +21,7 @@ public sealed class UnitPropertyUpgradeLabTask(string id, UnitPropertyKey key, f
 {
     readonly RaisedProperty property = new(key, upgradePercent);
 
+    public UnitPropertyKey Key => key;
     public float UpgradePercent => upgradePercent;
 
     public override bool TryRun(Entity invoker, Entity skill, World world)

@@ -29,6 +29,7 @@ public interface ILabsUpgradeManager
 public sealed class LabsUpgradeManager : ILabsUpgradeManager
 {
     readonly Subject<LabPropertyKey> upgradeLab = new();
+    readonly LazyInject<BattleUpgradeManager> battleUpgrades = new();
 
     public LabsUpgradeManager()
     {
@@ -58,5 +59,12 @@ public sealed class LabsUpgradeManager : ILabsUpgradeManager
     public int GetUpgradeAvailableCount() =>
         State.EntitiesCache.Count(lab => lab.Try<LabViewValuesModel>(out var view) && view.ViewModel.CanBegin);
 
-    public void SendUpgradeEvent(LabPropertyKey key) => upgradeLab.OnNext(key);
+    public void SendUpgradeEvent(LabPropertyKey key)
+    {
+        // a battle that goes on shows the new value in its rows, so its castles must have it, too
+        if (State.GetProperty(key) is { } lab)
+            foreach (var property in lab.RaisedProperties)
+                battleUpgrades.OrNull?.Refresh(property);
+        upgradeLab.OnNext(key);
+    }
 }
