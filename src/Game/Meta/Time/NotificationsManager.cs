@@ -32,10 +32,11 @@ public sealed class NotificationsManager : ILocalNotificationScheduler
             notifications.Add(Create("PUSH_CHEST", time));
         notifications.Sort((a, b) => a.DeliveryTime.CompareTo(b.DeliveryTime));
         if (CopyNotificationsInBuffer)
-            Input.Clipboard =
-                "Расписание пушей:"
-                + string.Concat(notifications.Select(n => $"\n{n.Title}: {n.DeliveryTime:dd/MM/yyyy HH:mm}"))
-                + "\n (пуши до которых меньше 5 минут не придут)";
+        {
+            var schedule = string.Concat(notifications.Select(n => $"\n{n.Title}: {n.DeliveryTime:dd/MM/yyyy HH:mm}"));
+            DebugUtils.Warning(nameof(NotificationsManager), schedule);
+            Input.Clipboard = $"Расписание пушей:{schedule}\n (пуши до которых меньше 5 минут не придут)";
+        }
         return notifications;
     }
 
