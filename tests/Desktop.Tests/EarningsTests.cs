@@ -3,6 +3,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Offline;
@@ -19,6 +20,8 @@ public sealed class EarningsTests : IDisposable
     readonly Visit visit = new();
 
     Stage Stage => visit.Stage;
+    List<Quest> DailyQuests =>
+        visit.State.QuestsState.QuestsInfosByPeriod[QuestPeriodType.Daily].FindAll(quest => quest.IsActiveQuest);
     static IMineManager Mine => Visit.Get<IMineManager>();
     static OfflineManager Takings => Visit.Get<OfflineManager>();
 
@@ -145,8 +148,46 @@ public sealed class EarningsTests : IDisposable
         visit.Pass(TimeSpan.FromMinutes(30));
         Assert.Equal((288, 1, 444), Held());
 
+        // and forward again: those hours have been paid
+        Mine.TakeReward(ads: false);
+        var dayEnds = DailyQuests[0].GetEndTime();
+        Restart(TimeSpan.FromHours(20));
+        Assert.Equal((0, 1, 732), Held());
+        Assert.Equal(dayEnds, DailyQuests[0].GetEndTime());
+        Restart(TimeSpan.FromMinutes(31));
+        Assert.Equal((18, 2, 732), Held());
+
         (int Mine, int Ticks, double Gold) Held() =>
             ((int)Mine.SoftCurrent, visit.State.OfflineState.LastTick, Has(CurrencyType.Soft));
+    }
+
+    [Fact]
+    public void A_kill_keeps_a_quests_gold_points_and_mark_together_or_none_of_them()
+    {
+        visit.OpenHub(state =>
+        {
+            EarningsTour.WinEightBattles(state);
+            Visit.Get<QuestsConfig>().QuestsParameters!.TakeCountDaily = 99;
+            state.QuestsState.ReadSaveData(new JsonObject());
+        });
+        new ViewAdsEventModule().OnEvent();
+        Restart();
+        Assert.Equal((100, 0, true), Held());
+
+        Assert.True(Quest().TryTakeRewards(out _));
+        Restart(isKilled: true);
+        Assert.Equal((100, 0, true), Held());
+
+        Open("questsButton", RoutKeys.Hub.quests);
+        Stage.Click("QUEST_ADS/takeButton");
+        Stage.Run(Loop.Step);
+        Restart(isKilled: true);
+        Assert.Equal((200, 20, false), Held());
+
+        Quest Quest() => DailyQuests.Single(quest => quest.Task.Id == "QUEST_ADS");
+
+        (double Gold, long Points, bool IsDue) Held() =>
+            (Has(CurrencyType.Soft), Visit.Get<LiveEvents>().Passes.Present!.Points, Quest().IsAvailableTakeRewards);
     }
 
     [Fact]

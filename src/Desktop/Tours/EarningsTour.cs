@@ -53,6 +53,10 @@ sealed class EarningsTour : Tour
         stage.Click("takeButton");
         Shoot(visit, "quests-stamped", .7f);
         Shoot(visit, "quests-next", 1.6f);
+        stage.Click("pass");
+        Shoot(visit, "quests-pass", 1);
+        stage.Press(Key.Escape);
+        stage.Run(.6f);
         stage.Click("OneTime");
         Shoot(visit, "quests-achievements", .2f);
         stage.Click("Weekly");

@@ -9,6 +9,9 @@ public sealed class QuestsCurrencyContainer : CountingCurrencyContainer
     const int Countable = 5;
     const int TooManyPieces = 8;
 
+    /// <summary>Not every gain is a row's: the pass opens over this page. A row's count still begins at its start value.</summary>
+    public override void UpdateCurrency(CurrencyType type) => ShowAtOnce(type);
+
     public void UpdateCurrency(CurrencyType type, double takeValue, double startValue, Node spawnPoint)
     {
         var (min, max) = takeValue <= Countable ? ((int)takeValue, (int)takeValue) : (Countable, TooManyPieces);

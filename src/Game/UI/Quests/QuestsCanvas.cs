@@ -18,6 +18,9 @@ public sealed class QuestsCanvas : UICanvas
     readonly TipsAnimationContainer tips = null!;
     readonly Performer herald = null!;
 
+    /// <summary>Where the points of the daily quests fly.</summary>
+    readonly BattlePassButtonController pass = null!;
+
     public override bool InitOnReturn => true;
 
     public override async Task Init()
@@ -28,6 +31,8 @@ public sealed class QuestsCanvas : UICanvas
         topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         EventsConfig.Current.RewardsConfig.Preload();
         questsTabsContainer.Init(topContainer.Bar<QuestsCurrencyContainer>(), tips, disp);
+        pass.Init(router, disp);
+        pass.Node.Active = pass.IsPresent;
         herald.Show(Look.Folder + "drummer");
         manager.OnTakeReward.Subscribe(_ => herald.Act()).AddTo(disp);
     }
