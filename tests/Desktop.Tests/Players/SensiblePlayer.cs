@@ -20,6 +20,7 @@ sealed class SensiblePlayer(Visit visit)
         "openChestButton",
         "keysBoxAlert/exitButton",
         LeaveTheTill,
+        "passPurchased/confirmButton",
         "newEnemyAlert/nextButton",
         "endBattle/continueButton",
         "pause/backButton",
