@@ -2,6 +2,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.UI.Currency;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Roulette;
 using Vendral.GameCore.Features.Roulette.Views;
@@ -175,6 +176,63 @@ public sealed class CalendarAndCarouselTests
         visit.Stage.Run(.5f);
         visit.Stage.Click("descriptionButton");
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_season_that_left_the_parameters_yields_to_the_default_one_and_an_alternatives_keys_reach_a_counter()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(PassTour.ActsWon(2));
+        Visit.Get<BattleRewardConfig>().UseSpeedX2Timer = false;
+        Visit.Get<ShoppingManager>().AddCurrency(Soft2, 1);
+        Roulette.ApplyConfigurationPatch(
+            Json.Parse(
+                """
+                {"only_by_tickets": true, "roulette_list": [{"id": "default", "duration": 60, "ticket_roll_price": 1,
+                  "rewards": [{"main_reward": {"additional_info": {"reward_type": 7, "amount": 60}},
+                    "alternative_reward": {"additional_info": {"reward_type": 0, "currency": 5, "amount": 2}}}]}]}
+                """
+            )
+        );
+        visit.Stage.Run(2);
+        visit.Stage.Click("carouselButton");
+        visit.Pass(TimeSpan.FromDays(1));
+        visit.Stage.Run(.6f);
+        Assert.Null(visit.Stage.Find("crystalsSpin"));
+        var counter = visit.Stage["carousel"].Below<CurrencyItem>().Single(item => item.Type == Keys);
+        var (keys, arrived) = (Owned(Keys), 0);
+        counter.AddReceiver().OnItemDelivered += () => arrived++;
+
+        visit.Stage.Click("ticketsSpin");
+        visit.Stage.Run(.1f);
+        visit.Stage.Click("manualSpin");
+        WaitForTheWheel(visit);
+        visit.Stage.Run(3);
+
+        Assert.Equal((keys + 2, 1), (Owned(Keys), counter.Node.Need<Fade>().Alpha));
+        Assert.InRange(arrived, 5, 9);
+    }
+
+    [Fact]
+    public void An_advertisement_that_is_closed_early_brings_no_day_back_but_can_be_tried_again()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(FightSevenBattles);
+        visit.Pass(TimeSpan.FromDays(1));
+        foreach (var button in new[] { "calendarButton", "adsButton" })
+        {
+            visit.Stage.Click(button);
+            visit.Stage.Run(1);
+        }
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
+        Assert.False(DailyLogin.CheckRewardTaken(1));
+
+        visit.Stage.Until(() => visit.Stage["adsButton"].Need<Button>().Usable);
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+        visit.Stage.Click("adsButton");
+        visit.Stage.Run(.1f);
+        Assert.True(DailyLogin.CheckRewardTaken(1));
     }
 
     [Fact]

@@ -119,6 +119,7 @@ public sealed class PassTests
         visit.Stage.Click("passPurchased/confirmButton");
 
         Assert.True(Pass(FirstNight).Purchased);
+        Assert.Contains("core_battle_pass_purchase", Files.ReadText("analytics.log"));
         Assert.Empty(visit.Errors);
     }
 
@@ -144,6 +145,7 @@ public sealed class PassTests
         Click("skipAlert/purchaseButton");
         visit.Stage.Until(() => visit.Stage.Find("skipAlert") == null);
         Assert.Equal((2, 30), (Pass(FirstNight).Level, (int)Owned(Hard)));
+        Assert.Contains("""{"1":{"hard":true}}""", Files.ReadText("analytics.log"));
         Assert.Empty(visit.Errors);
 
         void Click(string button)

@@ -11,6 +11,7 @@ namespace Vendral.Game.UI.Currency;
 public sealed class WalletBar : CurrencyContainer
 {
     readonly HashSet<CurrencyType> heldBack = [];
+    GuestCurrency? guest;
 
     bool IsHeld => Node.Above<TopBar>() is { HoldsBalances: true };
 
@@ -25,15 +26,19 @@ public sealed class WalletBar : CurrencyContainer
         if (IsHeld)
             heldBack.Add(type);
         else
-            base.UpdateCurrency(type);
+            Show(type);
     }
+
+    protected override CurrencyItem? FindItem(CurrencyType type) =>
+        guest?.Item.Type == type ? guest.Item : base.FindItem(type);
 
     protected override void Update()
     {
+        guest?.Tick(Loop.Real.Delta);
         if (heldBack.Count == 0 || IsHeld)
             return;
         foreach (var type in heldBack)
-            base.UpdateCurrency(type);
+            Show(type);
         heldBack.Clear();
     }
 
@@ -49,5 +54,22 @@ public sealed class WalletBar : CurrencyContainer
                 topBar.StoreRequested += () => router.OpenShop(ScrollTarget.Resources);
         }
         SetCurrenciesTypes([.. topBar.Currencies.Select(Enum.Parse<CurrencyType>)]);
+        if (topBar.GuestCurrency is { } name)
+            AddGuest(Enum.Parse<CurrencyType>(name));
+    }
+
+    void AddGuest(CurrencyType type)
+    {
+        var item = AddItem();
+        item.Init(Config.GetCurrencyView(type).Needed(), GetCurrency(type));
+        item.AddReceiver();
+        guest = new(item, CurrencyItems[0]);
+    }
+
+    void Show(CurrencyType type)
+    {
+        base.UpdateCurrency(type);
+        if (guest?.Item.Type == type)
+            guest.Show();
     }
 }

@@ -11,6 +11,8 @@ public sealed class GameRewardView : RewardViewController
 {
     const int FewestPieces = 3;
     const int MostPieces = 5;
+    const int FewestPrizePieces = 5;
+    const int MostPrizePieces = 9;
 
     /// <summary>Scaled to the object; the amount keeps its size.</summary>
     readonly Node picture = null!;
@@ -70,14 +72,14 @@ public sealed class GameRewardView : RewardViewController
             RunIconAnimation(icon);
     }
 
-    public override DropItemData? GetDropItemData() =>
+    public override DropItemData? GetDropItemData(bool isPrize = false) =>
         look is { Currency: CurrencyType.Soft or CurrencyType.Hard or CurrencyType.Soft2 or CurrencyType.Keys }
             ? new CoreDropItemData(
                 $"{look.Currency}",
                 look.Icon?.Load(),
                 Node.WorldRect.Centre,
-                FewestPieces,
-                MostPieces + 1
+                isPrize ? FewestPrizePieces : FewestPieces,
+                (isPrize ? MostPrizePieces : MostPieces) + 1
             )
             : null;
 

@@ -60,7 +60,8 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     /// <param name="secondsToEnd">-1 for the season's own length.</param>
     public void TriggerRoulette(string id, long secondsToEnd)
     {
-        if (Season == id && SecondsToEnd > 0 || (Find(id) ?? Find(DefaultSeason)) is not { } season)
+        var isRunning = Season == id && SecondsToEnd > 0 && CurrentElementConfig != null;
+        if (isRunning || (Find(id) ?? Find(DefaultSeason)) is not { } season)
             return;
         var length = secondsToEnd == -1 ? season.Duration : secondsToEnd;
         State = new() { Id = season.Id, EndTimestamp = chronometer.TotalTime + length };

@@ -9,6 +9,7 @@ public abstract class RewardViewController : Component
     const float SwayTime = 1.2f;
     const float SwayAngle = 3;
     const float SwayScale = 1.06f;
+    const int MostInTheAir = 50;
 
     /// <summary>What the shown reward is called, in the player's language.</summary>
     public abstract string Title { get; }
@@ -20,7 +21,12 @@ public abstract class RewardViewController : Component
     public abstract void Inject(string rewardJson);
 
     /// <summary>What flies to a counter when the reward is taken; null where nothing does.</summary>
-    public abstract DropItemData? GetDropItemData();
+    /// <param name="isPrize">It is the one gift of a day or a spin, and so comes in more pieces.</param>
+    public abstract DropItemData? GetDropItemData(bool isPrize = false);
+
+    /// <inheritdoc cref="GetDropItemData" path="/param"/>
+    public void Fly(bool isPrize = false) =>
+        VNGC.Features.DropItemSystem()?.DropItem(GetDropItemData(isPrize), maxItemsAmount: MostInTheAir);
 
     /// <param name="isShadowActive">The reward cannot be taken now.</param>
     public virtual void UpdateView(bool isShadowActive) { }

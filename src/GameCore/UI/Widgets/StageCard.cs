@@ -10,7 +10,7 @@ public enum StageState
     Missed,
     Taken,
 
-    /// <summary>It has to be bought first.</summary>
+    /// <summary>It cannot be had.</summary>
     Locked,
 }
 
@@ -28,6 +28,10 @@ public sealed class StageCard : Component
     readonly Node veil = null!;
     readonly Node takenMark = null!;
     readonly Node lockMark = null!;
+    readonly Emitter particle = null!;
+
+    /// <summary>Lighter than the veil, since what is still to come should tempt.</summary>
+    readonly Node? futureVeil;
 
     /// <summary>The card itself was tapped, in whatever state.</summary>
     public event Action? Clicked;
@@ -37,18 +41,28 @@ public sealed class StageCard : Component
 
     public RewardViewController Reward => reward;
 
+    /// <summary>It has to be bought first, whether it is reached or not. Set it before the state.</summary>
+    public bool HasLock { get; set; }
+
     public StageState State
     {
         get;
         set
         {
             field = value;
-            shine.Active = takeButton.Node.Active = value == StageState.Ready;
+            var isWaiting = value is StageState.Ready or StageState.Missed && !HasLock;
+            if (isWaiting && !particle.Playing)
+                particle.Play();
+            else if (!isWaiting)
+                particle.Stop();
+            takeButton.Node.Active = value == StageState.Ready;
+            shine.Active = value == StageState.Ready && !HasLock;
+            futureVeil?.Active = value == StageState.Ahead;
             adsButton.Node.Active = value == StageState.Missed;
             title.Node.Active = value is not (StageState.Ready or StageState.Missed);
             veil.Active = value is StageState.Taken or StageState.Missed;
             takenMark.Active = value == StageState.Taken;
-            lockMark.Active = value == StageState.Locked;
+            lockMark.Active = value == StageState.Locked || HasLock;
             reward.UpdateView(isShadowActive: value != StageState.Ready);
         }
     }
@@ -61,12 +75,13 @@ public sealed class StageCard : Component
         State = state;
     }
 
-    /// <summary>A likeness of the lock springs off and falls; the state is for the owner to change.</summary>
+    /// <summary>The lock springs off and falls.</summary>
     public void DropLock()
     {
-        if (!lockMark.Active)
+        if (!HasLock)
             return;
         var falling = lockMark.Copy(Node);
+        (HasLock, State) = (false, State);
         falling.Turn(-70, LockFallTime).On(Loop.Real);
         falling.Grow(0, LockFallTime).Ease(Ease.InQuad).On(Loop.Real);
         falling

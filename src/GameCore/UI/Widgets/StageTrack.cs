@@ -121,6 +121,7 @@ public sealed class TrackStage : Component
     readonly Node stud = null!;
     readonly Label number = null!;
     readonly Node reachedMark = null!;
+    readonly ButtonShineAnimationController shineController = null!;
 
     public Node Upper { get; private set; } = null!;
     public Node? Lower { get; private set; }
@@ -137,6 +138,16 @@ public sealed class TrackStage : Component
     {
         set => reachedMark.Active = value;
     }
+
+    /// <summary>Draws the eye to the stud: it grows, gleams and shrinks back.</summary>
+    public void Swell(float scale) =>
+        new Sequence(this)
+            .Then(.5f)
+            .Then(stud.Grow(scale, .6f))
+            .Then(() => shineController.StartAnimate())
+            .Then(.4f)
+            .Then(stud.Grow(1, .6f))
+            .On(Loop.Real);
 
     internal void Build(string caption, string upper, string? lower)
     {

@@ -18,6 +18,9 @@ public sealed class TopBar : Component
     /// <summary>By the game's names; the game's own bar in it shows them.</summary>
     public string[] Currencies { get; set; } = [];
 
+    /// <summary>A further currency, seen in place of the first one just after it has changed.</summary>
+    public string? GuestCurrency { get; set; }
+
     protected override void Created()
     {
         closeButton.Clicked += () => CloseRequested?.Invoke();

@@ -9,6 +9,7 @@ public abstract class InfoBlock : PassView
 {
     protected readonly Label descriptionText = null!;
     readonly AddressableSpriteView gameIconView = null!;
+    readonly ButtonShineAnimationController shineController = null!;
     readonly PassTimer timer = null!;
     readonly ProgressPointsController progressPoints = null!;
     readonly PassOffers offers = null!;
@@ -20,7 +21,7 @@ public abstract class InfoBlock : PassView
     /// <summary>The pass is over: the page is to collect what is left, and to close.</summary>
     public event Action? OnTakeAllReward;
 
-    public void OnTryToTakePaidRewardAnimation() => offers.DrawAttention();
+    public void OnTryToTakePaidRewardAnimation() => offers.DrawAttention(() => shineController.StartAnimate());
 
     protected abstract Alert CreateInfoAlert();
 

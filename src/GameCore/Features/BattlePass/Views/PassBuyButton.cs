@@ -35,12 +35,13 @@ public sealed class PassBuyButton : Component
     }
 
     /// <summary>Swells and shakes.</summary>
-    public void DrawAttention()
+    public void DrawAttention(Action atLargest)
     {
         if (attention is { Running: true })
             return;
         attention = new Sequence(this)
             .Then(Node.Grow(1.3f, .2f))
+            .Then(atLargest)
             .Then(Node.Grow(.9f, .4f))
             .Then(Node.Grow(1, .2f))
             .On(Loop.Real);

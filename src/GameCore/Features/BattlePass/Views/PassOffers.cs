@@ -17,7 +17,9 @@ public sealed class PassOffers : PassView
 
     PassBuyButton[] Buttons => [purchaseButton, takeAllRewardButton, takeAllRewardHardButton];
 
-    public void DrawAttention() => Array.Find(Buttons, button => button.Node.Active)?.DrawAttention();
+    /// <inheritdoc cref="PassBuyButton.DrawAttention"/>
+    public void DrawAttention(Action atLargest) =>
+        Array.Find(Buttons, button => button.Node.Active)?.DrawAttention(atLargest);
 
     protected override void SetUp()
     {

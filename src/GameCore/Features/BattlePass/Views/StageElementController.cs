@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.BattlePass.Views;
@@ -11,13 +10,11 @@ sealed class StageElementController
     readonly IBattlePassInstance pass;
     RewardConfig? shown;
 
-    /// <summary>Stays a little beyond the purchase, until the wave of falling locks comes by.</summary>
-    bool hasLock;
-
     public StageElementController(StageCard card, IBattlePassInstance pass, BattlePassLevelInfo levelInfo)
     {
         (this.card, this.pass, LevelInfo) = (card, pass, levelInfo);
-        hasLock = levelInfo.IsPaid && !pass.Purchased;
+        // stays a little beyond the purchase, until the wave of falling locks comes by
+        card.HasLock = levelInfo.IsPaid && !pass.Purchased;
         card.TakeRequested += Take;
         card.Clicked += () => card.Reward.OnItemClick(OnClickEnded);
     }
@@ -29,7 +26,6 @@ sealed class StageElementController
 
     StageState State =>
         pass.CheckRewardTaken(LevelInfo) ? StageState.Taken
-        : hasLock ? StageState.Locked
         : LevelInfo.Level < pass.Level ? StageState.Ready
         : StageState.Ahead;
 
@@ -48,12 +44,11 @@ sealed class StageElementController
 
     public void Unlock()
     {
-        card.DropLock();
-        hasLock = false;
-        UpdateView();
+        if (shown != null)
+            card.DropLock();
     }
 
-    public void Fly() => VNGC.Features.DropItemSystem()?.DropItem(card.Reward.GetDropItemData());
+    public void Fly() => card.Reward.Fly();
 
     void Take()
     {

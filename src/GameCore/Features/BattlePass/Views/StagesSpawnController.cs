@@ -14,6 +14,10 @@ public sealed class StagesSpawnController : PassView
 
     /// <summary>Hangs on the stud of the stage being worked on.</summary>
     readonly Button skipButton = null!;
+
+    /// <summary>Covers the number of a completed stage.</summary>
+    readonly Node markTemplate = null!;
+    readonly List<Node> marks = [];
     readonly List<StageElementController> cards = [];
     bool areLocksDown;
     int shownLevel;
@@ -33,12 +37,14 @@ public sealed class StagesSpawnController : PassView
         {
             AddCard(stage.Upper, new(IsPaid: false, index + 1));
             AddCard(stage.Lower.Needed(), new(IsPaid: true, index + 1));
+            marks.Add(markTemplate.Copy(stage.Stud));
+            // under the stud's glare
+            marks[^1].Index--;
         }
         skipButton.Clicked += () => VNGC.Features.Alerts().AddAlert(new StageSkipAlert(Pass));
         track.ScrollTo((Pass.GetWaitingRewards().FirstOrDefault()?.Level ?? Pass.Level) - 1, atOnce: true);
         Tween.To(this, () => risen, Fill, 1, FirstFillTime).On(Loop.Real);
-        if (track.Stages.ElementAtOrDefault(Pass.Level - 2) is { Stud: var lastReached })
-            new Sequence(this).Then(.5f).Then(lastReached.Grow(2, .6f)).Then(lastReached.Grow(1, .6f)).On(Loop.Real);
+        track.Stages.ElementAtOrDefault(Pass.Level - 2)?.Swell(2);
     }
 
     protected override void UpdateViews()
@@ -67,8 +73,12 @@ public sealed class StagesSpawnController : PassView
         cards.Add(card);
     }
 
-    void Fill(float share) =>
+    void Fill(float share)
+    {
         track.Progress = Math.Min(Pass.Level - 1 + Pass.StageShare, Pass.StageCount) * (risen = share);
+        foreach (var (index, mark) in marks.Index())
+            mark.Active = index < (int)track.Progress;
+    }
 
     /// <summary>In a wave from the first card in sight.</summary>
     void DropLocks()

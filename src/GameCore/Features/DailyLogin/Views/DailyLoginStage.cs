@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Ads;
-using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.DailyLogin.Views;
@@ -88,7 +87,7 @@ public sealed class DailyLoginStage : Component
         if (!dailyLogin.TakeReward(Day, forAds) || Gone)
             return;
         UpdateView();
-        VNGC.Features.DropItemSystem()?.DropItem(Card.Reward.GetDropItemData(), maxItemsAmount: 50);
+        Card.Reward.Fly(isPrize: true);
     }
 
     /// <summary>After a failure the button waits until there is something to watch.</summary>
@@ -100,6 +99,8 @@ public sealed class DailyLoginStage : Component
             TryTakeReward(forAds: true);
             return;
         }
+        if (Gone)
+            return;
         isLoadingAds = true;
         ShowAdsState();
         await Until(() => dailyLogin.HasSubscription || VNGC.Features.Ads()?.IsRewardedAdsAvailable == true);
@@ -128,7 +129,6 @@ public sealed class StageDayController : Component
         if (state != StageState.Ready || animationWasShowed)
             return;
         animationWasShowed = true;
-        var stud = Node.Parent.Needed();
-        new Sequence(this).Then(.5f).Then(stud.Grow(1.3f, .6f)).Then(.4f).Then(stud.Grow(1, .6f)).On(Loop.Real);
+        Node.Above<TrackStage>().Needed().Swell(1.3f);
     }
 }

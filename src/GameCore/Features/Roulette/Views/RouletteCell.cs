@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Roulette.Views;
@@ -12,6 +11,9 @@ public sealed class RouletteCell : Component
     readonly RewardViewController reward = null!;
     readonly Label title = null!;
     readonly Node shadow = null!;
+
+    /// <summary>Tells that a tap has more to say.</summary>
+    readonly Node? infoContainer;
     RouletteFeature roulette = null!;
     bool isTopReward;
 
@@ -37,11 +39,12 @@ public sealed class RouletteCell : Component
         reward.Inject(Reward.AdditionalInfo.ToJsonString());
         reward.UpdateView(isShadowActive: !isTopReward || shadow.Active);
         title.Text = reward.Title;
+        infoContainer?.Active = reward.DescriptionKey != null;
     }
 
     public void ShowShadow() => shadow.Active = true;
 
-    public DropItemData? GetDropItemData() => reward.GetDropItemData();
+    public void Fly() => reward.Fly(isPrize: true);
 
     public void Celebrate()
     {

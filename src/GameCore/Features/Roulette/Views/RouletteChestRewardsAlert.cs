@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Roulette.Views;
@@ -21,6 +20,7 @@ public sealed class RouletteChestRewardsAlertController : FadingAlertController<
     const float Rim = 28;
 
     readonly AddressableSpriteView icon = null!;
+    readonly Colour shadowColor;
     readonly Node rewardsContainer = null!;
     readonly Node cellTemplate = null!;
     readonly Button takeAllChestButton = null!;
@@ -52,7 +52,8 @@ public sealed class RouletteChestRewardsAlertController : FadingAlertController<
         isChanging = true;
         for (var i = 0; i < count; i++)
         {
-            await icon.Node.Grow(0, ChangeTime).Ease(Ease.InQuad).On(Loop.Real);
+            await icon.ColourTo(shadowColor, ChangeTime).On(Loop.Real);
+            (icon.Colour, icon.Node.Scale) = (Colour.White, default);
             ShowNextChest();
             await icon.Node.Grow(1, ChangeTime).Ease(Ease.OutBack).On(Loop.Real);
         }
@@ -85,8 +86,7 @@ public sealed class RouletteChestRewardsAlertController : FadingAlertController<
     {
         takeChestButton.Node.Active = false;
         roulette.TakeChestsRewards();
-        foreach (var cell in cells)
-            VNGC.Features.DropItemSystem()?.DropItem(cell.GetDropItemData(), maxItemsAmount: 50);
+        cells.ForEach(cell => cell.Fly());
         await Seconds(CloseDelay, Loop.Real);
         ProcessClose();
     }

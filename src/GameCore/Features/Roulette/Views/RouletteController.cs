@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.DropItems;
 
 namespace Vendral.GameCore.Features.Roulette.Views;
 
@@ -13,10 +12,13 @@ public sealed class RouletteController : Component
     /// <summary>In seconds; at full speed the cells pass faster than an ear likes.</summary>
     const float ShortestClack = .06f;
 
+    /// <summary>A prize that cannot be won again is seen for so long before its alternative takes the cell.</summary>
+    const float AlternativeDelay = .5f;
+
     readonly RouletteInfiniteController strip = null!;
     readonly Node pointer = null!;
     readonly Node activePointer = null!;
-    readonly Node tutorialPointer = null!;
+    readonly RouletteTutorialController tutorialPointer = null!;
     readonly RouletteButton tutorialSpin = null!;
     readonly RouletteButton ticketsSpin = null!;
     readonly RouletteButton crystalsSpin = null!;
@@ -48,7 +50,6 @@ public sealed class RouletteController : Component
         crystalsSpin.Pressed += () => Buy(RouletteRewardSource.Crystals, crystalsSpin).Forget();
         manualSpin.Pressed += () => Spin(RouletteInfiniteController.Forward).Forget();
         descriptionButton.Clicked += () => VNGC.Features.Alerts().AddAlert(new RouletteChancesRewardsAlert(roulette));
-        tutorialPointer.Grow(.9f, .5f).Ease(Ease.InOutSine).Loop(loops: Loops.Back).On(Loop.Real);
         UpdateView();
     }
 
@@ -66,7 +67,7 @@ public sealed class RouletteController : Component
         crystalsSpin.Node.Active = isOnSale && !isTutorial && !roulette.Config.OnlyByTickets;
         manualSpin.Node.Active = strip.CanBeFlung = IsReadyToSpin;
         activePointer.Active = IsReadyToSpin || isSpinning;
-        tutorialPointer.Active = isTutorial && !isSpinning && roulette.IsActive;
+        tutorialPointer.IsShown = isTutorial && !isSpinning && roulette.IsActive;
         endedText.Active = !isSpinning && !roulette.IsActive;
     }
 
@@ -91,8 +92,8 @@ public sealed class RouletteController : Component
                 return;
             var cell = await strip.SpinTo(item, direction);
             cell.Celebrate();
-            VNGC.Features.DropItemSystem()?.DropItem(cell.GetDropItemData(), maxItemsAmount: 50);
-            strip.UpdateCells();
+            cell.Fly();
+            _ = Tween.Later(this, AlternativeDelay, strip.UpdateCells).On(Loop.Real);
         }
         finally
         {

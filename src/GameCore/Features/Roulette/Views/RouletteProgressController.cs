@@ -62,7 +62,7 @@ public sealed class RouletteChestItemController : Component
 
     readonly AddressableSpriteView icon = null!;
     readonly Button fullButton = null!;
-    readonly Node glow = null!;
+    readonly Node[] glow = [];
     readonly Node takenMark = null!;
     readonly Node? rewardsContainer;
     readonly Node? cellTemplate;
@@ -85,14 +85,16 @@ public sealed class RouletteChestItemController : Component
     public void CheckProgress()
     {
         takenMark.Active = roulette.IsTakenChest(chest.Id);
-        glow.Active = roulette.ReadyChests.Contains(chest);
+        var isReady = roulette.ReadyChests.Contains(chest);
+        foreach (var part in glow)
+            part.Active = isReady;
         icon.Colour = Colour.White with { A = takenMark.Active ? .45f : 1 };
         if (takenMark.Active)
             foreach (var cell in Node.Below<RouletteCell>())
                 cell.ShowShadow();
         Tween.Stop(this);
         icon.Node.Angle = 0;
-        if (glow.Active)
+        if (isReady)
             new Sequence(this)
                 .Then(icon.Node.Punch(WobbleAngle, WobbleTime))
                 .Then(icon.Node.Punch(-WobbleAngle, WobbleTime))
