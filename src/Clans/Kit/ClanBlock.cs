@@ -19,6 +19,14 @@ public abstract class ClanBlockView : Component
 
     public ClanBlockMarkController? ClanBlockMarkController => clanBlockMarkController;
 
+    /// <summary>While its clan is not known.</summary>
+    protected void ClearViews()
+    {
+        foreach (var label in (Label?[])[titleText, placeText, scoreText, userAmountText, countryText])
+            label?.Text = "-";
+        privacyMarker.Active = iconView.Node.Active = false;
+    }
+
     protected void Show(Clan clan, long place, double score)
     {
         countryText?.Localize(CountriesContainer.FlagOf(clan.Country).Needed());
@@ -27,6 +35,7 @@ public abstract class ClanBlockView : Component
         scoreText.Text = score.ToString(CultureInfo.InvariantCulture);
         userAmountText.Text = $"{clan.Amount}/{clan.Capacity}";
         privacyMarker.Active = !clan.IsPublic;
+        iconView.Node.Active = true;
         iconView.Show(clan.Icon);
         clanBlockMarkController?.UpdateViews();
     }

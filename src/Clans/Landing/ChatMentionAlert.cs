@@ -9,5 +9,8 @@ public sealed class ChatMentionAlertController : SlidingAlertController<ChatMent
 {
     readonly Button okButton = null!;
 
+    protected override float SlideTime => .2f;
+    protected override bool ReturnsAtOnce => true;
+
     protected override void UpdateView(ChatMentionAlert alert) => okButton.Clicked += ProcessClose;
 }

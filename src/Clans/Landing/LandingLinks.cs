@@ -1,3 +1,4 @@
+using Vendral.Clans.Chat.Global;
 using Vendral.Clans.Core;
 using Vendral.Clans.Members;
 using Vendral.Clans.Tops;
@@ -9,9 +10,9 @@ namespace Vendral.Clans.Landing;
 /// <summary>The pages of other subjects to which the landing leads.</summary>
 static class LandingLinks
 {
-    public static bool HasGlobalChat => false;
+    public static bool HasGlobalChat => ClanCore.Current.State.GlobalChat != null;
 
-    public static void ShowGlobalChat() { }
+    public static void ShowGlobalChat() => ClanCore.Current.ShowGlobalChat();
 
     public static void ShowOwnProfile(this FragmentsSystem pages)
     {

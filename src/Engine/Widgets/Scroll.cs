@@ -28,6 +28,11 @@ public class Scroll : Component, IDrag, IWheel
     /// <summary>Once a frame in which the content moved, whoever moved it.</summary>
     public event Action? Changed;
 
+    /// <summary>The wheel was turned by these steps, upwards above 0, where the content could go no further.</summary>
+    public event Action<float>? WheeledPastEnd;
+
+    public bool IsDragged => isDragged;
+
     /// <summary>0 at the left and lower end, 1 at the right and upper one.</summary>
     public Vector2 At
     {
@@ -77,7 +82,10 @@ public class Scroll : Component, IDrag, IWheel
         var (low, high) = Bounds(axis);
         var window = Window.Rect;
         var (down, up) = (low - window.Low[axis], high - window.High[axis]);
-        Move(axis, Free ? by : Math.Clamp(by, Math.Min(0, down), Math.Max(0, up)));
+        var possible = Free ? by : Math.Clamp(by, Math.Min(0, down), Math.Max(0, up));
+        Move(axis, possible);
+        if (by != 0 && Math.Abs(possible) < .01f)
+            WheeledPastEnd?.Invoke(by / WheelStep);
     }
 
     protected override void Enabled()

@@ -1,0 +1,287 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+using Vendral.GameCore;
+
+namespace Vendral.Clans.Chat;
+
+/// <summary>A chat: loads its pages as the player scrolls into the past, and sends what he writes.</summary>
+public abstract class FeedController<T> : Component
+    where T : struct, Enum
+{
+    const string LogTag = "Chat";
+    const int MinReloadMessagesCount = 10;
+
+    /// <summary>A server that sends no older item on so many pages has none.</summary>
+    const int MostRepeatedPages = 3;
+    const float NextPageFrom = .98f;
+    const float ScrollTime = .3f;
+
+    static readonly TimeSpan nextUpdateInterval = TimeSpan.FromSeconds(60);
+
+    readonly Node feedContainer = null!;
+    readonly Scroll feedScroll = null!;
+    readonly PullToRefresh pullToRefresh = null!;
+    readonly Node newMessagesDivider = null!;
+    readonly Button scrollToBottomButton = null!;
+    readonly Node emptyFeedCap = null!;
+    readonly ChatingControl<T> chating = null!;
+
+    State? followed;
+    MessageStorage<T> storage = null!;
+    FeedRows<T> rows = null!;
+    FeedGroup<T>? oldestGroup;
+    long localLastFeedItemId;
+    DateTimeOffset nextUpdateTime;
+    bool needToReload = true;
+    int page;
+    int repeatedPages;
+    bool pagesEnded;
+    bool onPageLoading;
+
+    /// <summary>Only the answer to the last one counts.</summary>
+    int loads;
+
+    /// <summary>Of the items that can be shown, whether in sight or not.</summary>
+    public int MessagesCount => rows.Count;
+    public bool CanLoadNextPage => !pagesEnded && !onPageLoading;
+
+    protected static ClanCore Core => ClanCore.Current;
+
+    protected MessageBuilder<T> Builder { get; private set; } = null!;
+    protected ChatCommandHandler<T> CommandHandler { get; private set; } = null!;
+    protected LoaderController Loader { get; private set; } = null!;
+
+    /// <summary>The newest item that the player had seen before a reload.</summary>
+    protected abstract long LastFeedItemId { get; }
+
+    /// <summary>What was loaded in the last minute is shown again as it is.</summary>
+    public void Show()
+    {
+        Node.Active = true;
+        if (needToReload || Device.Clock.GetUtcNow() >= nextUpdateTime)
+            ReloadFeed(hide: true, updateLastFeedId: true, showLoader: true);
+    }
+
+    public void Hide() => Node.Active = false;
+
+    public void Clear()
+    {
+        loads++;
+        EndLoad();
+        (oldestGroup, needToReload) = (null, true);
+        rows.Clear();
+        storage.ClearCache();
+    }
+
+    /// <summary>The next showing loads it anew.</summary>
+    public void MarkStale() => needToReload = true;
+
+    /// <param name="hide">Takes the old messages away at once.</param>
+    /// <param name="updateLastFeedId">What has been seen until now is no longer marked as new.</param>
+    public void ReloadFeed(bool hide, bool updateLastFeedId, bool showLoader)
+    {
+        needToReload = false;
+        if (updateLastFeedId)
+            localLastFeedItemId = LastFeedItemId;
+        if (hide)
+            feedContainer.Active = emptyFeedCap.Active = false;
+        Reloading();
+        LoadFeed(1, showLoader, reloading: true).Forget();
+    }
+
+    public void LoadNextFeedPage()
+    {
+        if (CanLoadNextPage && !pullToRefresh.OnRefresh)
+            LoadFeed(page + 1, showLoader: false, reloading: false).Forget();
+    }
+
+    public void ScrollFeedToBottom()
+    {
+        feedScroll.Stop();
+        Tween.Stop(feedScroll);
+        feedScroll.GoTo(default, ScrollTime).Ease(Ease.InOutQuad).On(Loop.Real);
+    }
+
+    public void AnswerToPlayer(long messageId, string playerId, string playerMessage) =>
+        chating.AnswerToPlayer(messageId, playerId, playerMessage);
+
+    /// <summary>Anything that the player puts into this chat; the feed then shows it, or he is told that it failed.</summary>
+    public async Task<AsyncResult> Send(Func<Task<AsyncResult>> request)
+    {
+        var result = Core.State.Validated ? await request() : AsyncResult.Failure(-1, "The clan's state is in doubt");
+        if (Gone)
+            return result;
+        if (result.Success)
+        {
+            ReloadFeed(hide: false, updateLastFeedId: true, showLoader: false);
+            return result;
+        }
+        Log.Info(LogTag, $"Send Message Fail: {result.ErrorCode}; {result.ErrorMessage}");
+        ClanTexts.Warn("CLANS_NOTIF_ERROR_SEND_MESSAGE");
+        if (!Core.State.Validated)
+            CheckStateForValidity();
+        return result;
+    }
+
+    public abstract Task<AsyncResult> SendMessageRequest(ChatMessage message);
+
+    /// <summary>Before it is first shown.</summary>
+    protected void Inject(ChatCommandHandler<T> commandHandler, LoaderController loader)
+    {
+        (CommandHandler, Loader, Builder) = (commandHandler, loader, new());
+        storage = new(Builder, feedScroll.Content);
+        rows = new(feedScroll, newMessagesDivider, storage, Bind);
+        chating.Inject(this);
+        pullToRefresh.Scroll = feedScroll;
+        pullToRefresh.OnRefreshStarted += () => ReloadFeed(hide: false, updateLastFeedId: true, showLoader: false);
+        feedScroll.Changed += OnScroll;
+        feedScroll.WheeledPastEnd += steps =>
+        {
+            if (steps > 0)
+                LoadNextFeedPage();
+        };
+        scrollToBottomButton.Clicked += ScrollFeedToBottom;
+        followed = Core.State;
+        followed.OnClanChanged += ClanChanged;
+        followed.OnUserPerformImportantAction += MarkStale;
+        ClanChanged(Core.State.Clan);
+    }
+
+    protected abstract Task<(AsyncResult Outcome, Feed<T>? Feed)> RequestPage(int page);
+
+    /// <summary>An answer did not fit what is known of the player's clan.</summary>
+    protected abstract void CheckStateForValidity();
+
+    protected abstract void OnLoadFeedFailed(bool isAnythingShown);
+
+    protected virtual void Reloading() { }
+
+    protected virtual void OnFeedLoaded(Feed<T> answer) { }
+
+    /// <summary>Whose profiles an item needs.</summary>
+    protected virtual IEnumerable<string> PlayersOf(FeedItem<T> item) => [item.PlayerId];
+
+    protected virtual bool IsPlayerMessage(FeedItem<T> item) => item.PlayerId == Core.Game.PlayerId;
+
+    protected virtual bool IsFilteredOut(FeedItem<T> item) => false;
+
+    protected virtual void ClanChanged(Clan? clan) => MarkStale();
+
+    protected override void LateUpdate()
+    {
+        if (!feedContainer.Active)
+            return;
+        rows.Arrange();
+        scrollToBottomButton.Node.Active = -feedScroll.Content.Place.Y > feedScroll.Node.Size.Y / 2;
+    }
+
+    protected override void Destroyed()
+    {
+        followed?.OnClanChanged -= ClanChanged;
+        followed?.OnUserPerformImportantAction -= MarkStale;
+    }
+
+    /// <param name="reloading">Goes on to further pages until there is enough to read.</param>
+    async Task LoadFeed(int wanted, bool showLoader, bool reloading)
+    {
+        var load = ++loads;
+        onPageLoading = true;
+        if (showLoader)
+            Loader.Show(this);
+        do
+        {
+            var (outcome, feed) = await RequestPage(wanted);
+            if (feed != null && !Gone)
+                await ValidateFeedProfiles(feed);
+            if (Gone || load != loads)
+                return;
+            if (feed == null)
+            {
+                Fail(outcome, reloading);
+                return;
+            }
+            UpdateFeed(feed, wanted++);
+        } while (reloading && !pagesEnded && rows.Count < MinReloadMessagesCount);
+        feedContainer.Active = true;
+        emptyFeedCap.Active = rows.Count == 0;
+        EndLoad();
+    }
+
+    /// <summary>In one request, so that the views find them at hand. A page is shown without them, too.</summary>
+    async Task ValidateFeedProfiles(Feed<T> feed)
+    {
+        var result = await Core.ProfileCache.LoadPlayersAsync([
+            .. feed.FeedItems.SelectMany(PlayersOf).Where(id => id != "").Distinct(),
+        ]);
+        if (!result.Success)
+            Log.Info(LogTag, $"ValidateFeedProfiles: {result.ErrorCode}; {result.ErrorMessage}");
+    }
+
+    void UpdateFeed(Feed<T> answer, int loadedPage)
+    {
+        (page, nextUpdateTime) = (loadedPage, Device.Clock.GetUtcNow() + nextUpdateInterval);
+        if (page == 1)
+        {
+            rows.Clear();
+            oldestGroup = null;
+            if (!pullToRefresh.OnRefresh)
+                feedScroll.Content.Place = default;
+        }
+        else if (!Message<T>.AllHaveHeaders)
+            rows.ReturnViews();
+        // what was written since the last page has pushed some of its items onto this one
+        var older = answer.FeedItems.Where(item => oldestGroup == null || item.Id < oldestGroup.Head.Id).ToList();
+        pagesEnded = answer.FeedItems.Count == 0 || (older.Count == 0 && ++repeatedPages > MostRepeatedPages);
+        older.ForEach(Add);
+        OnFeedLoaded(answer);
+    }
+
+    void Add(FeedItem<T> item)
+    {
+        repeatedPages = 0;
+        if (oldestGroup?.TryAddItem(item) != true)
+            oldestGroup = new(item);
+        if (IsPlayerMessage(item))
+            localLastFeedItemId = Math.Max(localLastFeedItemId, item.Id);
+        if (item.Id == localLastFeedItemId)
+            rows.AddDivider();
+        if (Builder.CanBuild(item) && !IsFilteredOut(item))
+            rows.Add(item, oldestGroup);
+    }
+
+    void Bind(Message<T> view, FeedItem<T> item, FeedGroup<T> group)
+    {
+        view.Inject(CommandHandler);
+        view.SetData(item, Message<T>.AllHaveHeaders || group.Head == item, IsPlayerMessage(item));
+    }
+
+    void Fail(AsyncResult failure, bool reloading)
+    {
+        Log.Info(LogTag, $"OnLoadFeedFailed: {failure.ErrorCode}; {failure.ErrorMessage}");
+        needToReload |= reloading;
+        feedContainer.Active = true;
+        EndLoad();
+        if (!Core.State.Validated)
+        {
+            CheckStateForValidity();
+            return;
+        }
+        if (rows.Count > 0)
+            ClanTexts.Warn("CLANS_NOTIF_ERROR_LOAD_FEED");
+        OnLoadFeedFailed(rows.Count > 0);
+    }
+
+    void EndLoad()
+    {
+        onPageLoading = false;
+        Loader.Hide(this);
+        pullToRefresh.FinishRefresh();
+    }
+
+    void OnScroll()
+    {
+        if (feedScroll.At.Y > NextPageFrom)
+            LoadNextFeedPage();
+    }
+}

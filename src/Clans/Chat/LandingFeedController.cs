@@ -1,0 +1,88 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+
+namespace Vendral.Clans.Chat;
+
+/// <summary>The chat of the player's own clan.</summary>
+public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>, ILandingFeed
+{
+    readonly Label clanTagText = null!;
+    readonly FeedFilterController feedFilter = null!;
+    readonly PushSettingsController pushSettingsController = null!;
+    readonly PinnedMessageBarController fixedMessageBarController = null!;
+    readonly FeedCustomActionButtonController customActionButtonController = null!;
+    ILanding landing = null!;
+    FilterData[] filterTypes = [];
+
+    public ClanChatFeedItem? CurrentPinnedMessage { get; private set; }
+
+    protected override long LastFeedItemId => Core.State.LastFeedItemId;
+
+    public void Inject(ILanding landingPanel)
+    {
+        landing = landingPanel;
+        Inject(new(this, landing.Loader, landing.ContextController, landing.FragmentsSystem), landing.Loader);
+        feedFilter.Inject(
+            Core.Configuration.FeedFilterConfiguration.FiltersData.Where(filter => Builder.HasView(filter.FeedItemType))
+        );
+        feedFilter.FilterToggleValueChanged += () => ReloadFeed(hide: false, updateLastFeedId: false, showLoader: true);
+        pushSettingsController.Inject(Core);
+        fixedMessageBarController.Inject(CommandHandler);
+        Core.Configuration.FeedCustomActionController.Inject(Core, landing.FragmentsSystem);
+        customActionButtonController.Inject(Core.Configuration.FeedCustomActionController);
+    }
+
+    public override Task<AsyncResult> SendMessageRequest(ChatMessage message) => Send(() => Core.SendMessage(message));
+
+    protected override void Reloading()
+    {
+        landing.RefreshGameSection();
+        filterTypes = [.. feedFilter.FilteredItems];
+    }
+
+    protected override async Task<(AsyncResult, Feed<ClanChatFeedItemType>?)> RequestPage(int page)
+    {
+        var filters = filterTypes
+            .Where(filter => !filter.IsLocal)
+            .Select(filter => new FeedFilter(filter.FeedItemType, filter.Status));
+        var answer = await Core.GetTimeline(page, filters);
+        return (answer.Outcome, answer.Result);
+    }
+
+    protected override void OnFeedLoaded(Feed<ClanChatFeedItemType> answer) => Pin(((ClanChatFeed)answer).PinnedItem);
+
+    protected override void OnLoadFeedFailed(bool isAnythingShown)
+    {
+        Pin(null);
+        if (!isAnythingShown)
+            landing.ShowErrorNoInternet(() => landing.ReloadClanInfo());
+    }
+
+    protected override void CheckStateForValidity() => landing.CheckStateForValidity();
+
+    protected override IEnumerable<string> PlayersOf(FeedItem<ClanChatFeedItemType> item)
+    {
+        var info = ((ClanChatFeedItem)item).Info;
+        return [item.PlayerId, info.ModeratorId, info.MentionedPlayerId];
+    }
+
+    /// <summary>What he did as a moderator counts, too.</summary>
+    protected override bool IsPlayerMessage(FeedItem<ClanChatFeedItemType> item) =>
+        base.IsPlayerMessage(item) || ((ClanChatFeedItem)item).Info.ModeratorId == Core.Game.PlayerId;
+
+    protected override bool IsFilteredOut(FeedItem<ClanChatFeedItemType> item) =>
+        filterTypes.Any(filter => filter.IsLocal && filter.CheckFeedItem(item, Core.Game.PlayerId));
+
+    protected override void ClanChanged(Clan? clan)
+    {
+        clanTagText.Text = ValidateHelper.FormatClanTag(clan?.Tag ?? "");
+        base.ClanChanged(clan);
+    }
+
+    void Pin(ClanChatFeedItem? item)
+    {
+        CurrentPinnedMessage = item;
+        fixedMessageBarController.SetData(item?.Info.Message ?? "");
+    }
+}

@@ -1,0 +1,46 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+
+namespace Vendral.Clans.Chat.Messages;
+
+/// <summary>A face and what it says, under a name and a date. The player's own stand on the right.</summary>
+[SharesNames]
+public sealed class Bubble : Component
+{
+    /// <summary>Of the feed's width.</summary>
+    const float WidestShare = .75f;
+
+    readonly Column bubble = null!;
+    readonly Panel ground = null!;
+    readonly Node header = null!;
+    readonly Label dateText = null!;
+    readonly Style? ownStyle;
+
+    /// <summary>What the header needs.</summary>
+    readonly float narrowest = 190;
+    Style? othersStyle;
+
+    /// <param name="date">In unix seconds.</param>
+    /// <param name="contentWidth">What it would take without wrapping.</param>
+    public void Show(long date, bool hasHeader, bool isOwn, float contentWidth)
+    {
+        othersStyle ??= ground.Style;
+        ground.Style = isOwn ? ownStyle : othersStyle;
+        header.Active = hasHeader;
+        dateText.Text = ValidateHelper.ToMessageDate(LocalTime(date));
+        var row = Node.Need<Row>();
+        (row.Reverse, row.Align) = isOwn ? (true, Align.UpperRight) : (false, Align.UpperLeft);
+        var width = Math.Max(narrowest, Math.Min(contentWidth + bubble.Padding.Both(0) + 1, Node.Size.X * WidestShare));
+        bubble.Node.Need<Sizing>().Preferred = new(width, -1);
+        Layout.Touch(Node);
+    }
+
+    /// <summary>A server may name any number.</summary>
+    static DateTime LocalTime(long date) =>
+        TimeZoneInfo
+            .ConvertTime(
+                DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(date, 0, uint.MaxValue)),
+                Device.Clock.LocalTimeZone
+            )
+            .DateTime;
+}

@@ -1,0 +1,231 @@
+using Vendral.Clans.Chat;
+using Vendral.Clans.Chat.Global;
+using Vendral.Clans.Chat.Messages;
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
+using static Vendral.Desktop.Tours.ChatTour;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class ChatTests
+{
+    static ClanCore Core => ClanCore.Current;
+    static GlobalChat Quota => Core.State.GlobalChat.Needed();
+
+    static LandingFeedController Feed(Visit visit) => visit.Stage["clanChat"].Need<LandingFeedController>();
+
+    static Field Field(Visit visit) => visit.Stage["messageInputField"].Need<Field>();
+
+    /// <summary>From the top down.</summary>
+    static List<ClanChatFeedItem> InSight(Visit visit) =>
+        [
+            .. visit
+                .Stage["feedScroll"]
+                .Below<ClanChatMessage>()
+                .OrderByDescending(view => view.Node.Place.Y)
+                .Select(view => view.FeedItem),
+        ];
+
+    static string Menu(Visit visit, string words)
+    {
+        OpenMenu(visit, words);
+        var items = visit.Stage.Find("contextController")?.Below<IconTextMenuItemController>() ?? [];
+        return string.Join(' ', items.Select(item => item.Node.Name["CLANS_MENU_".Length..]));
+    }
+
+    [Fact]
+    public void A_moderator_answers_pins_and_kicks_and_loses_no_text()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var ann = JoinAnn(visit);
+        var bob = visit.AddPlayer("Bob");
+        bob.Join(ann.ClanId);
+        ann.Say("Places, please");
+        bob.Say("Coming");
+        ClansTour.Enter(visit);
+
+        Assert.Equal("PROFILE ANSWER PIN", Menu(visit, "Places"));
+        Step(visit, "CLANS_MENU_PIN");
+        visit.Stage.Run(.5f);
+        Assert.Equal("Places, please", visit.Stage["messageLabel"].Need<Label>().Text);
+        Assert.Equal("PROFILE ANSWER UNPIN", Menu(visit, "Places"));
+        Step(visit, "CLANS_MENU_UNPIN");
+        visit.Stage.Run(.5f);
+        Assert.Null(visit.Stage.Find("messageLabel"));
+
+        Swipe(-36);
+        Assert.Null(visit.Stage.Find("answerController"));
+        Swipe(-60);
+        visit.Server.Fail(ServerFault.Unreachable);
+        Write(visit, "Hurry");
+        Assert.Equal("Hurry", Field(visit).Text);
+        visit.Server.Mend();
+        Write(visit, " up");
+        var answer = InSight(visit)[^1].Info;
+        Assert.Equal(
+            ("Hurry up", bob.Id, "Coming"),
+            (answer.Message, answer.MentionedPlayerId, answer.MentionedMessage)
+        );
+        Assert.Equal(("", true), (Field(visit).Text, Field(visit).HasFocus));
+        Write(visit, "   ");
+        Assert.Equal("Hurry up", InSight(visit)[^1].Info.Message);
+        Assert.Null(visit.Stage.Find("newMessagesDivider"));
+
+        bob.Say("Oops");
+        Wheel(visit, -3);
+        visit.Stage.Run(.5f);
+        Assert.InRange(
+            visit.Stage["newMessagesDivider"].World.Y,
+            BubbleOf(visit, "Oops").World.Y,
+            BubbleOf(visit, "Hurry").World.Y
+        );
+        Assert.Equal("PROFILE ANSWER KICK PIN", Menu(visit, "Oops"));
+        Step(visit, "CLANS_MENU_KICK");
+        Step(visit, "alertsRoot/okButton");
+        visit.Stage.Run(.5f);
+        Assert.Equal(
+            (ClanChatFeedItemType.UserKicked, bob.Id),
+            (InSight(visit)[^1].FeedType, InSight(visit)[^1].PlayerId)
+        );
+
+        ann.Ask("clan-user/kick-user", ("player_id", Core.Game.PlayerId));
+        Write(visit, "Anybody?");
+        visit.Stage.Run(.5f);
+        Assert.Null(visit.Stage.Find("clanChat"));
+        Assert.Empty(visit.Errors);
+
+        void Swipe(float pixels)
+        {
+            BubbleOf(visit, "Coming").Name = "pulled";
+            visit.Stage.Drag("pulled", new(pixels, 0));
+            visit.Stage["pulled"].Name = "bubble";
+            visit.Stage.Run(.3f);
+        }
+    }
+
+    [Fact]
+    public void A_long_chat_is_read_whole_and_in_order_with_a_few_rows()
+    {
+        const int count = 2000;
+        using var visit = new Visit();
+        visit.OpenHub();
+        var ann = JoinAnn(visit);
+        for (var i = 0; i < count; i++)
+            ann.Say($"{i} 🎭 {string.Concat(Enumerable.Repeat("la la ", i % 30))}");
+        ClansTour.Enter(visit);
+        // these push items of the first page onto the second
+        ann.Say("late");
+        ann.Say("later");
+
+        HashSet<long> seen = [];
+        for (var frames = 0; frames < 3000 && seen.Count < count; frames++)
+        {
+            var items = InSight(visit);
+            Assert.Equal(items.Select(item => item.Id).Distinct().Order(), items.Select(item => item.Id));
+            seen.UnionWith(items.Where(item => item.IsTextMessage).Select(item => item.Id));
+            Wheel(visit, 6);
+        }
+
+        Assert.Equal(count, seen.Count);
+        Assert.InRange(visit.Stage["feedScroll/content"].Children.Count, 5, 25);
+        Step(visit, "scrollToBottomButton");
+        Assert.StartsWith($"{count - 1} ", InSight(visit)[^1].Info.Message);
+    }
+
+    [Fact]
+    public void A_chat_that_cannot_load_offers_another_try()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        JoinAnn(visit).Say("Hello");
+        visit.Server.Fail(ServerFault.Nonsense, "clan/clan/get-timeline");
+        ClansTour.Enter(visit);
+        visit.Server.Mend();
+        Step(visit, "error/repeatButton");
+        visit.Stage.Run(.5f);
+
+        Assert.Equal("Hello", InSight(visit)[^1].Info.Message);
+        Assert.Null(visit.Stage.Find("error"));
+    }
+
+    [Fact]
+    public void Filters_hide_items_here_and_on_the_server_and_show_them_again()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        visit.JoinClan();
+        visit.Pass(TimeSpan.FromDays(1));
+        HubTour.DismissPopups(visit);
+        ClansTour.Enter(visit);
+        var all = CountAll();
+
+        var photos = all - Tick("CLAN_FILTER_PHOTOS");
+        var duels = all - photos - Tick("CLAN_FILTER_DUELS");
+
+        Assert.True(photos > 0 && duels > 0);
+        Assert.Equal(all - duels, Tick("CLAN_FILTER_PHOTOS"));
+
+        int Tick(string option)
+        {
+            Step(visit, "feedFilter/dropdownButton");
+            Step(visit, option);
+            visit.Stage.Press(Key.Escape);
+            return CountAll();
+        }
+
+        int CountAll()
+        {
+            for (var frames = 0; frames < 60; frames++)
+            {
+                Feed(visit).LoadNextFeedPage();
+                visit.Stage.Run(Loop.Real.Delta);
+            }
+            return Feed(visit).MessagesCount;
+        }
+    }
+
+    [Fact]
+    public void The_global_chat_is_rationed_and_sells_more()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var wallet = Visit.Get<ShoppingManager>();
+        wallet.AddCurrency(CurrencyType.Hard, 20);
+        EnterGlobal(visit);
+        Step(visit, "agreeButton");
+        Assert.Equal(20, Quota.MessagesCount);
+        Assert.Null(visit.Stage.Find("clanSendToggle"));
+        Quota.FromJson(new System.Text.Json.Nodes.JsonObject { ["msg_cnt"] = 1, ["intrdc"] = true });
+
+        Write(visit, "Hello, all");
+        visit.Server.Fail(ServerFault.Unreachable);
+        Step(visit, "submitButton");
+        Assert.Equal((1, "Hello, all"), (Quota.MessagesCount, Field(visit).Text));
+        visit.Server.Mend();
+        Step(visit, "submitButton");
+        Assert.Equal((0, ""), (Quota.MessagesCount, Field(visit).Text));
+        Assert.Contains(
+            visit.Stage["feedScroll"].Below<GlobalMessage>(),
+            view => view.IsPlayerMessage && view.FeedItem.FeedInfo.Message == "Hello, all"
+        );
+        Assert.Null(visit.Stage.Find("submitButton"));
+
+        visit.Pass(TimeSpan.FromSeconds(10));
+        Write(visit, "Again");
+        var crystals = int.Parse(Core.Game.CurrencyAmount);
+        Step(visit, "submitButton");
+        Step(visit, "panelContent/buyButton");
+        Assert.Equal((20, $"{crystals - 5}"), (Quota.MessagesCount, Core.Game.CurrencyAmount));
+        Step(visit, "submitButton");
+
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        Assert.Equal((19, true), (Quota.MessagesCount, Quota.Introduced));
+    }
+}
