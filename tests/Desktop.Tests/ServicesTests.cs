@@ -1,14 +1,18 @@
 using System.Net;
+using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Ads;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Rate;
 using Vendral.GameCore.Features.SaveExchange;
 using Vendral.GameCore.Features.Social;
 using Vendral.GameCore.Features.VNGames;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.CodesTour;
 using static Vendral.Desktop.Tours.ServicesTour;
@@ -49,6 +53,33 @@ public sealed class ServicesTests : IDisposable
         Click(visit, "notNowButton");
         Assert.Equal(before + 40, Owned(Hard));
         Assert.Equal(RateRequestStatus.NotEnoughTimePassedAfterPreviousRate, Rate.TryToOpenRate());
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_newcomer_gets_the_news_and_its_gift_only_after_the_tutorial()
+    {
+        visit.SeesServices = true;
+        visit.Start();
+        visit.WaitForGame();
+        Meet(visit, "canvasRoot/applyButton");
+        Assert.Null(visit.Stage.Find("news"));
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        TutorialTour.Follow(visit, "applyButton", "fakeTarget", "fakeTarget");
+        visit.Decide(Game.Battle.Flow.BattleResult.Win);
+        BattleTour.Leave(visit, "result");
+        TutorialTour.LearnTheHub(visit);
+        for (var page = 0; page < 2; page++)
+        {
+            visit.Stage.Run(.6f);
+            visit.Stage.Press(Key.Escape);
+        }
+
+        Meet(visit, "news");
+        var before = Owned(Hard);
+        Click(visit, "news/confirmButton");
+        Assert.Equal(before + 20, Owned(Hard));
         Assert.Empty(visit.Errors);
     }
 
@@ -192,6 +223,136 @@ public sealed class ServicesTests : IDisposable
 
         int Asked(string command) => visit.Server.Asked.Count(asked => asked == command);
     }
+
+    [Theory]
+    [InlineData(true, 1, 0)]
+    [InlineData(false, 0, 1)]
+    public void Restoring_purchases_asks_once_warns_of_a_failure_and_can_be_repeated(
+        bool hasStore,
+        int asked,
+        int warned
+    )
+    {
+        visit.OpenHub();
+        if (!hasStore)
+            typeof(TRZAFeature)
+                .GetProperty(nameof(TRZAFeature.PurchaseModules))
+                .Needed()
+                .SetValue(VNGC.Features.TRZA(), null);
+        Click(visit, "settingsButton");
+        Click(visit, "aboutButton");
+        Assert.Null(visit.Stage.Find("restorePurchasesButton"));
+        Reveal("about", "restorePurchasesButtonObject");
+        var button = visit.Stage["restorePurchasesButton"];
+        var warning = VNGC.Localization.Get("VNGC_PURCHASES_RESTORE_ERROR");
+
+        for (var round = 1; round <= 2; round++)
+        {
+            visit.Stage.Click("restorePurchasesButton");
+            visit.Stage.Click("restorePurchasesButton");
+            visit.Stage.Run(2);
+            Assert.Equal(
+                warned > 0,
+                Scenes.All.SelectMany(Below).Any(node => node.ActiveInTree && node.Get<Label>()?.Text == warning)
+            );
+            visit.Stage.Until(() => !button.Need<ButtonLoaderAnimator>().LoadingStarted);
+            Assert.Equal(asked * round, visit.Stage.Lines.Count(line => $"{line}".Contains("Restoring purchases")));
+            Assert.Equal(1, visit.Stage["restorePurchasesButton/content"].Need<Fade>().Alpha);
+        }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData("accept", "savedPanel", "reconnectButton")]
+    [InlineData("cancel", "reconnectButton", "savedPanel")]
+    public void The_hidden_block_of_the_settings_knows_whether_there_is_a_cloud(
+        string signIn,
+        string shown,
+        string hidden
+    )
+    {
+        StandIns.All["sign_in"] = signIn;
+        visit.OpenHub();
+        Click(visit, "settingsButton");
+        Reveal("devModeController", "saveContainer");
+        Assert.NotNull(visit.Stage.Find(shown));
+        Assert.Null(visit.Stage.Find(hidden));
+    }
+
+    [Fact]
+    public void Who_signs_in_with_another_account_leaves_or_begins_anew()
+    {
+        visit.OpenHub();
+        VNGC.Features.Need<GameCore.Features.CoreDefaults.CoreDefaultsFeature>()
+            .GameAdapter.Needed()
+            .AddHardCurrency(7);
+        var owned = Owned(Hard);
+        Device.Quit();
+        Files.Delete(FolderCloud.SaveFile);
+        Files.Write("cloud/account.json", """{"id":"stranger","key":"his own"}""");
+        visit.Restart(isKilled: true);
+        Meet(visit, "cancelButton");
+        Click(visit, "cancelButton");
+        Assert.True(visit.HasQuit);
+        Assert.True(Files.Exists(LocalSaveStorage.FileName));
+
+        visit.Restart(isKilled: true);
+        Meet(visit, "okButton");
+        Click(visit, "okButton");
+        visit.WaitForGame();
+        Assert.NotEqual(owned, Owned(Hard));
+        Assert.False(visit.State.TutorialState.IsComplete);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData(100, 100)]
+    [InlineData(101, -1)]
+    public void A_rating_from_before_the_day_that_the_backend_names_is_forgotten(long resetAt, long kept)
+    {
+        StandIns.All["version_check"].Needed()["time_rating_reset"] = resetAt;
+        visit.OpenHub();
+        Rate.PrepareFromSave(new JsonObject { ["rtdt"] = 100, ["ltdt"] = -1 });
+        var saved = Rate.GenerateSaveData();
+        Assert.Equal((kept, kept < 0), (saved.Long("rtdt"), saved.Long("ltdt") > 0));
+    }
+
+    [Fact]
+    public void A_save_that_the_server_wants_is_sent_and_can_be_fetched_without_a_name()
+    {
+        StandIns.All["need_save"] = true;
+        visit.OpenHub();
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Until(() => visit.Server.Asked.Contains("exchange/state/save"));
+        visit.Stage.Run(1);
+        Assert.True(ArenaTour.Await(visit, Exchange.ImportSave("")).Success);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void Advertisements_are_loaded_anew_only_after_a_long_absence()
+    {
+        visit.OpenHub();
+        var reloads = 0;
+        VNGC.Features.Need<AdsFeature>().OnAfterResumeAdsReloadEnd += () => reloads++;
+        visit.Pass(TimeSpan.FromSeconds(1790));
+        Assert.Equal(0, reloads);
+        visit.Pass(TimeSpan.FromSeconds(1810));
+        Assert.Equal(1, reloads);
+    }
+
+    /// <summary>Switches on what no player gets to see.</summary>
+    void Reveal(string near, string name)
+    {
+        var top = visit.Stage[near];
+        while (Below(top).All(node => node.Name != name))
+            top = top.Parent.Needed();
+        Below(top).First(node => node.Name == name).Active = true;
+        visit.Stage.Run(.1f);
+    }
+
+    static IEnumerable<Node> Below(Node node) => node.Children.SelectMany(Below).Prepend(node);
 
     void Kill()
     {

@@ -13,6 +13,12 @@ sealed class TutorialTour : Tour
         Follow(visit, "applyButton", "fakeTarget", "fakeTarget");
         BattleTour.Fight(visit);
         BattleTour.Leave(visit, "tutorial-1-result");
+        LearnTheHub(visit);
+    }
+
+    /// <summary>From the first victory to the last hint.</summary>
+    public static void LearnTheHub(Visit visit)
+    {
         Follow(visit, "fakeTarget", "fakeTarget");
         visit.WaitFor(RoutKeys.Hub.chestRewards);
         foreach (var button in new[] { "openChestButton", "openAllCardsButton", "openAllCardsButton" })

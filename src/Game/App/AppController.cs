@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
+using Vendral.Game.Meta;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
@@ -69,6 +71,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         if (await adapter.ValidateLocalPlayer() is { Success: false } failure)
             return new(failure.ErrorCodeOrDefault, failure.ErrorMessage);
         UpdateInitEvent(InitializationEvent.InitPlayer);
+        NewcomerNews.Hold(DI.Need<GameState>().TutorialState);
         return new(adapter);
     }
 

@@ -60,6 +60,7 @@ sealed class GameManager(GameState state)
         Once(() => new Purchases());
         DI.Add(Once(() => new PoolManager()), "core");
         var popups = Once(() => new HubPopups(state.ActivitiesState.Storyline));
+        Once(() => new NewcomerNews(popups, state.TutorialState));
         Once(() => new HubInterruptions(popups, state.ActivitiesState.Storyline));
         Once(() => new MetaUpgradeManager(state));
         Once(() => new LabsUpgradeManager());

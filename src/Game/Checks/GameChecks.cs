@@ -11,7 +11,7 @@ public static class GameChecks
 {
     public static void Add()
     {
-        BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell, EventsCheck.Run, ProgrammeCheck.Run);
+        BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell, EventsCheck.Run, ProgrammeCheck.Run, NewsCheck.Run);
         Check.Add("features", FeaturesCheck.Run);
         Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);

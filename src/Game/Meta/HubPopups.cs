@@ -8,6 +8,7 @@ public enum HubPopup
 {
     // these always come, one after another
     WinChest,
+    News,
     Offer,
 
     // these share one turn

@@ -25,6 +25,7 @@ public enum AlertKinds
 
     /// <summary>Held back together with badges.</summary>
     Prize = 2,
+    News = 4,
 }
 
 /// <summary>A popup that the game itself defines.</summary>

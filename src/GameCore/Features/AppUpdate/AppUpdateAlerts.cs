@@ -29,6 +29,7 @@ public sealed class AppUpdateAlertController : FadingAlertController<AppUpdateAl
 /// <param name="onRead">Learns whether the player takes the gift; only its first call counts.</param>
 public sealed class AppUpdateNewsAlert(AppUpdateFeatureParams news, RewardSet rewardSet, Block<bool> onRead) : Alert
 {
+    public override AlertKinds Kind => AlertKinds.News;
     public AppUpdateFeatureParams News => news;
     public Block<bool> OnRead => onRead;
     public RewardSet RewardSet => rewardSet;
