@@ -359,7 +359,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
                 : service.Save(save);
         if (options.OnExit && service == local)
             local.KeepCopy();
-        return await work;
+        return await (service == local ? Background.Await(work) : work);
     }
 
     AsyncResult TellFailure(string? reason)
