@@ -259,19 +259,16 @@ public sealed class RouterTests : IDisposable
     }
 
     [Theory]
-    [InlineData("b", "ui/page", "", null)]
-    [InlineData("b", "ui/later", "'ui/later'", null)]
-    [InlineData("b", "ui/later", "", "config/routes/own.json:3: route second: there is no template")]
-    [InlineData("b", "ui/loading", "", "has no RoutContainer at its root")]
-    [InlineData("a", "ui/page", "", "its id is that of first, too")]
-    [InlineData("b", "ui/page", "'ui/page'", "exists, so take it out")]
-    [InlineData("b", "ui/page", "'ui/later'", "is the template of no route")]
-    public void The_check_finds_what_is_wrong_with_a_route(string id, string template, string toCome, string? fault)
+    [InlineData("b", "ui/page", null)]
+    [InlineData("b", "ui/later", "config/routes/own.json:3: route second: there is no template")]
+    [InlineData("b", "ui/loading", "has no RoutContainer at its root")]
+    [InlineData("a", "ui/page", "its id is that of first, too")]
+    public void The_check_finds_what_is_wrong_with_a_route(string id, string template, string? fault)
     {
         Write("ui/first.xml", """<Canvas is="Screen"/>""");
         WriteJson(
             "router",
-            $"{{ '$kind': 'RouterConfig', 'routGroups': [{{ 'routs': 'routes/*' }}], 'routsToCome': [{toCome}] }}"
+            "{ '$kind': 'RouterConfig', 'routGroups': [{ 'routs': 'routes/*' }] }"
         );
         WriteJson("routes/a", "{ '$kind': 'BaseRoutData', 'title': 'first', 'asset': 'ui/first' }");
         WriteJson(

@@ -243,7 +243,7 @@ public sealed class ScreenTablesTests : IDisposable
     [Fact]
     public void The_check_names_each_class_that_nothing_shows()
     {
-        Type[] classes = [typeof(RareAlert), typeof(OwnPanel), typeof(LateAlert)];
+        Type[] classes = [typeof(RareAlert), typeof(OwnPanel)];
         Assert.Equal(
             ["RareAlert has no row in any ISubjectScreens", "OwnPanel has no row in any ISubjectScreens"],
             Faults()
@@ -251,7 +251,7 @@ public sealed class ScreenTablesTests : IDisposable
 
         tables.Alert<OwnAlert, OwnAlertView>(AlertFile);
         tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
-        Assert.Equal(["LateAlert has a row, so take its [ViewToCome] away"], Faults());
+        Assert.Empty(Faults());
 
         IEnumerable<string> Faults() => ScreensCheck.MissingRows(tables, classes).Select(f => f.Text);
     }
@@ -297,9 +297,6 @@ public sealed class ScreenTablesTests : IDisposable
     }
 
     sealed class RareAlert(bool isGood) : OwnAlert(isGood);
-
-    [ViewToCome]
-    sealed class LateAlert() : OwnAlert(true);
 
     sealed class OwnAlertView : SlidingAlertController<OwnAlert>;
 

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Fragments;
@@ -21,21 +20,8 @@ public static class ScreensCheck
 
     public static IEnumerable<Fault> MissingRows(ScreenTables tables, IEnumerable<Type> classes) =>
         from type in classes
-        let fault = FindFault(tables, type)
-        where fault != null
-        select new Fault($"{type.Name}.cs", 0, $"{type.Name} {fault}");
-
-    static string? FindFault(ScreenTables tables, Type type)
-    {
-        if (HasRow(tables, type) is not { } hasRow)
-            return null;
-        return (hasRow, IsToCome: type.IsDefined(typeof(ViewToComeAttribute))) switch
-        {
-            (false, false) => $"has no row in any {nameof(ISubjectScreens)}",
-            (true, true) => "has a row, so take its [ViewToCome] away",
-            _ => null,
-        };
-    }
+        where HasRow(tables, type) == false
+        select new Fault($"{type.Name}.cs", 0, $"{type.Name} has no row in any {nameof(ISubjectScreens)}");
 
     /// <summary>Null for a class that needs none: the game's own alerts and pages may come from its providers.</summary>
     static bool? HasRow(ScreenTables tables, Type type)

@@ -25,7 +25,7 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
         if (!upgrades.UpgradeCategory(reward.CategoryId, true))
             return null;
         upgrades.SetUpgradeCategoryEffect(reward.CategoryId);
-        if (router.OrNull?.Has(RoutKeys.Alerts.unitPropertyAlert) == true)
+        if (router.OrNull != null)
             ShowProperties(reward.CategoryId).Forget();
         return null;
     }

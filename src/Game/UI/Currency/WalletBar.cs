@@ -49,9 +49,7 @@ public sealed class WalletBar : CurrencyContainer
         if (!IsInitialized)
         {
             Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
-            var router = DI.Need<IRouter>();
-            if (router.Has(RoutKeys.Hub.hubShopPage))
-                topBar.StoreRequested += () => router.OpenShop(ScrollTarget.Resources);
+            topBar.StoreRequested += () => DI.Need<IRouter>().OpenShop(ScrollTarget.Resources);
         }
         SetCurrenciesTypes([.. topBar.Currencies.Select(Enum.Parse<CurrencyType>)]);
         if (topBar.GuestCurrency is { } name)

@@ -11,10 +11,6 @@ public abstract class Alert
     internal void Drop(Exception reason) => NotShown?.Invoke(reason);
 }
 
-/// <summary>Marks a popup that nothing shows yet, which the check of the content would else refuse.</summary>
-[AttributeUsage(AttributeTargets.Class, Inherited = false)]
-public sealed class ViewToComeAttribute : Attribute;
-
 /// <summary>Kinds of popups that can be held back.</summary>
 [Flags]
 public enum AlertKinds

@@ -19,9 +19,6 @@ public interface IRouter
 
     bool IsLoadingActive { get; }
 
-    /// <summary>The screen is not among those still to come.</summary>
-    bool Has(RoutKey routKey);
-
     /// <summary>Opens a screen and returns at once. Where that fails, the player is asked whether to try again.</summary>
     void GoTo(
         RoutKey? routKey,

@@ -52,8 +52,6 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         screens = features.Screens();
     }
 
-    public bool Has(RoutKey routKey) => config.GetRout(routKey) is { } rout && !config.IsToCome(rout);
-
     public void GoTo(
         RoutKey? routKey,
         LoadingScreenKey? loadingScreenKey = null,

@@ -8,7 +8,6 @@ public sealed class RouterConfig : BaseConfig
 {
     readonly List<SceneData> scenes = [];
     readonly List<RoutGroupData> routGroups = [];
-    readonly List<string> routsToCome = [];
     readonly List<RoutSortOrderData> routSortOrders = [];
     readonly RoutBufferData routBuffer = new();
     readonly LoadingScreenKey startAppLoadingKey = LoadingScreenKeys.start;
@@ -17,11 +16,6 @@ public sealed class RouterConfig : BaseConfig
     public RoutBufferData RoutBuffer => routBuffer;
     public LoadingScreenKey StartAppLoadingKey => startAppLoadingKey;
     public IEnumerable<RoutData> Routs => routGroups.SelectMany(g => g.Routs);
-
-    /// <summary>The templates of screens that are not built yet.</summary>
-    public IReadOnlyList<string> RoutsToCome => routsToCome;
-
-    public bool IsToCome(RoutData rout) => routsToCome.Contains(rout.Asset);
 
     public SceneData? GetScene(SceneKey? key) => Find(scenes, key, "Сцены с указанным ключом не существует: {0}");
 
