@@ -43,6 +43,7 @@ public sealed class ChestsState : BaseState
     {
         Chests.Clear();
         Chests.AddRange((data.Get("chests") as JsonArray ?? []).Select(c => new ChestSaveData(c)));
+        NumberTutorialChests();
         var progress = data.Get("progress");
         Progress = new() { Index = progress.Int("index"), WinCount = progress.Int("win_count") };
         // the name says the opposite of what it holds
@@ -68,6 +69,13 @@ public sealed class ChestsState : BaseState
         data["tutor_chest_index"] = TutorialChestIndex;
         data["chest_count"] = ChestReceivedCount;
     }
+
+    /// <summary>Old saves did not tell the fixed first chests apart, and each would hold what the first one does.</summary>
+    void NumberTutorialChests()
+    {
+        foreach (var (number, chest) in Chests.Where(c => c is { Tier: 0, TutorialTier: 0 }).Index())
+            chest.TutorialTier = number;
+    }
 }
 
 /// <param name="tier">0 for one of the fixed first chests.</param>
@@ -85,7 +93,7 @@ public sealed class ChestSaveData(int tier, ChestStatus status, bool isFirstChes
     /// <summary>Play time; the greatest number until it begins to open.</summary>
     public PLong StartOpenTime { get; set; } = long.MaxValue;
     public bool IsFirstChest => isFirstChest;
-    public int TutorialTier => tutorialTier;
+    public int TutorialTier { get; set; } = tutorialTier;
 
     public JsonObject ToJson() =>
         new()

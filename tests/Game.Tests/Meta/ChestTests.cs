@@ -33,6 +33,19 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
+    public void The_fixed_chests_of_an_old_save_get_their_numbers()
+    {
+        var state = home.State.ChestsState;
+        state.ReadSaveData(
+            JsonNode.Parse(
+                """{"chests": [{"tier": 0}, {"tier": 2}, {"tier": 0}, {"tier": 0, "tut_tier": 3}, {"tier": 0}]}"""
+            )!
+        );
+
+        Assert.Equal([0, 0, 1, 3, 2], state.Chests.Select(chest => chest.TutorialTier));
+    }
+
+    [Fact]
     public void Won_chests_come_in_their_order_and_fill_four_places()
     {
         int[] order = [1, 2, 1, 2, 3, 1, 2, 1, 2, 4, 1, 2, 3, 1, 2, 1, 3, 1, 2, 5, 1];

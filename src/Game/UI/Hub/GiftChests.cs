@@ -1,3 +1,4 @@
+using Vendral.GameCore.UI.Lists;
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
@@ -46,8 +47,9 @@ public sealed class FreeChestSlot : UIButton
 /// <summary>Counts the wins towards an extra chest, or the time until there are more of them.</summary>
 public sealed class ExtraWinChestContainer : Component
 {
-    readonly Panel progressView = null!;
+    readonly NotchProgressView progressView = null!;
     readonly Label label = null!;
+    readonly Label timer = null!;
     readonly LazyInject<ChestsManager> chests = new();
     readonly LazyInject<ChestsConfig> config = new();
     (bool IsCounting, long Value) shown;
@@ -71,8 +73,10 @@ public sealed class ExtraWinChestContainer : Component
         if (now == shown)
             return;
         shown = now;
-        progressView.Node.Active = isCounting;
-        progressView.Share = (float)now.Value / needed;
-        label.Text = isCounting ? $"{now.Value}/{needed}" : WordTimerController.Clock(now.Value);
+        (progressView.Node.Active, label.Node.Active, timer.Node.Active) = (isCounting, isCounting, !isCounting);
+        if (isCounting)
+            progressView.UpdateNotches(needed, (int)now.Value);
+        label.Text = $"{now.Value}/{needed}";
+        timer.Text = WordTimerController.Clock(now.Value);
     }
 }

@@ -43,19 +43,3 @@ public sealed class PVPArenaVictoriesView : Component
             ? arena.CurrentWinChestTimer - VNGC.Features.Need<ChronometerFeature>().TotalTime
             : arena.ActualState?.RewardTime - TimeModule.ActualTime ?? 0;
 }
-
-/// <summary>A row of marks, of which the first so many are lit.</summary>
-public sealed class NotchProgressView : Component
-{
-    readonly Node notches = null!;
-    readonly Node itemPrefab = null!;
-    readonly Sprite activeSprite = null!;
-    readonly Sprite inactiveSprite = null!;
-
-    public void UpdateNotches(int totalNotches, int activeNotches) =>
-        notches.Fill(
-            Enumerable.Range(0, Math.Max(0, Math.Max(totalNotches, activeNotches))),
-            itemPrefab,
-            (notch, index) => notch.Need<Image>().Sprite = index < activeNotches ? activeSprite : inactiveSprite
-        );
-}
