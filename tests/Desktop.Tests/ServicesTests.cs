@@ -170,6 +170,10 @@ public sealed class ServicesTests : IDisposable
         Click(visit, "restoreButton");
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.Equal(before + 7, Owned(Hard));
+
+        Assert.True(Files.Exists(FolderCloud.SaveFile));
+        _ = VNGC.Features.Need<SaveFeature>().DeleteCloudSave();
+        Assert.False(Files.Exists(FolderCloud.SaveFile));
     }
 
     [Fact]

@@ -88,6 +88,8 @@ public class CloudSaveProvider
     public virtual Task<AsyncResult<EncodedSave>> Load(SaveLoadOptions options) =>
         Task.FromResult(AsyncResult<EncodedSave>.Failure(-1, null));
 
+    public virtual Task<AsyncResult> DeleteSave() => Task.FromResult(default(AsyncResult));
+
     /// <summary>Seconds that were played then.</summary>
     public virtual Task<long> GetLastSaveTime() => Task.FromResult(-1L);
 }

@@ -41,6 +41,16 @@ public sealed class FolderCloud(SocialFeature social) : CloudSaveProvider
             Files.Read(SaveFile) is { } bytes ? new(new EncodedSave(bytes)) : new(-1, "The cloud holds no save.")
         );
 
+    public override Task<AsyncResult> DeleteSave() =>
+        !Connected
+            ? Task.FromResult(AsyncResult.Failure(-1, "Nobody is signed in."))
+            : Try(() =>
+            {
+                Files.Delete(SaveFile);
+                account.Remove("save_time");
+                Files.Write(AccountFile, account.ToJsonString());
+            });
+
     public override Task<long> GetLastSaveTime() => Task.FromResult(account.Long("save_time", -1));
 
     void OpenAccount()

@@ -150,6 +150,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     /// <summary>For developers: puts these bytes in place of the copy that a damaged save falls back to.</summary>
     public void BreakBackupSave(EncodedSave rewriteData) => local.Needed().BreakBackupSave(rewriteData);
 
+    /// <summary>The save on this computer stays, and goes to the cloud again when its time comes.</summary>
+    public Task<AsyncResult> DeleteCloudSave() => cloud.DeleteSave();
+
     /// <summary>
     /// Makes a document from elsewhere the player's own, for the next start; this session saves no more. What he had is
     /// kept aside, and after a failure it still counts.

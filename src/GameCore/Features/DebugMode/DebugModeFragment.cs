@@ -53,7 +53,7 @@ public sealed class DebugConsole : Component
 
     void Show(LogLine line)
     {
-        lines.Enqueue(line.ToString().Split('\n')[0]);
+        lines.Enqueue(line.ToString().Split('\n')[0].Replace("<b>", "").Replace("</b>", ""));
         if (lines.Count > MostLines)
             lines.Dequeue();
         text.Text = string.Join('\n', lines);
