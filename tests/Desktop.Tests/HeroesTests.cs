@@ -75,6 +75,7 @@ public sealed class HeroesTests : IDisposable
         Assert.Null(Stage.Find("teamContainer/selectPanel"));
         Stage.Click("openContent/finch");
         Assert.Null(Stage.Find("chooseButton"));
+        Stage.Click("filterContainer/buttons[1]");
         Stage.Click("teamContainer/slots[7]/heroItem");
         Assert.Equal([.. deck[..7], "bramble"], Deck);
         Assert.Null(Stage.Find("chooseHint"));

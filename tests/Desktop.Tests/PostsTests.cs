@@ -71,6 +71,27 @@ public sealed class PostsTests : IDisposable
     }
 
     [Fact]
+    public void A_heros_own_screen_counts_his_stars_while_he_is_on_a_post()
+    {
+        OpenPosts(state => state.BuildingsState.GetSaveData(Finch)!.Tier = 5);
+        Assert.Equal("432", Health());
+
+        Stage.Click("post1/button");
+        Stage.Click("teamContainer/removeButton");
+        Assert.Equal("360", Health());
+
+        string Health()
+        {
+            visit.Router.GoTo(RoutKeys.Hub.heroInfo, routArgs: (RoutArgKeys.Hub.HeroInfo.key, Finch));
+            visit.WaitFor(RoutKeys.Hub.heroInfo);
+            var health = Stage["statsContent"].Below<Label>().First(text => text.Node.Name == "value").Text;
+            visit.Router.GoBack();
+            visit.WaitFor(RoutKeys.Hub.hubTowersPage);
+            return health;
+        }
+    }
+
+    [Fact]
     public void A_kill_keeps_a_purchase_and_a_star_with_their_prices()
     {
         OpenPosts(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 25));

@@ -266,10 +266,7 @@ public sealed class RouterTests : IDisposable
     public void The_check_finds_what_is_wrong_with_a_route(string id, string template, string? fault)
     {
         Write("ui/first.xml", """<Canvas is="Screen"/>""");
-        WriteJson(
-            "router",
-            "{ '$kind': 'RouterConfig', 'routGroups': [{ 'routs': 'routes/*' }] }"
-        );
+        WriteJson("router", "{ '$kind': 'RouterConfig', 'routGroups': [{ 'routs': 'routes/*' }] }");
         WriteJson("routes/a", "{ '$kind': 'BaseRoutData', 'title': 'first', 'asset': 'ui/first' }");
         WriteJson(
             "routes/own",

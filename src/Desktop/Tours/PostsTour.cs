@@ -55,6 +55,10 @@ sealed class PostsTour : Tour
         step("lockedContent/box", .4f, "locked");
         step("buyButton", 1.5f, "buy");
         step("towerInfo/buyButton", 1, null);
+        step("towerInfo/closeButton", .3f, null);
+        step("hubTowersPage/closeButton", .5f, null);
+        step("hubHeroesPage/openContent/finch", .4f, null);
+        step("collectionContainer/upgradeButton", 1.5f, "hero");
     }
 
     static void PatronsPost(Visit visit)

@@ -84,9 +84,12 @@ public sealed class WatchPosts
         return false;
     }
 
+    /// <summary>Those that count: none unless he is on watch.</summary>
+    public int GetStars(string key) => IsOnWatch(key) ? buildings.GetSaveData(key)?.Tier ?? 0 : 0;
+
     /// <summary>What becomes of a value of his card in battle.</summary>
     public float Strengthen(string key, UnitPropertyKey property, float value) =>
-        IsOnWatch(key) && buildings.GetSaveData(key) is { } tower ? WithStars(key, property, value, tower.Tier) : value;
+        GetStars(key) is > 0 and var stars ? WithStars(key, property, value, stars) : value;
 
     /// <summary>A value of his card as it is now, or at its first level, with so many stars; 0 where it has none.</summary>
     public float GetStat(string key, UnitPropertyKey property, int stars)

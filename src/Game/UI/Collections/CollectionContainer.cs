@@ -75,9 +75,10 @@ public sealed class CollectionContainer : Component
         ScrollToTop();
     }
 
+    /// <summary>A card that was chosen stays so: the team may still be waiting to take it.</summary>
     public void Clear()
     {
-        DeselectItem();
+        HidePanel();
         items.ForEach(item => item.Node.Destroy());
         fakeCards.ForEach(card => card.Node.Destroy());
         items.Clear();
@@ -102,9 +103,14 @@ public sealed class CollectionContainer : Component
 
     public void DeselectItem()
     {
+        HidePanel();
+        onItemDeselected.OnNext();
+    }
+
+    void HidePanel()
+    {
         selectPanel.Hide();
         panelRoom.Active = false;
-        onItemDeselected.OnNext();
     }
 
     void CreateItems(IEnumerable<string> keys, Node content)

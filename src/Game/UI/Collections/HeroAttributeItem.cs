@@ -1,3 +1,5 @@
+using R3;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
@@ -14,6 +16,11 @@ public sealed class HeroAttributeItem : Component
     readonly AddressableSpriteView? icon;
     readonly Node? upgradeValueParent;
     readonly Label? upgradeValue;
+
+    /// <summary>Only on a row that can be folded.</summary>
+    readonly UIButton? toggleStatsButton;
+
+    public Observable<Unit> OnToggleStats => toggleStatsButton?.OnClick ?? Observable.Empty<Unit>();
 
     /// <param name="next">0 where it does not grow.</param>
     /// <param name="unitKey">A text into which the number goes, such as "{0} s".</param>

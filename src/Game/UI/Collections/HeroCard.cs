@@ -43,9 +43,21 @@ public sealed record HeroCard(
     }
 
     /// <summary>Lets a view show the unit at rest, in the player's colours.</summary>
-    public void Dress(SkeletonView view)
+    public void Dress(SkeletonView view) => Dress(view, Figure);
+
+    /// <summary>Lets a view show who stands on this tower. False where nobody does.</summary>
+    public bool DressCrew(SkeletonView view)
     {
-        view.Skeleton.Set(Wardrobe.Take(view.Node, Figure.Figure), "1");
+        var id = Blueprint.GetComponent<TowerEquipSlotUnitSkeletonComponent>()?.IdSkeleton;
+        if (id == null || Configs.GetConfig<UnitsViewConfig>().Needed().GetSkeleton(id) is not { } crew)
+            return false;
+        Dress(view, crew);
+        return true;
+    }
+
+    static void Dress(SkeletonView view, SkeletonViewData figure)
+    {
+        view.Skeleton.Set(Wardrobe.Take(view.Node, figure.Figure), "1");
         view.Skeleton.Play("idle_1", true);
         view.Skeleton.Update(0);
     }

@@ -6,10 +6,11 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>A hero's numbers now and at the next level, then his skills.</summary>
+/// <summary>A hero's numbers now and at the next level, then his skills. On a watch post his stars count, too.</summary>
 public sealed class HeroInfoDescription : CardDescription
 {
     readonly LazyInject<HeroesManager> heroesManager = new();
+    readonly LazyInject<WatchPosts> posts = new();
 
     protected override void AddRows()
     {
@@ -19,6 +20,8 @@ public sealed class HeroInfoDescription : CardDescription
             AddAttack(attack);
         AddGrowing(UnitPropertyKeys.summonedEntityDamage, StatKeys.SummonPower);
         AddGrowing(UnitPropertyKeys.summonedEntityHealth, StatKeys.SummonHealth);
+        if (posts.Value.GetStars(Card.Key) is > 0 and var stars)
+            NewStat().Init("POSTS_COUNTED", new("art/icons#star"), stars, next: 0, unitKey: null);
         foreach (var skill in Card.Blueprint.Skills.Skip(1))
             if (skill?.GetComponent<DescriptionComponent>() is { } texts)
                 AddWords(texts.TitleKey, texts.DescriptionKey);
@@ -27,8 +30,8 @@ public sealed class HeroInfoDescription : CardDescription
     /// <summary>A card that the player does not own shows its first level alone.</summary>
     void AddGrowing(UnitPropertyKey property, string stat)
     {
-        var now = heroesManager.Value.GetStatValue(Card.Key, stat);
-        var next = heroesManager.Value.GetUpgradedStatValue(Card.Key, stat);
+        var now = posts.Value.Strengthen(Card.Key, property, heroesManager.Value.GetStatValue(Card.Key, stat));
+        var next = posts.Value.Strengthen(Card.Key, property, heroesManager.Value.GetUpgradedStatValue(Card.Key, stat));
         AddAttribute(property, now > 0 ? now : next, upgradeValue: now > 0 ? next : 0);
     }
 

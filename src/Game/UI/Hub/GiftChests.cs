@@ -1,4 +1,3 @@
-using Vendral.GameCore.UI.Lists;
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
@@ -6,6 +5,7 @@ using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Lists;
 
 namespace Vendral.Game.UI.Hub;
 

@@ -9,6 +9,7 @@ namespace Vendral.Game.UI.Collections.Towers;
 public sealed class TowerInfoItem : CardInfoItem
 {
     readonly InfoTierContainer tierContainer = null!;
+    readonly SkeletonView equipSkeleton = null!;
     readonly PriceTag upgradeTierButton = null!;
     readonly LazyInject<BuildingsManager> buildingsManager = new();
 
@@ -17,6 +18,8 @@ public sealed class TowerInfoItem : CardInfoItem
     public override void Init(HeroCard card, CompositeDisposable disp)
     {
         base.Init(card, disp);
+        equipSkeleton.Node.Active = card.DressCrew(equipSkeleton);
+        equipSkeleton.Auto = Loop.Real;
         upgradeTierButton.OnClick.Subscribe(_ => OnUpgradeTierClicked()).AddTo(disp);
     }
 

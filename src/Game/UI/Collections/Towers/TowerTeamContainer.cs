@@ -76,7 +76,9 @@ public sealed class TowerTeamContainer : Component
 
     void OnItemClicked(TowerTeamSlotItem item)
     {
-        if (item.Card is { } card)
+        if (item.Card != null && item.Card.Key == selectPanel.Key)
+            selectPanel.Hide();
+        else if (item.Card is { } card)
         {
             onItemSelected.OnNext();
             selectPanel.Show(card, item.Node);
