@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
@@ -21,6 +22,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
     readonly CardsListController cardsList = null!;
     readonly NoClanController noClan = null!;
     readonly Node feedRoot = null!;
+    readonly Node contentArea = null!;
     readonly Node gameSectionRoot = null!;
     readonly ErrorController error = null!;
     readonly LoaderController loader = null!;
@@ -112,6 +114,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
                 ShowClanActualState();
         };
         (state = Core.State).OnClanChanged += OnClanChanged;
+        Own(KeyboardUtility.Current.HeightRatio.Skip(1).Subscribe(OnKeyboardRatioChanged));
         AddGameSection();
         RevalidateClan(showLoader: true);
     }
@@ -138,6 +141,15 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
         Prefs.Set(MentionAlertShowedKey, 1);
         Prefs.Save();
     }
+
+    /// <summary>A page over the landing looks after its own fields.</summary>
+    void OnKeyboardRatioChanged(float heightRatio) =>
+        KeyboardUtility.Lift(
+            contentArea,
+            fragmentsController.Needed().FragmentsCount > 0 ? 0 : heightRatio,
+            coverable: 0,
+            transitionStep
+        );
 
     void AddGameSection()
     {

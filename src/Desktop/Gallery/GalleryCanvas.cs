@@ -25,6 +25,7 @@ public sealed class GalleryCanvas : Component, IBackPressListener
         "Rewards",
         "Track",
         "Asking",
+        "Phone",
     ];
 
     readonly Node frame = null!;

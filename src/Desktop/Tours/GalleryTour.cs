@@ -63,6 +63,7 @@ sealed class GalleryTour : Tour
             ["gallery-windows"] = WalkWindows,
             ["gallery-track"] = WalkTrack,
             ["gallery-asking"] = WalkAsking,
+            ["gallery-keyboard"] = WalkPhone,
         };
 
     static void WalkTrack(Visit visit)
@@ -89,6 +90,19 @@ sealed class GalleryTour : Tour
         stage.Click("failing/repeatButton");
         stage.Until(() => stage.Find("failing/row") != null);
         visit.Shoot("gallery-asking-repeated");
+    }
+
+    static void WalkPhone(Visit visit)
+    {
+        var stage = visit.Stage;
+        Open(stage, "Phone");
+        stage.Run(.1f);
+        foreach (var control in new[] { "keyboardSlider", "requestsSlider", "foldSlider", "toggle", "rolldownButton" })
+            stage.Click(control);
+        stage.Run(1);
+        visit.Shoot("gallery-keyboard");
+        foreach (var control in new[] { "floating/keyboardButtons", "unfoldButton", "rollupButton" })
+            stage.Click(control);
     }
 
     static void WalkStates(Visit visit)

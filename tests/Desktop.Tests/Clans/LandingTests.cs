@@ -1,9 +1,11 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Landing;
+using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;
@@ -51,6 +53,59 @@ public sealed class LandingTests
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(.5f);
         Assert.False(Panels.IsShowed);
+    }
+
+    [Fact]
+    public void A_player_without_a_name_is_asked_for_one_and_finds_the_landing_again_after_the_shop()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(isRegistered: false);
+        ClansTour.Enter(visit);
+        Assert.False(Panels.IsShowed);
+        Step(visit, "saveButton");
+        visit.Stage.Until(() => Shows(visit, "newbiePanel"));
+        visit.Stage.Run(.5f);
+
+        Step(visit, "landing/toStoreButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Assert.False(Panels.HasPanelInSight);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Until(() => Panels.HasPanelInSight);
+    }
+
+    [Fact]
+    public void A_drop_down_marks_only_what_its_handler_has_reported()
+    {
+        using var visit = AtTheLanding();
+        var settings = Templates.Build<UniversalCustomDropdownSettings>("ui/clans/kit/Dropdown", Landing.Node);
+        var handler = new SlowHandler();
+        UniversalCustomDropdownOption<PushType>[] options =
+        [
+            new() { Index = PushType.Disabled, OptionKey = new("CANCEL") },
+            new() { Index = PushType.OnlyAnswers, OptionKey = new("OK") },
+        ];
+        _ = new UniversalCustomDropdown<PushType>(handler, settings, handler, options);
+        visit.Stage.Run(.1f);
+        settings.DropdownButton.Node.Name = "bell";
+
+        Step(visit, "bell");
+        Step(visit, "OK/button");
+        Assert.True(Shows(visit, "CANCEL/checkObjects") && !Shows(visit, "OK/checkObjects"));
+        handler.Report();
+        Assert.True(!Shows(visit, "CANCEL/checkObjects") && Shows(visit, "OK/checkObjects"));
+
+        visit.Stage.ClickAt(visit.Stage["supportCard"].WorldRect.Centre);
+        visit.Stage.Run(.5f);
+        Assert.False(Shows(visit, "OK/button") || Shows(visit, "playerIdText"));
+    }
+
+    sealed class SlowHandler : BaseCheckHandler, ICustomDropdownCheck
+    {
+        public override int Status { get; set; }
+
+        public bool CheckDropDownButton() => true;
+
+        public void Report() => ReportStatus();
     }
 
     [Fact]
