@@ -1,13 +1,15 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Landing;
+using Vendral.Clans.Tops;
+using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tours;
 
-/// <summary>The clans' landing, with and without a clan.</summary>
+/// <summary>A player joins a clan and leaves it, and loses others in every way.</summary>
 sealed class ClansTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["clans-landing"] = LoseClans };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["clans"] = JoinAndLeave, ["clans-landing"] = LoseClans };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
         new() { ["clans-landing-extras"] = LookAtExtras };
@@ -17,11 +19,43 @@ sealed class ClansTour : Tour
     {
         ClanCore.Current.IntroduceClans();
         Prefs.Set(LandingClanPanel.MentionAlertShowedKey, 1);
+        ClickClans(visit);
+    }
+
+    static void ClickClans(Visit visit)
+    {
         // the first time its button drops in
         visit.Stage.Until(() => visit.Stage.Find("clansButton")?.Parent?.Scale.X == 1, what: "The clans' button");
         visit.Stage.Run(.7f);
         Step(visit, "clansButton");
         visit.Stage.Run(.5f);
+    }
+
+    /// <summary>As a newcomer meets it all.</summary>
+    static void JoinAndLeave(Visit visit)
+    {
+        visit.OpenHub();
+        ClickClans(visit);
+        visit.Stage.Run(.7f);
+        visit.Shoot("clans-introduced");
+        ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.Id == "1");
+        Step(visit, "joinButtonController");
+        visit.Stage.Run(1);
+        visit.Shoot("clans-mention");
+        Step(visit, "mentionAlert/okButton");
+        visit.Stage.Run(1);
+        visit.Shoot("clans-greeted");
+        foreach (var shortcut in new[] { "placeBlock", "playerTopButton", "profileButton", "profileEditButton" })
+        {
+            Step(visit, shortcut);
+            Back(visit);
+        }
+        Step(visit, "clanButtons");
+        Step(visit, "exitButton", "clans-leave");
+        Step(visit, "alertsRoot/okButton");
+        visit.Stage.Until(() => visit.Stage.Find("newbiePanel") != null, what: "The way to another clan");
+        visit.Stage.Run(.5f);
+        visit.Shoot("clans-left");
     }
 
     static void LoseClans(Visit visit)
@@ -81,11 +115,5 @@ sealed class ClansTour : Tour
     {
         Back(visit);
         Enter(visit);
-    }
-
-    static void Back(Visit visit)
-    {
-        visit.Stage.Press(Key.Escape);
-        visit.Stage.Run(.5f);
     }
 }
