@@ -18,7 +18,12 @@ public sealed class MenuTests
     {
         var done = new List<string>();
         var menu = new Menu.Builder(new())
-            .AddMemberItems(MemberRights.Of(own, other), () => done.Add("promote"), () => done.Add("demote"), () => done.Add("kick"))
+            .AddMemberItems(
+                MemberRights.Of(own, other),
+                () => done.Add("promote"),
+                () => done.Add("demote"),
+                () => done.Add("kick")
+            )
             .AddPlayerMenuItem("1", null, withDefaultItem: false)
             .AddPlayerMenuItem("2", null, withDefaultItem: false)
             .Build();

@@ -9,7 +9,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A player joins a clan and leaves it, and loses others in every way.</summary>
 sealed class ClansTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["clans"] = JoinAndLeave, ["clans-landing"] = LoseClans };
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["clans"] = JoinAndLeave, ["clans-landing"] = LoseClans };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
         new() { ["clans-landing-extras"] = LookAtExtras };
