@@ -144,6 +144,8 @@ public sealed class StoreTests
         {
             StoreTour.PutOnSale(visit, item);
             Click(visit, "buy", "boxOffice/payButton");
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            visit.Stage.Run(.5f);
         }
 
         Assert.Equal([false, true], items.Select(item => BoxOffice.Shared.Find(item.IapName)?.IsOwned));
