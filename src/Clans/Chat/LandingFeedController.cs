@@ -14,6 +14,7 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
     readonly FeedCustomActionButtonController customActionButtonController = null!;
     ILanding landing = null!;
     FilterData[] filterTypes = [];
+    string? clanId;
 
     public ClanChatFeedItem? CurrentPinnedMessage { get; private set; }
 
@@ -78,6 +79,11 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
     {
         clanTagText.Text = ValidateHelper.FormatClanTag(clan?.Tag ?? "");
         base.ClanChanged(clan);
+        if (clan?.Id == clanId)
+            return;
+        clanId = clan?.Id;
+        Clear();
+        Pin(null);
     }
 
     void Pin(ClanChatFeedItem? item)

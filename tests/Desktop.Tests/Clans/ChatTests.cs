@@ -191,6 +191,66 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void An_applicant_is_let_in_from_the_chat_and_a_photo_zooms()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        var ann = visit.AddPlayer("Ann");
+        var me = ("player_id", (object)Core.Game.PlayerId);
+        visit.JoinClan(ann.Found("Understudies", isPublic: false));
+        ann.Ask("clan-user/promote-user", me);
+        ann.Ask("clan-user/promote-user", me);
+        ClansTour.Enter(visit);
+        var bob = visit.AddPlayer("Bob");
+        bob.Join(ann.ClanId);
+        visit.Stage.Drag("feedScroll", new(0, 500));
+        visit.Stage.Run(1);
+        Step(visit, "joinRequest/acceptButton");
+        visit.Stage.Run(.5f);
+        Assert.Equal((ClanChatFeedItemType.UserAccepted, bob.Id), (InSight(visit)[^1].FeedType, InSight(visit)[^1].PlayerId));
+        Assert.Null(visit.Stage.Find("joinRequest/acceptButton"));
+
+        visit.Stage["feedScroll"].Below<ClanChatMessage>().First().CommandHandler.ShowPhoto();
+        visit.Stage.Run(.3f);
+        var picture = visit.Stage["photoViewer/image"];
+        var fitted = picture.Scale.X;
+        Assert.Equal([1, fitted], [DoubleClick(), DoubleClick()]);
+        Assert.Equal([true, false], [StaysAfterSwipe(160), StaysAfterSwipe(240)]);
+
+        float DoubleClick()
+        {
+            visit.Stage.Click("photoViewer");
+            Step(visit, "photoViewer");
+            return picture.Scale.X;
+        }
+
+        bool StaysAfterSwipe(float pixels)
+        {
+            visit.Stage.Drag("photoViewer", new(0, pixels));
+            visit.Stage.Run(.6f);
+            return !picture.Gone;
+        }
+    }
+
+    [Fact]
+    public void A_games_own_buttons_stand_in_their_order_and_leave_again()
+    {
+        using var stage = new Stage();
+        var row = new Node("row").Add<FeedCustomActionButtonController>();
+        var provider = new Provider();
+        row.Inject(provider);
+
+        Assert.Equal(["a b", "b c", ""], [Offer(2, 1), Offer(3, 2), Offer()]);
+        Assert.False(row.Node.Active);
+
+        string Offer(params int[] places)
+        {
+            provider.Offer([.. places.Select(place => new Node().Add(new CustomButton(place)))]);
+            return string.Join(' ', row.Node.Below<CustomButton>(inactive: true).Select(button => button.Id));
+        }
+    }
+
+    [Fact]
     public void The_global_chat_is_rationed_and_sells_more()
     {
         using var visit = new Visit();
@@ -224,8 +284,37 @@ public sealed class ChatTests
         Assert.Equal((20, $"{crystals - 5}"), (Quota.MessagesCount, Core.Game.CurrencyAmount));
         Step(visit, "submitButton");
 
+        Step(visit, "quotaButton");
+        Step(visit, "subscriptionButton");
+        ShopTour.PayAtTheTill(visit);
+        visit.Pass(TimeSpan.FromSeconds(10));
+        visit.Stage.Run(1);
+        Assert.Null(visit.Stage.Find("quotaButton"));
+        Write(visit, "Free of charge");
+        Step(visit, "submitButton");
+        Assert.Equal((19, ""), (Quota.MessagesCount, Field(visit).Text));
+
         visit.Restart(isKilled: true);
         visit.WaitForGame();
         Assert.Equal((19, true), (Quota.MessagesCount, Quota.Introduced));
+    }
+
+    sealed class CustomButton(int place) : FeedCustomActionButton
+    {
+        public override string Id => $"{(char)('a' + place - 1)}";
+        public override int Index => place;
+    }
+
+    sealed class Provider : FeedCustomActionController
+    {
+        FeedCustomActionButton[] offered = [];
+
+        public override IReadOnlyList<FeedCustomActionButton> Buttons => offered;
+
+        public void Offer(FeedCustomActionButton[] buttons)
+        {
+            offered = buttons;
+            OnButtonsUpdated();
+        }
     }
 }
