@@ -207,7 +207,10 @@ public sealed class ChatTests
         visit.Stage.Run(1);
         Step(visit, "joinRequest/acceptButton");
         visit.Stage.Run(.5f);
-        Assert.Equal((ClanChatFeedItemType.UserAccepted, bob.Id), (InSight(visit)[^1].FeedType, InSight(visit)[^1].PlayerId));
+        Assert.Equal(
+            (ClanChatFeedItemType.UserAccepted, bob.Id),
+            (InSight(visit)[^1].FeedType, InSight(visit)[^1].PlayerId)
+        );
         Assert.Null(visit.Stage.Find("joinRequest/acceptButton"));
 
         visit.Stage["feedScroll"].Below<ClanChatMessage>().First().CommandHandler.ShowPhoto();

@@ -10,6 +10,9 @@ public sealed class Bubble : Component
     /// <summary>Of the feed's width.</summary>
     const float WidestShare = .75f;
 
+    /// <summary>Each size of a ground is baked for itself, so there shall be few.</summary>
+    const float WidthStep = 30;
+
     readonly Column bubble = null!;
     readonly Panel ground = null!;
     readonly Node header = null!;
@@ -30,7 +33,8 @@ public sealed class Bubble : Component
         dateText.Text = ValidateHelper.ToMessageDate(LocalTime(date));
         var row = Node.Need<Row>();
         (row.Reverse, row.Align) = isOwn ? (true, Align.UpperRight) : (false, Align.UpperLeft);
-        var width = Math.Max(narrowest, Math.Min(contentWidth + bubble.Padding.Both(0) + 1, Node.Size.X * WidestShare));
+        var wanted = MathF.Ceiling((contentWidth + bubble.Padding.Both(0) + 1) / WidthStep) * WidthStep;
+        var width = Math.Max(narrowest, Math.Min(wanted, Node.Size.X * WidestShare));
         bubble.Node.Need<Sizing>().Preferred = new(width, -1);
         Layout.Touch(Node);
     }
