@@ -58,7 +58,7 @@ sealed class MembersTour : Tour
         Enter(visit);
         Step(visit, "findClanButton", "clans-tops-recommended");
         Step(visit, "worldTop", "clans-tops-world");
-        ClickRow<ClanCellController>(visit, _ => true, "clans-info-barred");
+        ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.IsPublic == false, "clans-info-private");
         Back(visit);
         Step(visit, "playersTop", "clans-tops-players");
         ClickRow<TopUserCellController>(visit, _ => true, "clans-profile-stranger");

@@ -1,0 +1,171 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Landing;
+using Vendral.Clans.Members;
+using Vendral.Clans.Wire;
+using Vendral.Desktop.Tours;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tours.MembersTour;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class MembersTests : IDisposable
+{
+    readonly Visit visit = new();
+
+    public MembersTests() => Enter(visit);
+
+    static ClanCore Core => ClanCore.Current;
+    static Clan Own => Core.State.Clan.Needed();
+    static (string, object) Me => ("player_id", Core.Game.PlayerId);
+
+    public void Dispose()
+    {
+        using (visit)
+            Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_clan_is_founded_changed_and_disbanded_and_only_what_happened_is_paid()
+    {
+        Step(visit, "createClanButton");
+        TypeName(visit, " ab ");
+        Assert.False(CanPress("submitButton"));
+        TypeName(visit, "Fifteen letters");
+        Assert.Equal("15/25", Text("nameCounter"));
+
+        visit.Server.Fail(ServerFault.Unreachable, "clan/");
+        Step(visit, "submitButton");
+        Assert.Equal("100", Core.Game.CurrencyAmount);
+        visit.Server.Mend();
+        visit.Stage.Run(3);
+        Step(visit, "fragmentsRoot/repeatButton");
+        Assert.Equal(("Fifteen letters", "40"), (Own.Title, Core.Game.CurrencyAmount));
+
+        Step(visit, "clanTab");
+        Step(visit, "controllerLandscape/editButton");
+        Step(visit, "nextScoreButton");
+        Step(visit, "prevScoreButton");
+        Assert.False(CanPress("submitButton") || CanPress("prevScoreButton"));
+        Step(visit, "nextScoreButton");
+        Step(visit, "clanPrivateToggle");
+        Step(visit, "submitButton");
+        Assert.Equal((100, false, "30"), (Own.JoinRequirement, Own.IsPublic, Core.Game.CurrencyAmount));
+        Assert.True(Shows("controllerLandscape/privacyMarker"));
+
+        Step(visit, "controllerLandscape/editButton");
+        Step(visit, "disbandClanButton");
+        Step(visit, "alertsRoot/okButton");
+        Assert.Equal(UserStatus.ClanDisbanded, Core.State.UserStatus);
+        Assert.False(Shows("controllerLandscape") || Shows("submitButton"));
+    }
+
+    [Fact]
+    public void A_moderator_edits_little_and_cannot_kick_a_member_by_a_stale_request()
+    {
+        var (ann, bob) = (visit.AddPlayer("Ann"), visit.AddPlayer("Bob"));
+        visit.JoinClan(ann.Found("Understudies", isPublic: false));
+        ann.Ask("clan-user/promote-user", Me);
+        ann.Ask("clan-user/promote-user", Me);
+        bob.Join(ann.ClanId);
+        Core.Show();
+        visit.Stage.Run(.5f);
+        Step(visit, "refreshButton");
+        Step(visit, "clanTab");
+
+        Step(visit, "controllerLandscape/editButton");
+        Assert.True(Shows("iconEdit") && Shows("scoreEdit"));
+        Assert.False(Shows("nameError") || Shows("clanPublicToggle") || Shows("disbandClanButton"));
+        Back(visit);
+
+        Step(visit, "tabRequests");
+        ann.Ask("clan-user/promote-user", ("player_id", bob.Id));
+        Step(visit, "declineButton");
+        Assert.DoesNotContain("clan/clan-user/kick-user", visit.Server.Asked);
+        Assert.False(Shows("declineButton"));
+    }
+
+    [Fact]
+    public void The_profile_follows_the_role_and_remembers_a_ping_over_a_restart()
+    {
+        Found(visit);
+        var ann = visit.AddPlayer("Ann");
+        ann.Join(Own.Id);
+        Step(visit, "clanTab");
+        Step(visit, "tabRequests");
+        Step(visit, "acceptButton");
+        Step(visit, "tabUsers");
+        ClickMember(visit, ann.Id);
+        Step(visit, "CLANS_MENU_PROFILE");
+        Assert.Equal((true, false), (CanPress("promoteButton"), CanPress("demoteButton")));
+        Step(visit, "promoteButton");
+        Assert.Equal((false, true), (CanPress("promoteButton"), CanPress("demoteButton")));
+
+        Step(visit, "pingButton");
+        Assert.False(CanPress("pingButton"));
+        Assert.Equal(PingAvailability.Unavailable, Core.State.PingManager.CanPingPlayer(Core.Game.PlayerId, Own));
+        visit.Restart(TimeSpan.FromMinutes(30));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        ClansTour.Enter(visit);
+        Step(visit, "clanTab");
+        ClickMember(visit, ann.Id);
+        Step(visit, "CLANS_MENU_PROFILE");
+        Assert.StartsWith("00:29:", Text("pingButton/timerText"));
+        visit.Pass(TimeSpan.FromMinutes(30));
+        visit.Stage.Run(.1f);
+        Assert.True(CanPress("pingButton"));
+
+        Step(visit, "kickButton");
+        Step(visit, "alertsRoot/okButton");
+        Assert.False(Shows("clanContainer") || Shows("actionsController"));
+    }
+
+    [Fact]
+    public void A_member_who_applies_elsewhere_leaves_first_and_may_take_it_back()
+    {
+        var ann = visit.AddPlayer("Ann", 900);
+        Open(ann.Ask("clan/create", ("clan[title]", "Stars only"), ("clan[is_public]", 1), ("clan[join_requirement]", 800)).Text("id"));
+        Assert.True(Shows("engagedButton/scoreContainer") && !Shows("joinButtonController"));
+        Back(visit);
+
+        visit.JoinClan();
+        var other = visit.AddPlayer("Bob").Found("Understudies", isPublic: false);
+        Open(other);
+        Assert.Equal("Apply", Text("joinButtonController/title"));
+        Join("cancelButton");
+        Assert.Equal("1", Own.Id);
+        Assert.True(CanPress("joinButtonController"));
+        Join("okButton");
+        Assert.Equal((other, ClanRole.None), (Own.Id, Core.State.Role));
+        Assert.False(Shows("controllerLandscape"));
+
+        Open(other);
+        visit.Server.Fail(ServerFault.AnswerLost, "clan/clan-user/leave-clan");
+        Step(visit, "joinCancelButton");
+        Step(visit, "alertsRoot/okButton");
+        visit.Stage.Until(() => !Shows("controllerLandscape"), atMost: 30);
+        Assert.False(Core.State.IsUserInClan);
+
+        void Join(string answer)
+        {
+            Step(visit, "joinButtonController");
+            visit.Stage.Run(.5f);
+            Step(visit, $"alertsRoot/{answer}");
+            visit.Stage.Run(1);
+        }
+    }
+
+    void Open(string clanId)
+    {
+        ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed().ShowClanInfo(Core.ClanCache.GetClan(clanId));
+        visit.Stage.Run(1);
+    }
+
+    bool Shows(string path) => visit.Stage.Find(path) != null;
+
+    bool CanPress(string path) => visit.Stage[path].Need<Button>().Usable;
+
+    string Text(string path) => visit.Stage[path].Need<Label>().Text;
+}
