@@ -58,7 +58,7 @@ sealed class MembersTour : Tour
         Enter(visit);
         Step(visit, "findClanButton", "clans-tops-recommended");
         Step(visit, "worldTop", "clans-tops-world");
-        ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.IsPublic == false, "clans-info-private");
+        ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.IsPublic == false, "clans-info-barred");
         Back(visit);
         Step(visit, "playersTop", "clans-tops-players");
         ClickRow<TopUserCellController>(visit, _ => true, "clans-profile-stranger");
