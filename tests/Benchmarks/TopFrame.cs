@@ -25,13 +25,17 @@ sealed class TopFrame : IMeasurement
     {
         await Sitting.OpenHub();
         await Wait.Until(() => ClanCore.Current.Game.PlayerId != "");
-        var players = (await ClanCore.Current.GetUsersTop(1, DateTypeExtensions.AllTimeKey, null)).Result.Needed().PlayersList;
-        VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenFragment(ShownFlag.Set, pages => pages.ShowClanTop(TopTargetType.Players));
+        var players = (await ClanCore.Current.GetUsersTop(1, DateTypeExtensions.AllTimeKey, null))
+            .Result.Needed()
+            .PlayersList;
+        VNGC.Features.Need<ScreensFeature>()
+            .CoreScreensSystem.OpenFragment(ShownFlag.Set, pages => pages.ShowClanTop(TopTargetType.Players));
         await Wait.Seconds(2, Loop.Real);
         var list = Scenes.Persistent.Below<RankedList>().Single();
         list.Show<TopUserCellController>(
             RowCount,
-            (cell, index) => cell.SetData(index + 1, 9000 - index, players[index % players.Count].Profile.Needed(), null)
+            (cell, index) =>
+                cell.SetData(index + 1, 9000 - index, players[index % players.Count].Profile.Needed(), null)
         );
         _ = list.Node.Below<Scroll>().Single().GoTo(new(0, 0), RowCount / 30f).Ease(Ease.Linear).On(Loop.Real);
     }

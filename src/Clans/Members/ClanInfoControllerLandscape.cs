@@ -30,14 +30,16 @@ public sealed class ClanInfoControllerLandscape : Component
     public void Show(Clan clan)
     {
         iconView.Show(clan.Icon);
-        clanNameText.Text = clan.Title;
+        clanNameText.Text = Cut(clan.Title, ValidateHelper.ClanNameMaxLength);
         inviteCodeText.Text = ValidateHelper.FormatClanTag(clan.Tag);
         worldPlaceText.Text = ValidateHelper.PlaceToString(clan.WorldPlace);
-        clanDescText.Text = clan.Description[..Math.Min(clan.Description.Length, ValidateHelper.ClanDescMaxLength)]
-            .ReplaceLineEndings(" ");
+        clanDescText.Text = Cut(clan.Description, ValidateHelper.ClanDescMaxLength);
         privacyMarker.Active = !clan.IsPublic;
         UpdateControlButtons(clan);
     }
+
+    /// <summary>A server may send more than a player can type.</summary>
+    static string Cut(string text, int most) => text[..Math.Min(text.Length, most)].ReplaceLineEndings(" ");
 
     void UpdateControlButtons(Clan clan)
     {

@@ -47,6 +47,8 @@ public sealed class UserCellController : Button
 
     readonly PersonBlock person = null!;
     readonly Panel underline = null!;
+    readonly Node adminMark = null!;
+    readonly Node moderatorMark = null!;
     readonly Node selectHighlight = null!;
     readonly Label placeText = null!;
     readonly Label scoreText = null!;
@@ -63,6 +65,7 @@ public sealed class UserCellController : Button
     {
         (User, onSelected) = (user, onClick);
         person.Show(user.Id, user.Role);
+        (adminMark.Active, moderatorMark.Active) = (user.Role.IsAdministrator(), user.Role == ClanRole.Moderator);
         underline.Node.Active = user.Role.IsModerator();
         underline.Colour = user.Role.IsAdministrator() ? adminUnderlineColor : moderatorUnderlineColor;
         selectHighlight.Active = ClanCore.Current.State.IsCurrentUser(user);

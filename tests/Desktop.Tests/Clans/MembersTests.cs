@@ -126,7 +126,15 @@ public sealed class MembersTests : IDisposable
     public void A_member_who_applies_elsewhere_leaves_first_and_may_take_it_back()
     {
         var ann = visit.AddPlayer("Ann", 900);
-        Open(ann.Ask("clan/create", ("clan[title]", "Stars only"), ("clan[is_public]", 1), ("clan[join_requirement]", 800)).Text("id"));
+        Open(
+            ann.Ask(
+                    "clan/create",
+                    ("clan[title]", "Stars only"),
+                    ("clan[is_public]", 1),
+                    ("clan[join_requirement]", 800)
+                )
+                .Text("id")
+        );
         Assert.True(Shows("engagedButton/scoreContainer") && !Shows("joinButtonController"));
         Back(visit);
 
@@ -159,7 +167,10 @@ public sealed class MembersTests : IDisposable
 
     void Open(string clanId)
     {
-        ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed().ShowClanInfo(Core.ClanCache.GetClan(clanId));
+        ClanPanelsController
+            .Current.CurrentPanel.Needed()
+            .FragmentsSystem.Needed()
+            .ShowClanInfo(Core.ClanCache.GetClan(clanId));
         visit.Stage.Run(1);
     }
 

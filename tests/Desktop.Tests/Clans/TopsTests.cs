@@ -21,7 +21,8 @@ public sealed class TopsTests : IDisposable
         Step(visit, "findClanButton");
     }
 
-    IEnumerable<string> Clans => visit.Stage["clanTopList"].Below<ClanBlockViewController>().Select(row => row.Clan.Needed().Title);
+    IEnumerable<string> Clans =>
+        visit.Stage["clanTopList"].Below<ClanBlockViewController>().Select(row => row.Clan.Needed().Title);
 
     public void Dispose()
     {
@@ -63,7 +64,10 @@ public sealed class TopsTests : IDisposable
     public void A_search_needs_a_name_or_a_restriction_and_is_a_step_of_its_own()
     {
         Step(visit, "clanNameInputField");
-        visit.Stage["searchContainer/countrySelector"].Need<SearchCountrySelector>().Select(CountriesContainer.AnyCountry);
+        visit
+            .Stage["searchContainer/countrySelector"]
+            .Need<SearchCountrySelector>()
+            .Select(CountriesContainer.AnyCountry);
         visit.Stage.Type("Mo");
         Assert.False(visit.Stage["searchButton"].Need<Button>().Usable);
         visit.Stage.Type("ths");
