@@ -114,7 +114,8 @@ public sealed class OfferTests
 
         OffersTour.Buy(visit);
 
-        Assert.True(visit.IsAt(RoutKeys.Hub.hubShopPage));
+        // the cover of the purchase stays until the delivery is through
+        visit.WaitFor(RoutKeys.Hub.hubShopPage, atMost: 3);
         Assert.Equal((crystals + 150, 10), (Owned(Hard), CardsOf("dawn")));
         Assert.Null(visit.Stage.Find("offersShelf"));
         Assert.Null(visit.Stage.Find("offersButton"));
