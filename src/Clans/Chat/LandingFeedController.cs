@@ -1,6 +1,9 @@
 using Vendral.Clans.Core;
+using Vendral.Clans.Invites;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Referrals;
 
 namespace Vendral.Clans.Chat;
 
@@ -8,6 +11,7 @@ namespace Vendral.Clans.Chat;
 public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>, ILandingFeed
 {
     readonly Label clanTagText = null!;
+    readonly Button inviteButton = null!;
     readonly FeedFilterController feedFilter = null!;
     readonly PushSettingsController pushSettingsController = null!;
     readonly PinnedMessageBarController fixedMessageBarController = null!;
@@ -28,6 +32,8 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
             Core.Configuration.FeedFilterConfiguration.FiltersData.Where(filter => Builder.HasView(filter.FeedItemType))
         );
         feedFilter.FilterToggleValueChanged += () => ReloadFeed(hide: false, updateLastFeedId: false, showLoader: true);
+        inviteButton.Node.Active = VNGC.Features.Referrals() != null;
+        inviteButton.Clicked += () => landing.FragmentsSystem.ShowInvites();
         pushSettingsController.Inject(Core);
         fixedMessageBarController.Inject(CommandHandler);
         Core.Configuration.FeedCustomActionController.Inject(Core, landing.FragmentsSystem);

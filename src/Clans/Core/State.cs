@@ -81,6 +81,7 @@ public sealed class State(PlayerCore playerCore)
     }
 
     public ClanModules ClanModules { get; } = new();
+    public Claims Claims { get; } = new();
 
     public bool IsUserClan(Clan? clan) => IsUserClan(clan?.Id);
 
@@ -101,6 +102,7 @@ public sealed class State(PlayerCore playerCore)
             ["lst_msg_id"] = GlobalChatLastFeedItemId,
             ["lst_msg_count"] = GlobalChatUnreadedMessageCount,
         };
+        Claims.ToJson(json);
         ClanModules.ToJson(json);
         return json;
     }
@@ -115,6 +117,7 @@ public sealed class State(PlayerCore playerCore)
         ClanChatMessagesCount = data.Int("cln_cht_mssgs_cnt");
         GlobalChatLastFeedItemId = data.Long("lst_msg_id");
         GlobalChatUnreadedMessageCount = data.Long("lst_msg_count");
+        Claims.FromJson(data);
         ClanModules.FromJson(data);
     }
 

@@ -1,7 +1,9 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Referrals;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Members;
@@ -17,12 +19,14 @@ public sealed class ClanInfoControllerLandscape : Component
     readonly Node privacyMarker = null!;
     readonly Node inClanButtonsContainer = null!;
     readonly Button editButton = null!;
+    readonly Button inviteButton = null!;
     readonly Button exitButton = null!;
     readonly JoinButtonController joinButtonController = null!;
     readonly Button joinCancelButton = null!;
     readonly EngagedButtonController engagedButton = null!;
 
     public Button EditButton => editButton;
+    public Button InviteButton => inviteButton;
     public Button ExitButton => exitButton;
     public JoinButtonController JoinButtonController => joinButtonController;
     public Button JoinCancelButton => joinCancelButton;
@@ -49,6 +53,7 @@ public sealed class ClanInfoControllerLandscape : Component
         var isFull = clan.Amount >= clan.Capacity;
         var isBarred = isFull || clan.JoinRequirement > core.ProfileCache.LocalPlayer.Score;
         inClanButtonsContainer.Active = isMember;
+        inviteButton.Node.Active = isMember && VNGC.Features.Referrals() != null;
         editButton.Node.Active = core.State.Role.IsModerator();
         joinCancelButton.Node.Active = isOwn && !isMember;
         joinButtonController.Node.Active = !isOwn && !isBarred;

@@ -1,3 +1,4 @@
+using Vendral.Clans.Invites;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
@@ -35,6 +36,7 @@ public sealed class ClanInfoFragment : MemberActionsFragment
     {
         base.Started();
         controllerLandscape.EditButton.Clicked += () => FragmentsSystem.ShowClanEdit(UpdateViews, CloseRequest);
+        controllerLandscape.InviteButton.Clicked += () => FragmentsSystem.ShowInvites();
         controllerLandscape.ExitButton.Clicked += OnExitRequest;
         controllerLandscape.JoinCancelButton.Clicked += OnExitRequest;
         JoinButton.Clicked += () => JoinButton.ShowLoader(JoinClan);

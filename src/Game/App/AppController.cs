@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Clans.Core;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
@@ -88,6 +89,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         if (game == null)
             DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game").Needed(), "core");
         DI.Need<HeroesManager>().SetStartHeroes();
+        VNGC.Features.Clans()?.Core.RepeatInviteClaims();
         if (DI.Need<TutorialController>().IsBeforeFirstBattle)
             DI.Need<BattleManager>().StartBattle(0);
         else

@@ -11,6 +11,9 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
 
     /// <summary>Seconds, in place of the usual ones.</summary>
     public int? Timeout { get; init; }
+
+    /// <summary>The fields go in the address, not in a form.</summary>
+    public bool IsGet { get; init; }
     public Dictionary<string, string> Headers { get; init; } = [];
     public Dictionary<string, NetworkFileData> Files { get; } = [];
 
@@ -40,7 +43,8 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
         var answer = default(AsyncResult<T>);
         FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
         var converter = new Converter<T>(read, model => answer = new(model), onFail);
-        await Start(new NetworkApiRequest($"{Server}/{Path}", null, converter.Convert, onFail));
+        var url = $"{Server}/{Path}";
+        await Start(IsGet ? new NetworkQueryRequest(url, converter.Convert, onFail) : new NetworkApiRequest(url, null, converter.Convert, onFail));
         return answer;
     }
 

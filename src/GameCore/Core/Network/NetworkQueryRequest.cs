@@ -1,0 +1,14 @@
+using System.Text.Json.Nodes;
+
+namespace Vendral.GameCore.Core;
+
+/// <summary>A GET with its values in the address. The answer is the usual envelope.</summary>
+public sealed class NetworkQueryRequest(string url, Block<JsonNode>? onSuccess, FailBlock? onFail)
+    : NetworkApiRequest(url, null, onSuccess, onFail)
+{
+    protected override HttpRequestMessage Prepare()
+    {
+        var query = Data.Select(field => $"{field.Key}={Uri.EscapeDataString(field.Value.Scalar() ?? "")}");
+        return To(HttpMethod.Get, $"{Url}?{string.Join('&', query)}");
+    }
+}
