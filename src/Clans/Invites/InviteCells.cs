@@ -33,7 +33,8 @@ public sealed class RewardController : Component
 
     public static string TextOf(double reward) => FormattableString.Invariant($"+{reward}");
 
-    public void Inject(RewardedItem item, double reward) => (Item, takeButton.Node.Below<Label>(inactive: true).Single().Text) = (item, TextOf(reward));
+    public void Inject(RewardedItem item, double reward) =>
+        (Item, takeButton.Node.Below<Label>(inactive: true).Single().Text) = (item, TextOf(reward));
 
     public void RewardTaken()
     {

@@ -44,7 +44,11 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
         FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
         var converter = new Converter<T>(read, model => answer = new(model), onFail);
         var url = $"{Server}/{Path}";
-        await Start(IsGet ? new NetworkQueryRequest(url, converter.Convert, onFail) : new NetworkApiRequest(url, null, converter.Convert, onFail));
+        await Start(
+            IsGet
+                ? new NetworkQueryRequest(url, converter.Convert, onFail)
+                : new NetworkApiRequest(url, null, converter.Convert, onFail)
+        );
         return answer;
     }
 

@@ -11,10 +11,9 @@ sealed class ConnectionBehaviour(ISessionInfoProvider sessionInfo)
     static ServerSettings Server => ServerSettings.Of(ServerName);
 
     public Task<AsyncResult<string>> GetLink(string playerId) =>
-        new ServerCommand(Server.Address, "player/get-link", new() { ["player_id"] = playerId })
-        {
-            IsGet = true,
-        }.Send(response => ServerCommand.IfAny(response.Text("link")));
+        new ServerCommand(Server.Address, "player/get-link", new() { ["player_id"] = playerId }) { IsGet = true }.Send(
+            response => ServerCommand.IfAny(response.Text("link"))
+        );
 
     public Task<AsyncResult<RewardInformation>> GetRewardList(string playerId) =>
         Signed("player/get-reward-list", new() { ["player_id"] = playerId }, playerId).Send(RewardInformation.Read);

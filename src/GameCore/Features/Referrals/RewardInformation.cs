@@ -51,7 +51,12 @@ public sealed class RewardedItem(string installationId, string installerId, long
     internal static List<RewardedItem> ReadAll(JsonNode? list) => [.. (list as JsonArray ?? []).Select(Read)];
 
     static RewardedItem Read(JsonNode? item) =>
-        new(item.Text("installation_id"), item.Text("installer_id"), item.Long("install_timestamp"), item.Bool("status"));
+        new(
+            item.Text("installation_id"),
+            item.Text("installer_id"),
+            item.Long("install_timestamp"),
+            item.Bool("status")
+        );
 }
 
 public sealed record RewardTakeAnswer(int RewardCount, IReadOnlyList<RewardedItem> Rewards)
