@@ -211,6 +211,20 @@ public sealed class RouterTests : IDisposable
     }
 
     [Fact]
+    public void A_screen_whose_request_closed_another_one_over_it_can_ask_again()
+    {
+        Open("hub");
+        Open("page");
+        var page = (Screen)router.CurrentRout.Value!;
+        Open("alert");
+
+        page.GoBack();
+        page.GoBack();
+
+        Assert.Equal("hub", Shown());
+    }
+
+    [Fact]
     public void The_screen_on_top_may_keep_Escape_for_itself()
     {
         router.SetTutorialBackPressState(true);

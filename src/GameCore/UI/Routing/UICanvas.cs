@@ -33,7 +33,8 @@ public abstract class UICanvas : RoutContainer
     async Task Leave()
     {
         isBack = true;
-        if (!await router.GoBackAsync())
+        // the router closes what is on top, which may be another screen that has just opened over this one
+        if (!await router.GoBackAsync() || !IsDeactive)
             isBack = false;
     }
 }
