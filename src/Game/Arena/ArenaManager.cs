@@ -32,7 +32,6 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     readonly Granter granter = DI.Need<Granter>();
     readonly PVPArenaFeature arenaFeature = VNGC.Features.Need<PVPArenaFeature>();
     readonly ICoreScreensSystem screens = VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
-    readonly Subject<bool> onBattleEnded = new();
     readonly GameState gameState;
     readonly ArenaStanding standing;
     string? opponent;
@@ -52,8 +51,6 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     public ArenaViewConfig ViewConfig { get; } = DI.Need<IConfigsProvider>().GetConfig<ArenaViewConfig>().Needed();
     public IPVPArenaEnergyRestorer? EnergyRestorer { get; }
 
-    /// <summary>Whether it was won; told in the frame that saves the result.</summary>
-    public Observable<bool> OnBattleEnded => onBattleEnded;
     public Observable<Unit> OnPointsChanged => standing.OnChanged;
 
     /// <summary>In the battle that goes on.</summary>
@@ -179,7 +176,6 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         var league = GetLeague(GetPlayerLeague());
         standing.Count(isWin, isWin ? league.WinPoints : -league.LosePoints, Player.ArenaEnemy);
         (Storyline.IsBattleGoing, Player.ArenaEnemy, opponent) = (false, "", null);
-        onBattleEnded.OnNext(isWin);
         return isWin ? league.WinPoints : league.LosePoints;
     }
 

@@ -36,9 +36,6 @@ public sealed class PlayerManager : PlayersManager
     /// <summary>The server is about to be told of him.</summary>
     public event Block? OnPlayerStateUpdate;
 
-    /// <summary>He has a new id and key, under which the server knows nothing of his past.</summary>
-    public event Block? OnAccountCreated;
-
     public PlayerState Player { get; }
 
     /// <summary>Empty as long as no server was reached.</summary>
@@ -150,7 +147,6 @@ public sealed class PlayerManager : PlayersManager
             return new(created.ErrorCode, created.ErrorMessage);
         }
         DebugUtils.LogMsg(this, $"CreatePlayerSuccess Id = [{PlayerId}]");
-        OnAccountCreated.SafeInvoke();
         saveManager.ForceSave();
         return default;
     }
