@@ -1,4 +1,4 @@
-using Vendral.Clans.Kit;
+using Vendral.Clans.Events;
 
 namespace Vendral.Clans.Landing;
 
@@ -7,7 +7,7 @@ public sealed class EventCardsContainer : LandingPiece, IEventCardSlot
 {
     /// <summary>Seen while there is no card.</summary>
     readonly Node emptyNote = null!;
-    IEventCards? events;
+    EventsCore? events;
     EventCard? card;
     bool isErrorsBlocked;
 
@@ -33,26 +33,22 @@ public sealed class EventCardsContainer : LandingPiece, IEventCardSlot
         (card, emptyNote.Active) = (null, true);
     }
 
-    /// <summary>Shows what this source offers from now on.</summary>
-    public void Follow(IEventCards? source)
+    protected override void Started()
     {
-        events?.OnOfferChanged -= ShowOffer;
-        events = source;
-        events?.OnOfferChanged += ShowOffer;
+        events = Core.State.EventsCore;
+        events?.OnEventStateChanged += ShowOffer;
         ShowOffer();
     }
 
-    protected override void Started() => Follow(Core.State.ClanModules.Find<IEventCards>());
+    protected override void Destroyed() => events?.OnEventStateChanged -= ShowOffer;
 
-    protected override void Destroyed() => events?.OnOfferChanged -= ShowOffer;
-
-    void ShowOffer()
+    void ShowOffer(EventType changed = default)
     {
         var offer = events?.GetEventWithCard();
         if (card?.UpdateCardWithEvent(offer) == true)
             return;
         DestroyCurrentCard();
-        if (offer?.CardTemplate is not { } template)
+        if (events?.GetCardTemplateForEvent(offer) is not { } template)
             return;
         var made = Templates.Build<EventCard>(template, Node);
         (card, emptyNote.Active) = (made, false);

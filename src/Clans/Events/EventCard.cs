@@ -1,6 +1,6 @@
 using Vendral.GameCore.UI.Fragments;
 
-namespace Vendral.Clans.Kit;
+namespace Vendral.Clans.Events;
 
 /// <summary>Tells of a clan event on the landing.</summary>
 public abstract class EventCard : Component
@@ -19,7 +19,7 @@ public abstract class EventCard : Component
     }
 
     /// <summary>False where this is not its event; it is then taken away.</summary>
-    public abstract bool UpdateCardWithEvent(IEventWithCard? clanEvent);
+    public abstract bool UpdateCardWithEvent(ClanEvent? clanEvent);
 
     /// <summary>Its errors were not shown for a while, so it should try again.</summary>
     public abstract void ExternalCheck();
@@ -41,18 +41,4 @@ public interface IEventCardSlot
 {
     bool IsCurrentCard(EventCard card);
     void DestroyCurrentCard();
-}
-
-public interface IEventWithCard
-{
-    /// <summary>With an <see cref="EventCard"/> at its root.</summary>
-    string? CardTemplate { get; }
-}
-
-/// <summary>The module that has the clan events.</summary>
-public interface IEventCards
-{
-    event Block? OnOfferChanged;
-
-    IEventWithCard? GetEventWithCard();
 }
