@@ -27,7 +27,7 @@ interface IClanModuleFactory
 }
 
 /// <summary>In the order in which they are made, told of the game and saved.</summary>
-enum ClanModuleKind
+public enum ClanModuleKind
 {
     ClanBadges,
     PlayerBadges,
@@ -83,7 +83,7 @@ public sealed class ClanModules
                 module.FromJson(own);
     }
 
-    static bool IsOn(ClanModuleKind kind, ClanModulesConfig config) =>
+    internal static bool IsOn(ClanModuleKind kind, ClanModulesConfig config) =>
         kind switch
         {
             ClanModuleKind.ClanBadges => config.ClanBadgesModuleEnable,

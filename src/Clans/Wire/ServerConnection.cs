@@ -83,6 +83,9 @@ public static class ClanErrorCodes
     /// <summary>At a kick: the moderator has sent away as many as he may for now.</summary>
     public const long KickLimitReached = 9;
 
+    /// <summary>There is no such badge, and there will be none.</summary>
+    public const long UnknownBadge = 99;
+
     /// <summary>The clan is full or gone, or asks for a higher score.</summary>
     public const long CannotJoin = 10;
 }

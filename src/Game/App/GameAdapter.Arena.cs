@@ -1,3 +1,4 @@
+using Vendral.Clans.Badges;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.App;
@@ -17,7 +18,8 @@ public sealed partial class GameAdapter
         set => playerManager.SetUnlockedBadges(value);
     }
 
-    public IBadgeConfigurationRepository? PlayerBadgesConfig => null;
+    /// <summary>Those of the arena; the clans have the others.</summary>
+    public IBadgeConfigurationRepository? PlayerBadgesConfig => field ??= CoreBadgesConfig.Read("arena");
 
     public void LeagueTakeReward(int playerLeague) => throw Missing();
 }

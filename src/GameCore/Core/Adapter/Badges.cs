@@ -95,6 +95,9 @@ public sealed record FakeBadge(string Id, int Level);
 public interface IBadgeConfiguration
 {
     string Id { get; }
+
+    /// <summary>The text keys of its name, and of what has to be done for it.</summary>
+    string Title { get; }
     string Description { get; }
     BadgeType BadgeType { get; }
     int MaxLevel { get; }
@@ -127,14 +130,4 @@ public interface IGameBadgeConfiguration
 public interface IBadgeConfigurationRepository
 {
     IEnumerable<IBadgeConfiguration> BadgeConfigurations { get; }
-}
-
-/// <summary>Pictures and descriptions of badges.</summary>
-public interface IBadgeDataContainer
-{
-    AddressableSprite? GetLargeIcon(string id, int level, BadgeOffsetType badgeOffset);
-    AddressableSprite? GetMediumIcon(string id, int level, BadgeOffsetType badgeOffset);
-    AddressableSprite? GetSmallIcon(string id, int level, BadgeOffsetType badgeOffset);
-    string GetDescriptionKey(string id);
-    void AddConfig(IBadgeConfigurationRepository repository);
 }
