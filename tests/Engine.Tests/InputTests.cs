@@ -231,12 +231,30 @@ public sealed class InputTests : IDisposable
         Assert.Equal(("é", "é"), (field.Text, field.Label.Text));
     }
 
-    Field Field()
+    [Fact]
+    public void Text_that_wraps_is_walked_line_by_line_behind_its_window()
+    {
+        var field = Field(wraps: true);
+        stage.Click("field");
+        stage.Type("We know every part, and one day somebody will fall ill.");
+        Assert.True(field.Label.Node.Place.Y > 20);
+
+        for (var line = 0; line < 9; line++)
+            stage.Press(Key.Up);
+        Assert.Equal(0, field.Label.Node.Place.Y);
+        stage.Press(Key.Home);
+        stage.Press(Key.Down, shift: true);
+        Assert.Equal(field.Label.Glyph(0).X, field.Label.Glyph(field.Selected.Length).X);
+        Assert.InRange(field.Selected.Length, 5, 20);
+    }
+
+    Field Field(bool wraps = false)
     {
         var node = Box("field", canvas, 100, 20);
         node.Add<Panel>();
         var text = Box("text", node, 90, 20);
         var label = text.Add<Label>();
+        label.Wrap = wraps;
         var field = new Field { Label = label };
         node.Add(field);
         return field;

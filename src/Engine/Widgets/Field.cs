@@ -1,6 +1,9 @@
 namespace Vendral.Engine;
 
-/// <summary>One line of text that the player writes: with a caret, a selection, the clipboard and composed text.</summary>
+/// <summary>
+/// Text that the player writes: with a caret, a selection, the clipboard and composed text. It is one line, which goes on
+/// in the next one if its label wraps.
+/// </summary>
 public class Field : Control, IClick, IDrag, ITyping
 {
     const double DoubleClick = .35;
@@ -9,7 +12,7 @@ public class Field : Control, IClick, IDrag, ITyping
     string composed = "";
     int caret;
     int anchor;
-    float shift;
+    Vector2 shift;
     double clicked = double.NegativeInfinity;
 
     /// <summary>Shows what is written.</summary>
@@ -152,6 +155,12 @@ public class Field : Control, IClick, IDrag, ITyping
             case Key.Right:
                 MoveCaret(key.Control ? WordBehind() : Behind(caret), key.Shift, isArrow: true);
                 return true;
+            case Key.Up when Label.Wrap:
+                MoveCaret(InLine(-1), key.Shift);
+                return true;
+            case Key.Down when Label.Wrap:
+                MoveCaret(InLine(1), key.Shift);
+                return true;
             case Key.Home:
                 MoveCaret(0, key.Shift);
                 return true;
@@ -186,7 +195,7 @@ public class Field : Control, IClick, IDrag, ITyping
     {
         if (Label.Node.Get<FieldMarks>() == null)
             Label.Node.Add(new FieldMarks(this));
-        Label.Align = Align.Left;
+        Label.Align = Label.Wrap ? Align.UpperLeft : Align.Left;
         Label.Smallest = 1;
         ShowText();
     }
@@ -265,18 +274,44 @@ public class Field : Control, IClick, IDrag, ITyping
         Moved = Loop.Real.Now;
         if (Label.Node is not { Parent: { } window, ActiveInTree: true })
             return;
-        var at = CaretBox(caret + composed.Length).Centre.X - Label.Node.Rect.Left;
-        shift = Math.Clamp(shift, at - window.Size.X + 2, Math.Max(0, at - 2));
-        shift = Math.Clamp(shift, 0, Math.Max(0, Label.Wanted().X + 2 - window.Size.X));
-        Label.Node.Place = new(-shift, Label.Node.Place.Y);
+        var (at, rect) = (CaretBox(caret + composed.Length), Label.Node.Rect);
+        if (Label.Wrap)
+            shift.Y = Slide(
+                shift.Y,
+                rect.Top - at.Top,
+                rect.Top - at.Bottom,
+                Label.Wanted(rect.Width).Y,
+                window.Size.Y
+            );
+        else
+            shift.X = Slide(
+                shift.X,
+                at.Centre.X - rect.Left - 2,
+                at.Centre.X - rect.Left + 2,
+                Label.Wanted().X + 2,
+                window.Size.X
+            );
+        Label.Node.Place = new(-shift.X, Label.Wrap ? shift.Y : Label.Node.Place.Y);
+    }
+
+    /// <summary>By the least way that brings what lies between these two into a window, which does not leave the text.</summary>
+    static float Slide(float shift, float from, float to, float text, float window) =>
+        Math.Clamp(Math.Clamp(shift, to - window, Math.Max(to - window, from)), 0, Math.Max(0, text - window));
+
+    /// <summary>The place over or under the caret.</summary>
+    int InLine(int down)
+    {
+        var at = CaretBox(caret);
+        return Math.Min(Label.IndexAt(at.Centre - new Vector2(0, down * Label.Glyph(caret).Height)), text.Length);
     }
 
     int IndexAt(PointerEvent e) => Math.Min(Label.IndexAt(e.In(Label.Node)), text.Length);
 
     internal Rect CaretBox(int index)
     {
-        var height = Label.Style.Size * 1.2f;
-        return new(Label.Glyph(index).Left - .5f, Label.Node.Rect.Centre.Y - height / 2, 1, height);
+        var (glyph, height) = (Label.Glyph(index), Label.Style.Size * 1.2f);
+        var line = Label.Wrap ? glyph : Label.Node.Rect;
+        return new(glyph.Left - .5f, line.Centre.Y - height / 2, 1, height);
     }
 
     int Before(int at) => at <= 0 ? 0 : at - (at > 1 && char.IsLowSurrogate(text[at - 1]) ? 2 : 1);
@@ -326,8 +361,7 @@ sealed class FieldMarks(Field field) : Graphic
         var (from, to) = field.Selection;
         if (from != to)
         {
-            var (a, b) = (field.CaretBox(from), field.CaretBox(to));
-            pen.Box(Styles.Get("marked"), Rect.Between(a.Low, b.High));
+            DrawSelection(pen, from, to);
         }
         else if ((Loop.Real.Now - field.Moved) % (2 * Blink) < Blink)
         {
@@ -337,5 +371,21 @@ sealed class FieldMarks(Field field) : Graphic
             return;
         var (first, last) = (field.CaretBox(from), field.CaretBox(from + field.Composing));
         pen.Box(Styles.Get("caret"), new(first.X, first.Y, last.X - first.X, 1));
+    }
+
+    /// <summary>A box for each line on which it lies.</summary>
+    void DrawSelection(Pen pen, int from, int to)
+    {
+        var start = field.CaretBox(from);
+        for (var i = from + 1; i <= to; i++)
+        {
+            var box = field.CaretBox(i);
+            var isWrapped = box.Y != start.Y;
+            if (!isWrapped && i < to)
+                continue;
+            var right = isWrapped ? field.Label.Glyph(i - 1).Right : box.Right;
+            pen.Box(Styles.Get("marked"), Rect.Between(start.Low, new(right, start.Top)));
+            start = box;
+        }
     }
 }
