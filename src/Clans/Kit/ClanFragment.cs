@@ -25,7 +25,7 @@ public abstract class ClanFragment : Fragment
     /// </summary>
     /// <param name="onFailure">Answers whether another try is offered.</param>
     protected void Run(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure = null) =>
-        Try(step, onSuccess, onFailure).Forget();
+        Try(step, onSuccess, onFailure, isPageUsable: false).Forget();
 
     /// <inheritdoc cref="Run"/>
     protected void Run<T>(Func<Task<AsyncResult<T>>> step, Action<T> onSuccess)
@@ -34,6 +34,12 @@ public abstract class ClanFragment : Fragment
         AsyncResult<T> answer = default;
         Run(async () => (answer = await step()).Outcome, () => onSuccess(answer.Result.Needed()));
     }
+
+    /// <summary>
+    /// The same for what the player does on a loaded page. If he declines another try he finds it as he left it.
+    /// </summary>
+    protected void Act(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure = null) =>
+        Try(step, onSuccess, onFailure, isPageUsable: true).Forget();
 
     /// <summary>A reaction to a failure for <see cref="Run"/>, which offers another try.</summary>
     /// <param name="warning">The key of a toast.</param>
@@ -46,7 +52,7 @@ public abstract class ClanFragment : Fragment
             return true;
         };
 
-    async Task Try(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure)
+    async Task Try(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure, bool isPageUsable)
     {
         var run = ++runs;
         ShowLoader();
@@ -57,6 +63,6 @@ public abstract class ClanFragment : Fragment
         if (result.Success)
             onSuccess();
         else if (onFailure?.Invoke(result) != false)
-            ShowError(() => Run(step, onSuccess, onFailure));
+            ShowError(() => Try(step, onSuccess, onFailure, isPageUsable).Forget(), isPageUsable: isPageUsable);
     }
 }

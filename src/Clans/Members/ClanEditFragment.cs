@@ -168,7 +168,7 @@ public sealed class ClanEditFragment : ClanFragment
 
     /// <summary>A player who would not or could not pay knows why, and stays at the form.</summary>
     void Submit(Func<Task<AsyncResult>> request, string logName, string warning, Block? onDone) =>
-        Run(
+        Act(
             request,
             () =>
             {

@@ -32,6 +32,8 @@ public sealed class ClanInfoFragment : MemberActionsFragment
 
     public override void OnFocus() => UpdateViews();
 
+    public override void LostFocus() => usersController.LostFocus();
+
     protected override void Started()
     {
         base.Started();
@@ -106,7 +108,15 @@ public sealed class ClanInfoFragment : MemberActionsFragment
             );
 
     void ExitFromClan(Action onSuccess) =>
-        Run(Leave, onSuccess, Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED"));
+        Act(
+            Leave,
+            onSuccess,
+            failure =>
+            {
+                JoinButton.HideLoader();
+                return Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED")(failure);
+            }
+        );
 
     /// <summary>He may be out although it failed: kicked meanwhile, or only the answer got lost.</summary>
     static async Task<AsyncResult> Leave()
@@ -122,7 +132,7 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         if (FragmentsController == null)
             return;
         if (Core.State.IsUserInClan && !Core.State.IsUserClan(clan))
-            AskToLeave(() => ExitFromClan(JoinClan), JoinButton.HideLoader);
+            AskToLeave(() => ExitFromClan(() => JoinButton.ShowLoader(JoinClan)), JoinButton.HideLoader);
         else
             Join().Forget();
     }
@@ -152,6 +162,6 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         if (hasClanChanged)
             ReloadClan();
         else
-            ShowError(() => JoinButton.ShowLoader(JoinClan));
+            ShowError(() => JoinButton.ShowLoader(JoinClan), isPageUsable: true);
     }
 }

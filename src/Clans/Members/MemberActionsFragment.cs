@@ -10,14 +10,14 @@ namespace Vendral.Clans.Members;
 public abstract class MemberActionsFragment : ClanFragment
 {
     public void PromoteUserRequest(ClanUser user) =>
-        Run(
+        Act(
             () => Core.PromotePlayer(user.Id),
             ReloadClan,
             Report(nameof(PromoteUserRequest), "CLANS_NOTIF_ERROR_PROMOTE_PLAYER")
         );
 
     public void DemoteUserRequest(ClanUser user) =>
-        Run(
+        Act(
             () => Core.DemotePlayer(user.Id),
             ReloadClan,
             Report(nameof(DemoteUserRequest), "CLANS_NOTIF_ERROR_DEMOTE_PLAYER")
@@ -41,7 +41,7 @@ public abstract class MemberActionsFragment : ClanFragment
     protected abstract void ReloadClan();
 
     void KickUser(ClanUser user) =>
-        Run(
+        Act(
             () => Core.KickFromClan(user.Id),
             ReloadClan,
             failure =>

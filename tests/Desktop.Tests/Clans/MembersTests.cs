@@ -39,6 +39,9 @@ public sealed class MembersTests : IDisposable
         visit.Server.Fail(ServerFault.Unreachable, "clan/");
         Step(visit, "submitButton");
         Assert.Equal("100", Core.Game.CurrencyAmount);
+        Back(visit);
+        Assert.Equal("Fifteen letters", visit.Stage["nameError/inputField"].Need<Field>().Text);
+        Step(visit, "submitButton");
         visit.Server.Mend();
         visit.Stage.Run(3);
         Step(visit, "fragmentsRoot/repeatButton");

@@ -93,7 +93,7 @@ public abstract class Fragment : Component, IBackPressListener
     /// <summary>True when the page itself has something to go back to.</summary>
     public virtual bool BackRequest() => false;
 
-    public bool OnBackPress() => Node.IsInReach() && ProcessBackPress();
+    public bool OnBackPress() => Node.IsInReach() && (error?.Dismiss() == true || ProcessBackPress());
 
     /// <summary>False leaves the press to what lies below.</summary>
     protected virtual bool ProcessBackPress()
@@ -144,17 +144,20 @@ public abstract class Fragment : Component, IBackPressListener
     public void HideLoader() => loader?.HideRequest(this);
 
     /// <summary>Says that loading failed, with a button to try again. The texts are keys.</summary>
+    /// <param name="isPageUsable">Something else failed than loading: its cross leads back to the page.</param>
     public void ShowError(
         Block repeatBlock,
         string title = "CLANS_ERROR_COMMON_TITLE",
-        string message = "CLANS_ERROR_COMMON_DESCRIPTION"
+        string message = "CLANS_ERROR_COMMON_DESCRIPTION",
+        bool isPageUsable = false
     )
     {
         if (FragmentsController != null)
             (error ??= FragmentOverlayScreens.Error.Build<FragmentErrorController>(container)).Show(
                 repeatBlock,
                 title,
-                message
+                message,
+                isPageUsable
             );
     }
 

@@ -43,7 +43,7 @@ public sealed class FragmentLoaderController : Component
     }
 }
 
-/// <summary>Lies over a page that could not load, and lets the player try again.</summary>
+/// <summary>Lies over a page on which something failed, and lets the player try again.</summary>
 public sealed class FragmentErrorController : Component
 {
     readonly Label titleText = null!;
@@ -52,24 +52,39 @@ public sealed class FragmentErrorController : Component
     readonly Button repeatButton = null!;
     readonly Fade fadeGroup = null!;
     Block? repeatBlock;
+    bool isPageUsable;
 
     /// <summary>A question that is still open stays.</summary>
-    public void Show(Block repeatBlock, string title, string message)
+    public void Show(Block repeatBlock, string title, string message, bool isPageUsable)
     {
         if (this.repeatBlock != null)
             return;
-        this.repeatBlock = repeatBlock;
+        (this.repeatBlock, this.isPageUsable) = (repeatBlock, isPageUsable);
         titleText.Localize(title);
         messageText.Localize(message);
         Node.Index = int.MaxValue;
         fadeGroup.FadeIn();
     }
 
-    /// <summary>It covers the page's own cross, so its cross closes the page.</summary>
+    /// <summary>Back to the page without another try. False where there is none to go back to, or no question.</summary>
+    public bool Dismiss()
+    {
+        if (repeatBlock == null || !isPageUsable)
+            return false;
+        repeatBlock = null;
+        fadeGroup.FadeOut();
+        return true;
+    }
+
+    /// <summary>It covers the page's own cross, so its cross closes a page that could not load.</summary>
     protected override void Created()
     {
         repeatButton.Clicked += Repeat;
-        window.CloseRequested += () => Node.Above<Fragment>()?.CloseRequest();
+        window.CloseRequested += () =>
+        {
+            if (!Dismiss())
+                Node.Above<Fragment>()?.CloseRequest();
+        };
     }
 
     void Repeat()
