@@ -13,6 +13,7 @@ public sealed class RankedList : Component
 
     /// <summary>The end counts as reached so many rows before it.</summary>
     const int RowsAhead = 2;
+    const float ScrollTime = .3f;
 
     readonly Scroll scroll = null!;
     readonly Node loader = null!;
@@ -69,7 +70,22 @@ public sealed class RankedList : Component
         bottomEdgeMark.Hide(force: true);
     }
 
-    protected override void Created() => scroll.Changed += OnScroll;
+    /// <summary>Until it stands in the middle. While it is not loaded, to the last row that is.</summary>
+    public void ScrollToOwn()
+    {
+        var hidden = scroll.Content.Size.Y - scroll.Node.Size.Y;
+        if (OwnIndex is not { } own || hidden <= 0)
+            return;
+        var top = (Math.Min(own, count) + .5f) * Pitch - scroll.Node.Size.Y / 2;
+        scroll.GoTo(new(0, 1 - Math.Clamp(top / hidden, 0, 1)), ScrollTime).On(Loop.Real);
+    }
+
+    protected override void Created()
+    {
+        scroll.Changed += OnScroll;
+        foreach (var mark in Marks)
+            mark.Node.Need<Button>().Clicked += ScrollToOwn;
+    }
 
     protected override void LateUpdate()
     {

@@ -1,5 +1,9 @@
 using System.Globalization;
+using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Clans.Landing;
 
@@ -17,7 +21,7 @@ public sealed class ClanInfoPlate : LandingPiece
     readonly Label placeText = null!;
     readonly Label playerTopText = null!;
 
-    /// <summary>The number of members.</summary>
+    /// <summary>The number of members; on a narrow screen, the player's place among them.</summary>
     readonly Label playerPlaceText = null!;
     readonly Button placeBlock = null!;
     readonly Button clanRequestBlock = null!;
@@ -32,10 +36,20 @@ public sealed class ClanInfoPlate : LandingPiece
     readonly Node noClanObjects = null!;
     readonly Node clanObjects = null!;
 
+    /// <summary>Of a narrow screen: the clan has risen in the top.</summary>
+    readonly Node? placeChangeIcon;
+
+    /// <inheritdoc cref="placeChangeIcon"/>
+    readonly ClanRequestController? clanRequestController;
+
+    static bool IsNarrow => VNGC.AppSettings.Screen.TargetOrientation.IsPortrait();
+
+    /// <summary>On a narrow screen it is there for members only.</summary>
     public void Validate()
     {
         var clan = Core.ClanWhere(ClanRole.Member);
         (noClanObjects.Active, clanObjects.Active) = (clan == null, clan != null);
+        Node.Active = clan != null || !IsNarrow;
         if (clan != null)
             UpdateViews(clan);
     }
@@ -51,15 +65,18 @@ public sealed class ClanInfoPlate : LandingPiece
         globalChatButton.Clicked += LandingLinks.ShowGlobalChat;
         globalChatButton.Node.Active = LandingLinks.HasGlobalChat;
         placeText.Text = playerTopText.Text = "?";
+        Node.Active = !IsNarrow;
     }
 
     void UpdateViews(Clan clan)
     {
-        nameText.Text = clan.Title.ToUpperInvariant();
+        nameText.Text = IsNarrow ? clan.Title : clan.Title.ToUpperInvariant();
         scoreText.Text = clan.Score.ToString(CultureInfo.InvariantCulture);
-        playerPlaceText.Text = $"{clan.Amount}";
+        playerPlaceText.Text = IsNarrow ? RankIn(clan) : $"{clan.Amount}";
+        placeChangeIcon?.Active = IsNarrow && clan.IsRideHigherInTop;
 
         var requests = Core.State.JoinRequestsCount;
+        clanRequestController?.SetRequests(requests, IsNarrow && Core.State.Role.IsModerator());
         (clanRequestBlock.Node.Active, placeBlock.Node.Active) = (requests > 0, requests <= 0);
         requestCountText.Text = $"+{requests}";
 
@@ -69,6 +86,16 @@ public sealed class ClanInfoPlate : LandingPiece
 
         LoadPlayerTop().Forget();
         LoadClanTop().Forget();
+    }
+
+    static string RankIn(Clan clan)
+    {
+        var members = clan.Users.Where(user => user.Role.IsClanMember()).ToList();
+        return string.Format(
+            VNGC.Localization.Get("CLANS_LOCAL_FROM_TOTAL_PLACE"),
+            members.FindIndex(Core.State.IsCurrentUser) + 1,
+            clan.Amount
+        );
     }
 
     async Task LoadPlayerTop()
@@ -83,11 +110,14 @@ public sealed class ClanInfoPlate : LandingPiece
             ShowPlace(placeText, top.Result.UserClan?.TimeTopPlace);
     }
 
+    static string PlaceText(long? place) =>
+        place is not > 0 ? PlayerTopPlaceHolderString
+        : IsNarrow ? ValidateHelper.PlaceToString(place.Value)
+        : ValidateHelper.PlaceToSlimString(place.Value);
+
     void ShowPlace(Label label, long? place)
     {
         if (!Gone)
-            Tween
-                .Later(this, PlaceDelay, () => label.Text = place > 0 ? $"{place}" : PlayerTopPlaceHolderString)
-                .On(Loop.Real);
+            Tween.Later(this, PlaceDelay, () => label.Text = PlaceText(place)).On(Loop.Real);
     }
 }

@@ -3,6 +3,7 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
@@ -23,6 +24,12 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
     readonly NoClanController noClan = null!;
     readonly Node feedRoot = null!;
     readonly Node contentArea = null!;
+
+    /// <summary>Of a narrow screen: the foot of the content, which a keyboard may cover.</summary>
+    readonly Node? keyboardOffsetRect;
+
+    /// <summary>Of a narrow screen, which has a cross of its own while nothing is typed.</summary>
+    readonly HeaderController? headerController;
     readonly Node gameSectionRoot = null!;
     readonly ErrorController error = null!;
     readonly LoaderController loader = null!;
@@ -143,13 +150,17 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
     }
 
     /// <summary>A page over the landing looks after its own fields.</summary>
-    void OnKeyboardRatioChanged(float heightRatio) =>
-        KeyboardUtility.Lift(
+    void OnKeyboardRatioChanged(float heightRatio)
+    {
+        var offset = KeyboardUtility.Lift(
             contentArea,
             fragmentsController.Needed().FragmentsCount > 0 ? 0 : heightRatio,
-            coverable: 0,
+            keyboardOffsetRect?.Size.Y ?? 0,
             transitionStep
         );
+        if (VNGC.AppSettings.Screen.TargetOrientation.IsPortrait())
+            headerController?.UpdateActualButton(offset);
+    }
 
     void AddGameSection()
     {

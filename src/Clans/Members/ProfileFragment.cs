@@ -15,6 +15,9 @@ public sealed class ProfileFragment : MemberActionsFragment
     /// <summary>All that tells of the player; out of sight until he is known.</summary>
     readonly Fade details = null!;
     readonly PersonBlock person = null!;
+
+    /// <summary>His role and when he was seen, for a member.</summary>
+    readonly Node memberLine = null!;
     readonly Label scoreText = null!;
     readonly Label weeklyScoreText = null!;
     readonly Label onlineText = null!;
@@ -87,6 +90,7 @@ public sealed class ProfileFragment : MemberActionsFragment
         person.Show(profile, user?.Role ?? ClanRole.None);
         scoreText.Text = MemberTexts.Score(user?.Score ?? profile.Score);
         weeklyScoreText.Text = MemberTexts.WeeklyScore(user, profile);
+        memberLine.Active = user != null;
         onlineText.Text = user == null ? "" : MemberTexts.Online(user);
         countryContainer.Active = !string.IsNullOrEmpty(profile.Country);
         MemberTexts.ShowCountry(countryImage, countryText, profile.Country);

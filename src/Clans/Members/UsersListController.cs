@@ -2,6 +2,7 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.GameServer;
 
 namespace Vendral.Clans.Members;
@@ -35,6 +36,13 @@ public sealed class UsersListController : ClanInfoTab
             mark.SetUser(core.ProfileCache.LocalPlayer, own + 1);
     }
 
+    /// <summary>The mark of the player's row comes again with the focus.</summary>
+    public void LostFocus()
+    {
+        foreach (var cell in Node.Below<UserCellController>())
+            cell.HidePlayerMark();
+    }
+
     void OnItemSelected(UserCellController cell, Vector2 position) =>
         Selected?.Invoke(cell.User, cell.Profile, position);
 }
@@ -50,6 +58,9 @@ public sealed class UserCellController : Button
     readonly Node adminMark = null!;
     readonly Node moderatorMark = null!;
     readonly Node selectHighlight = null!;
+
+    /// <summary>In place of the highlight on a narrow screen.</summary>
+    readonly SlidingMark playerMark = null!;
     readonly Label placeText = null!;
     readonly Label scoreText = null!;
     readonly Label weeklyScoreText = null!;
@@ -68,13 +79,23 @@ public sealed class UserCellController : Button
         (adminMark.Active, moderatorMark.Active) = (user.Role.IsAdministrator(), user.Role == ClanRole.Moderator);
         underline.Node.Active = user.Role.IsModerator();
         underline.Colour = user.Role.IsAdministrator() ? adminUnderlineColor : moderatorUnderlineColor;
-        selectHighlight.Active = ClanCore.Current.State.IsCurrentUser(user);
+        ShowPlayerMark(ClanCore.Current.State.IsCurrentUser(user));
         placeText.Text = $"{place}";
         scoreText.Text = MemberTexts.Score(user.Score);
         weeklyScoreText.Text = MemberTexts.WeeklyScore(user, Profile);
         onlineDateText.Text = MemberTexts.Online(user);
         joinDateText.Text =
             $"{VNGC.Localization.Get("CLANS_IN_CLAN")} {MemberTexts.TimeSince(user.JoinDate, MemberTexts.Day)}";
+    }
+
+    public void HidePlayerMark() => playerMark.Hide();
+
+    void ShowPlayerMark(bool isPlayer)
+    {
+        var isNarrow = VNGC.AppSettings.Screen.TargetOrientation.IsPortrait();
+        (selectHighlight.Active, playerMark.Node.Active) = (isPlayer && !isNarrow, isPlayer && isNarrow);
+        playerMark.Hide(force: true);
+        playerMark.Show();
     }
 
     public override void Click(PointerEvent e)

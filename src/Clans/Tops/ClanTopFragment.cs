@@ -1,6 +1,8 @@
 using Vendral.Clans.Kit;
 using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
@@ -101,7 +103,8 @@ public sealed class ClanTopFragment : ClanFragment
     void UpdateHeader()
     {
         var (isInClan, isSearching) = (Core.State.IsUserInClan, searching.IsSearchEnabled);
-        Node.Below<TopBar>().First().Title.Localize(isInClan ? "CLANS_TOPS" : "CLANS_CLANS");
+        if (VNGC.AppSettings.Screen.TargetOrientation.IsLandscape())
+            Node.Below<TopBar>().First().Title.Localize(isInClan ? "CLANS_TOPS" : "CLANS_CLANS");
         topSwitch.Offer(topTargetSwitch.Value);
         searchBar.Active = IsClanTop;
         navigationContainer.Active = !isSearching;

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Vendral.GameCore.UI.Widgets;
 
-/// <summary>One line that ends in "..." where it is too long, for names that players chose.</summary>
+/// <summary>
+/// One line for names that players chose. It ends in "..." where it is too long even in the smallest letters, which by
+/// themselves are no smaller.
+/// </summary>
 public sealed class ExtendedText : Label
 {
     const string Dots = "...";
@@ -48,7 +51,7 @@ public sealed class ExtendedText : Label
         base.Text = line;
         // where letters begin, so that none is cut in two
         var starts = StringInfo.ParseCombiningCharacters(line);
-        for (var kept = starts.Length - 1; kept >= 0 && Wanted().X > width; kept--)
+        for (var kept = starts.Length - 1; kept >= 0 && Wanted().X * Smallest > width; kept--)
             base.Text = line[..starts[kept]].TrimEnd() + Dots;
     }
 }
