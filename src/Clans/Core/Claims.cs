@@ -25,11 +25,13 @@ public sealed class Claims
 
     /// <summary>After a failure of the save nothing is sent; after one of the server the note stays.</summary>
     /// <param name="pay">Hands the goods over at once. False when the answer grants none, which is a failure.</param>
+    /// <param name="giveUp">Asked after a failure of the server. Where it answers true the note goes, too.</param>
     public async Task<AsyncResult<T>> Claim<T>(
         ClaimNote note,
         ISaveProvider saves,
         Func<Task<AsyncResult<T>>> ask,
-        Predicate<T> pay
+        Predicate<T> pay,
+        Predicate<AsyncResult>? giveUp = null
     )
     {
         if (paid.Contains(note) || !running.Add(note))
@@ -40,10 +42,13 @@ public sealed class Claims
                 return new(unsaved.ErrorCodeOrDefault, unsaved.ErrorMessage);
             var answer = await ask();
             if (!answer.Success)
+            {
+                if (giveUp?.Invoke(answer.Outcome) == true)
+                    Drop(note, saves);
                 return answer;
+            }
             var isPaid = pay(answer.Result);
-            notes.Remove(note);
-            saves.Save(SavePriority.Important);
+            Drop(note, saves);
             if (!isPaid)
                 return new(-1, "There is nothing to claim.");
             paid.Add(note);
@@ -68,6 +73,12 @@ public sealed class Claims
         notes.Clear();
         foreach (var note in data.Get(SaveKey) as JsonArray ?? [])
             notes.Add(new(note.Text("kind"), note.Text("id")));
+    }
+
+    void Drop(ClaimNote note, ISaveProvider saves)
+    {
+        notes.Remove(note);
+        saves.Save(SavePriority.Important);
     }
 
     async Task<AsyncResult> Note(ClaimNote note, ISaveProvider saves)

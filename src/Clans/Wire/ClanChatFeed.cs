@@ -88,6 +88,9 @@ public class ClanChatFeedInfo(JsonNode? info)
     /// <summary>What it has got so far.</summary>
     public double CurrentValue { get; set; } = info.Double("cur_value");
 
+    /// <summary>When a request closes, in unix seconds; 0 where the server does not say.</summary>
+    public long ExpireDate { get; } = info.Long("expires_in");
+
     public long Place { get; } = info.Long("place");
     public long DaysRemain { get; } = info.Long("days_remain");
     public IReadOnlyList<PlayerScore>? PlayerScores { get; } =

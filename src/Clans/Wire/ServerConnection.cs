@@ -75,6 +75,8 @@ public sealed partial class ServerConnection(string apiVersion, Func<string> pla
 /// <summary>Codes with which the clan server refuses.</summary>
 public static class ClanErrorCodes
 {
+    /// <summary>The game server may have given the player a new key.</summary>
+    public const long BadSignature = 2;
     public const long NotAllowed = 3;
 
     /// <summary>In a chat: the player is no member any more.</summary>

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
+using Vendral.Clans.Donations;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
@@ -90,6 +91,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game").Needed(), "core");
         DI.Need<HeroesManager>().SetStartHeroes();
         VNGC.Features.Clans()?.Core.RepeatInviteClaims();
+        VNGC.Features.Clans()?.Core.State.Warehouse?.RepeatGifts();
         if (DI.Need<TutorialController>().IsBeforeFirstBattle)
             DI.Need<BattleManager>().StartBattle(0);
         else

@@ -70,7 +70,10 @@ sealed class Donations : ClanSubject
 
     JsonObject Give(Query query)
     {
-        var giver = ByPlayer(query, "player_id", "player_id", "request_id").AtLeast(Role.Member);
+        var caller = ByPlayer(query, "player_id", "player_id", "request_id");
+        if (FindRepeated(query, caller) is { } given)
+            return given;
+        var giver = caller.AtLeast(Role.Member);
         if (Feed.Find(giver.Clan, query.Id("request_id")) is not { Type: ItemType.Request } item)
             throw new RefusedException(Refusal.UnknownRequest, "The clan has no such request.");
         var request = RequestOf(item);
@@ -86,6 +89,23 @@ sealed class Donations : ClanSubject
         var value = Math.Min(Cards(query), request.Missing);
         AddGift(request, giver.Id, value, Now);
         return new() { ["resource_collected"] = request.Collected + value, ["part"] = part };
+    }
+
+    /// <summary>
+    /// A game that never heard the answer asks again, perhaps when the request is closed or the giver has left. "part" says
+    /// which of his gifts it means.
+    /// </summary>
+    JsonObject? FindRepeated(Query query, Caller giver)
+    {
+        var part = query.Has("part") ? query.Number("part") : 0;
+        if (part < 1)
+            return null;
+        return
+            Feed.Read("$1", query.Id("request_id")) is [{ Type: ItemType.Request } item]
+            && RequestOf(item) is var request
+            && GiftsOf(giver.Id, request) >= part
+            ? new() { ["resource_collected"] = request.Collected, ["part"] = part }
+            : null;
     }
 
     /// <summary>What he was given stays his when he leaves the clan.</summary>

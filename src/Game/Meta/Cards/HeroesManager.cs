@@ -101,6 +101,16 @@ public sealed class HeroesManager : ICountable, ICardCollection
         onOpenHero.OnNext(Unit.Default);
     }
 
+    /// <summary>False, and nothing happens, when the player has fewer.</summary>
+    public bool RemoveCards(string key, int count)
+    {
+        if (count < 1 || GetSaveData(key) is not { } hero || hero.CardsCount < count)
+            return false;
+        hero.CardsCount -= count;
+        onCountUpdated.OnNext(Unit.Default);
+        return true;
+    }
+
     public bool UpgradeCard(string key) => purchases.Value.TryBuy(NextLevel(key));
 
     /// <summary>A card's next level, for gold and cards. Null while the player lacks the cards, and at the highest.</summary>

@@ -1,7 +1,7 @@
 namespace Vendral.GameCore.Core;
 
-/// <summary>Something of the game that members of a clan can ask each other for.</summary>
-public sealed record GameResource(int Type, long Id, Sprite? Icon, string NameKey);
+/// <summary>Something of the game that members of a clan can ask each other for. A view of the game shows it.</summary>
+public sealed record GameResource(int Type, long Id, string NameKey);
 
 /// <summary>What a resource is needed for.</summary>
 public sealed record ResourceDependInfo(string? Text, IReadOnlyList<Sprite>? Sprites)

@@ -1,0 +1,45 @@
+namespace Vendral.Clans.Donations;
+
+/// <summary>Lets the picture of a resource fly from one place to another, where it vanishes.</summary>
+static class ResourceFlight
+{
+    const float Time = .45f;
+    const float Bump = 1.12f;
+    const float BumpTime = .09f;
+
+    /// <param name="layer">What it flies in, over both places.</param>
+    /// <returns>Ends when it has arrived.</returns>
+    public static async Task Fly(this ResourceView picture, GameResource resource, Node from, Node to, Node layer)
+    {
+        var flying = picture.Node.Copy(layer);
+        flying.Active = true;
+        flying.Need<ResourceView>().Show(resource);
+        var start = from.WorldRect.Centre;
+        flying.World = start;
+        var small = flying.Scale;
+        await new Sequence(flying)
+            .Then(Tween.To(flying, () => 0, Place, 1, Time).Ease(Ease.InOutQuad))
+            .With(flying.Grow(small * 1.5f, Time / 2).Ease(Ease.OutQuad))
+            .With(flying.Grow(small, Time / 2).Ease(Ease.InQuad).Delay(Time / 2))
+            .On(Loop.Real);
+        flying.Destroy();
+        if (!to.Gone)
+            Greet(to);
+
+        void Place(float share)
+        {
+            if (!to.Gone)
+                flying.World =
+                    Vector2.Lerp(start, to.WorldRect.Centre, share) + new Vector2(0, 40 * share * (1 - share) * 4);
+        }
+    }
+
+    static void Greet(Node node)
+    {
+        Tween.Stop(node, complete: true);
+        new Sequence(node)
+            .Then(node.Grow(node.Scale * Bump, BumpTime))
+            .Then(node.Grow(node.Scale, BumpTime))
+            .On(Loop.Real);
+    }
+}

@@ -1,0 +1,205 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Lists;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Clans.Donations;
+
+/// <summary>Who gave the player what. One button takes it all, and it flies to what he has already.</summary>
+public sealed class ResourceTakeFragment : ClanFragment
+{
+    const float FlightPause = .14f;
+    const float LastLook = 1.4f;
+
+    readonly VerticalInfiniteController infiniteController = null!;
+    readonly Node collection = null!;
+    readonly Node collectedTemplate = null!;
+
+    /// <summary>What flies.</summary>
+    readonly ResourceView flyingView = null!;
+    readonly Button takeActiveButton = null!;
+    readonly Node takeInactiveButton = null!;
+    readonly Node emptyNote = null!;
+    readonly Dictionary<GameResource, Collected> collected = [];
+    ResourceTakeInfiniteAdapter? adapter;
+
+    public override ClanFragmentKind Kind => ClanFragmentKind.ResourceTake;
+
+    static Warehouse Warehouse => Core.State.Warehouse.Needed();
+
+    protected override void Started()
+    {
+        base.Started();
+        takeActiveButton.Clicked += () => TakeResources().Forget();
+        takeInactiveButton.Active = false;
+        Load().Forget();
+    }
+
+    /// <summary>What has come before is shown also where the server cannot be reached now.</summary>
+    async Task Load()
+    {
+        ShowLoader(VNGC.Localization.Get("CLANS_RESOURCES_TAKE_TITLE"));
+        await Warehouse.ValidateWithServer();
+        await Core.ProfileCache.LoadPlayersAsync(Warehouse.State.IncomingDonations.Select(gift => gift.PlayerId));
+        if (FragmentsController == null)
+            return;
+        HideLoader();
+        ShowGifts();
+    }
+
+    void ShowGifts()
+    {
+        infiniteController.Adapter = adapter = new(Warehouse);
+        var resources = Warehouse.State.IncomingDonations.Select(ResourceOf).OfType<GameResource>().Distinct();
+        collected.Clear();
+        collection.Fill(
+            resources,
+            collectedTemplate,
+            (node, resource) => (collected[resource] = new(node.Need<ResourceView>(), resource)).Show()
+        );
+        emptyNote.Active = !Warehouse.State.HasIncomingDonations;
+        takeActiveButton.Node.Active = Warehouse.State.HasIncomingDonations;
+    }
+
+    static GameResource? ResourceOf(IncomingDonation gift) =>
+        Warehouse.GetResourceWithTypeById(gift.ResourceType, gift.ResourceId);
+
+    /// <summary>All are the player's at once; the rows in sight then show how they come.</summary>
+    async Task TakeResources()
+    {
+        (takeActiveButton.Node.Active, takeInactiveButton.Active) = (false, true);
+        var gifts = Warehouse.State.IncomingDonations.ToList();
+        Warehouse.SendAllIncomingDonationsToGame();
+        gifts.RemoveAll(Warehouse.State.IncomingDonations.Contains);
+        var rows = adapter.Needed().Rows.OrderByDescending(row => row.Node.World.Y).ToList();
+        rows.ForEach(row => row.SetTaken(gifts.Contains(row.Donation)));
+        var flying = rows.FindAll(row => gifts.Contains(row.Donation));
+        foreach (var row in flying)
+            if (ResourceOf(row.Donation) is { } resource)
+                collected[resource].OnTheWay += row.Donation.Value;
+        foreach (var target in collected.Values)
+            target.Show();
+        List<Task> flights = [];
+        foreach (var row in flying)
+        {
+            flights.Add(Fly(row));
+            await Wait.Seconds(FlightPause, Loop.Real);
+            if (Gone)
+                return;
+        }
+        await Task.WhenAll(flights);
+        await Wait.Seconds(LastLook, Loop.Real);
+        if (!Gone && !Warehouse.State.HasIncomingDonations)
+            CloseRequest();
+    }
+
+    async Task Fly(ResourceTakeItem row)
+    {
+        if (ResourceOf(row.Donation) is not { } resource)
+            return;
+        var target = collected[resource];
+        row.Leave();
+        await flyingView.Fly(resource, row.Picture, target.View.Node, container);
+        target.OnTheWay -= row.Donation.Value;
+        if (!Gone)
+            target.Show();
+    }
+
+    /// <summary>What the player has of a resource, as far as he has seen it come.</summary>
+    sealed class Collected(ResourceView view, GameResource resource)
+    {
+        public ResourceView View => view;
+        public double OnTheWay { get; set; }
+
+        public void Show() => view.Show(resource, OnTheWay);
+    }
+
+    /// <summary>The gifts as they were when the page opened, with a line before those that are new.</summary>
+    sealed class ResourceTakeInfiniteAdapter : InfiniteAdapter
+    {
+        const int NewMessageType = 1;
+
+        readonly Warehouse warehouse;
+        readonly List<IncomingDonation> donations;
+
+        /// <summary>0 where all are alike.</summary>
+        readonly int newMessageIndex;
+        readonly Dictionary<int, ResourceTakeItem> rows = [];
+
+        public ResourceTakeInfiniteAdapter(Warehouse warehouse)
+        {
+            this.warehouse = warehouse;
+            donations = [.. warehouse.State.IncomingDonations.OrderBy(gift => gift.GrabTime)];
+            var newest = TimeModule.ActualTime - warehouse.Config.IncomeDonationOldTime;
+            newMessageIndex = Math.Max(0, donations.FindIndex(gift => gift.GrabTime >= newest));
+        }
+
+        /// <summary>Those that exist.</summary>
+        public IEnumerable<ResourceTakeItem> Rows => rows.Values;
+
+        public override int GetTypeByIndex(int index) =>
+            newMessageIndex > 0 && index == newMessageIndex ? NewMessageType : 0;
+
+        public override bool IsValidIndex(int index) =>
+            index >= 0 && index < donations.Count + (newMessageIndex > 0 ? 1 : 0);
+
+        public override void BindItem(Node item, int index, int type)
+        {
+            if (type == NewMessageType)
+                return;
+            var gift = donations[newMessageIndex > 0 && index > newMessageIndex ? index - 1 : index];
+            rows[index] = item.Need<ResourceTakeItem>();
+            rows[index].SetData(gift, ResourceOf(gift), warehouse.Config);
+        }
+
+        public override void UnbindItem(Node item, int index, int type) => rows.Remove(index);
+    }
+}
+
+/// <summary>One gift and its giver.</summary>
+public sealed class ResourceTakeItem : Component
+{
+    const float LeaveTime = .2f;
+
+    readonly PersonBlock person = null!;
+    readonly Label amountText = null!;
+    readonly ResourceView resourceView = null!;
+    readonly Countdown countdown = null!;
+
+    /// <summary>Lies over what the game did not accept.</summary>
+    readonly Node lockedMark = null!;
+
+    public IncomingDonation Donation { get; private set; } = null!;
+    public Node Picture => resourceView.Node;
+
+    public void SetData(IncomingDonation donation, GameResource? resource, WarehouseConfig config)
+    {
+        Donation = donation;
+        person.Show(donation.PlayerId);
+        amountText.Text = $"+{ClanCore.Current.Game.AmountToPrettyString(donation.Value)}";
+        resourceView.Node.Active = resource != null;
+        if (resource != null)
+            resourceView.Show(resource);
+        lockedMark.Active = false;
+        countdown.Run(() => donation.GrabTime + config.IncomeDonationForgetTime - TimeModule.ActualTime);
+    }
+
+    public void SetTaken(bool isTaken)
+    {
+        countdown.Node.Active = !isTaken;
+        lockedMark.Active = !isTaken;
+    }
+
+    /// <summary>Its gift sets out, and it is not needed any more.</summary>
+    public void Leave()
+    {
+        resourceView.Node.Active = false;
+        Node.Need<Fade>().FadeTo(0, LeaveTime).Delay(LeaveTime).On(Loop.Real);
+    }
+}

@@ -1,0 +1,89 @@
+using Vendral.Clans.Wire;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.Clans.Donations;
+
+// Gifts to the player.
+public sealed partial class Warehouse
+{
+    const int MaxIncomeDonationGrab = 90;
+
+    Task<AsyncResult>? validation;
+    long invalidateTime;
+
+    /// <summary>The server has told of the player's requests and of the gifts to them.</summary>
+    public event Block? OnValidate;
+    public event Block? OnIncomingDonationsEmpty;
+
+    /// <summary>The player's own, as the server told last.</summary>
+    public IReadOnlyList<ClanResourceRequest> OwnRequests { get; private set; } = [];
+
+    /// <summary>Refused while the last time is recent.</summary>
+    public Task<AsyncResult> TryToValidateWithServer() =>
+        invalidateTime < Now ? ValidateWithServer() : Task.FromResult(refused);
+
+    /// <summary>Fetches what others have given. Whoever asks meanwhile gets the same answer.</summary>
+    public Task<AsyncResult> ValidateWithServer() =>
+        validation is { IsCompleted: false } running ? running : validation = Validate();
+
+    public void ValidateIncomingDonations()
+    {
+        if (!State.HasIncomingDonations)
+            return;
+        State.ForgetIncoming(Now - Config.IncomeDonationForgetTime);
+        if (!State.HasIncomingDonations)
+            OnIncomingDonationsEmpty.SafeInvoke();
+    }
+
+    /// <summary>What the game does not accept stays here.</summary>
+    public void SendAllIncomingDonationsToGame()
+    {
+        foreach (var donation in State.IncomingDonations.ToList())
+            if (core.Game.AddResource(donation.ResourceType, donation.ResourceId, donation.Value))
+                State.Remove(donation);
+        core.Saves.Save(SavePriority.Important);
+        if (!State.HasIncomingDonations)
+            OnIncomingDonationsEmpty.SafeInvoke();
+    }
+
+    /// <summary>
+    /// The server forgets a gift only when it is in the save. One that it lists again, because it never heard that, is known
+    /// by its id.
+    /// </summary>
+    async Task<AsyncResult> Validate()
+    {
+        invalidateTime = Now + Config.InvalidateInterval;
+        if (isGameStarted)
+            RepeatGifts();
+        var answer = await core.Connection.CheckResources(core.Game.PlayerId);
+        if (answer.Result is not { } requests)
+            return Fail(answer.Outcome);
+        OwnRequests = requests;
+        State.Block(requests.Select(request => request.ExpireDate).DefaultIfEmpty().Max());
+        List<IncomingDonation> listed = [.. requests.SelectMany(request => request.Donations)];
+        State.TakeIn(listed, Now);
+        var outcome = listed.Count > 0 ? await Grab(listed) : default;
+        OnValidate.SafeInvoke();
+        return outcome.Success ? outcome : Fail(outcome);
+    }
+
+    async Task<AsyncResult> Grab(List<IncomingDonation> listed)
+    {
+        if (await core.Saves.ForceSaveAsync() is { Success: false } unsaved)
+            return unsaved;
+        var answers = await Task.WhenAll(
+            listed
+                .Select(donation => donation.Id)
+                .Chunk(MaxIncomeDonationGrab)
+                .Select(ids => core.Connection.GrabIncomingDonations(core.Game.PlayerId, ids))
+        );
+        return answers.FirstOrDefault(answer => !answer.Success);
+    }
+
+    AsyncResult Fail(AsyncResult failure)
+    {
+        Log.Info(nameof(Warehouse), $"Validate: {failure.ErrorCode}; {failure.ErrorMessage}");
+        invalidateTime = 0;
+        return refused;
+    }
+}

@@ -1,0 +1,77 @@
+using Vendral.Clans.Donations;
+using Vendral.GameCore.Core;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>A player gives cards to his clan, and gets those that he asks for.</summary>
+sealed class DonationsTour : Tour
+{
+    /// <summary>The first of all cards, which every player has.</summary>
+    public const string Guard = "087d78d063914b02a920b2b58bf18e39";
+
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["donations"] = GiveAndTake };
+
+    public static void Ask(OtherPlayer asker, int type = 0, int id = 1, int cards = 6) =>
+        asker.Ask("clan-user/request-resource", ("resource_type", type), ("resource_id", id), ("value", cards));
+
+    /// <summary>To the newest request in the chat.</summary>
+    public static void Give(OtherPlayer giver, int type = 0, int id = 1, int cards = 1)
+    {
+        var request = giver
+            .Ask("clan/get-timeline")["timeline"]
+            .Needed()
+            .AsArray()
+            .First(item => item.Int("type") == 305);
+        giver.Ask(
+            "clan-user/give-resource",
+            ("request_id", request.Text("id")),
+            ("resource_type", type),
+            ("resource_id", id),
+            ("value", cards)
+        );
+    }
+
+    static void GiveAndTake(Visit visit)
+    {
+        visit.OpenHub(state => state.HeroesState.AddCards(Guard, 2));
+        var ann = ChatTour.JoinAnn(visit);
+        var bob = visit.AddPlayer("Bob");
+        bob.Join(ann.ClanId);
+        ann.Say("My guard has lost a leg. Again.");
+        Ask(ann);
+        Ask(bob, type: 1, id: 9, cards: 2);
+        ClansTour.Enter(visit);
+        visit.Shoot("donations-chat");
+        visit.Stage.Click("activeButton");
+        visit.Stage.Run(.7f);
+        visit.Shoot("donations-giving");
+        visit.Stage.Run(1.3f);
+        visit.Shoot("donations-given");
+        visit.Stage.Run(1.5f);
+        visit.Stage.Click("activeButton");
+        visit.Stage.Run(2.5f);
+        visit.Stage.Click("activeButton");
+        visit.Stage.Run(2);
+        visit.Shoot("donations-nothing-left");
+
+        Step(visit, "requestButton", "donations-ask");
+        visit.Stage.ClickAt(Scenes.Persistent.Below<GameResourceItem>().First().Node.WorldRect.Centre);
+        visit.Stage.Run(1);
+        visit.Shoot("donations-asked");
+        for (var i = 0; i < 3; i++)
+            Give(ann);
+        Give(bob, cards: 2);
+        visit.Stage.Run(61);
+        visit.Shoot("donations-arrived");
+        Step(visit, "takeButton");
+        visit.Stage.Run(.7f);
+        visit.Shoot("donations-take");
+        visit.Stage.Click("takeActiveButton");
+        visit.Stage.Run(.6f);
+        visit.Shoot("donations-taking");
+        visit.Stage.Run(1);
+        visit.Shoot("donations-taken");
+        visit.Stage.Until(() => visit.Stage.Find("takeInactiveButton") == null, what: "The way back to the chat");
+    }
+}
