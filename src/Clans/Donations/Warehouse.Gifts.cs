@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 
@@ -10,9 +11,6 @@ public sealed partial class Warehouse
     const string GiftClaim = "gift";
 
     bool isGameStarted;
-
-    /// <summary>A gift has arrived, perhaps one of an earlier start.</summary>
-    public event Block? OnResourceSent;
 
     Claims Claims => core.State.Claims;
 
@@ -89,7 +87,7 @@ public sealed partial class Warehouse
                 State.SetGiftsTo(gift.RequestId, gift.Part, Now);
                 var gold = Math.Round(core.Game.CoinsPerSecond * Config.ResourceRequestRewardCPSMultiplier);
                 reward = core.Game.AddSoftCurrency(gold) ? gold : 0;
-                OnResourceSent.SafeInvoke();
+                core.State.PlayerBadgesStorage?.UpdateBadgeProgress(PlayerBadgeIds.ResourceRequestAnswer);
                 return true;
             },
             refusal => GiveUp(gift, refusal)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Chronometer;
@@ -21,8 +22,6 @@ public sealed partial class Warehouse : ClanModule
         this.core = core;
         core.OnMainInfo += _ => TryToValidateWithServer().Forget();
     }
-
-    public event Block? OnResourceRequested;
 
     public override string SaveKey => "wrhs";
     public WarehouseState State { get; } = new();
@@ -56,8 +55,8 @@ public sealed partial class Warehouse : ClanModule
         State.CountRequest(asked + Config.BlockRequestInterval);
         core.Saves.Save(SavePriority.Important);
         core.Analytics.AddClanResourceRequestsCountToUserProfile(State.RequestsCount);
+        core.State.PlayerBadgesStorage?.UpdateBadgeProgress(PlayerBadgeIds.ResourceRequest);
         core.State.UserPerformImportantAction();
-        OnResourceRequested.SafeInvoke();
         return default;
     }
 

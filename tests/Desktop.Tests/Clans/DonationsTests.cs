@@ -1,0 +1,162 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Donations;
+using Vendral.Clans.Wire;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using static Vendral.Desktop.Tours.DonationsTour;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class DonationsTests : IDisposable
+{
+    const string GiveCommand = "clan/clan-user/give-resource";
+    const string CheckCommand = "clan/clan-user/check-resource";
+    const string GrabCommand = "clan/clan-user/grab-resources";
+    const int Reward = 20;
+
+    readonly Visit visit = new();
+
+    static ClanCore Core => ClanCore.Current;
+    static Warehouse Warehouse => Core.State.Warehouse.Needed();
+    static GameResource GuardCard => Warehouse.GetResourceWithTypeById(0, 1).Needed();
+
+    int Cards => visit.State.HeroesState.GetCountCardHero(Guard);
+    double Gold => visit.State.CurrenciesState.GetCurrency(CurrencyType.Soft);
+
+    public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void A_kill_at_any_step_of_a_gift_loses_and_doubles_nothing()
+    {
+        var asked = 0;
+        (ServerFault Fault, Func<Task, bool> KillWhen, int Gifts)[] steps =
+        [
+            (ServerFault.None, _ => true, 0),
+            (ServerFault.Silent, _ => visit.Server.Asked.Skip(asked).Contains(GiveCommand), 1),
+            (ServerFault.AnswerLost, gift => gift.IsCompleted, 1),
+            (ServerFault.None, gift => gift.IsCompleted, 1),
+            (ServerFault.Refusing, gift => gift.IsCompleted, 0),
+        ];
+        var ann = Begin(cards: 10);
+        foreach (var (fault, killWhen, gifts) in steps)
+        {
+            var asker = visit.AddPlayer("Bob");
+            asker.Join(ann.ClanId);
+            Ask(asker);
+            var (cards, gold, request) = (Cards, Gold, NewestRequest());
+            asked = visit.Server.Asked.Count;
+            visit.Server.Fail(fault, GiveCommand);
+            var gift = Warehouse.SendResource(request);
+            visit.Stage.Until(() => killWhen(gift), atMost: 15);
+            visit.Server.Mend();
+            Kill();
+            visit.Stage.Until(() => Core.State.Claims.Open("gift").Count == 0);
+
+            Assert.Equal(gifts, GiftsTo(asker));
+            Assert.Equal((cards - gifts, gold + gifts * Reward), (Cards, Gold));
+            Await(Core.Saves.ForceSaveAsync());
+        }
+    }
+
+    [Fact]
+    public void A_kill_at_any_step_of_taking_gifts_loses_and_doubles_nothing()
+    {
+        (ServerFault Fault, string Command, bool Takes, int Frames)[] steps =
+        [
+            (ServerFault.AnswerLost, CheckCommand, false, 0),
+            (ServerFault.Silent, GrabCommand, false, 0),
+            (ServerFault.AnswerLost, GrabCommand, false, 0),
+            (ServerFault.None, "", true, 0),
+            (ServerFault.None, "", true, 2),
+        ];
+        var ann = Begin(cards: 0);
+        var bob = visit.AddPlayer("Bob");
+        bob.Join(ann.ClanId);
+        Assert.True(Await(Warehouse.RequestResource(GuardCard)).Success);
+        foreach (var (i, (fault, command, takes, frames)) in steps.Index())
+        {
+            Give(i < 3 ? ann : bob);
+            visit.Server.Fail(fault, command);
+            Await(Warehouse.ValidateWithServer());
+            visit.Server.Mend();
+            if (takes)
+                Warehouse.SendAllIncomingDonationsToGame();
+            for (var frame = 0; frame < frames; frame++)
+                visit.Stage.Run(Loop.Real.Delta);
+            Kill();
+            Await(Warehouse.ValidateWithServer());
+            Warehouse.SendAllIncomingDonationsToGame();
+
+            Assert.Equal(i + 1, Cards);
+            Assert.Empty(Warehouse.State.IncomingDonations);
+            Await(Core.Saves.ForceSaveAsync());
+        }
+    }
+
+    [Fact]
+    public void What_never_reached_the_save_or_the_server_stays_with_its_owner()
+    {
+        var ann = Begin(cards: 1);
+        Ask(ann);
+        var request = NewestRequest();
+
+        Core.Saves.RegisterSaveBlocker(this);
+        Assert.Equal(GiveResourceRequestError.NoAnswer, Try());
+        Core.Saves.UnregisterSaveBlocker(this);
+        Assert.DoesNotContain(GiveCommand, visit.Server.Asked);
+        Assert.Equal(1, Cards);
+
+        visit.Server.Fail(ServerFault.AnswerLost, GiveCommand);
+        Assert.Equal(GiveResourceRequestError.NoAnswer, Try());
+        visit.Server.Mend();
+        Assert.Equal((0, 1), (Cards, GiftsTo(ann)));
+        Assert.True(Await(Warehouse.SendResource(request)).Success);
+        Assert.Equal((0, 1), (Cards, GiftsTo(ann)));
+        Assert.Equal(GiveResourceRequestError.NotEnoughResource, Try());
+
+        visit.Server.Fail(ServerFault.AnswerLost, "clan/clan-user/request-resource");
+        Assert.True(Await(Warehouse.RequestResource(GuardCard)).Success);
+        Assert.False(Warehouse.IsRequestAvailableByTime());
+
+        GiveResourceRequestError Try() =>
+            (GiveResourceRequestError)Await(Warehouse.SendResource(request)).ErrorCodeOrDefault;
+    }
+
+    /// <summary>The player is a member of Ann's clan, with so many cards to give.</summary>
+    OtherPlayer Begin(int cards)
+    {
+        visit.OpenHub(state => state.HeroesState.AddCards(Guard, cards));
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies"));
+        Await(Core.Saves.ForceSaveAsync());
+        return ann;
+    }
+
+    void Kill()
+    {
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        visit.Stage.Until(() => Core.State.IsUserInClan);
+    }
+
+    ClanChatFeedInfo NewestRequest() =>
+        Await(Core.GetTimeline(1, []))
+            .Result.Needed()
+            .FeedItems.Cast<ClanChatFeedItem>()
+            .First(item => item.FeedType == ClanChatFeedItemType.ResourceRequest)
+            .Info;
+
+    static int GiftsTo(OtherPlayer asker) =>
+        asker
+            .Ask("clan-user/check-resource")["requests"]
+            .Needed()
+            .AsObject()
+            .Sum(request => request.Value.All("donations").Count);
+
+    T Await<T>(Task<T> work)
+    {
+        visit.Stage.Until(() => work.IsCompleted, atMost: 30);
+        return work.Result;
+    }
+}
