@@ -21,11 +21,15 @@ abstract class ClanSubject : Subject
 
     /// <summary>Who has signed with his own key.</summary>
     /// <param name="signed">The fields under the signature; his id alone when none is named.</param>
-    protected Caller ByPlayer(Query query, string idField = "player_id", params string[] signed)
+    protected Caller ByPlayer(Query query, string idField = "player_id", params string[] signed) =>
+        Of<Membership>().Admit(SignerOf(query, idField, signed));
+
+    /// <summary>The same for a command that is no business of his clan, which then need not move on to this moment.</summary>
+    protected long SignerOf(Query query, string idField = "player_id", params string[] signed)
     {
         var id = query.Number(idField);
         query.CheckKeyTextFirst(Signed(query, signed is [] ? [idField] : signed), Players.KeyOf(Store, id));
-        return Of<Membership>().Admit(id);
+        return id;
     }
 
     /// <summary>For whom the request speaks, which only the server's secret has signed. Nobody speaks for a figure.</summary>

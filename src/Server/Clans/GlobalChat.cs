@@ -43,13 +43,13 @@ sealed class GlobalChat : ClanSubject
 
     JsonObject ReadAll(Query query)
     {
-        ByPlayer(query);
+        SignerOf(query);
         return TellPage(query, "clan = $1", Feed.Global);
     }
 
     JsonObject ReadRegion(Query query)
     {
-        ByPlayer(query, "player_id", "player_id", "country");
+        SignerOf(query, "player_id", "player_id", "country");
         return TellPage(query, "country = $1 and country != ''", query.Country("country"));
     }
 
