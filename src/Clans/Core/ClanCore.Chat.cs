@@ -8,6 +8,9 @@ public sealed partial class ClanCore
     /// <summary>The server has taken something that the player wrote.</summary>
     public event Block<SentMessageKind>? OnMessageSent;
 
+    /// <summary>The same for a sticker, by its id.</summary>
+    public event Block<string>? OnStickerSent;
+
     /// <summary>The first page counts as read.</summary>
     public async Task<AsyncResult<ClanChatFeed>> GetTimeline(int page, IEnumerable<FeedFilter> filters)
     {
@@ -56,8 +59,13 @@ public sealed partial class ClanCore
         return default;
     }
 
-    public async Task<AsyncResult> SendSticker(string stickerId) =>
-        HearFromChat(await Connection.SendSticker(PlayerId, stickerId));
+    public async Task<AsyncResult> SendSticker(string stickerId)
+    {
+        var result = HearFromChat(await Connection.SendSticker(PlayerId, stickerId));
+        if (result.Success)
+            OnStickerSent.SafeInvoke(stickerId);
+        return result;
+    }
 
     public Task<AsyncResult> SendGlobalChatMessage(string country, ChatMessage message) =>
         Send(SentMessageKind.Global, Connection.SendGlobalMessage(message with { SenderId = PlayerId }, country));

@@ -1,6 +1,8 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Landing;
+using Vendral.Clans.Stickers;
 using Vendral.Clans.Tops;
+using Vendral.Game.Clans;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -20,6 +22,7 @@ sealed class ClansTour : Tour
     {
         ClanCore.Current.IntroduceClans();
         Prefs.Set(LandingClanPanel.MentionAlertShowedKey, 1);
+        ClanCore.Current.State.StickersStorage?.SetStickerBought(ClanStickers.Welcome);
         ClickClans(visit);
     }
 
@@ -42,6 +45,9 @@ sealed class ClansTour : Tour
         ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.Id == "1");
         Step(visit, "joinButtonController");
         visit.Stage.Run(1);
+        visit.Shoot("clans-sticker");
+        Step(visit, "newStickerAlert/acceptButton");
+        visit.Stage.Run(.5f);
         visit.Shoot("clans-mention");
         Step(visit, "mentionAlert/okButton");
         visit.Stage.Run(1);

@@ -3,6 +3,8 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
+using Vendral.Clans.Stickers;
+using Vendral.Game.Clans;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Tours;
@@ -169,10 +171,14 @@ static class ClanVisits
     public static OtherPlayer AddPlayer(this Visit visit, string nick, int score = 100) =>
         new(visit.Server.Direct, name => ServerSettings.Of(name).Secret, nick, score);
 
-    /// <summary>Without a click, for a player in the hub. The first clan is a public one of the troupe.</summary>
+    /// <summary>
+    /// Without a click, for a player in the hub, and without the sticker that a new member is shown. The first clan is a
+    /// public one of the troupe.
+    /// </summary>
     public static void JoinClan(this Visit visit, string clanId = "1")
     {
         var core = ClanCore.Current;
+        core.State.StickersStorage?.SetStickerBought(ClanStickers.Welcome);
         visit.Stage.Until(() => core.Game.PlayerId != "", what: "The player's id");
         if (!core.State.Initialized)
             Await(core.Validate());

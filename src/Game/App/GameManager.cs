@@ -81,6 +81,7 @@ sealed class GameManager(GameState state)
         Once(() => new OfflineManager(state));
         Once(() => new LiveEvents(state));
         DI.Add(Once(() => new ClanWins(state)), "core");
+        Once(() => new ClanStickers());
 
         // last: whoever sells for money has joined by now, and whatever a late delivery needs is there
         DI.Need<ShoppingManager>().PostInit();
