@@ -41,6 +41,8 @@ public sealed class NoClanController : LandingBaseController
         findClanButton.Clicked += () => Panel.FragmentsSystem.Needed().ShowRecommendedClans();
         cancelClanRequestButton.Clicked += () => Panel.CancelClanRequest().Forget();
         refreshButton.Clicked += () => Panel.RevalidateClan(showLoader: true);
+        var pull = clanRequestPanel.PullToRefresh;
+        pull.OnRefreshStarted += () => Panel.ReloadClanInfo(pull.FinishRefresh, (_, _) => pull.FinishRefresh());
     }
 
     void SwitchStatusPanels(UserStatus status)
@@ -81,6 +83,13 @@ public sealed class NoClanViewsContainer : Component
 public sealed class RequestClanViewsContainer : Component
 {
     readonly Label clanName = null!;
+    readonly Scroll scroll = null!;
+    readonly PullToRefresh pullToRefresh = null!;
+
+    /// <summary>Asks whether there is an answer.</summary>
+    public PullToRefresh PullToRefresh => pullToRefresh;
+
+    protected override void Created() => pullToRefresh.Scroll = scroll;
 
     public void Show(Clan? clan) => clanName.Text = clan?.Title ?? "";
 }

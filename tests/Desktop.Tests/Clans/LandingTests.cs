@@ -40,7 +40,9 @@ public sealed class LandingTests
         Assert.True(Shows(visit, "clanRequestPanel") && !Shows(visit, "findClanButton"));
 
         ann.Ask("clan-user/promote-user", me);
-        Step(visit, "refreshButton");
+        for (var step = 0; step < 3; step++)
+            Input.Feed(new InputEvent.Wheeled(visit.Stage["clanRequestPanel"].WorldRect.Centre, new(0, -1)));
+        visit.Stage.Run(1);
         Assert.True(Shows(visit, "clanObjects") && !Shows(visit, "noClan"));
         Assert.Equal("2", visit.Stage["playerPlaceText"].Need<Label>().Text);
 

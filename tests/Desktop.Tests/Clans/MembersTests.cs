@@ -5,6 +5,7 @@ using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
@@ -63,6 +64,41 @@ public sealed class MembersTests : IDisposable
         Step(visit, "alertsRoot/okButton");
         Assert.Equal(UserStatus.ClanDisbanded, Core.State.UserStatus);
         Assert.False(Shows("controllerLandscape") || Shows("submitButton"));
+    }
+
+    [Theory]
+    [InlineData("Silent")]
+    [InlineData("Garbled")]
+    [InlineData("Nonsense")]
+    [InlineData("Refusing")]
+    public void Each_page_offers_another_try_to_a_server_that_fails(string fault)
+    {
+        Found(visit);
+        visit.AddPlayer("Ann").Join(Own.Id);
+        Step(visit, "clanTab");
+        Back(visit);
+        (string Command, Action Open, string Content)[] pages =
+        [
+            ("clan/clan/view", () => Step(visit, "clanTab"), "tabRequests"),
+            ("clan/clan/incoming-players", () => Step(visit, "clanRequestBlock"), "acceptButton"),
+            ("game/player/getByIds", () => Pages.ShowPlayerInfo("7"), "countryContainer"),
+        ];
+        foreach (var (command, open, content) in pages)
+        {
+            visit.Server.Fail(Enum.Parse<ServerFault>(fault), command);
+            open();
+            visit.Stage.Until(
+                () => Shows("fragmentsRoot/repeatButton"),
+                atMost: 2 * ServerLine.Patience,
+                what: command
+            );
+            visit.Server.Mend();
+            visit.Stage.Run(.5f);
+            Step(visit, "fragmentsRoot/repeatButton");
+            visit.Stage.Run(.5f);
+            Assert.True(Shows(content), command);
+            Back(visit);
+        }
     }
 
     [Fact]
@@ -168,12 +204,11 @@ public sealed class MembersTests : IDisposable
         }
     }
 
+    static FragmentsSystem Pages => ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed();
+
     void Open(string clanId)
     {
-        ClanPanelsController
-            .Current.CurrentPanel.Needed()
-            .FragmentsSystem.Needed()
-            .ShowClanInfo(Core.ClanCache.GetClan(clanId));
+        Pages.ShowClanInfo(Core.ClanCache.GetClan(clanId));
         visit.Stage.Run(1);
     }
 
