@@ -91,11 +91,8 @@ public sealed class ClanInfoPlate : LandingPiece
     static string RankIn(Clan clan)
     {
         var members = clan.Users.Where(user => user.Role.IsClanMember()).ToList();
-        return string.Format(
-            VNGC.Localization.Get("CLANS_LOCAL_FROM_TOTAL_PLACE"),
-            members.FindIndex(Core.State.IsCurrentUser) + 1,
-            clan.Amount
-        );
+        var rank = members.FindIndex(Core.State.IsCurrentUser) + 1;
+        return VNGC.Localization.Get("CLANS_LOCAL_FROM_TOTAL_PLACE", [$"{rank}", $"{clan.Amount}"]);
     }
 
     async Task LoadPlayerTop()

@@ -55,7 +55,7 @@ public sealed class ClanTopFragment : ClanFragment
         searching.OnSearchParamsChanged += clanTopList.Search;
         clanTopList.Selected += clan => FragmentsSystem.ShowClanInfo(clan);
         clanTopList.CountriesCame += countryTopContainer.UpdateCountriesTop;
-        clanTopList.Failed += repeat => ShowError(repeat);
+        clanTopList.Failed += repeat => ShowError(repeat, isPageUsable: searching.IsSearchEnabled);
         playerTopList.Selected += player => FragmentsSystem.ShowPlayerInfo(player.Id);
         playerTopList.Failed += repeat => ShowError(repeat);
         createClanButton.Clicked += () => FragmentsSystem.ShowClanEdit(CloseRequest);
