@@ -7,12 +7,12 @@ static class ResourceFlight
     const float Bump = 1.12f;
     const float BumpTime = .09f;
 
-    /// <param name="layer">What it flies in, over both places.</param>
+    /// <param name="layer">What it flies in: nothing that arranges its children.</param>
     /// <returns>Ends when it has arrived.</returns>
     public static async Task Fly(this ResourceView picture, GameResource resource, Node from, Node to, Node layer)
     {
         var flying = picture.Node.Copy(layer);
-        flying.Active = true;
+        (flying.Active, flying.Pivot) = (true, new(.5f));
         flying.Need<ResourceView>().Show(resource);
         var start = from.WorldRect.Centre;
         flying.World = start;

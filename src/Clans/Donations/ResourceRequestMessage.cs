@@ -148,7 +148,7 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         if (answer.Success)
         {
             DropCoins(answer.Result.Reward);
-            await resourceView.Fly(given, activeButton.Node, resourceView.Node, Node);
+            await resourceView.Fly(given, activeButton.Node, resourceView.Node, resourceView.Node.Parent.Needed());
             if (!Shows(item))
                 return;
             Fill();

@@ -1,5 +1,6 @@
 using Vendral.Clans.Donations;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tours;
@@ -32,28 +33,42 @@ sealed class DonationsTour : Tour
         );
     }
 
+    /// <summary>The button of his request in the chat.</summary>
+    public static void ClickGive(Visit visit, OtherPlayer asker) =>
+        visit.Stage.ClickAt(
+            Scenes
+                .Persistent.Below<ResourceRequestMessage>()
+                .First(request => request.FeedItem.PlayerId == asker.Id)
+                .Node.Below<StateButtonLoaderAnimator>()
+                .Single()
+                .Node.WorldRect.Centre
+        );
+
     static void GiveAndTake(Visit visit)
     {
-        visit.OpenHub(state => state.HeroesState.AddCards(Guard, 2));
+        visit.OpenHub(state => state.HeroesState.AddCards(Guard, 3));
         var ann = ChatTour.JoinAnn(visit);
         var bob = visit.AddPlayer("Bob");
         bob.Join(ann.ClanId);
         ann.Say("My guard has lost a leg. Again.");
-        Ask(ann);
-        Ask(bob, type: 1, id: 9, cards: 2);
+        Ask(bob);
+        Ask(ann, type: 1, id: 5, cards: 2);
         ClansTour.Enter(visit);
         visit.Shoot("donations-chat");
-        visit.Stage.Click("activeButton");
-        visit.Stage.Run(.7f);
+        ClickGive(visit, bob);
+        visit.Stage.Run(.35f);
         visit.Shoot("donations-giving");
-        visit.Stage.Run(1.3f);
+        visit.Stage.Run(1);
         visit.Shoot("donations-given");
-        visit.Stage.Run(1.5f);
-        visit.Stage.Click("activeButton");
-        visit.Stage.Run(2.5f);
-        visit.Stage.Click("activeButton");
         visit.Stage.Run(2);
-        visit.Shoot("donations-nothing-left");
+        for (var gift = 2; gift <= 3; gift++)
+        {
+            ClickGive(visit, bob);
+            visit.Stage.Run(3);
+        }
+        ClickGive(visit, ann);
+        visit.Stage.Run(2);
+        visit.Shoot("donations-none-to-spare");
 
         Step(visit, "requestButton", "donations-ask");
         visit.Stage.ClickAt(Scenes.Persistent.Below<GameResourceItem>().First().Node.WorldRect.Centre);

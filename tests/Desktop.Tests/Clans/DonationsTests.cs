@@ -27,6 +27,42 @@ public sealed class DonationsTests : IDisposable
     public void Dispose() => visit.Dispose();
 
     [Fact]
+    public void A_gift_reaches_the_others_screen_and_collection()
+    {
+        var ann = Begin(cards: 2);
+        Ask(ann);
+        ClansTour.Enter(visit);
+        ClickGive(visit, ann);
+        visit.Stage.Run(3);
+        Assert.Equal(("1 / 6", 1, 1), (CountOf(ann.Id), GiftsTo(ann), Cards));
+
+        visit.Stage.Click("requestButton");
+        visit.Stage.Run(.7f);
+        visit.Stage.ClickAt(Scenes.Persistent.Below<GameResourceItem>().First().Node.WorldRect.Centre);
+        visit.Stage.Run(1);
+        Assert.Equal("0 / 6", CountOf(Core.Game.PlayerId));
+        Give(ann);
+        Give(ann, cards: 2);
+        visit.Stage.Run(61);
+        Assert.Equal("3 / 6", CountOf(Core.Game.PlayerId));
+        visit.Stage.Click("takeButton");
+        visit.Stage.Run(.7f);
+        visit.Stage.Click("takeActiveButton");
+        visit.Stage.Until(() => visit.Stage.Find("takeInactiveButton") == null);
+        Assert.Equal(4, Cards);
+        Assert.NotNull(visit.Stage.Find("requestLocked"));
+        Assert.Empty(visit.Errors);
+
+        static string CountOf(string playerId) =>
+            Scenes
+                .Persistent.Below<ResourceRequestMessage>()
+                .Single(request => request.FeedItem.PlayerId == playerId)
+                .Node.Below<Label>()
+                .Single(label => label.Node.Name == "resourceCountText")
+                .Text;
+    }
+
+    [Fact]
     public void A_kill_at_any_step_of_a_gift_loses_and_doubles_nothing()
     {
         var asked = 0;
