@@ -4,6 +4,7 @@ namespace Vendral.Clans.Donations;
 static class ResourceFlight
 {
     const float Time = .45f;
+    const float Swell = 1.2f;
     const float Bump = 1.12f;
     const float BumpTime = .09f;
 
@@ -19,7 +20,7 @@ static class ResourceFlight
         var small = flying.Scale;
         await new Sequence(flying)
             .Then(Tween.To(flying, () => 0, Place, 1, Time).Ease(Ease.InOutQuad))
-            .With(flying.Grow(small * 1.5f, Time / 2).Ease(Ease.OutQuad))
+            .With(flying.Grow(small * Swell, Time / 2).Ease(Ease.OutQuad))
             .With(flying.Grow(small, Time / 2).Ease(Ease.InQuad).Delay(Time / 2))
             .On(Loop.Real);
         flying.Destroy();

@@ -31,7 +31,7 @@ public sealed class ResourceRequestFragment : ClanFragment
         public override void BindItem(Node item, int index, int type)
         {
             var row = item.Need<GameResourceItem>();
-            row.SetData(resources[index]);
+            row.SetData(resources[index], canAsk: !requestsLocked);
             row.OnClick ??= resource => OnResourceSelected(resource).Forget();
         }
 
@@ -50,6 +50,7 @@ public sealed class ResourceRequestFragment : ClanFragment
                 return;
             }
             fragment.HideLoader();
+            fragment.controller.Reset();
             fragment.Report(nameof(OnResourceSelected), "CLANS_ERROR_COMMON_TITLE")(result);
         }
     }
@@ -63,13 +64,15 @@ public sealed class GameResourceItem : Component
     readonly Label currentAmountText = null!;
     readonly Label resultAmountText = null!;
     readonly Button button = null!;
+    readonly Node askMark = null!;
     GameResource? shown;
 
     public Block<GameResource>? OnClick { get; set; }
 
-    public void SetData(GameResource resource)
+    public void SetData(GameResource resource, bool canAsk)
     {
         shown = resource;
+        button.Interactable = askMark.Active = canAsk;
         var game = ClanCore.Current.Game;
         var current = game.GetCurrentAmountOfResources(resource);
         resourceView.Show(resource);

@@ -10,6 +10,7 @@ using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Donations;
@@ -29,11 +30,14 @@ public sealed class ResourceRequestMessage : MessageWithHeader
     readonly Label resourceCountText = null!;
     readonly Panel slider = null!;
 
-    /// <summary>What the giver himself needs the resource for.</summary>
-    readonly Label dependText = null!;
+    readonly Fade activeGroup = null!;
     readonly Button activeButton = null!;
 
-    /// <summary>Says why nothing can be given.</summary>
+    /// <summary>What the giver himself needs the resource for.</summary>
+    readonly Label dependText = null!;
+
+    /// <summary>Stands there in place of the button, and says why nothing can be given.</summary>
+    readonly Fade inactiveGroup = null!;
     readonly Label inactiveText = null!;
     readonly string regularStyle = "button.buy";
     readonly string warningStyle = "button";
@@ -84,6 +88,7 @@ public sealed class ResourceRequestMessage : MessageWithHeader
             return;
         Info.CurrentValue = request.CurrentValue;
         Fill();
+        UpdateButtons();
     }
 
     void Fill()
@@ -92,15 +97,24 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         Tween.To(slider, () => slider.Share, share => slider.Share = share, (float)Filled, FillTime).On(Loop.Real);
     }
 
-    void UpdateButtons()
+    /// <param name="isSeen">What changes under the player's eyes changes softly.</param>
+    void UpdateButtons(bool isSeen = false)
     {
         var obstacle = FindObstacle();
-        activeButton.Node.Active = obstacle == null;
-        inactiveText.Node.Active = obstacle != null;
-        dependText.Node.Active = false;
         if (obstacle != null)
             inactiveText.Localize(obstacle);
-        if (!activeButton.Node.Active)
+        if (isSeen && obstacle != null && activeGroup.Node.Active)
+        {
+            activeGroup.FadeOut();
+            inactiveGroup.Alpha = 0;
+            inactiveGroup.FadeIn().Delay(FadeExtensions.FadeTime);
+            return;
+        }
+        Tween.Stop(activeGroup);
+        Tween.Stop(inactiveGroup);
+        (activeGroup.Alpha, activeGroup.Node.Active) = (1, obstacle == null);
+        (inactiveGroup.Alpha, inactiveGroup.Node.Active) = (1, obstacle != null);
+        if (obstacle != null)
             return;
         activeButton
             .Node.Below<Label>(inactive: true)
@@ -157,7 +171,7 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         if (!Shows(item))
             return;
         activeButton.Interactable = true;
-        UpdateButtons();
+        UpdateButtons(isSeen: true);
         if (item.Info.CurrentValue >= item.Info.Value)
             Node.Above<LandingFeedController>()?.MarkStale();
     }

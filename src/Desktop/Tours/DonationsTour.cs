@@ -44,6 +44,13 @@ sealed class DonationsTour : Tour
                 .Node.WorldRect.Centre
         );
 
+    /// <summary>On the page that asks.</summary>
+    public static void AskForFirst(Visit visit)
+    {
+        visit.Stage.ClickAt(Scenes.Persistent.Below<GameResourceItem>().First().Node.WorldRect.Centre);
+        visit.Stage.Run(1);
+    }
+
     static void GiveAndTake(Visit visit)
     {
         visit.OpenHub(state => state.HeroesState.AddCards(Guard, 3));
@@ -71,8 +78,13 @@ sealed class DonationsTour : Tour
         visit.Shoot("donations-none-to-spare");
 
         Step(visit, "requestButton", "donations-ask");
-        visit.Stage.ClickAt(Scenes.Persistent.Below<GameResourceItem>().First().Node.WorldRect.Centre);
-        visit.Stage.Run(1);
+        visit.Server.Fail(ServerFault.Unreachable);
+        AskForFirst(visit);
+        visit.Shoot("donations-ask-failed");
+        visit.Server.Mend();
+        MembersTour.Back(visit);
+        Step(visit, "requestButton");
+        AskForFirst(visit);
         visit.Shoot("donations-asked");
         for (var i = 0; i < 3; i++)
             Give(ann);

@@ -38,8 +38,7 @@ public sealed class DonationsTests : IDisposable
 
         visit.Stage.Click("requestButton");
         visit.Stage.Run(.7f);
-        visit.Stage.ClickAt(Scenes.Persistent.Below<GameResourceItem>().First().Node.WorldRect.Centre);
-        visit.Stage.Run(1);
+        AskForFirst(visit);
         Assert.Equal("0 / 6", CountOf(Core.Game.PlayerId));
         Give(ann);
         Give(ann, cards: 2);
