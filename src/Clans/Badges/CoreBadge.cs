@@ -52,19 +52,19 @@ public sealed class CoreBadgeDataContainer
         string id,
         int level,
         BadgeOffsetType offset = BadgeOffsetType.CurrentIcon
-    ) => Entry(id, level + (int)offset)?.LargeIcon?.TransientInstance;
+    ) => Entry(id, level + (int)offset)?.LargeIcon;
 
     public AddressableSprite? GetMediumIcon(
         string id,
         int level,
         BadgeOffsetType offset = BadgeOffsetType.CurrentIcon
-    ) => Entry(id, level + (int)offset)?.MediumIcon?.TransientInstance ?? GetLargeIcon(id, level, offset);
+    ) => Entry(id, level + (int)offset)?.MediumIcon ?? GetLargeIcon(id, level, offset);
 
     public AddressableSprite? GetSmallIcon(
         string id,
         int level,
         BadgeOffsetType offset = BadgeOffsetType.CurrentIcon
-    ) => Entry(id, level + (int)offset)?.SmallIcon?.TransientInstance ?? GetMediumIcon(id, level, offset);
+    ) => Entry(id, level + (int)offset)?.SmallIcon ?? GetMediumIcon(id, level, offset);
 
     public string GetTitleKey(string id) => badgeConfigs.GetValueOrDefault(id)?.Title ?? "";
 

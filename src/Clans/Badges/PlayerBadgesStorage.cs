@@ -115,6 +115,15 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         UpdateBadges();
     }
 
+    /// <summary>Offers the subscription to a player who has none.</summary>
+    public async Task<AsyncResult> WearBadge(string id, int level)
+    {
+        if (!CanSetActiveBadge && await AsyncResult.Of(Core.Game.PurchaseSubscription) is { Success: false } failure)
+            return failure;
+        SetActiveBadge(id, level);
+        return default;
+    }
+
     public void ResetBadge(string id)
     {
         if (FindBadgeById(id) == null)
@@ -190,6 +199,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
             notAppliedBadges[badge.Id] = level;
             Send(badge.Id, level).Forget();
         }
+        VNGC.Features.Alerts().AddAlert(new NewPlayerBadgeAlert(this, badge.Id, level));
     }
 
     /// <summary>What does not get through is sent again at the next check, also after a restart.</summary>

@@ -1,3 +1,4 @@
+using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
@@ -17,6 +18,7 @@ public sealed class ClanInfoControllerLandscape : Component
     readonly Label worldPlaceText = null!;
     readonly Label clanDescText = null!;
     readonly Node privacyMarker = null!;
+    readonly ClanInfoBadgesController clanBadges = null!;
     readonly Node inClanButtonsContainer = null!;
     readonly Button editButton = null!;
     readonly Button inviteButton = null!;
@@ -39,6 +41,7 @@ public sealed class ClanInfoControllerLandscape : Component
         worldPlaceText.Text = ValidateHelper.PlaceToString(clan.WorldPlace);
         clanDescText.Text = Cut(clan.Description, ValidateHelper.ClanDescMaxLength);
         privacyMarker.Active = !clan.IsPublic;
+        clanBadges.SetData(clan);
         UpdateControlButtons(clan);
     }
 

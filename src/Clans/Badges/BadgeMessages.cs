@@ -1,0 +1,42 @@
+using Vendral.Clans.Chat;
+using Vendral.Clans.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Clans.Badges;
+
+/// <summary>One line on a new badge. A click on it tells what it is for.</summary>
+public abstract class BadgeMessage : ClanChatMessage
+{
+    readonly BadgeController badge = null!;
+
+    protected abstract BadgesStorage? Storage { get; }
+
+    protected override void Created() => badge.Clicked += badge.ShowAlert;
+
+    protected override void UpdateViews()
+    {
+        var game = Storage?.FindGameBadgeById(FeedItem.Info.BadgeId);
+        // a newer game may know more badges
+        badge.Node.Active = game != null;
+        if (game != null)
+            badge.SetData(Storage.Needed(), new(game, FeedItem.Info.BadgeLevel, null));
+    }
+}
+
+public sealed class PlayerGotBadgeMessage : BadgeMessage
+{
+    readonly FeedMessageRoleViewer actor = null!;
+
+    protected override BadgesStorage? Storage => Core.State.PlayerBadgesStorage;
+
+    protected override void UpdateViews()
+    {
+        base.UpdateViews();
+        actor.Show(Item.PlayerId);
+    }
+}
+
+public sealed class ClanGotBadgeMessage : BadgeMessage
+{
+    protected override BadgesStorage? Storage => Core.State.ClanBadgesStorage;
+}

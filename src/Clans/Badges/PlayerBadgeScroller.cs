@@ -1,0 +1,124 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Members;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Players;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Lists;
+
+namespace Vendral.Clans.Badges;
+
+/// <summary>The badges of any player, side by side.</summary>
+public sealed class PlayerBadgeScroller : Component
+{
+    readonly Node badgesRoot = null!;
+    readonly Node badgeElement = null!;
+
+    public event Block<BadgeController>? OnBadgeSelected;
+
+    public int BadgeCount { get; private set; }
+
+    /// <param name="marked">The one that he wears, or picks.</param>
+    public void UpdateBadges(PlayerBadgesStorage storage, IPlayerProfile profile, ActiveBadge? marked)
+    {
+        var badges = (
+            from owned in profile.UnlockedBadges ?? []
+            let badge = storage.FindGameBadgeById(owned.Id)
+            where badge != null
+            from shown in ShownBadge.Gained(badge, owned)
+            select shown
+        ).ToList();
+        BadgeCount = badges.Count;
+        badgesRoot.Fill(
+            badges,
+            badgeElement,
+            (row, shown) =>
+            {
+                var view = row.Need<BadgeController>();
+                view.SetData(storage, shown, marked == new ActiveBadge(shown.Badge.Id, shown.Level));
+                view.Clicked += () => OnBadgeSelected.SafeInvoke(view);
+            }
+        );
+    }
+}
+
+/// <summary>The line of badges in a profile. The player's own leads to their page.</summary>
+public sealed class ProfileBadgesController : Component, IProfileBlock
+{
+    readonly PlayerBadgeScroller scroller = null!;
+    readonly Label titleText = null!;
+    readonly Button badgesFragmentButton = null!;
+    FragmentsSystem? fragmentsSystem;
+
+    public void Show(IPlayerProfile profile, FragmentsSystem pages)
+    {
+        var storage = ClanCore.Current.State.PlayerBadgesStorage;
+        Node.Active = storage != null;
+        if (storage == null)
+            return;
+        fragmentsSystem = pages;
+        badgesFragmentButton.Node.Active = profile.IsLocal;
+        scroller.UpdateBadges(storage, profile, profile.ActiveBadge);
+        titleText.Node.Active = scroller.BadgeCount == 0;
+    }
+
+    protected override void Created()
+    {
+        scroller.OnBadgeSelected += view => view.ShowAlert();
+        badgesFragmentButton.Clicked += () => fragmentsSystem?.Show<PlayerBadgesFragment>();
+    }
+}
+
+/// <summary>Picks the badge that the player wears while he changes his profile.</summary>
+public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
+{
+    readonly PlayerBadgeScroller scroller = null!;
+
+    /// <summary>Says that only subscribers wear one.</summary>
+    readonly Node subscriptionPlaceholder = null!;
+    IPlayerProfile? profile;
+    ActiveBadge? picked;
+    ActiveBadge? before;
+
+    public event Block? Changed;
+
+    public bool IsPresent => Storage != null && scroller.BadgeCount > 0;
+    public bool HasChange => Storage is { CanSetActiveBadge: true } storage && picked != storage.ActiveBadge;
+
+    static PlayerBadgesStorage? Storage => ClanCore.Current.State.PlayerBadgesStorage;
+
+    public void Initiate(IPlayerProfile player)
+    {
+        (profile, picked) = (player, Storage?.ActiveBadge);
+        scroller.OnBadgeSelected += view => Pick(new(view.Shown.Badge.Id, view.Shown.Level));
+        UpdateView();
+    }
+
+    public void Apply()
+    {
+        before = Storage?.ActiveBadge;
+        Wear(picked);
+    }
+
+    public void Revert() => Wear(before);
+
+    static void Wear(ActiveBadge? badge) => Storage?.SetActiveBadge(badge?.Id, badge?.Level ?? 0);
+
+    void Pick(ActiveBadge badge)
+    {
+        if (Storage is not { CanSetActiveBadge: true })
+            return;
+        picked = badge == picked ? null : badge;
+        UpdateView();
+        Changed.SafeInvoke();
+    }
+
+    void UpdateView()
+    {
+        if (Storage is not { } storage)
+            return;
+        scroller.UpdateBadges(storage, profile.Needed(), picked);
+        subscriptionPlaceholder.Active = !storage.CanSetActiveBadge;
+    }
+}

@@ -1,0 +1,58 @@
+using Vendral.Clans.Badges;
+using Vendral.Clans.Core;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using static Vendral.Desktop.Tours.MembersTour;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tours;
+
+/// <summary>A player earns a badge, becomes a patron to wear it, and buys another.</summary>
+sealed class BadgesTour : Tour
+{
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["badges"] = EarnAndWear };
+
+    /// <summary>Waits until the badge has tumbled in.</summary>
+    public static void SeeNewBadge(Visit visit, string? picture = null)
+    {
+        visit.Stage.Until(() => visit.Stage.Find("newBadgeAlert") != null, what: "The new badge");
+        visit.Stage.Run(1.6f);
+        if (picture != null)
+            visit.Shoot(picture);
+    }
+
+    public static void ClickBadge(Visit visit, string id, int level, string? picture = null) =>
+        ClickRow<BadgeController>(visit, view => view.Shown.Badge.Id == id && view.Shown.Level == level, picture);
+
+    static void EarnAndWear(Visit visit)
+    {
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 100));
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies"));
+        ClansTour.Enter(visit);
+        foreach (var line in Enumerable.Range(1, 10))
+            ChatTour.Write(visit, $"Line {line}, once more with feeling.");
+        SeeNewBadge(visit, "badges-new");
+        Step(visit, "newBadgeAlert/laterButton", "badges-chat");
+
+        Step(visit, "badgesButton", "badges-page");
+        ClickBadge(visit, PlayerBadgeIds.TotalMessages, 1, "badges-subscription");
+        Step(visit, "boxOffice/payButton");
+        SeeNewBadge(visit, "badges-season-ticket");
+        Step(visit, "newBadgeAlert/laterButton", "badges-worn");
+        Step(visit, "getTabToggle", "badges-to-earn");
+        Step(visit, "buyTabToggle", "badges-for-sale");
+        Step(visit, "buyButton");
+        SeeNewBadge(visit, "badges-bought");
+        Step(visit, "newBadgeAlert/confirmButton");
+        Back(visit);
+        ChatTour.Write(visit, "Look at my coat!");
+        visit.Shoot("badges-chat-worn");
+        Step(visit, "profileButton", "badges-profile");
+        Step(visit, "editButton", "badges-edit");
+        Back(visit);
+        Back(visit);
+        Step(visit, "clanTab");
+        Step(visit, "tabBadges", "badges-clan");
+    }
+}
