@@ -9,22 +9,27 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Badges;
 
-/// <summary>One level of a badge, with its progress while the owner has yet to gain it.</summary>
-public sealed record ShownBadge(IGameBadgeConfiguration Badge, int Level, double? Progress)
+/// <summary>One level of a badge in a list.</summary>
+/// <param name="Progress">On the way to it, where that is known.</param>
+public sealed record ShownBadge(IGameBadgeConfiguration Badge, int Level, bool IsGained = true, double? Progress = null)
 {
-    public bool IsGained => Progress == null;
+    public bool IsForSale => !IsGained && Badge.BadgeType == BadgeType.Purchasable;
 
-    /// <summary>Each of his levels for a badge that keeps them apart; else the highest.</summary>
+    /// <summary>Each of the owner's levels for a badge that keeps them apart; else the highest.</summary>
     public static IEnumerable<ShownBadge> Gained(IGameBadgeConfiguration badge, IBadge? owned)
     {
         var highest = Math.Clamp(owned?.Level ?? 0, 0, badge.MaxLevel);
         for (var level = badge.ShouldSplitLevels ? 1 : Math.Max(1, highest); level <= highest; level++)
-            yield return new(badge, level, null);
+            yield return new(badge, level);
     }
 
-    /// <summary>Null for a badge that is complete.</summary>
-    public static ShownBadge? Next(IGameBadgeConfiguration badge, IBadge? owned) =>
-        owned?.Level >= badge.MaxLevel ? null : new(badge, (owned?.Level ?? 0) + 1, owned?.CurrentProgressValue ?? 0);
+    /// <summary>The next level; none for a badge that is complete.</summary>
+    public static IEnumerable<ShownBadge> ToGain(IGameBadgeConfiguration badge, IBadge? owned, double? progress)
+    {
+        var level = owned?.Level ?? 0;
+        if (level < badge.MaxLevel)
+            yield return new(badge, level + 1, false, progress);
+    }
 }
 
 /// <summary>A badge in a list. Its page knows what a click means.</summary>
@@ -55,18 +60,17 @@ public sealed class BadgeController : Component
         (storage, Shown) = (badges, shown);
         var (id, level) = (shown.Badge.Id, shown.Level);
         iconImage.SetSprite(badges.BadgeDataContainer.GetMediumIcon(id, level));
-        iconImage.Grey = !shown.IsGained;
+        iconImage.Grey = !shown.IsGained && !shown.IsForSale;
         titleText?.Localize(badges.BadgeDataContainer.GetTitleKey(id));
         descriptionText?.Text = badges.GetLocalizedDescription(id, level);
         activeItem?.Active = isActive;
-        var isForSale = shown.Badge.BadgeType == BadgeType.Purchasable && !shown.IsGained;
-        buyButton?.Node.Active = isForSale;
-        if (isForSale)
+        buyButton?.Node.Active = shown.IsForSale;
+        if (shown.IsForSale)
             buyButton?.Show(
                 VNGC.Features.Need<CoreDefaultsFeature>().HardCurrencyIconPack.SmallIcon,
                 $"{shown.Badge.GetPrice(level - 1)}"
             );
-        ShowProgress(shown.Badge.GetUpgradeValue(level - 1), isForSale ? null : shown.Progress);
+        ShowProgress(shown.Badge.GetUpgradeValue(level - 1), shown.Progress);
     }
 
     public void ShowAlert() => VNGC.Features.Alerts().AddAlert(new BadgeAlert(storage, Shown.Badge.Id, Shown.Level));

@@ -19,7 +19,7 @@ public abstract class BadgeMessage : ClanChatMessage
         // a newer game may know more badges
         badge.Node.Active = game != null;
         if (game != null)
-            badge.SetData(Storage.Needed(), new(game, FeedItem.Info.BadgeLevel, null));
+            badge.SetData(Storage.Needed(), new(game, FeedItem.Info.BadgeLevel));
     }
 }
 

@@ -29,6 +29,7 @@ public sealed class BadgePageController : Component
         canGetTitleText.Localize(canGetKey);
         Fill(canGetTitleText, badgesRoot, canGet);
         Fill(alreadyHaveTitleText, alreadyHaveListRoot, alreadyHave);
+        alreadyHaveTitleText.Node.Active = canGet.Count > 0 && alreadyHave.Count > 0;
         emptyText.Node.Active = canGet.Count + alreadyHave.Count == 0;
         emptyText.Localize(emptyKey);
 

@@ -25,7 +25,7 @@ public sealed class ClanBadgesTab : ClanInfoTab
         ).ToList();
         badgePage.Show(
             Storage.Needed(),
-            [.. badges.Select(pair => ShownBadge.Next(pair.Badge, pair.Owned)).OfType<ShownBadge>()],
+            [.. badges.SelectMany(pair => ShownBadge.ToGain(pair.Badge, pair.Owned, progress: null))],
             [.. badges.SelectMany(pair => ShownBadge.Gained(pair.Badge, pair.Owned))],
             "CLANS_BADGES_TO_EARN",
             "CLANS_BADGES_NONE"

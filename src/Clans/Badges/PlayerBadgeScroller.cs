@@ -75,8 +75,7 @@ public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
 {
     readonly PlayerBadgeScroller scroller = null!;
 
-    /// <summary>Says that only subscribers wear one.</summary>
-    readonly Node subscriptionPlaceholder = null!;
+    readonly Label hintText = null!;
     IPlayerProfile? profile;
     ActiveBadge? picked;
     ActiveBadge? before;
@@ -119,6 +118,6 @@ public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
         if (Storage is not { } storage)
             return;
         scroller.UpdateBadges(storage, profile.Needed(), picked);
-        subscriptionPlaceholder.Active = !storage.CanSetActiveBadge;
+        hintText.Localize(storage.CanSetActiveBadge ? "CLANS_BADGES_PICK" : "CLANS_PLAYER_BADGES_PRO_ALERT_MESSAGE");
     }
 }

@@ -23,6 +23,7 @@ public sealed class PlayerBadgesFragment : ClanFragment
     protected override void Started()
     {
         base.Started();
+        tabSwitcher.Reset(shownTab);
         tabSwitcher.Changed += OnTabChanged;
         subscribeButton.Clicked += () => Core.Game.PurchaseSubscription(Storage.UpdateBadges, null);
         badgePage.OnBadgeClicked += OnBadgeClicked;
@@ -55,35 +56,34 @@ public sealed class PlayerBadgesFragment : ClanFragment
         tabSwitcher.UpdateView(Core.Params.PlayerBadges.StoreEnabled, storage.CanSetActiveBadge);
         subscribeButton.Node.Active = !storage.CanSetActiveBadge;
         wornText.Localize(worn?.Id is { } id ? storage.BadgeDataContainer.GetTitleKey(id) : "CLANS_BADGES_NONE_WORN");
+        var badges = (
+            from badge in storage.GameBadges
+            select (Badge: badge, Owned: storage.FindBadgeById(badge.Id))
+        ).ToList();
         badgePage.Show(
             storage,
             shownTab switch
             {
-                BadgeTab.Get => Next(BadgeType.Achievable),
-                BadgeTab.Buy => Next(BadgeType.Purchasable),
+                BadgeTab.Get => ToGain(BadgeType.Achievable),
+                BadgeTab.Buy => ToGain(BadgeType.Purchasable),
                 _ => [],
             },
-            Gained(badge =>
-                shownTab == BadgeTab.Badges || badge.BadgeType == BadgeType.Purchasable == (shownTab == BadgeTab.Buy)
-            ),
+            [.. badges.Where(pair => Fits(pair.Badge)).SelectMany(pair => ShownBadge.Gained(pair.Badge, pair.Owned))],
             shownTab == BadgeTab.Buy ? "CLANS_BADGES_FOR_SALE" : "CLANS_BADGES_TO_EARN",
             "CLANS_BADGES_NONE",
             worn
         );
 
-        List<ShownBadge> Next(BadgeType type) =>
-            [
-                .. storage
-                    .GameBadges.Where(badge => badge.BadgeType == type)
-                    .Select(badge => ShownBadge.Next(badge, storage.FindBadgeById(badge.Id)))
-                    .OfType<ShownBadge>(),
-            ];
+        bool Fits(IGameBadgeConfiguration badge) =>
+            shownTab == BadgeTab.Badges || badge.BadgeType == BadgeType.Purchasable == (shownTab == BadgeTab.Buy);
 
-        List<ShownBadge> Gained(Predicate<IGameBadgeConfiguration> fits) =>
+        List<ShownBadge> ToGain(BadgeType type) =>
             [
-                .. storage
-                    .GameBadges.Where(badge => fits(badge))
-                    .SelectMany(badge => ShownBadge.Gained(badge, storage.FindBadgeById(badge.Id))),
+                .. badges
+                    .Where(pair => pair.Badge.BadgeType == type)
+                    .SelectMany(pair =>
+                        ShownBadge.ToGain(pair.Badge, pair.Owned, pair.Owned?.CurrentProgressValue ?? 0)
+                    ),
             ];
     }
 

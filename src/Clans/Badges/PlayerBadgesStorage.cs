@@ -6,6 +6,7 @@ using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Codes;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.PVPArena;
@@ -29,6 +30,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     readonly Dictionary<string, int> notAppliedBadges = [];
     bool isBlocked = core.Params.PlayerBadges.StartWithBlockedPeriodicCheck;
     bool firstLaunchProcessed;
+    PlayerBadgesCodeAdapter? codes;
     double secondsToCheck;
 
     event Block? IBadgePictures.OnBadgesUpdated
@@ -101,7 +103,6 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         void Deliver()
         {
             Raise(Own(id), level + 1, BadgeType.Purchasable);
-            Core.Saves.Save(SavePriority.Important);
             UpdateBadges();
         }
     }
@@ -112,6 +113,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         if (id != null && !CanSetActiveBadge)
             return;
         Core.Game.ActiveBadge = id == null ? null : new(id, level);
+        Core.Saves.Save(SavePriority.Default);
         UpdateBadges();
     }
 
@@ -159,6 +161,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
                 UpdateBadgeProgress(PlayerBadgeIds.TotalMessages);
         };
         Core.OnMainInfo += _ => CheckMembership();
+        codes?.OnBadgesInitialized();
         VNGC.Features.Chronometer()?.Ticked.Subscribe(_ => Tick());
     }
 
@@ -192,6 +195,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         (badge.Level, badge.Type) = (level, type);
         // has the game tell the others
         Core.Game.UnlockedBadges = Badges;
+        Core.Saves.Save(SavePriority.Important);
         if (!Core.State.Registered)
             return;
         if (FindGameBadgeById(badge.Id) is { HasSynchronization: true } && Core.ClanWhere(ClanRole.Member) != null)
@@ -263,6 +267,11 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     {
         public ClanModuleKind Kind => ClanModuleKind.PlayerBadges;
 
-        public ClanModule Create(ClanCore core) => new PlayerBadgesStorage(core);
+        public ClanModule Create(ClanCore core)
+        {
+            var storage = new PlayerBadgesStorage(core);
+            VNGC.Features.Codes()?.AddCoreCodesAdapter(storage.codes = new(storage));
+            return storage;
+        }
     }
 }

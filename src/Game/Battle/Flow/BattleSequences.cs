@@ -55,6 +55,8 @@ public sealed class BattleSequences : Component
     /// <summary>A battle that cannot begin costs nothing: the player is asked in the hub whether to try again.</summary>
     async Task StartBattleAsync(int locationIndex)
     {
+        // what was won meanwhile is told in the hub
+        VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
         try
         {
             await RaiseCurtain(locationIndex);
@@ -185,5 +187,6 @@ public sealed class BattleSequences : Component
         musicManager.Value.Play(MusicKeys.mainScreen);
         await router.Value.GoToAsync(RoutKeys.Hub.hubBattlePage, LoadingScreenKeys.battle, isFirstRout: true);
         router.Value.SetUserControlState(true);
+        VNGC.Features.Alerts().RemoveBlocker(this);
     }
 }

@@ -15,12 +15,15 @@ namespace Vendral.Game.Meta.Player;
 /// <summary>Sees to it that the game server knows the player as he is. Found in the root "core".</summary>
 public sealed class PlayerManager : PlayersManager
 {
+    const float BadgesDelay = 1;
+
     static readonly AsyncResult refused = AsyncResult.Failure(-1, null);
 
     readonly GameServerFeature gameServer = VNGC.Features.Need<GameServerFeature>();
     readonly ISaveManager saveManager = DI.Need<ISaveManager>();
     readonly LazyInject<MetaCurrencyManager> wallet = new();
     Task<AsyncResult>? creation;
+    int badgeChanges;
 
     public PlayerManager(PlayerState player)
     {
@@ -119,11 +122,28 @@ public sealed class PlayerManager : PlayersManager
 
     public void UpdateWeeklyScores() => Player.UpdateWeeklyScore(TimeModule.ActualTime);
 
-    public void SetActiveBadge(ActiveBadge? badge) => Player.ActiveBadge = badge;
+    public void SetActiveBadge(ActiveBadge? badge)
+    {
+        Player.ActiveBadge = badge;
+        ShowBadgesToOthers().Forget();
+    }
 
-    public void SetUnlockedBadges(IEnumerable<PlayerBadge> badges) => Player.UpdateBadgeList(badges);
+    public void SetUnlockedBadges(IEnumerable<PlayerBadge> badges)
+    {
+        Player.UpdateBadgeList(badges);
+        ShowBadgesToOthers().Forget();
+    }
 
     protected override ServerPlayer CreateInstance() => new();
+
+    /// <summary>Several changes in a row are told at once. What does not get through goes with the next battle.</summary>
+    async Task ShowBadgesToOthers()
+    {
+        var change = ++badgeChanges;
+        await Wait.Seconds(BadgesDelay, Loop.Real);
+        if (change == badgeChanges && PlayerId.Length > 0)
+            await UpdatePlayer();
+    }
 
     async Task<AsyncResult> Send()
     {

@@ -5,7 +5,9 @@ using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Tutorial;
@@ -259,7 +261,15 @@ public sealed class TutorialController : Component
         UpdateBackPress();
     }
 
-    void UpdateBackPress() => router.Value.SetTutorialBackPressState(!IsActive);
+    /// <summary>A hint keeps away what would come between it and its button.</summary>
+    void UpdateBackPress()
+    {
+        router.Value.SetTutorialBackPressState(!IsActive);
+        if (IsActive)
+            VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
+        else
+            VNGC.Features.Alerts().RemoveBlocker(this);
+    }
 
     /// <summary>A step that names no screen is at home on all.</summary>
     bool IsOnScreen(TutorialStepInfo step) => step.Data.RoutKey is not { } screen || IsAt(screen);

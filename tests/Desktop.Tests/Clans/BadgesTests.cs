@@ -1,0 +1,154 @@
+using Vendral.Clans.Badges;
+using Vendral.Clans.Core;
+using Vendral.Clans.Wire;
+using Vendral.Desktop.Tours;
+using Vendral.Engine;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class BadgesTests : IDisposable
+{
+    const string Send = "clan/clan-user/send-badge";
+    const string Patron = "player_patron";
+
+    readonly Visit visit = new();
+
+    static ClanCore Core => ClanCore.Current;
+    static PlayerBadgesStorage Storage => Core.State.PlayerBadgesStorage.Needed();
+    double Crystals => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
+
+    public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void Deeds_earn_badges_that_the_clan_hears_of_and_others_see()
+    {
+        visit.OpenHub();
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies"));
+        ann.Ask("clan-user/promote-user", ("player_id", Core.Game.PlayerId));
+        Await(Core.Validate());
+        Storage.UpdateBadgeProgress(PlayerBadgeIds.TotalMessages, 8);
+        Await(Core.SendMessage(new("Hear, hear!")));
+        Await(Core.SendGlobalChatMessage("gb", new("Hear, hear!")));
+        Assert.Equal(2, CountNews());
+        visit.Pass(TimeSpan.FromDays(7));
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+        visit.Stage.Until(() => Level(PlayerBadgeIds.LifeTime) > 0 && Level(PlayerBadgeIds.Subscription) > 0);
+        Assert.Equal(
+            [
+                PlayerBadgeIds.BecameModerator,
+                PlayerBadgeIds.LifeTime,
+                PlayerBadgeIds.Subscription,
+                PlayerBadgeIds.TotalMessages,
+            ],
+            Storage.BadgeList.Where(badge => badge.Unlocked).Select(badge => badge.Id).Order()
+        );
+        Storage.SetActiveBadge(PlayerBadgeIds.LifeTime, 1);
+        visit.Stage.Run(2);
+
+        var seen = Await(Core.ProfileCache.GetCurrentServerPlayerAsync()).Result.Needed();
+        Assert.Equal(new ActiveBadge(PlayerBadgeIds.LifeTime, 1), seen.ActiveBadge);
+        Assert.Equal(4, seen.UnlockedBadges!.Count(badge => badge.Unlocked));
+        Assert.Equal(2, CountNews());
+
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 0);
+        visit.Stage.Run(1.1f);
+        Assert.Equal((null, 0), (Storage.ActiveBadge, Level(PlayerBadgeIds.Subscription)));
+    }
+
+    [Fact]
+    public void Progress_raises_levels_up_to_the_last()
+    {
+        visit.OpenHub();
+        (double Progress, bool IsDelta, int Level, double Reached)[] reports =
+        [
+            (9, true, 0, 9),
+            (1, true, 1, 10),
+            (5, false, 1, 5),
+            (995, true, 3, 1000),
+            (1, true, 3, 1000),
+        ];
+        foreach (var (progress, isDelta, level, reached) in reports)
+        {
+            Storage.UpdateBadgeProgress(PlayerBadgeIds.TotalMessages, progress, isDelta);
+            var badge = Storage.FindBadgeById(PlayerBadgeIds.TotalMessages).Needed();
+            Assert.Equal((level, reached), (badge.Level, badge.CurrentProgressValue));
+        }
+        Storage.UpdateBadgeProgress("nobody_knows", 5);
+        Assert.Null(Storage.FindBadgeById("nobody_knows"));
+    }
+
+    [Fact]
+    public void A_level_that_the_clan_did_not_hear_of_is_sent_again_after_a_kill()
+    {
+        visit.OpenHub();
+        visit.JoinClan();
+        visit.Server.Fail(ServerFault.Unreachable, Send);
+        Storage.UpdateBadgeProgress(PlayerBadgeIds.EventsEnter);
+        Await(Core.Saves.ForceSaveAsync());
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        visit.Server.Mend();
+
+        visit.Stage.Until(() => Core.ClanWhere(ClanRole.Member) != null && CountNews() > 0, atMost: 60);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(.02f)]
+    [InlineData(1)]
+    public void A_kill_after_a_purchase_keeps_the_crystals_and_the_badge_together(float seconds)
+    {
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 100));
+        Await(Core.Saves.ForceSaveAsync());
+
+        Assert.True(Await(Storage.BuyBadge(Patron)).Success);
+        Assert.Equal((80, 1), (Crystals, Level(Patron)));
+        visit.Stage.Run(seconds);
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+
+        List<(double, int)> possible = seconds < 1 ? [(100, 0), (80, 1)] : [(80, 1)];
+        Assert.Contains((Crystals, Level(Patron)), possible);
+    }
+
+    [Fact]
+    public void Only_what_the_clan_earns_while_he_is_in_it_is_announced_and_only_once()
+    {
+        List<Alert> alerts = [];
+        visit.OpenHub();
+        var ann = visit.AddPlayer("Ann");
+        ann.Found("Understudies");
+        foreach (var i in Enumerable.Range(0, 8))
+            visit.AddPlayer($"Extra {i}").Join(ann.ClanId);
+        VNGC.Features.Alerts().OnAlertShow += alerts.Add;
+        visit.JoinClan(ann.ClanId);
+        ClansTour.Enter(visit);
+        Assert.Equal(1, Core.State.ClanBadgesStorage!.BadgeList.Single().Level);
+        Assert.Empty(alerts.OfType<BadgeAlert>());
+
+        foreach (var i in Enumerable.Range(8, 8))
+            visit.AddPlayer($"Extra {i}").Join(ann.ClanId);
+        Await(Core.Validate());
+        Await(Core.Validate());
+        Assert.Single(alerts.OfType<BadgeAlert>());
+    }
+
+    static int Level(string id) => Storage.FindBadgeById(id)?.Level ?? 0;
+
+    /// <summary>How often the newest items of the chat tell of a badge.</summary>
+    int CountNews() =>
+        Await(Core.GetTimeline(1, []))
+            .Result!.FeedItems.Count(item => item.FeedType == ClanChatFeedItemType.PlayerBadge);
+
+    T Await<T>(Task<T> work)
+    {
+        visit.Stage.Until(() => work.IsCompleted);
+        return work.Result;
+    }
+}
