@@ -26,6 +26,7 @@ sealed class BadgesTour : Tour
 
     static void EarnAndWear(Visit visit)
     {
+        visit.SeesBadges = true;
         visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 100));
         var ann = visit.AddPlayer("Ann");
         visit.JoinClan(ann.Found("Understudies"));

@@ -78,6 +78,9 @@ sealed class Visit : IDisposable
     /// <summary>The same for the calendar.</summary>
     public bool SeesCalendar { get; set; }
 
+    /// <summary>Badges are earned either way, but only with this do they announce themselves.</summary>
+    public bool SeesBadges { get; set; }
+
     /// <summary>A walk that wants to see new enemies announced sends the window away by itself.</summary>
     public bool SeesNewEnemies { get; set; }
 
@@ -248,6 +251,8 @@ sealed class Visit : IDisposable
 
     void CalmTheHub()
     {
+        if (!SeesBadges)
+            VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
         if (!SeesOffers)
             Silence(HubPopup.Offer);
         if (!SeesCalendar)

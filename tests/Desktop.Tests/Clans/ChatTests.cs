@@ -135,7 +135,7 @@ public sealed class ChatTests
         Assert.Equal(count, seen.Count);
         Assert.InRange(visit.Stage["feedScroll/content"].Children.Count, 5, 25);
         Step(visit, "scrollToBottomButton");
-        Assert.StartsWith($"{count - 1} ", InSight(visit)[^1].Info.Message);
+        Assert.StartsWith($"{count - 1} ", InSight(visit).Last(item => item.IsTextMessage).Info.Message);
     }
 
     [Fact]
@@ -150,7 +150,7 @@ public sealed class ChatTests
         Step(visit, "error/repeatButton");
         visit.Stage.Run(.5f);
 
-        Assert.Equal("Hello", InSight(visit)[^1].Info.Message);
+        Assert.Equal("Hello", InSight(visit).Last(item => item.IsTextMessage).Info.Message);
         Assert.Null(visit.Stage.Find("error"));
     }
 
