@@ -38,7 +38,7 @@ public sealed class Claims
             return new(-1, "It is claimed already.");
         try
         {
-            if (!IsOpen(note) && await Note(note, saves) is { Success: false } unsaved)
+            if (await Note(note, saves) is { Success: false } unsaved)
                 return new(unsaved.ErrorCodeOrDefault, unsaved.ErrorMessage);
             var answer = await ask();
             if (!answer.Success)
@@ -60,6 +60,25 @@ public sealed class Claims
         }
     }
 
+    /// <summary>Nothing may be sent unless this succeeds.</summary>
+    internal async Task<AsyncResult> Note(ClaimNote note, ISaveProvider saves)
+    {
+        if (IsOpen(note))
+            return default;
+        notes.Add(note);
+        var saved = await saves.ForceSaveAsync();
+        if (!saved.Success)
+            notes.Remove(note);
+        return saved;
+    }
+
+    /// <summary>In the save that has the goods, or the payment.</summary>
+    internal void Drop(ClaimNote note, ISaveProvider saves)
+    {
+        notes.Remove(note);
+        saves.Save(SavePriority.Important);
+    }
+
     internal void ToJson(JsonObject json)
     {
         if (notes.Count > 0)
@@ -73,21 +92,6 @@ public sealed class Claims
         notes.Clear();
         foreach (var note in data.Get(SaveKey) as JsonArray ?? [])
             notes.Add(new(note.Text("kind"), note.Text("id")));
-    }
-
-    void Drop(ClaimNote note, ISaveProvider saves)
-    {
-        notes.Remove(note);
-        saves.Save(SavePriority.Important);
-    }
-
-    async Task<AsyncResult> Note(ClaimNote note, ISaveProvider saves)
-    {
-        notes.Add(note);
-        var saved = await saves.ForceSaveAsync();
-        if (!saved.Success)
-            notes.Remove(note);
-        return saved;
     }
 }
 

@@ -15,8 +15,7 @@ public sealed partial class ClanCore
     public async Task<AsyncResult<RewardTakeAnswer>> TakeInviteReward(RewardedItem item) =>
         IsInviteRewardDue(item) ? await ClaimInvite(item.InstallationId) : Failed<RewardTakeAnswer>(refused);
 
-    /// <summary>For the game to call at its start, as soon as it can take crystals.</summary>
-    public void RepeatInviteClaims()
+    void RepeatInviteClaims()
     {
         foreach (var note in State.Claims.Open(InviteClaim))
             ClaimInvite(note.Id).Forget();

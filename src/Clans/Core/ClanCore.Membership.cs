@@ -5,6 +5,12 @@ namespace Vendral.Clans.Core;
 // Founding, joining and leaving a clan, and the roles in it.
 public sealed partial class ClanCore
 {
+    /// <summary>
+    /// The one purchase that cannot be tried again when its answer is lost, since the player has a clan then. So it is noted
+    /// before it is sent, and paid as soon as the server tells of that clan.
+    /// </summary>
+    static readonly ClaimNote founding = new("founding", "");
+
     /// <summary>Counts how often the player has joined or left.</summary>
     int memberships;
 
@@ -25,7 +31,10 @@ public sealed partial class ClanCore
             Params.CreateClanCost,
             PlaceOfSpendResources.CreateClan,
             async () =>
-                (created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())).Outcome
+                await State.Claims.Note(founding, Saves) is { Success: false } unsaved
+                    ? unsaved
+                    : (created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())).Outcome,
+            () => State.Claims.Drop(founding, Saves)
         );
         if (!paid.Success)
             return Doubt(paid);
@@ -107,6 +116,22 @@ public sealed partial class ClanCore
 
     /// <summary>The player's clan, if he has at least this role in it.</summary>
     public Clan? ClanWhere(ClanRole least) => State.IsUserInClan && State.Role >= least ? State.Clan : null;
+
+    async Task SettleFounding()
+    {
+        if (!State.Claims.IsOpen(founding))
+            return;
+        if (State.Role.IsAdministrator())
+            await Pay(
+                PlaceOfSpendResources.CreateClan,
+                Params.CreateClanCost,
+                PlaceOfSpendResources.CreateClan,
+                deliver: () => State.Claims.Drop(founding, Saves),
+                preferConfirmation: false
+            );
+        else
+            State.Claims.Drop(founding, Saves);
+    }
 
     async Task<AsyncResult> Enter()
     {

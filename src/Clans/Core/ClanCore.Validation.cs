@@ -44,6 +44,8 @@ public sealed partial class ClanCore
         (State.Initialized, State.Validated) = (true, true);
         State.SetMembership(view.Result, clan);
         Apply(info);
+        if (isPlaying)
+            SettleFounding().Forget();
         UpdateScore(UpdateImportance.Important).Forget();
         return default;
     }

@@ -23,6 +23,7 @@ public sealed partial class ClanCore
 
     readonly IFeatureStorage features;
     IGameAdapter? game;
+    bool isPlaying;
 
     public ClanCore(ClansConfiguration configuration, ClanParams parameters, IFeatureStorage features)
     {
@@ -59,6 +60,15 @@ public sealed partial class ClanCore
         State.ClanModules.OnGameConnected();
         if (State.Registered)
             FullStateInitialize().Forget();
+    }
+
+    /// <summary>For the game to call at its start, as soon as it can give and take crystals: settles what a kill has left open.</summary>
+    public void StartPlaying()
+    {
+        isPlaying = true;
+        RepeatInviteClaims();
+        if (State.Validated)
+            SettleFounding().Forget();
     }
 
     public void IntroduceClans() => State.ClansIntroduced = true;

@@ -90,7 +90,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         if (game == null)
             DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game").Needed(), "core");
         DI.Need<HeroesManager>().SetStartHeroes();
-        VNGC.Features.Clans()?.Core.RepeatInviteClaims();
+        VNGC.Features.Clans()?.Core.StartPlaying();
         VNGC.Features.Clans()?.Core.State.Warehouse?.RepeatGifts();
         if (DI.Need<TutorialController>().IsBeforeFirstBattle)
             DI.Need<BattleManager>().StartBattle(0);
