@@ -45,6 +45,19 @@ public sealed class TextTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Z\u0351a")]
+    [InlineData("∞\u0351\u0316a")]
+    [InlineData("\uD83Da")]
+    [InlineData("\u202Ea")]
+    public void What_no_font_has_takes_room_and_leaves_the_letters_beside_it(string text)
+    {
+        block.Set(text, style, 0);
+
+        Assert.Equal(text.Length, block.Length);
+        Assert.True(block.Glyph(text.Length - 1).Width > 0);
+    }
+
+    [Theory]
     [InlineData("Knight of AVALON")]
     [InlineData("Ёжик в тумане")]
     [InlineData("Two\nlines")]

@@ -101,7 +101,17 @@ sealed class Shaper : IDisposable
         }
     }
 
-    void Letters(string text, int from, int to, Fonts.Face face, float size, Colour? colour, List<Glyph> glyphs)
+    /// <param name="isReplaced">What this font lacks, too, stays so: two fonts could send a letter to and fro for ever.</param>
+    void Letters(
+        string text,
+        int from,
+        int to,
+        Fonts.Face face,
+        float size,
+        Colour? colour,
+        List<Glyph> glyphs,
+        bool isReplaced = false
+    )
     {
         buffer.ClearContents();
         buffer.AddUtf16(text.AsSpan(), from, to - from);
@@ -131,31 +141,27 @@ sealed class Shaper : IDisposable
                 }
             );
         }
-        if (missing)
+        if (missing && !isReplaced)
             Replace(text, first, to, face, glyphs);
     }
 
-    /// <summary>Shapes anew, in another font, what the first font lacks.</summary>
+    /// <summary>Shapes anew, in another font, the letters that the first one lacks. A letter whose accent it lacks stays.</summary>
     void Replace(string text, int first, int to, Fonts.Face face, List<Glyph> glyphs)
     {
-        for (var i = first; i < glyphs.Count; i++)
+        var shaped = glyphs.GetRange(first, glyphs.Count - first);
+        glyphs.RemoveRange(first, shaped.Count);
+        for (int i = 0, next; i < shaped.Count; i = next)
         {
-            var lacking = glyphs[i];
-            if (lacking.Id != 0 || lacking.Face != face)
-                continue;
-            var at = lacking.Index + markup;
-            var next = i + 1;
-            while (next < glyphs.Count && glyphs[next].Index == lacking.Index)
+            var letter = shaped[i];
+            for (next = i + 1; next < shaped.Count && shaped[next].Index == letter.Index; )
                 next++;
-            var end = next < glyphs.Count ? glyphs[next].Index + markup : to;
+            var at = letter.Index + markup;
+            var end = next < shaped.Count ? shaped[next].Index + markup : to;
             var character = char.IsSurrogatePair(text, at) ? char.ConvertToUtf32(text, at) : text[at];
-            if (fonts.Instead(face, character) is not { } other)
-                continue;
-            var rest = glyphs.GetRange(next, glyphs.Count - next);
-            glyphs.RemoveRange(i, glyphs.Count - i);
-            Letters(text, at, end, other, lacking.Size, lacking.Colour, glyphs);
-            i = glyphs.Count - 1;
-            glyphs.AddRange(rest);
+            if (letter.Id == 0 && fonts.Instead(face, character) is { } other)
+                Letters(text, at, end, other, letter.Size, letter.Colour, glyphs, isReplaced: true);
+            else
+                glyphs.AddRange(shaped[i..next]);
         }
     }
 }
