@@ -31,6 +31,32 @@ public sealed class WireTests
         Assert.Equal((0, 1), (clan.JoinRequests, told));
     }
 
+    [Fact]
+    public void Standings_keep_a_clans_newer_score_and_put_the_older_of_two_equal_ones_first()
+    {
+        var battle = new Battle(
+            Parse(
+                """{"id":"7","start_date":100,"end_date":200,"clans":[{"id":1,"score":5,"time_upd":9},{"id":2,"score":9}]}"""
+            )
+        );
+
+        Assert.False(battle.FromJson(Parse("""{"id":8}""")));
+        Assert.True(
+            battle.FromJson(
+                Parse(
+                    """
+                    {"id":7,"start_date":100,"end_date":300,"clans":[
+                      {"id":3,"score":5,"time_upd":10},{"id":1,"score":3,"time_upd":8},{"id":4,"score":6}]}
+                    """
+                )
+            )
+        );
+
+        Assert.Equal(["4", "1", "3"], battle.ClansData.Select(clan => clan.Id));
+        Assert.Equal((2, 0), (battle.PlaceOf("1"), battle.PlaceOf("2")));
+        Assert.Equal((true, false), (battle.IsOnProcess(300), battle.IsOnProcess(301)));
+    }
+
     [Theory]
     [InlineData(1120, true)]
     [InlineData(1121, false)]

@@ -51,8 +51,10 @@ public sealed class ClansFeature(ClansFeatureConfig config)
 
 public sealed class ClansFeatureConfig : FeatureConfig
 {
+    public const string ShippedParams = "clans.json";
+
     public ClansConfiguration Configuration { get; init; } = new();
-    public string ParamsFileName { get; init; } = "clans.json";
+    public string ParamsFileName { get; init; } = ShippedParams;
 
     public override IEnumerable<ParamsFile> ParamsFiles => [ParamsFile.Of<ClanParams>(ParamsFileName)];
 

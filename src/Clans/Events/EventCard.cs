@@ -5,18 +5,12 @@ namespace Vendral.Clans.Events;
 /// <summary>Tells of a clan event on the landing.</summary>
 public abstract class EventCard : Component
 {
-    IEventCardSlot? cardsContainer;
-
     /// <summary>With what tries again.</summary>
     public event Block<Block>? OnError;
 
     protected FragmentsSystem FragmentsSystem { get; private set; } = null!;
 
-    public void Inject(IEventCardSlot slot, FragmentsSystem fragmentsSystem)
-    {
-        (cardsContainer, FragmentsSystem) = (slot, fragmentsSystem);
-        OnInjectFinish();
-    }
+    public void Inject(FragmentsSystem fragmentsSystem) => FragmentsSystem = fragmentsSystem;
 
     /// <summary>False where this is not its event; it is then taken away.</summary>
     public abstract bool UpdateCardWithEvent(ClanEvent? clanEvent);
@@ -24,21 +18,5 @@ public abstract class EventCard : Component
     /// <summary>Its errors were not shown for a while, so it should try again.</summary>
     public abstract void ExternalCheck();
 
-    protected virtual void OnInjectFinish() { }
-
     protected void ShowError(Block retry) => OnError.SafeInvoke(retry);
-
-    protected void DestroyCard()
-    {
-        if (cardsContainer?.IsCurrentCard(this) == true)
-            cardsContainer.DestroyCurrentCard();
-        else
-            Node.Destroy();
-    }
-}
-
-public interface IEventCardSlot
-{
-    bool IsCurrentCard(EventCard card);
-    void DestroyCurrentCard();
 }

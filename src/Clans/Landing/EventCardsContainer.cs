@@ -3,7 +3,7 @@ using Vendral.Clans.Events;
 namespace Vendral.Clans.Landing;
 
 /// <summary>The place of the one card that tells of the clan event which is on.</summary>
-public sealed class EventCardsContainer : LandingPiece, IEventCardSlot
+public sealed class EventCardsContainer : LandingPiece
 {
     /// <summary>Seen while there is no card.</summary>
     readonly Node emptyNote = null!;
@@ -22,15 +22,6 @@ public sealed class EventCardsContainer : LandingPiece, IEventCardSlot
             return;
         isErrorsBlocked = false;
         card?.ExternalCheck();
-    }
-
-    public bool IsCurrentCard(EventCard other) => other == card;
-
-    public void DestroyCurrentCard()
-    {
-        card?.OnError -= ShowError;
-        card?.Node.Destroy();
-        (card, emptyNote.Active) = (null, true);
     }
 
     protected override void Started()
@@ -53,8 +44,15 @@ public sealed class EventCardsContainer : LandingPiece, IEventCardSlot
         var made = Templates.Build<EventCard>(template, Node);
         (card, emptyNote.Active) = (made, false);
         made.OnError += ShowError;
-        made.Inject(this, FragmentsSystem);
+        made.Inject(FragmentsSystem);
         made.UpdateCardWithEvent(offer);
+    }
+
+    void DestroyCurrentCard()
+    {
+        card?.OnError -= ShowError;
+        card?.Node.Destroy();
+        (card, emptyNote.Active) = (null, true);
     }
 
     void ShowError(Block retry)

@@ -1,3 +1,4 @@
+using Vendral.Clans.Core;
 using Vendral.Game.Live;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DailyLogin;
@@ -5,13 +6,14 @@ using Vendral.GameCore.Features.Roulette;
 
 namespace Vendral.Game.Checks;
 
-/// <summary>Holds the calendars and the carousel against the goods that there are, and against what the game starts.</summary>
+/// <summary>Holds the calendars, the carousel and the clan battle against the goods that there are, and against what the game starts.</summary>
 static class EventsCheck
 {
     public static void Run(GoodsCheck goods)
     {
         CheckCalendars(goods);
         CheckCarousel(goods);
+        CheckClanBattle(goods);
     }
 
     static void CheckCalendars(GoodsCheck goods)
@@ -73,6 +75,16 @@ static class EventsCheck
             if (!fine)
                 goods.Report($"params/{Name}", near, text);
         }
+    }
+
+    static void CheckClanBattle(GoodsCheck goods)
+    {
+        const string Name = ClansFeatureConfig.ShippedParams;
+        var battle = RemoteParameters.ReadShipped<ClanParams>(Name).Events.Battle;
+        if (battle.PersonalPrizes.Count < battle.NumberOfPersonalPrizes)
+            goods.Report($"params/{Name}", "pers_prizes", "a place within the clan has no prize");
+        foreach (var prize in battle.ClanPrizes.Concat(battle.PersonalPrizes).SelectMany(prizes => prizes))
+            goods.Reward($"params/{Name}", prize.Needed());
     }
 
     static void CheckRewards<T>(GoodsCheck goods, string name, IEnumerable<RewardChoice<T>> choices)

@@ -1,0 +1,131 @@
+using Vendral.Clans.Battles;
+using Vendral.Clans.Core;
+using Vendral.Clans.Events;
+using Vendral.Desktop.Tours;
+using Vendral.Engine;
+using Vendral.Game.Data;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class ClanBattleTests : IDisposable
+{
+    const string Grab = "clan/clan-user/grab-battle-reward";
+
+    /// <summary>Enough to make the clan the first of the battle and the player the first of the clan.</summary>
+    const int ManyWins = 40;
+
+    readonly Visit visit = new();
+
+    static ClanCore Core => ClanCore.Current;
+    static BattleEvent Event => Core.State.EventsCore.Needed().Get<BattleEvent>();
+
+    public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void A_won_battle_lifts_the_clans_bar_and_after_the_end_both_rewards_are_taken()
+    {
+        visit.OpenHub();
+        EnterBattle();
+        OpenPage();
+        var before = OwnWins();
+        MembersTour.Back(visit);
+        MembersTour.Back(visit);
+        ClanBattleTour.WinABattle(visit);
+        OpenPage();
+        Assert.Equal(before + 1, OwnWins());
+        ClanBattleTour.Win(visit, ManyWins);
+
+        visit.Restart(TimeSpan.FromDays(2));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        HubTour.DismissPopups(visit);
+        OpenPage();
+        var purse = Purse();
+        Step(visit, "rewards/takeButton");
+        visit.Stage.Run(4);
+        Assert.Equal((purse.Crystals + 10, purse.Keys + 6), Purse());
+        Assert.Null(visit.Stage.Find("rewards/takeButton"));
+        Assert.Equal(CardState.CountDown, Event.State);
+        Assert.Empty(visit.Errors);
+
+        static int OwnWins() =>
+            Scenes
+                .Persistent.Below<StandingRow>()
+                .Last(row => Core.State.IsUserClan(row.Clan))
+                .Node.Below<Label>()
+                .Select(label => int.TryParse(label.Text, out var wins) ? wins : 0)
+                .Max();
+    }
+
+    [Fact]
+    public void A_kill_at_any_step_of_the_taking_loses_and_doubles_nothing()
+    {
+        var asked = 0;
+        (ServerFault Fault, Func<Task, bool> KillWhen)[] steps =
+        [
+            (ServerFault.None, _ => true),
+            (ServerFault.Silent, _ => visit.Server.Asked.Skip(asked).Contains(Grab)),
+            (ServerFault.AnswerLost, claim => claim.IsCompleted),
+            (ServerFault.None, claim => claim.IsCompleted),
+        ];
+        visit.OpenHub();
+        EnterBattle();
+        foreach (var (fault, killWhen) in steps)
+        {
+            ClanBattleTour.Win(visit, ManyWins);
+            visit.Pass(TimeSpan.FromDays(2));
+            Synchronize();
+            Assert.Equal(CardState.EndBattle, Event.State);
+            Await(Core.Saves.ForceSaveAsync());
+            var before = Purse();
+
+            asked = visit.Server.Asked.Count;
+            visit.Server.Fail(fault, Grab);
+            Event.TakeBattleReward();
+            var claim = Event.TakeTopReward();
+            visit.Stage.Until(() => killWhen(claim), atMost: 15);
+            visit.Server.Mend();
+            visit.Restart(isKilled: true);
+            visit.WaitForGame();
+            Synchronize();
+            for (var tries = 0; tries < 2; tries++)
+            {
+                Event.TakeBattleReward();
+                Await(Event.TakeTopReward());
+            }
+
+            Assert.Equal((before.Crystals + 10, before.Keys + 6), Purse());
+            visit.Pass(TimeSpan.FromDays(2));
+            Synchronize();
+        }
+    }
+
+    static (double Crystals, double Keys) Purse() => (Fight.Owned(CurrencyType.Hard), Fight.Owned(CurrencyType.Keys));
+
+    /// <summary>As a member, an hour after it has begun.</summary>
+    void EnterBattle()
+    {
+        visit.JoinClan();
+        visit.Pass(TimeSpan.FromHours(37));
+        Synchronize();
+        HubTour.DismissPopups(visit);
+    }
+
+    void OpenPage()
+    {
+        ClansTour.Enter(visit);
+        Step(visit, "battleCard");
+        visit.Stage.Run(2);
+    }
+
+    void Synchronize()
+    {
+        visit.Stage.Until(() => Core.Game.PlayerId != "");
+        Await(Core.Validate());
+        Await(Event.SynchronizeBattle(force: true));
+        visit.Stage.Run(.5f);
+    }
+
+    void Await(Task work) => visit.Stage.Until(() => work.IsCompleted);
+}
