@@ -4,10 +4,12 @@ namespace Vendral.Engine;
 
 /// <summary>
 /// Lets the C library of Linux give large blocks back when they are freed. By itself it keeps those of baked pictures,
-/// in a heap for each thread that ever baked one.
+/// in a heap for each thread that ever baked one. What a frame takes and frees stays, though: given back to the system
+/// and asked for again 60 times a second, it would cost more than the frame.
 /// </summary>
 public static partial class NativeHeap
 {
+    const int TrimThreshold = -1;
     const int MapThreshold = -3;
     const int MostArenas = -8;
 
@@ -16,6 +18,8 @@ public static partial class NativeHeap
         if (!IsThere)
             return;
         SetOption(MapThreshold, 512 << 10);
+        // setting the one above ends the library's own adjusting of this one, which would stay at 128 KB
+        SetOption(TrimThreshold, 8 << 20);
         SetOption(MostArenas, 2);
     }
 
