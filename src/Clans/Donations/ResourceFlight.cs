@@ -5,12 +5,18 @@ static class ResourceFlight
 {
     const float Time = .45f;
     const float Swell = 1.2f;
-    const float Bump = 1.12f;
-    const float BumpTime = .09f;
+    const float Bounced = 1.12f;
+    const float BounceTime = .09f;
 
     /// <param name="layer">What it flies in: nothing that arranges its children.</param>
     /// <returns>Ends when it has arrived.</returns>
-    public static async Task Fly(this ResourceView picture, GameResource resource, Node from, Node to, Node layer)
+    public static async Task Fly(
+        this ResourceView picture,
+        GameResource resource,
+        Node from,
+        ResourceView to,
+        Node layer
+    )
     {
         var flying = picture.Node.Copy(layer);
         (flying.Active, flying.Pivot) = (true, new(.5f));
@@ -24,23 +30,25 @@ static class ResourceFlight
             .With(flying.Grow(small, Time / 2).Ease(Ease.InQuad).Delay(Time / 2))
             .On(Loop.Real);
         flying.Destroy();
-        if (!to.Gone)
-            Greet(to);
+        if (to.Gone)
+            return;
+        to.Receive();
+        Bounce(to.Node);
 
         void Place(float share)
         {
             if (!to.Gone)
                 flying.World =
-                    Vector2.Lerp(start, to.WorldRect.Centre, share) + new Vector2(0, 40 * share * (1 - share) * 4);
+                    Vector2.Lerp(start, to.Node.WorldRect.Centre, share) + new Vector2(0, 40 * share * (1 - share) * 4);
         }
     }
 
-    static void Greet(Node node)
+    static void Bounce(Node node)
     {
         Tween.Stop(node, complete: true);
         new Sequence(node)
-            .Then(node.Grow(node.Scale * Bump, BumpTime))
-            .Then(node.Grow(node.Scale, BumpTime))
+            .Then(node.Grow(node.Scale * Bounced, BounceTime))
+            .Then(node.Grow(node.Scale, BounceTime))
             .On(Loop.Real);
     }
 }

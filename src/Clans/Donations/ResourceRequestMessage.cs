@@ -162,7 +162,7 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         if (answer.Success)
         {
             DropCoins(answer.Result.Reward);
-            await resourceView.Fly(given, activeButton.Node, resourceView.Node, resourceView.Node.Parent.Needed());
+            await resourceView.Fly(given, activeButton.Node, resourceView, resourceView.Node.Parent.Needed());
             if (!Shows(item))
                 return;
             Fill();

@@ -37,7 +37,7 @@ public sealed class ResourceTakeFragment : ClanFragment
     {
         base.Started();
         takeActiveButton.Clicked += () => TakeResources().Forget();
-        takeInactiveButton.Active = false;
+        takeActiveButton.Node.Active = takeInactiveButton.Active = false;
         Load().Forget();
     }
 
@@ -74,10 +74,12 @@ public sealed class ResourceTakeFragment : ClanFragment
     async Task TakeResources()
     {
         (takeActiveButton.Node.Active, takeInactiveButton.Active) = (false, true);
+        infiniteController.Scroll.On = false;
+        adapter.Needed().NewMessage?.Active = false;
         var gifts = Warehouse.State.IncomingDonations.ToList();
         Warehouse.SendAllIncomingDonationsToGame();
         gifts.RemoveAll(Warehouse.State.IncomingDonations.Contains);
-        var rows = adapter.Needed().Rows.OrderByDescending(row => row.Node.World.Y).ToList();
+        var rows = adapter.Rows.OrderByDescending(row => row.Node.World.Y).ToList();
         rows.ForEach(row => row.SetTaken(gifts.Contains(row.Donation)));
         var flying = rows.FindAll(row => gifts.Contains(row.Donation));
         foreach (var row in flying)
@@ -105,7 +107,7 @@ public sealed class ResourceTakeFragment : ClanFragment
             return;
         var target = collected[resource];
         row.Leave();
-        await flyingView.Fly(resource, row.Picture, target.View.Node, container);
+        await flyingView.Fly(resource, row.Picture, target.View, container);
         target.OnTheWay -= row.Donation.Value;
         if (!Gone)
             target.Show();
@@ -140,6 +142,8 @@ public sealed class ResourceTakeFragment : ClanFragment
             newMessageIndex = Math.Max(0, donations.FindIndex(gift => gift.GrabTime >= newest));
         }
 
+        public Node? NewMessage { get; private set; }
+
         /// <summary>Those that exist.</summary>
         public IEnumerable<ResourceTakeItem> Rows => rows.Values;
 
@@ -152,7 +156,10 @@ public sealed class ResourceTakeFragment : ClanFragment
         public override void BindItem(Node item, int index, int type)
         {
             if (type == NewMessageType)
+            {
+                NewMessage = item;
                 return;
+            }
             var gift = donations[newMessageIndex > 0 && index > newMessageIndex ? index - 1 : index];
             rows[index] = item.Need<ResourceTakeItem>();
             rows[index].SetData(gift, ResourceOf(gift), warehouse.Config);

@@ -6,4 +6,7 @@ public abstract class ResourceView : Component
     /// <summary>Of one whose picture shall not be seen yet to have got these.</summary>
     /// <param name="onTheWay">So many more than are shown belong to the player already.</param>
     public abstract void Show(GameResource resource, double onTheWay = 0);
+
+    /// <summary>Lets one more be heard that has come.</summary>
+    public abstract void Receive();
 }

@@ -1,4 +1,5 @@
 using Vendral.Clans.Wire;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Donations;
@@ -13,7 +14,6 @@ public sealed partial class Warehouse
 
     /// <summary>The server has told of the player's requests and of the gifts to them.</summary>
     public event Block? OnValidate;
-    public event Block? OnIncomingDonationsEmpty;
 
     /// <summary>The player's own, as the server told last.</summary>
     public IReadOnlyList<ClanResourceRequest> OwnRequests { get; private set; } = [];
@@ -26,13 +26,13 @@ public sealed partial class Warehouse
     public Task<AsyncResult> ValidateWithServer() =>
         validation is { IsCompleted: false } running ? running : validation = Validate();
 
+    /// <summary>Forgets what is too old, unless the clock may be wrong.</summary>
     public void ValidateIncomingDonations()
     {
-        if (!State.HasIncomingDonations)
+        if (!TimeModule.IsValid)
             return;
         State.ForgetIncoming(Now - Config.IncomeDonationForgetTime);
-        if (!State.HasIncomingDonations)
-            OnIncomingDonationsEmpty.SafeInvoke();
+        State.ForgetOutcoming(Now - Config.MaxDonateInfoLifeTime);
     }
 
     /// <summary>What the game does not accept stays here.</summary>
@@ -42,8 +42,6 @@ public sealed partial class Warehouse
             if (core.Game.AddResource(donation.ResourceType, donation.ResourceId, donation.Value))
                 State.Remove(donation);
         core.Saves.Save(SavePriority.Important);
-        if (!State.HasIncomingDonations)
-            OnIncomingDonationsEmpty.SafeInvoke();
     }
 
     /// <summary>

@@ -30,7 +30,12 @@ public sealed partial class Warehouse : ClanModule
     static long Now => TimeModule.ActualTime;
     IReadOnlyList<GameResource> Resources => field ??= core.Game.CreateResourceList();
 
-    public bool IsRequestAvailableByTime() => Now >= State.RequestBlockingTime;
+    /// <summary>Also when he asked while his clock was far ahead.</summary>
+    public bool IsRequestAvailableByTime()
+    {
+        var left = State.RequestBlockingTime - Now;
+        return left <= 0 || left > Config.BlockRequestInterval;
+    }
 
     /// <summary>Those that the player can ask for now.</summary>
     public List<GameResource> GenerateAvailableResourcesList() => [.. Resources.Where(core.Game.IsAvailableResource)];
@@ -62,12 +67,7 @@ public sealed partial class Warehouse : ClanModule
 
     public override JsonNode ToJson() => State.ToJson();
 
-    public override void FromJson(JsonNode data)
-    {
-        State.FromJson(data);
-        State.ForgetIncoming(Now - Config.IncomeDonationForgetTime);
-        State.ForgetOutcoming(Now - Config.MaxDonateInfoLifeTime);
-    }
+    public override void FromJson(JsonNode data) => State.FromJson(data);
 
     sealed class Factory : IClanModuleFactory
     {

@@ -23,9 +23,10 @@ public sealed class WarehouseState
     public void CountRequest(long blockedUntil)
     {
         RequestsCount++;
-        Block(blockedUntil);
+        RequestBlockingTime = blockedUntil;
     }
 
+    /// <summary>At least so long.</summary>
     public void Block(long until) => RequestBlockingTime = Math.Max(RequestBlockingTime, until);
 
     /// <summary>How often the player has given to this request.</summary>

@@ -1,6 +1,8 @@
 using Vendral.Clans.Donations;
 using Vendral.Game.Clans;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Collections;
@@ -22,4 +24,6 @@ public sealed class ClanCardView : ResourceView
         progress?.Show(rank);
         upgradeMark?.Active = rank is { HasCards: true };
     }
+
+    public override void Receive() => Feedback.Play(SfxKeys.cardPlaced);
 }
