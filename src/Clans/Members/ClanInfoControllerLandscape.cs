@@ -17,6 +17,7 @@ public sealed class ClanInfoControllerLandscape : Component
     readonly Label inviteCodeText = null!;
     readonly Label worldPlaceText = null!;
     readonly Label clanDescText = null!;
+    readonly Node noDescText = null!;
     readonly Node privacyMarker = null!;
     readonly ClanInfoBadgesController clanBadges = null!;
     readonly Node inClanButtonsContainer = null!;
@@ -40,6 +41,7 @@ public sealed class ClanInfoControllerLandscape : Component
         inviteCodeText.Text = ValidateHelper.FormatClanTag(clan.Tag);
         worldPlaceText.Text = ValidateHelper.PlaceToString(clan.WorldPlace);
         clanDescText.Text = Cut(clan.Description, ValidateHelper.ClanDescMaxLength);
+        noDescText.Active = string.IsNullOrWhiteSpace(clan.Description);
         privacyMarker.Active = !clan.IsPublic;
         clanBadges.SetData(clan);
         UpdateControlButtons(clan);

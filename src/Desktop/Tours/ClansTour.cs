@@ -58,6 +58,7 @@ sealed class ClansTour : Tour
             Back(visit);
         }
         Step(visit, "clanButtons");
+        Step(visit, "bottomEdgeMark", "clans-own-row");
         Step(visit, "exitButton", "clans-leave");
         Step(visit, "alertsRoot/okButton");
         visit.Stage.Until(() => visit.Stage.Find("newbiePanel") != null, what: "The way to another clan");
@@ -112,6 +113,9 @@ sealed class ClansTour : Tour
         visit.Shoot("clans-landing-extras");
         Step(visit, "supportCard", "clans-support-addresses");
         Back(visit);
+        Input.Feed(new InputEvent.Wheeled(visit.Stage["cardsList"].WorldRect.Centre, new(0, -4)));
+        visit.Stage.Run(.5f);
+        Step(visit, "achievementsCard", "clans-store-cards");
         Step(visit, "moveNextButton", "clans-game-cards");
         Step(visit, "gameCard");
         Step(visit, "gamesTab", "clans-games");
