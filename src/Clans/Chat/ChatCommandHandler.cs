@@ -101,6 +101,12 @@ public sealed class ChatCommandHandler<T>(
 
     public void OpenClanInfo(Clan clan) => fragments.ShowClanInfo(clan);
 
+    public void OpenClanUpgrades()
+    {
+        if (Core.State.Clan is { } clan)
+            fragments.ShowClanInfo(clan, InfoType.Upgrades);
+    }
+
     public void ShowPhoto() =>
         Templates.Build<PhotoController>("ui/clans/chat/Photo", feed.Node.Above<ClanPanel>().Needed().Node).Show();
 

@@ -156,8 +156,10 @@ public sealed class Clan
 public sealed record GamePerk(long Id, int Level)
 {
     /// <summary>Null where the owner's data name none.</summary>
-    public static List<GamePerk>? ReadAll(JsonNode? owner) =>
-        owner.Get("perks").ListOf(perk => new GamePerk(perk.Long("perk_id"), perk.Int("level")));
+    public static List<GamePerk>? ReadAll(JsonNode? owner) => ReadAll(owner, "perks");
+
+    public static List<GamePerk>? ReadAll(JsonNode? owner, string member) =>
+        owner.Get(member).ListOf(perk => new GamePerk(perk.Long("perk_id"), perk.Int("level")));
 }
 
 /// <summary>What is chosen for a new clan, or changed of one.</summary>

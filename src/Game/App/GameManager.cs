@@ -82,6 +82,7 @@ sealed class GameManager(GameState state)
         Once(() => new LiveEvents(state));
         DI.Add(Once(() => new ClanWins(state)), "core");
         Once(() => new ClanStickers());
+        DI.Add(Once(() => new ClanPerks()), "core");
 
         // last: whoever sells for money has joined by now, and whatever a late delivery needs is there
         DI.Need<ShoppingManager>().PostInit();

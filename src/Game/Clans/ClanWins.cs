@@ -1,4 +1,5 @@
 using Vendral.Clans.Core;
+using Vendral.Clans.Perks;
 using Vendral.Game.State;
 using Vendral.GameCore;
 
@@ -16,7 +17,10 @@ public sealed class ClanWins(GameState state)
     public void BattleEnded(bool won)
     {
         if (won)
+        {
             state.PlayerState.Spheres++;
+            VNGC.Features.Clans()?.Core.State.PerksStorage?.SpheresGain(1);
+        }
         Report();
     }
 

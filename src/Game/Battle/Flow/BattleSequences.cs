@@ -139,7 +139,10 @@ public sealed class BattleSequences : Component
         foreach (var reward in battle.WaveData.Rewards)
         {
             if (reward is CurrencyReward { Amount: not 0 } money)
-                Pay(money.Currency, money.Amount * currencies.GetUpgradeFactor(new(""), money.Currency));
+            {
+                var amount = money.Amount * currencies.GetUpgradeFactor(new(""), money.Currency);
+                Pay(money.Currency, amount + currencies.TakePerkShare(money.Currency, amount));
+            }
             else if (reward is ChestReward)
                 GiveChest(battle.RewardInfo);
         }

@@ -1,3 +1,4 @@
+using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Wallet;
@@ -16,6 +17,7 @@ public sealed class CurrencyMultiplyManager
 {
     readonly LazyInject<IGBonusUpgradeManager> gBonusManager = new();
     readonly LazyInject<MetaCurrencyManager> metaCurrencyManager = new();
+    readonly LazyInject<ClanPerks> perks = new();
     readonly LazyInject<ITakeBattleCurrencyListener> listener = new();
     readonly BattleCurrencyManager battleCurrencyManager;
     readonly BattleManager battleManager;
@@ -37,6 +39,9 @@ public sealed class CurrencyMultiplyManager
     /// <summary>The property's value with the bonuses, without the location.</summary>
     public float GetUpgradeValue(UnitPropertyKey key, CurrencyType type) =>
         (battleState.PropertiesInfo?.GetValue(key) ?? 0) + (gBonusManager.OrNull?.GetCurrencyUpgradePercent(type) ?? 0);
+
+    /// <summary>What the perks of the player's clan add to earnings of this size.</summary>
+    public int TakePerkShare(CurrencyType type, double earned) => perks.OrNull?.TakeShare(type, earned) ?? 0;
 
     /// <summary>Credits what was earned, as it is: whoever calls has multiplied it.</summary>
     public void SetCurrency(CurrencyType type, PDouble value)

@@ -47,7 +47,7 @@ sealed class BattleRewardSystem : ISystem
             var amount = value * currencyManager.Value.GetUpgradeFactor(GetPropertyKey(type), type);
             if (type == CurrencyType.Soft)
                 amount *= unit.Get<Health>().TotalValue;
-            amount = MathF.Truncate(amount);
+            amount = MathF.Truncate(amount) + currencyManager.Value.TakePerkShare(type, amount);
             currencyManager.Value.SetCurrency(type, amount);
             paid.Add((type, amount));
         }

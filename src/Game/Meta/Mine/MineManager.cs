@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Rewards;
@@ -35,6 +36,7 @@ public interface IMineManager
 public sealed class MineManager : IMineManager
 {
     readonly LazyInject<IGBonusUpgradeManager> bonuses = new();
+    readonly LazyInject<ClanPerks> perks = new();
     readonly LazyInject<Granter> granter = new();
     readonly TakeCurrencyMineEventModule events = new();
     readonly Subject<float> onRewardsUpdate = new();
@@ -65,6 +67,7 @@ public sealed class MineManager : IMineManager
     public float TakeReward(bool ads)
     {
         var bonus = Math.Max(0, bonuses.OrNull?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0);
+        bonus += perks.OrNull?.PercentOf(ClanPerkGain.MineGold) ?? 0;
         var coins = MathF.Floor(SoftCurrent);
         if (coins < 1)
             return 0;

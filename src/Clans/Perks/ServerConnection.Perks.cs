@@ -1,0 +1,28 @@
+using System.Text.Json.Nodes;
+using Vendral.Clans.Perks;
+
+namespace Vendral.Clans.Wire;
+
+// The perks that a clan raises with the points of its members' wins.
+public sealed partial class ServerConnection
+{
+    /// <summary>Answers all raised perks.</summary>
+    public Task<AsyncResult<List<GamePerk>>> LevelUpPerk(string playerId, long perkId) =>
+        Send(
+            "clan/spend-perk",
+            new() { ["player_id"] = playerId, ["perk_id"] = perkId },
+            ByPlayer(playerId, perkId < 0 ? null : $"{perkId}"),
+            GamePerk.ReadAll
+        );
+
+    public Task<AsyncResult<GetPerksAndSpheresAnswer>> GetPerksAndSpheres(string playerId) =>
+        Send(
+            "clan/get-perks",
+            new() { ["player_id"] = playerId },
+            ByPlayer(playerId),
+            answer => new GetPerksAndSpheresAnswer(answer)
+        );
+
+    public Task<AsyncResult> ResetPerks(string playerId) =>
+        Tell("clan/reset-perks", new() { ["player_id"] = playerId }, ByPlayer(playerId));
+}

@@ -1,0 +1,65 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Perks;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Mine;
+using Vendral.GameCore;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Desktop.Tours.PlayerTour;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class PerksTests : IDisposable
+{
+    readonly Visit visit = new(profile: Profiles.Everything);
+
+    static PerksStorage Perks => ClanCore.Current.State.PerksStorage.Needed();
+
+    public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void All_that_the_tab_sells_does_what_it_promised()
+    {
+        PerksTour.Join(visit, wins: 3 * 15 * 50);
+        ClansTour.Enter(visit);
+        Step(visit, "perkPointMessage/button");
+        foreach (var perk in (string[])["perk0", "perk1", "perk2"])
+        {
+            Step(visit, perk);
+            for (var level = 1; level <= 5; level++)
+                Step(visit, "raiseButton");
+            Assert.Null(visit.Stage.Find("raiseButton"));
+            visit.Stage.Press(Key.Escape);
+            visit.Stage.Run(.3f);
+        }
+        Assert.Equal(0, Perks.Perks);
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        var mine = Visit.Get<IMineManager>();
+        mine.SetTutorialCapacity();
+        Assert.Equal(mine.SoftCurrent * 1.2, mine.TakeReward(ads: false), .5);
+
+        visit.EnterBattle();
+        visit.Stage.Until(() => Enemies().Any(), atMost: 30);
+        var enemy = Enemies().First();
+        enemy
+            .Get<UnitReward>()
+            .Init(new Dictionary<CurrencyType, float> { [CurrencyType.Soft] = .01f, [CurrencyType.Battle] = 20 });
+        enemy.Set(new Gauge<HealthRule>(100_000, 0));
+        visit.Stage.Run(.1f);
+        var earned = visit.State.BattleState.BattleInfo.Needed().RewardInfo;
+        Assert.Equal(
+            (1200, 23),
+            (earned.GetCurrency(CurrencyType.Soft).Value, earned.GetCurrency(CurrencyType.Battle).Value)
+        );
+        Assert.Empty(visit.Errors);
+
+        static IEnumerable<Entity> Enemies() =>
+            CardTable.World.Having<UnitReward>().Where(unit => unit.Has<AITag>() && !unit.IsDead());
+    }
+}
