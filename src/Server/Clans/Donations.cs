@@ -208,7 +208,12 @@ sealed class Donations : ClanSubject
     }
 
     List<FeedItem> AskedSince(long player, long time) =>
-        Feed.Read("select id from feed where type = 305 and player = $1 and time > $2", player, time);
+        Feed.Read(
+            "select id from feed where type = 305 and player = $1 and time > $2 and time <= $3",
+            player,
+            time,
+            Now
+        );
 
     long GiftsOf(long giver, Request request) =>
         Store.Number("select count(*) from gifts where request = $1 and giver = $2", request.Item.Id, giver);

@@ -103,6 +103,7 @@ sealed class GlobalChat : ClanSubject
     void CatchUp()
     {
         var now = Now;
+        Store.Write("update global_chat set moved = $1 where moved > $1", now);
         if (DueLines(now) is not [_, ..] due)
             return;
         var figures = Store.Read(

@@ -218,6 +218,24 @@ public sealed class ClanRulesTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_is_put_back_silences_nobody()
+    {
+        var ann = house.Add("Ann", "1");
+        house.Pass(hours: 9000);
+        ann.Ask("clan-user/request-resource", Card(1));
+        var past = Newest();
+        house.Pass(hours: -9000);
+        Newest();
+        house.Pass(hours: 1);
+
+        Assert.All(past.Zip(Newest()), chat => Assert.True(chat.Second > chat.First));
+        ann.Ask("clan-user/request-resource", Card(1));
+
+        long[] Newest() => [Id(ann.Chat()), Id(ann.Ask("chat/read-all").All("messages"))];
+        static long Id(List<JsonNode> items) => items[0].Long("id");
+    }
+
+    [Fact]
     public void Gifts_are_limited_and_wait_for_who_asked()
     {
         var ann = house.Add("Ann");
