@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Lists;
@@ -34,27 +35,39 @@ public sealed class BattleRewards : Component
 
     protected override void Created() => takeButton.Clicked += () => Take().Forget();
 
+    /// <summary>The counters rise when the rewards arrive, and what else they bring is announced after that.</summary>
     async Task Take()
     {
-        // the counters rise when the rewards arrive
-        var topBar = Node.Above<Fragment>().Needed().Node.Below<TopBar>().Single();
+        var (topBar, alerts) = (Node.Above<Fragment>().Needed().Node.Below<TopBar>().Single(), VNGC.Features.Alerts());
         (isTaking, takeButton.Interactable, topBar.HoldsBalances) = (true, false, true);
-        if (battleEvent.TakeBattleReward())
-            clanPrizes.Fly();
-        if (battleEvent.CanTakeTopReward())
+        alerts.AddBlocker(this, AlertKinds.Default | AlertKinds.Badge);
+        try
         {
-            var result = await battleEvent.TakeTopReward();
+            await TakeAll();
             if (Gone)
                 return;
-            if (result.Success)
-                ownPrizes.Fly();
-            else
-                ClanTexts.Warn("CLANS_NOTIF_ERROR_BATTLE_REWARD");
+            (isTaking, takeButton.Interactable) = (false, true);
+            Taken?.Invoke();
+            await Until(() => VNGC.Features.DropItemSystem()?.IsFlying != true);
         }
-        (isTaking, takeButton.Interactable) = (false, true);
-        Taken?.Invoke();
-        await Until(() => VNGC.Features.DropItemSystem()?.IsFlying != true);
-        topBar.HoldsBalances = false;
+        finally
+        {
+            topBar.HoldsBalances = false;
+            alerts.RemoveBlocker(this);
+        }
+    }
+
+    async Task TakeAll()
+    {
+        if (battleEvent.TakeBattleReward())
+            clanPrizes.Fly();
+        if (!battleEvent.CanTakeTopReward())
+            return;
+        var result = await battleEvent.TakeTopReward();
+        if (!result.Success)
+            ClanTexts.Warn("CLANS_NOTIF_ERROR_BATTLE_REWARD");
+        else if (!Gone)
+            ownPrizes.Fly();
     }
 }
 

@@ -59,7 +59,11 @@ sealed class ClanBattleTour : Tour
         visit.Stage.Run(2);
         visit.Shoot("clan-battle-leading");
 
-        visit.Restart(TimeSpan.FromHours(24));
+        visit.Pass(TimeSpan.FromHours(22.5));
+        visit.Stage.Run(2);
+        visit.Shoot("clan-battle-last-hour");
+
+        visit.Restart(TimeSpan.FromHours(1.5));
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         HubTour.DismissPopups(visit);
         ClansTour.Enter(visit);
@@ -69,8 +73,9 @@ sealed class ClanBattleTour : Tour
         visit.Stage.Run(1);
         visit.Shoot("clan-battle-over");
         Step(visit, "rewards/takeButton", "clan-battle-taking");
-        visit.Stage.Run(2);
+        visit.Stage.Run(3);
         visit.Shoot("clan-battle-taken");
+        Step(visit, "alertsRoot/acceptButton");
         MembersTour.Back(visit);
         visit.Shoot("clan-battle-card-after");
     }

@@ -47,6 +47,10 @@ public sealed class ClanBattleTests : IDisposable
         Assert.Equal((purse.Crystals + 10, purse.Keys + 6), Purse());
         Assert.Null(visit.Stage.Find("rewards/takeButton"));
         Assert.Equal(CardState.CountDown, Event.State);
+
+        Await(Core.LeaveClan());
+        Assert.Null(Event.Battle);
+        Assert.False(Event.EventInProccess);
         Assert.Empty(visit.Errors);
 
         static int OwnWins() =>
