@@ -33,8 +33,9 @@ public sealed class ResourceRequestMessage : MessageWithHeader
     readonly Fade activeGroup = null!;
     readonly Button activeButton = null!;
 
-    /// <summary>What the giver himself needs the resource for.</summary>
+    /// <summary>What the giver himself needs the resource for, in words or pictures.</summary>
     readonly Label dependText = null!;
+    readonly Image[] detailImages = [];
 
     /// <summary>Stands there in place of the button, and says why nothing can be given.</summary>
     readonly Fade inactiveGroup = null!;
@@ -123,14 +124,20 @@ public sealed class ResourceRequestMessage : MessageWithHeader
                 "CLANS_RESOURCE_REQUEST_SEND_BUTTON",
                 data: Core.Game.AmountToPrettyString(Warehouse.CalculateGiveDonationAmount(Info))
             );
-        Core.Game.GetInGameResourceDependInfo(Info.ResourceType, Info.ResourceId, maxRequired: 0, ShowDependInfo);
+        Core.Game.GetInGameResourceDependInfo(Info.ResourceType, Info.ResourceId, detailImages.Length, ShowDependInfo);
     }
 
     void ShowDependInfo(ResourceDependInfo info)
     {
-        dependText.Node.Active = info.HasText;
-        dependText.Text = info.Text ?? "";
-        activeButton.Node.Need<Panel>().Style = Styles.Get(info.HasText ? warningStyle : regularStyle);
+        var isNeeded = info.HasText || info.HasSprites;
+        activeButton.Node.Need<Panel>().Style = Styles.Get(isNeeded ? warningStyle : regularStyle);
+        dependText.Node.Active = isNeeded;
+        dependText.Text = info.HasSprites ? VNGC.Localization.Get("CLANS_RESOURCES_CRAFT_TITLE") : info.Text ?? "";
+        foreach (var (index, image) in detailImages.Index())
+        {
+            image.Sprite = info.Sprites?.ElementAtOrDefault(index);
+            image.Node.Active = image.Sprite != null;
+        }
     }
 
     string? FindObstacle() =>

@@ -86,6 +86,10 @@ sealed class DonationsTour : Tour
         Step(visit, "requestButton");
         AskForFirst(visit);
         visit.Shoot("donations-asked");
+        Step(visit, "feedFilter/dropdownButton", "donations-filter");
+        Step(visit, "CLAN_FILTER_REQUESTS_MINE");
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.5f);
         for (var i = 0; i < 3; i++)
             Give(ann);
         Give(bob, cards: 2);
