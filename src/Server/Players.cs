@@ -43,6 +43,19 @@ sealed class Players : Subject
         "Miller",
         "Cat",
     ];
+
+    /// <summary>Of badges with three levels.</summary>
+    static readonly string[] badgeIds =
+    [
+        "player_total_messages",
+        "player_events_enter",
+        "player_life_time",
+        "player_patron",
+        "player_warehouse_resource_request_answer",
+        "player_events_top_1",
+        "player_warehouse_resource_request",
+    ];
+
     static readonly string[] countries = ["us", "gb", "de", "fr", "it", "es", "ru", "pl", "kz", "br", "jp", "tr"];
 
     public override Dictionary<string, Func<Query, JsonNode>> Commands =>
@@ -55,7 +68,7 @@ sealed class Players : Subject
             ["game/player/getBySoc"] = _ => new JsonObject { ["players"] = new JsonArray() },
         };
 
-    public override Step[] Steps => [new(1, CreateTable), new(3, AddProfiles)];
+    public override Step[] Steps => [new(1, CreateTable), new(3, AddProfiles), new(9, GiveBadges)];
 
     /// <summary>The player with this id, if the request is signed with his key, too.</summary>
     /// <param name="alsoSigned">Stands between the id and the key, as a score does.</param>
@@ -162,6 +175,30 @@ sealed class Players : Subject
             begin update players set score = max(100, new.points) where id = new.id; end
             """
         );
+
+    /// <summary>Every fourth of the made-up players is a subscriber, and wears one of his badges.</summary>
+    void GiveBadges()
+    {
+        foreach (var id in Store.Read("select id from players where key = '' and id % 4 = 0", row => row.GetInt64(0)))
+        {
+            var number = (int)id / 4;
+            var badges = Enumerable
+                .Range(0, 2 + number % 4)
+                .ToDictionary(i => badgeIds[(number + i) % badgeIds.Length], i => 1 + (number + i) % 3);
+            var worn = badges.First();
+            var data = new JsonObject
+            {
+                ["subscription_id"] = "house",
+                ["active_badge"] = new JsonObject { ["id"] = worn.Key, ["level"] = worn.Value },
+                ["badge_list"] = new JsonObject(
+                    badges.Select(badge =>
+                        KeyValuePair.Create(badge.Key, (JsonNode?)new JsonObject { ["tp"] = 1, ["lvl"] = badge.Value })
+                    )
+                ),
+            };
+            Store.Write("update players set data = $2 where id = $1", id, data.ToJsonString());
+        }
+    }
 
     void CreateTable()
     {

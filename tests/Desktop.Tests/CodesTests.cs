@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Vendral.Clans.Badges;
+using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Labs;
@@ -107,6 +109,7 @@ public sealed class CodesTests
         Assert.Equal(5, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
         Assert.Equal(1, state.MetaState.CategoriesInfo.Categories.Values.Sum(category => category.Level));
         Assert.True(state.ShopState.HasSubscription);
+        Assert.Equal(2, ClanCore.Current.State.PlayerBadgesStorage?.FindBadgeById(PlayerBadgeIds.TotalMessages)?.Level);
         Assert.Equal(.02f, Visit.Get<ILabsUpgradeManager>().GetUnitPropertyUpgradePercent(UnitPropertyKeys.health));
 
         visit.Restart(TimeSpan.FromDays(8), isKilled: true);

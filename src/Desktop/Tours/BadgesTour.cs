@@ -1,5 +1,7 @@
 using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Tops;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using static Vendral.Desktop.Tours.MembersTour;
@@ -10,7 +12,11 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A player earns a badge, becomes a patron to wear it, and buys another.</summary>
 sealed class BadgesTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["badges"] = EarnAndWear };
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["badges"] = EarnAndWear, ["badges-clan"] = LookAtClan };
+
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["badges-arena"] = EndASeasonOnTop };
 
     /// <summary>Waits until the badge has tumbled in.</summary>
     public static void SeeNewBadge(Visit visit, string? picture = null)
@@ -23,6 +29,50 @@ sealed class BadgesTour : Tour
 
     public static void ClickBadge(Visit visit, string id, int level, string? picture = null) =>
         ClickRow<BadgeController>(visit, view => view.Shown.Badge.Id == id && view.Shown.Level == level, picture);
+
+    /// <summary>A clan of the troupe, whose members wear badges, too.</summary>
+    static void LookAtClan(Visit visit)
+    {
+        visit.SeesBadges = true;
+        visit.OpenHub();
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies"));
+        ClansTour.Enter(visit);
+        foreach (var i in Enumerable.Range(1, 8))
+            visit.AddPlayer($"Extra {i}").Join(ann.ClanId);
+        Back(visit);
+        ClansTour.Enter(visit);
+        visit.Stage.Run(1.6f);
+        visit.Shoot("badges-clan-new");
+        Step(visit, "badgeAlert/confirmButton");
+        Step(visit, "clansCard");
+        Step(visit, "worldTop");
+        ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.Id == "1");
+        Step(visit, "tabBadges", "badges-clan-gained");
+        ClickRow<BadgeController>(visit, view => view.Shown.IsGained);
+        visit.Stage.Run(1);
+        visit.Shoot("badges-about");
+        Step(visit, "badgeAlert/confirmButton");
+        Step(visit, "tabUsers", "badges-members");
+        ClickRow<PersonBlock>(visit, person => person.Profile?.ActiveBadge?.Id != null, "badges-profile-figure");
+    }
+
+    static void EndASeasonOnTop(Visit visit)
+    {
+        visit.SeesBadges = true;
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 5500);
+        visit.EnterArena();
+        visit.Pass(TimeSpan.FromDays(7));
+        visit.Stage.Until(() => visit.Stage.Find("seasonEnded") != null, what: "The end of the season");
+        visit.Stage.Run(1);
+        Step(visit, "seasonEnded/okButton");
+        SeeNewBadge(visit, "badges-arena-season");
+        Step(visit, "newBadgeAlert/laterButton");
+        visit.Stage.Run(.5f);
+        visit.Shoot("badges-arena-top");
+        Step(visit, "alertsRoot/okButton");
+        SeeNewBadge(visit);
+    }
 
     static void EarnAndWear(Visit visit)
     {

@@ -8,6 +8,7 @@ using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;
 
@@ -59,6 +60,27 @@ public sealed class BadgesTests : IDisposable
         Visit.Get<ShoppingManager>().GiveSubscription(days: 0);
         visit.Stage.Run(1.1f);
         Assert.Equal((null, 0), (Storage.ActiveBadge, Level(PlayerBadgeIds.Subscription)));
+    }
+
+    [Fact]
+    public void Wearing_a_new_badge_takes_the_subscription_and_declining_that_loses_nothing()
+    {
+        visit.SeesBadges = true;
+        visit.OpenHub();
+        Storage.UpdateBadgeProgress(PlayerBadgeIds.TotalMessages, 10);
+        BadgesTour.SeeNewBadge(visit);
+        Step(visit, "newBadgeAlert/confirmButton");
+        Assert.Null(visit.Stage.Find("newBadgeAlert"));
+        Step(visit, "boxOffice/cancelButton");
+        Assert.Null(Storage.ActiveBadge);
+
+        Step(visit, "newBadgeAlert/confirmButton");
+        Step(visit, "boxOffice/payButton");
+        Assert.Equal(new ActiveBadge(PlayerBadgeIds.TotalMessages, 1), Storage.ActiveBadge);
+        BadgesTour.SeeNewBadge(visit);
+        Step(visit, "newBadgeAlert/confirmButton");
+        Assert.Equal(PlayerBadgeIds.Subscription, Storage.ActiveBadge?.Id);
+        Assert.Null(visit.Stage.Find("newBadgeAlert"));
     }
 
     [Fact]
