@@ -61,23 +61,14 @@ public sealed class ChatCommandHandler<T>(
 
     public void AnswerToPlayer(ClanChatFeedItem item) => feed.AnswerToPlayer(item.Id, item.PlayerId, item.Info.Message);
 
-    public void PlayerAccept(string playerId) => Run("AcceptPlayer", () => Core.PromotePlayer(playerId));
+    public void PlayerAccept(string playerId) =>
+        Run("AcceptPlayer", () => Core.AnswerRequest(playerId, isAccepted: true), AcceptWarning);
 
-    /// <summary>After a question. It also turns down one who asks to join.</summary>
+    public void PlayerDeny(string playerId) =>
+        AskAndKick(playerId, nameof(PlayerDeny), () => Core.AnswerRequest(playerId, isAccepted: false));
+
     public void KickPlayerFromContextMenu(string playerId) =>
-        VNGC
-            .Features.Alerts()
-            .AddAlert(
-                AlertsBuilder.CreateKickUserAlert(
-                    Core.ProfileCache.GetCachedPlayer(playerId).ShownNickname,
-                    () =>
-                        Run(
-                            nameof(KickPlayerFromContextMenu),
-                            () => Core.KickFromClan(playerId),
-                            MemberActionsFragment.KickWarning
-                        )
-                )
-            );
+        AskAndKick(playerId, nameof(KickPlayerFromContextMenu), () => Core.KickFromClan(playerId));
 
     /// <summary>Without his clan where that cannot be loaded.</summary>
     public async Task OpenPlayerProfile(string playerId, string? clanId)
@@ -136,6 +127,21 @@ public sealed class ChatCommandHandler<T>(
             ? menu.AddUnpinMessageItem(UnpinMessageFromContextMenu)
             : menu.AddPinMessageItem(() => Run("PinMessageFromContextMenu", () => Core.PinMessage(item.Id)));
     }
+
+    static string AcceptWarning(AsyncResult failure) =>
+        failure.ErrorCode == ClanErrorCodes.RequestAnswered
+            ? "CLANS_REQUEST_ANSWERED"
+            : "CLANS_NOTIF_ERROR_ACCEPT_PLAYER";
+
+    void AskAndKick(string playerId, string name, Func<Task<AsyncResult>> command) =>
+        VNGC
+            .Features.Alerts()
+            .AddAlert(
+                AlertsBuilder.CreateKickUserAlert(
+                    Core.ProfileCache.GetCachedPlayer(playerId).ShownNickname,
+                    () => Run(name, command, MemberActionsFragment.KickWarning)
+                )
+            );
 
     void UnpinMessageFromContextMenu() => Run(nameof(UnpinMessageFromContextMenu), Core.UnpinMessage);
 

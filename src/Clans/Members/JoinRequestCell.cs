@@ -49,15 +49,10 @@ public sealed class JoinRequestCell : Component
         var loader = (isAccepted ? acceptButton : declineButton).Node.Need<ButtonLoaderAnimator>();
         buttonsGroup.Interactable = false;
         loader.StartLoadingAnimation().Forget();
-        // the same commands promote and kick a member, which he is once another moderator has let him in
-        var incoming = await Core.GetIncomingPlayers();
-        var isStale = incoming.Result?.Exists(user => user.Id == playerId) == false;
-        var result = incoming.Outcome;
-        if (result.Success && !isStale)
-            result = await (isAccepted ? Core.PromotePlayer(playerId) : Core.KickFromClan(playerId));
+        var result = await Core.AnswerRequest(playerId, isAccepted);
         if (Gone)
             return;
-        if (isStale)
+        if (result.ErrorCode == ClanErrorCodes.RequestAnswered)
         {
             ClanTexts.Warn("CLANS_REQUEST_ANSWERED");
             Node.Destroy();

@@ -28,9 +28,12 @@ public abstract class MemberActionsFragment : ClanFragment
 
     /// <summary>The key of a toast.</summary>
     internal static string KickWarning(AsyncResult failure) =>
-        failure.ErrorCode == ClanErrorCodes.KickLimitReached
-            ? "CLANS_NOTIF_ERROR_KICK_USER_LIMIT_REACHED"
-            : "CLANS_NOTIF_ERROR_KICK_USER";
+        failure.ErrorCode switch
+        {
+            ClanErrorCodes.KickLimitReached => "CLANS_NOTIF_ERROR_KICK_USER_LIMIT_REACHED",
+            ClanErrorCodes.RequestAnswered => "CLANS_REQUEST_ANSWERED",
+            _ => "CLANS_NOTIF_ERROR_KICK_USER",
+        };
 
     /// <summary>The player has none over himself, nor in another clan.</summary>
     internal static MemberRights RightsOver(ClanUser? user, Clan? clan) =>

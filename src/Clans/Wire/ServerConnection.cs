@@ -85,6 +85,9 @@ public static class ClanErrorCodes
     /// <summary>At a kick: the moderator has sent away as many as he may for now.</summary>
     public const long KickLimitReached = 9;
 
+    /// <summary>Not from the server: nobody waits for this answer any more.</summary>
+    public const long RequestAnswered = -303;
+
     /// <summary>There is no such badge, and there will be none.</summary>
     public const long UnknownBadge = 99;
 

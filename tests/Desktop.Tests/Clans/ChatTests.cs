@@ -138,20 +138,38 @@ public sealed class ChatTests
         Assert.StartsWith($"{count - 1} ", InSight(visit).Last(item => item.IsTextMessage).Info.Message);
     }
 
-    [Fact]
-    public void A_chat_that_cannot_load_offers_another_try()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_chat_that_cannot_load_offers_another_try_and_keeps_what_was_typed(bool isSilent)
     {
+        var fault = isSilent ? ServerFault.Silent : ServerFault.Nonsense;
         using var visit = new Visit();
         visit.OpenHub();
         JoinAnn(visit).Say("Hello");
-        visit.Server.Fail(ServerFault.Nonsense, "clan/clan/get-timeline");
+        visit.Server.Fail(fault, "clan/clan/get-timeline");
         ClansTour.Enter(visit);
-        visit.Server.Mend();
-        Step(visit, "error/repeatButton");
-        visit.Stage.Run(.5f);
-
+        Retry("error");
         Assert.Equal("Hello", InSight(visit).Last(item => item.IsTextMessage).Info.Message);
-        Assert.Null(visit.Stage.Find("error"));
+        visit.Server.Fail(fault, "clan/clan-user/send-message");
+        Write(visit, "Good evening");
+        visit.Stage.Run(ServerLine.Patience);
+        Assert.Equal(("Good evening", false), (Field(visit).Text, Field(visit).ReadOnly));
+
+        visit.Server.Fail(fault, "clan/chat/read-all");
+        Step(visit, "globalChatTab");
+        Step(visit, "agreeButton");
+        Retry("globalChat/error");
+        Assert.NotEmpty(visit.Stage["globalChat"].Below<GlobalMessage>());
+
+        void Retry(string error)
+        {
+            visit.Stage.Run(ServerLine.Patience);
+            visit.Server.Mend();
+            Step(visit, $"{error}/repeatButton");
+            visit.Stage.Run(.5f);
+            Assert.Null(visit.Stage.Find(error));
+        }
     }
 
     [Fact]
@@ -212,6 +230,17 @@ public sealed class ChatTests
             (InSight(visit)[^1].FeedType, InSight(visit)[^1].PlayerId)
         );
         Assert.Null(visit.Stage.Find("joinRequest/acceptButton"));
+
+        var cid = visit.AddPlayer("Cid");
+        cid.Join(ann.ClanId);
+        visit.Stage.Drag("feedScroll", new(0, 500));
+        visit.Stage.Run(1);
+        ann.Ask("clan-user/promote-user", ("player_id", cid.Id));
+        Step(visit, "joinRequest/acceptButton");
+        visit.Stage.Run(.5f);
+        var asked = Core.Validate();
+        visit.Stage.Until(() => asked.IsCompleted);
+        Assert.Equal(ClanRole.Member, Core.State.Clan.Needed().GetUserClanRole(cid.Id));
 
         visit.Stage["feedScroll"].Below<ClanChatMessage>().First().CommandHandler.ShowPhoto();
         visit.Stage.Run(.3f);

@@ -44,7 +44,7 @@ public sealed class JoinRequestMessage : ClanChatMessage
     protected override void Created()
     {
         acceptButton.Clicked += () => CommandHandler.PlayerAccept(Item.PlayerId);
-        denyButton.Clicked += () => CommandHandler.KickPlayerFromContextMenu(Item.PlayerId);
+        denyButton.Clicked += () => CommandHandler.PlayerDeny(Item.PlayerId);
     }
 
     protected override void UpdateViews()
