@@ -1,21 +1,27 @@
 using Vendral.Clans.Kit;
+using Vendral.Clans.Perks;
 using Vendral.Clans.Wire;
+using Vendral.GameCore.UI;
 
 namespace Vendral.Clans.Chat;
 
 /// <summary>The message that hangs over the clan's chat. A long one unfolds over the feed.</summary>
 public sealed class PinnedMessageBarController : Component
 {
+    const float ArrowFadeTime = .2f;
+
     readonly ButtonWithEventData showContextMenuButton = null!;
+    readonly Button rollUpButton = null!;
+    readonly SimpleContentRolldown contentRolldown = null!;
     readonly EdgeAnchoredMark edgeMark = null!;
     readonly EmojiText messageLabel = null!;
-    readonly Node rollUpArrow = null!;
     readonly int maxSymbols = 50;
     ChatCommandHandler<ClanChatFeedItemType> commandHandler = null!;
     string messageText = "";
-    bool restricted = true;
 
     public bool CanRolldown => messageText.Length > maxSymbols;
+
+    Fade Arrow => rollUpButton.Node.Need<Fade>();
 
     public void Inject(ChatCommandHandler<ClanChatFeedItemType> handler)
     {
@@ -26,34 +32,54 @@ public sealed class PinnedMessageBarController : Component
     /// <summary>A new text slides in folded; an empty one takes the bar away.</summary>
     public void SetData(string text)
     {
+        if (text == messageText)
+            return;
+        if (contentRolldown.Opened)
+            RollDown(force: true);
+        messageText = text;
         if (text == "")
         {
             edgeMark.Hide();
             return;
         }
-        if (text != messageText)
-        {
-            messageText = text;
-            Restrict(true);
-            edgeMark.Hide(force: true);
-        }
+        ShowFolded();
+        edgeMark.Hide(force: true);
         edgeMark.Show();
     }
 
-    protected override void Created() =>
+    protected override void Created()
+    {
+        Arrow.Touches = false;
+        rollUpButton.Clicked += () => RollDown();
+        contentRolldown.OnRollEnds += isOpen =>
+        {
+            if (!isOpen)
+                ShowFolded();
+        };
         showContextMenuButton.OnClick += click =>
         {
-            if (!restricted || !commandHandler.TryShowPinnedMessageContextMenu(click.Place, CanRolldown, RollDown))
+            var canRollOut = CanRolldown && !contentRolldown.Opened;
+            if (!commandHandler.TryShowPinnedMessageContextMenu(click.Place, canRollOut, () => RollDown()))
                 RollDown();
         };
+    }
 
-    void RollDown() => Restrict(!restricted || !CanRolldown);
+    void ShowFolded() => messageLabel.Text = EmojiText.Shorten(messageText, maxSymbols);
 
-    void Restrict(bool isFolded)
+    /// <summary>Unfolds the bar or folds it again.</summary>
+    void RollDown(bool force = false)
     {
-        restricted = isFolded;
-        messageLabel.Text = isFolded ? EmojiText.Shorten(messageText, maxSymbols) : messageText;
-        rollUpArrow.Active = !isFolded;
+        if (!CanRolldown)
+            return;
+        var opens = !contentRolldown.Opened;
+        if (opens)
+        {
+            messageLabel.Text = messageText;
+            Layout.Now();
+        }
+        Arrow.Touches = opens;
+        Arrow.FadeTo(opens ? 1 : 0, force ? 0 : ArrowFadeTime);
+        contentRolldown.ToggleRoll(force);
     }
 }
 
