@@ -228,7 +228,7 @@ public abstract class FeedController<T> : Component
             if (!pullToRefresh.OnRefresh)
                 feedScroll.Content.Place = default;
         }
-        else if (!Message<T>.AllHaveHeaders)
+        else if (!Message<T>.IsScreenWide)
             rows.ReturnViews();
         // what was written since the last page has pushed some of its items onto this one
         var older = answer.FeedItems.Where(item => oldestGroup == null || item.Id < oldestGroup.Head.Id).ToList();
@@ -253,7 +253,7 @@ public abstract class FeedController<T> : Component
     void Bind(Message<T> view, FeedItem<T> item, FeedGroup<T> group)
     {
         view.Inject(CommandHandler);
-        view.SetData(item, Message<T>.AllHaveHeaders || group.Head == item, IsPlayerMessage(item));
+        view.SetData(item, Message<T>.IsScreenWide || group.Head == item, IsPlayerMessage(item));
     }
 
     void Fail(AsyncResult failure, bool reloading)

@@ -11,8 +11,8 @@ namespace Vendral.Clans.Chat;
 public abstract class Message<T> : Component
     where T : struct, Enum
 {
-    /// <summary>Only a narrow screen saves on them.</summary>
-    public static bool AllHaveHeaders => VNGC.AppSettings.Screen.TargetOrientation.IsLandscape();
+    /// <summary>A narrow one saves on headers and the names of clans.</summary>
+    public static bool IsScreenWide => VNGC.AppSettings.Screen.TargetOrientation.IsLandscape();
 
     public T MessageType => Item.FeedType;
     public bool IsGroupHead { get; private set; }

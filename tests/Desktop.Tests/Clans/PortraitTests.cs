@@ -50,9 +50,18 @@ public sealed class PortraitTests : IDisposable
             Back(visit);
         }
 
-        KeyboardUtility.Current.HeightRatio.Value = .4f;
-        visit.Stage.Run(.5f);
-        Assert.True(visit.Stage["landing/contentGroup"].Place.Y > 100);
+        LiftsOverTheKeyboard("landing");
+        LiftsOverTheKeyboard("globalChat");
+        Assert.True(Shows("globalMessage/clanIconView") && !Shows("globalMessage/clanNameLandscape"));
+
+        void LiftsOverTheKeyboard(string panel)
+        {
+            KeyboardUtility.Current.HeightRatio.Value = .4f;
+            visit.Stage.Run(.5f);
+            Assert.True(visit.Stage[$"{panel}/contentGroup"].Place.Y > 100);
+            KeyboardUtility.Current.HeightRatio.Value = 0;
+            visit.Stage.Run(.5f);
+        }
     }
 
     bool Shows(string path) => visit.Stage.Find(path) != null;

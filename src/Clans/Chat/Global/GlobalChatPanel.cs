@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
@@ -17,6 +18,10 @@ public sealed class GlobalChatPanel : ClanPanel
     readonly LoaderController loader = null!;
     readonly ErrorController error = null!;
     readonly GlobalChatBuyController globalChatBuyController = null!;
+    readonly Node contentArea = null!;
+
+    /// <summary>Of a narrow screen, which has a cross of its own while nothing is typed.</summary>
+    readonly HeaderController? headerController;
 
     /// <summary>One who has skipped the introduction gets its free messages before he is asked to pay.</summary>
     public void OfferMessages()
@@ -45,6 +50,16 @@ public sealed class GlobalChatPanel : ClanPanel
     {
         if (!Core.State.GlobalChat.Needed().Introduced)
             OfferMessages();
+        Own(KeyboardUtility.Current.HeightRatio.Skip(1).Subscribe(OnKeyboardRatioChanged));
+    }
+
+    /// <summary>A page over the chat looks after its own fields.</summary>
+    void OnKeyboardRatioChanged(float heightRatio)
+    {
+        var isCovered = fragmentsController.Needed().FragmentsCount > 0;
+        var offset = KeyboardUtility.Lift(contentArea, isCovered ? 0 : heightRatio, coverable: 0, transitionStep);
+        if (VNGC.AppSettings.Screen.TargetOrientation.IsPortrait())
+            headerController?.UpdateActualButton(offset);
     }
 
     void Retry()

@@ -37,6 +37,7 @@ public class GlobalMessage : Message<GlobalChatFeedItemType>
         landscapeClanContainer.Active = FeedItem.UserInClan;
         clanIconView.Show(Icon.Build(FeedItem.ClanIcon));
         clanNameLandscape.Text = FeedItem.ClanTitle ?? "";
+        clanNameLandscape.Node.Active = IsScreenWide;
         ShowFlag();
         Node.Need<Bubble>().Show(Item.Date, IsGroupHead, IsPlayerMessage, ContentWidth);
     }
