@@ -25,4 +25,20 @@ public sealed partial class ServerConnection
 
     public Task<AsyncResult> ResetPerks(string playerId) =>
         Tell("clan/reset-perks", new() { ["player_id"] = playerId }, ByPlayer(playerId));
+
+    /// <summary>Those of each player's clan.</summary>
+    public async Task<AsyncResult<List<PlayerPerkInfo>>> GetUserPerksInfo(IReadOnlyCollection<string> playerIds) =>
+        playerIds.Count == 0
+            ? new([])
+            : await Send(
+                "clan-user/perk-list",
+                new() { ["player_ids"] = JsonLists.ToArray(playerIds) },
+                Unsigned,
+                answer =>
+                    answer
+                        .Get("players")
+                        .ListOf(player => new PlayerPerkInfo(player.Text("player_id"), GamePerk.ReadAll(player) ?? []))
+            );
 }
+
+public sealed record PlayerPerkInfo(string PlayerId, IReadOnlyList<GamePerk> ActivePerks);

@@ -33,6 +33,11 @@ public sealed class ClanServerTests
         Assert.Equal(12, Await(core.GetTimeTop(1, "weekly", null)).Items.Count);
         Assert.Equal(20, Await(core.GetGlobalTimeline(1)).FeedItems.Count);
         Assert.NotEmpty(Await(core.GetRecommendedClans()).Items);
+        string[] players = [core.Game.PlayerId, visit.AddPlayer("Bob").Id];
+        var clans = Await(core.Connection.GetClanShortDataByPlayerIds(players));
+        Assert.Equal(["Tin Stars", null], players.Select(id => clans.GetClanDataByPlayerId(id)?.Title));
+        Assert.Equal(players, Await(core.Connection.GetUserPerksInfo(players)).Select(player => player.PlayerId));
+        Assert.Equal(["Red Feathers", "Tin Stars"], Await(core.Connection.GetClans(["3", "1"])).Select(c => c.Title));
         Assert.Empty(visit.Errors);
 
         string Newest() => Chat().First().Info.Message;
