@@ -88,17 +88,14 @@ public sealed class BattleEvent : ClanEvent
     ClanBattleParams Params => core.Params.Events.Battle;
     bool HasReward => Battle != null && (!IsBattleRewardTaken(Battle.Id) || CanTakeTopReward());
 
-    public bool IsBattleRewardTaken(long id) => lastTakenRewardBattleId >= id;
-
-    public bool IsTopRewardTaken(long id) => lastTakenTopRewardId >= id;
-
     /// <summary>The player's place among the members of his clan, from 1; 0 for none.</summary>
     public int TakeRewardPosition() => LeaderTop.ToList().FindIndex(core.State.IsCurrentUser) + 1;
 
-    public bool IsTopRewardPlace(int place) => place >= 1 && place <= Params.NumberOfPersonalPrizes;
-
     public bool CanTakeTopReward() =>
-        Battle != null && !IsTopRewardTaken(Battle.Id) && IsTopRewardPlace(TakeRewardPosition());
+        Battle?.Id > lastTakenTopRewardId
+        && TakeRewardPosition() is var place
+        && place >= 1
+        && place <= Params.NumberOfPersonalPrizes;
 
     /// <summary>Loads the standings. While that runs a further call does nothing.</summary>
     /// <param name="force">Also when they are still fresh.</param>
@@ -134,10 +131,10 @@ public sealed class BattleEvent : ClanEvent
         if (battle.PlaceOf(clan.Id) is not (> 0 and var place))
             return false;
         core.Game.GiveClanBattleReward(place);
+        lastTakenRewardBattleId = battle.Id;
         Report(PlayerBadgeIds.EventsEnter);
         if (place == 1)
             core.State.StickersStorage?.AddStickerToPlayer(WinnersSticker, showNewStickerAlert: true);
-        lastTakenRewardBattleId = battle.Id;
         SynchronizeBattle(force: true).Forget();
         return true;
     }
@@ -157,12 +154,10 @@ public sealed class BattleEvent : ClanEvent
         if (answer.Success)
         {
             if (answer.Result.IsSuccess)
-            {
                 core.Game.GiveClanTopReward(place);
-                if (place == 1)
-                    Report(PlayerBadgeIds.EventsTop1);
-            }
             lastTakenTopRewardId = Math.Max(lastTakenTopRewardId, battle.Id);
+            if (answer.Result.IsSuccess && place == 1)
+                Report(PlayerBadgeIds.EventsTop1);
             core.Saves.Save(SavePriority.Important);
         }
         else
@@ -184,15 +179,19 @@ public sealed class BattleEvent : ClanEvent
             ["rwrd_top_key"] = new PLong(lastTakenTopRewardId).ToString(),
         };
 
-    public override void FromJson(JsonNode? data) =>
-        (lastTakenRewardBattleId, lastTakenTopRewardId) = (
-            data.Get("rwrd_id").GetPLongOrDefault(),
-            data.Get("rwrd_top_key").GetPLongOrDefault()
-        );
-
-    void Report(string badge) => core.State.PlayerBadgesStorage?.UpdateBadgeProgress(badge);
+    public override void FromJson(JsonNode? data)
+    {
+        if (data == null)
+            return;
+        lastTakenRewardBattleId = data.Get("rwrd_id").GetPLongOrDefault();
+        lastTakenTopRewardId = data.Get("rwrd_top_key").GetPLongOrDefault();
+    }
 
     protected override void ExecuteEvent() => SynchronizeBattle(force: false).Forget();
+
+    bool IsBattleRewardTaken(long id) => lastTakenRewardBattleId >= id;
+
+    void Report(string badge) => core.State.PlayerBadgesStorage?.UpdateBadgeProgress(badge);
 
     void UpdateBattleData(long id, long nextBattleTime, bool haveBattle)
     {

@@ -72,6 +72,12 @@ public sealed class BattleEventFragment : ClanFragment
     void ShowBattle()
     {
         shownState = battleEvent.State;
+        // he may leave the clan on a page over this one, or be sent away
+        if (!Core.State.Role.IsClanMember())
+        {
+            CloseRequest();
+            return;
+        }
         clock.Show(battleEvent);
         ShowChase();
         noStandingsNote.Active = battleEvent.Standings.Count == 0;

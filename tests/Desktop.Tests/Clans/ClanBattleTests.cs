@@ -42,14 +42,24 @@ public sealed class ClanBattleTests : IDisposable
         HubTour.DismissPopups(visit);
         OpenPage();
         var purse = Purse();
+        visit.Server.Fail(ServerFault.Unreachable, Grab);
+        Step(visit, "rewards/takeButton");
+        visit.Stage.Run(4);
+        Assert.Equal((purse.Crystals + 10, purse.Keys), Purse());
+        visit.Server.Mend();
+        Step(visit, "newStickerAlert/acceptButton");
         Step(visit, "rewards/takeButton");
         visit.Stage.Run(4);
         Assert.Equal((purse.Crystals + 10, purse.Keys + 6), Purse());
         Assert.Null(visit.Stage.Find("rewards/takeButton"));
         Assert.Equal(CardState.CountDown, Event.State);
 
+        var loading = Event.SynchronizeBattle(force: true);
         Await(Core.LeaveClan());
+        Await(loading);
+        visit.Stage.Run(1);
         Assert.Null(Event.Battle);
+        Assert.Null(visit.Stage.Find("placePrizes"));
         Assert.False(Event.EventInProccess);
         Assert.Empty(visit.Errors);
 
