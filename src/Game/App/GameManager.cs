@@ -83,6 +83,7 @@ sealed class GameManager(GameState state)
         DI.Add(Once(() => new ClanWins(state)), "core");
         Once(() => new ClanStickers());
         DI.Add(Once(() => new ClanPerks()), "core");
+        Once(() => new VersusBattles(state));
 
         // last: whoever sells for money has joined by now, and whatever a late delivery needs is there
         DI.Need<ShoppingManager>().PostInit();

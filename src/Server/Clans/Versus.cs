@@ -46,7 +46,8 @@ sealed class Versus : ClanSubject
     JsonObject Start(Query query)
     {
         var fighter = Running(Admit(query));
-        if (query["can_decrease_energy"] == "1")
+        // the answer to an earlier start may have been lost, or that battle could not begin
+        if (query["can_decrease_energy"] == "1" && !fighter.IsFighting)
             fighter =
                 EnergyOf(fighter) > 0
                     ? fighter with

@@ -65,6 +65,7 @@ public sealed class BattleSequences : Component
         {
             Log.Error(nameof(BattleSequences), e);
             Storyline.IsBattleGoing = false;
+            DI.Need<VersusBattles>().BattleCouldNotBegin();
             Manager.Leave();
             await ReturnToHub();
             var alerts = VNGC.Features.Alerts();
@@ -88,7 +89,8 @@ public sealed class BattleSequences : Component
         BattleState.CreateStorylineBattle(
             locationIndex,
             Storyline.Locations[locationIndex].SelectedWave,
-            gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key)
+            gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key),
+            DI.Need<VersusBattles>().DeckLead
         );
         await preload.Value.Preload();
         controller.Value.Enter();
@@ -111,6 +113,7 @@ public sealed class BattleSequences : Component
         }
         DI.Need<LiveEvents>().Passes.BattleEnded(won);
         DI.Need<ClanWins>().BattleEnded(won);
+        DI.Need<VersusBattles>().BattleEnded(won);
         // the gold of a lost battle is taken back, so only a win moves a quest
         if (won)
             Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value);

@@ -63,12 +63,18 @@ public sealed class BattleState : IBattleProperties
 
     /// <summary>Describes a battle anew. What the authored data lacks for it is told as a <see cref="ContentException"/>.</summary>
     /// <param name="selectHeroes">The player's deck by unit id; places may be empty.</param>
-    public void CreateStorylineBattle(int locationIndex, int waveIndex, IReadOnlyList<string> selectHeroes)
+    /// <param name="deckLead">By how many rows the enemy's deck is better than the player's points ask for.</param>
+    public void CreateStorylineBattle(
+        int locationIndex,
+        int waveIndex,
+        IReadOnlyList<string> selectHeroes,
+        int deckLead = 0
+    )
     {
         BattleInfo = new(state.ActivitiesState.Storyline, locationIndex, waveIndex);
         PropertiesInfo?.Dispose();
         PropertiesInfo = new(state.MetaState.PropertiesInfo, propertiesConfig);
-        EnemyDeck = ChooseEnemyDeck();
+        EnemyDeck = ChooseEnemyDeck(deckLead);
         EnemyActionCooldown = ChooseEnemyActionCooldown();
         EnemyArmy = new([
             .. EnemyDeck
@@ -158,12 +164,13 @@ public sealed class BattleState : IBattleProperties
         : state.ActivitiesState.Storyline.BattleCount < maps.AmountFirstBattle ? maps.FirstEnemyActionCooldown
         : maps.EnemyActionCooldown;
 
-    DeckData ChooseEnemyDeck()
+    DeckData ChooseEnemyDeck(int lead = 0)
     {
         if (state.TutorialState.CompletedEpisodesCount == 0)
             return decks.TutorialDeck;
         var points = arena.OrNull?.GetPlayerPoints() ?? 0;
-        return decks.Decks.FindLast(d => d.Scores <= points) ?? decks.Decks[0];
+        var row = Math.Max(0, decks.Decks.FindLastIndex(d => d.Scores <= points));
+        return decks.Decks[Math.Min(row + lead, decks.Decks.Count - 1)];
     }
 
     IEnumerable<UnitInfo> CreatePlayerInfos(IReadOnlyList<string> selectHeroes)

@@ -1,0 +1,205 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Events;
+using Vendral.Clans.Kit;
+using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Lists;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Clans.Versus;
+
+/// <summary>How the clans stand, what the player's clan holds and who has done most for it; after the end, his chest.</summary>
+public sealed class VersusEventFragment : ClanFragment
+{
+    readonly TopBar topBar = null!;
+    readonly VersusEventLeftBlockController leftBlock = null!;
+    readonly Node pointTemplate = null!;
+    readonly Node pointsParent = null!;
+    readonly Node noPointsNote = null!;
+    readonly VersusEventLidersController leaders = null!;
+    VersusEvent versus = null!;
+
+    public override ClanFragmentKind Kind => ClanFragmentKind.VersusEvent;
+
+    protected override void Started()
+    {
+        base.Started();
+        versus = VersusEvent.Current.Needed();
+        versus.OnEventStateChanged += OnEventStateChanged;
+        leftBlock.OnAdditionalInfoClick += () => VNGC.Features.Alerts().AddAlert(new VersusEventChestsAlert());
+        leftBlock.OnTakeRewardClick += () => TakeReward().Forget();
+        UpdateInfo();
+    }
+
+    protected override void Destroyed()
+    {
+        base.Destroyed();
+        versus.OnEventStateChanged -= OnEventStateChanged;
+    }
+
+    protected override void Update() => versus.KeepFresh();
+
+    void OnEventStateChanged(ClanEvent changed) => UpdateInfo();
+
+    void UpdateInfo()
+    {
+        if (Gone)
+            return;
+        if (versus.Data is not { } data)
+        {
+            CloseRequest();
+            return;
+        }
+        leftBlock.SetData(versus, data);
+        var held = data.VersusEventPointsResultsData.EndPointList;
+        noPointsNote.Active = held.Count == 0;
+        pointsParent.Fill(
+            held,
+            pointTemplate,
+            (row, index) => row.Need<VersusEventCapturedPointController>().SetData(versus, data, index)
+        );
+        leaders.SetData(data);
+    }
+
+    /// <summary>The chest is his at once; the counters wait until he has seen it.</summary>
+    async Task TakeReward()
+    {
+        var alerts = VNGC.Features.Alerts();
+        alerts.AddBlocker(this, AlertKinds.Badge);
+        ShowLoader();
+        topBar.HoldsBalances = true;
+        var place = versus.GetCurrentPlaceByClan();
+        var reward = await versus.GetReward();
+        if (!Gone)
+            HideLoader();
+        if (reward.Success)
+            alerts.AddAlert(new VersusEventChestAlert(place, reward.Result, Release));
+        else
+        {
+            ClanTexts.Warn("CLANS_VERSUS_NO_CHEST");
+            Release();
+        }
+
+        void Release()
+        {
+            alerts.RemoveBlocker(this);
+            topBar.HoldsBalances = false;
+        }
+    }
+}
+
+/// <summary>The podium with the time that is left, or with the place of the player's clan and his chest.</summary>
+public sealed class VersusEventLeftBlockController : Component
+{
+    readonly Countdown eventTimer = null!;
+    readonly Label placeText = null!;
+    readonly VersusEventPodium podium = null!;
+    readonly Label starCountText = null!;
+    readonly Label pointAttachedText = null!;
+    readonly VersusEventChestViewController chest = null!;
+    readonly Label chestText = null!;
+    readonly Button additionalInfoButton = null!;
+    readonly Button takeRewardButton = null!;
+
+    public event Block? OnAdditionalInfoClick;
+    public event Block? OnTakeRewardClick;
+
+    public void SetData(VersusEvent versus, VersusEventData data)
+    {
+        var place = versus.GetCurrentPlaceByClan();
+        eventTimer.Node.Active = !data.BattleFinished;
+        eventTimer.Run(() => data.EndTime - TimeModule.ActualTime);
+        placeText.Node.Active = data.BattleFinished;
+        placeText.Localize("CLANS_VERSUS_CLAN_POS", data: $"{place}");
+        podium.SetData(versus, data);
+        starCountText.Text =
+            $"{data.VersusEventPointsResultsData.ClansTotalPoints.GetValueOrDefault(ClanCore.Current.State.Clan?.Id ?? "")}";
+        pointAttachedText.Text = VNGC.Localization.Get(
+            "CLANS_VERSUS_POINTS",
+            data.VersusEventPointsResultsData.EndPointList.Count
+        );
+        chest.Initialize(place);
+        takeRewardButton.Node.Active = versus.IsRewardDue;
+        chestText.Node.Active = !versus.IsRewardDue;
+        if (!data.BattleFinished)
+            chestText.Localize("CLANS_VERSUS_CHEST_NOW");
+        else if (data.RewardStatus == EventRewardStatus.RewardTaken)
+            chestText.Localize("CLANS_VERSUS_REWARD_TAKEN");
+        else
+            chestText.Localize("CLANS_VERSUS_REWARD_NOT", data: StarsText(data.MinStarsCount));
+    }
+
+    internal static string StarsText(int stars) => VNGC.Localization.Get("CLANS_VERSUS_STARS", stars);
+
+    protected override void Created()
+    {
+        additionalInfoButton.Clicked += () => OnAdditionalInfoClick.SafeInvoke();
+        takeRewardButton.Clicked += () => OnTakeRewardClick.SafeInvoke();
+    }
+}
+
+/// <summary>A point that the player's clan holds.</summary>
+public sealed class VersusEventCapturedPointController : Component
+{
+    readonly Label pointIdText = null!;
+    readonly Label pointNameText = null!;
+    readonly Label starCountText = null!;
+
+    /// <param name="index">From 0.</param>
+    public void SetData(VersusEvent versus, VersusEventData data, int index)
+    {
+        pointIdText.Text = $"{index + 1}";
+        pointNameText.Text = versus.GameModule.GetPointById(index + 1) is { } point
+            ? versus.GameModule.GetMapPointLocalization(point)
+            : "";
+        starCountText.Text = $"+{data.VersusEventPointsResultsData.PointBonus.ElementAtOrDefault(index)}";
+    }
+}
+
+/// <summary>The clan's members by their stars. A line parts those who have too few for a chest.</summary>
+public sealed class VersusEventLidersController : Component
+{
+    readonly Node rowTemplate = null!;
+    readonly Node spawnParent = null!;
+    readonly Node playerWithoutRewardTemplate = null!;
+
+    public void SetData(VersusEventData data)
+    {
+        foreach (var row in spawnParent.Children.ToArray())
+            row.Destroy();
+        var ranked = data.UserTotalPoints.OrderByDescending(player => player.Value).ToList();
+        var all = Math.Max(1, ranked.Sum(player => player.Value));
+        var isParted = false;
+        foreach (var ((player, stars), place) in ranked.Zip(GetPlaces([.. ranked.Select(player => player.Value)])))
+        {
+            if (!isParted && stars < data.MinStarsCount)
+            {
+                isParted = true;
+                playerWithoutRewardTemplate
+                    .Copy(spawnParent)
+                    .Below<Label>()
+                    .Single()
+                    .Localize(
+                        "CLANS_VERSUS_PLAYERS_WITHOUT_REWARD",
+                        data: VersusEventLeftBlockController.StarsText(data.MinStarsCount)
+                    );
+            }
+            rowTemplate
+                .Copy(spawnParent)
+                .Need<VersusEventPlayerInfoController>()
+                .SetData(player, stars, place, stars * 100 / all);
+        }
+    }
+
+    /// <summary>Equal ones share a place, and the next gets the next number; but each who has none has a place of his own.</summary>
+    internal static IEnumerable<int> GetPlaces(IReadOnlyList<int> ranked)
+    {
+        var place = 0;
+        for (var i = 0; i < ranked.Count; i++)
+            yield return i == 0 || ranked[i] == 0 || ranked[i] != ranked[i - 1] ? ++place : place;
+    }
+}
