@@ -24,9 +24,6 @@ public sealed class VersusEventClanPreviewController : Component
     /// <summary>Takes the clan's colour.</summary>
     readonly Graphic? clanColorImage;
 
-    /// <summary>How many of the stars are for held points.</summary>
-    readonly Label? bonusText;
-
     /// <param name="count">In place of all its stars.</param>
     /// <param name="isDamage">It is what the clan has done to the boss.</param>
     public void SetData(Clan clan, VersusEventData data, long? count = null, bool isDamage = false)
@@ -39,11 +36,6 @@ public sealed class VersusEventClanPreviewController : Component
         selectedBGImage?.Active = ClanCore.Current.State.IsUserClan(clan);
         blockClanImage?.Active = clan.IsDeleted;
         clanColorImage?.Colour = VersusEventViewConfig.Current.ColourOf(data.ClanColorIds.GetValueOrDefault(clan.Id));
-        if (bonusText == null)
-            return;
-        var bonus = data.GetBonus(clan);
-        bonusText.Node.Active = bonus > 0;
-        bonusText.Text = $"+{bonus}";
     }
 }
 

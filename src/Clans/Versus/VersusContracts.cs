@@ -67,12 +67,8 @@ public interface IVersusEventChest
     IReadOnlyList<IVersusEventRewardConfig> Rewards { get; }
 }
 
-public interface IVersusEventRewardConfig
-{
-    /// <summary>Chooses its look.</summary>
-    string Type { get; }
-    PDouble Amount { get; }
-}
+/// <summary>One thing in a chest. What it is and how it looks only the game knows.</summary>
+public interface IVersusEventRewardConfig;
 
 /// <summary>What a game has drawn for one event and keeps until its end.</summary>
 public interface IVersusGeneratedEventState

@@ -108,13 +108,10 @@ public sealed class VersusEventData(JsonNode info)
             ClanList.All(other => other == clan || GetStars(other.Id, index) < GetStars(clan.Id, index))
         );
 
-    /// <summary>The stars that a clan gets for the points that it holds.</summary>
-    public int GetBonus(Clan clan) =>
-        VersusEventPointsResultsData.PointBonus.Where((_, index) => GetHolder(index) == clan).Sum();
-
-    /// <summary>All its stars, those for held points included.</summary>
+    /// <summary>All its stars, those for the points that it holds included.</summary>
     public int GetTotal(Clan clan) =>
-        VersusEventPointsData.ClansTotalPoints.GetValueOrDefault(clan.Id) + GetBonus(clan);
+        VersusEventPointsData.ClansTotalPoints.GetValueOrDefault(clan.Id)
+        + VersusEventPointsResultsData.PointBonus.Where((_, index) => GetHolder(index) == clan).Sum();
 
     internal static int[] Numbers(JsonNode? list) => [.. list.ListOf(number => number.AsInt() ?? 0) ?? []];
 

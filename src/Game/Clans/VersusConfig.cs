@@ -45,16 +45,11 @@ public sealed class VersusChest : IVersusEventChest
     public IReadOnlyList<IVersusEventRewardConfig> Rewards =>
         [
             new VersusReward(
-                new SoftCurrencyReward(RewardType.SoftCurrency, Gold, TypeOfCrystalsCoefficient.GoldPack_1),
-                Gold
+                new SoftCurrencyReward(RewardType.SoftCurrency, Gold, TypeOfCrystalsCoefficient.GoldPack_1)
             ),
-            new VersusReward(new CurrencyReward(CurrencyType.Hard, Crystals), Crystals),
-            new VersusReward(new CurrencyReward(CurrencyType.Keys, Keys), Keys),
+            new VersusReward(new CurrencyReward(CurrencyType.Hard, Crystals)),
+            new VersusReward(new CurrencyReward(CurrencyType.Keys, Keys)),
         ];
 }
 
-public sealed record VersusReward(BaseReward Reward, double Count) : IVersusEventRewardConfig
-{
-    public string Type => $"{Reward.RewardType}";
-    public PDouble Amount => Count;
-}
+public sealed record VersusReward(BaseReward Reward) : IVersusEventRewardConfig;

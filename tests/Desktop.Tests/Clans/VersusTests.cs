@@ -1,0 +1,128 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Versus;
+using Vendral.Clans.Wire;
+using Vendral.Desktop.Tours;
+using Vendral.Engine;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Clans;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class VersusTests : IDisposable
+{
+    const string Start = "clan/battle/start";
+    const string Finish = "clan/battle/finish";
+    const string Grab = "clan/battle/grab-reward";
+    const int Boss = 9;
+    const int BossStars = 3;
+
+    readonly Visit visit = new(profile: Profiles.Everything);
+
+    static ClanCore Core => ClanCore.Current;
+    static VersusEvent Versus => VersusEvent.Current.Needed();
+    double Keys => visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys);
+
+    public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void A_kill_at_any_step_of_a_fight_loses_no_star_and_no_energy_twice()
+    {
+        (string What, ServerFault Fault, string Command, bool IsFought, int Stars, int Energy)[] steps =
+        [
+            ("the start never reached the server", ServerFault.Silent, Start, false, 0, 0),
+            ("the answer to the start was lost", ServerFault.AnswerLost, Start, false, 0, 1),
+            ("in the battle, for which that start has paid", ServerFault.None, "", false, 0, 0),
+            ("the result never reached the server", ServerFault.Silent, Finish, true, BossStars, 1),
+            ("the answer to the result was lost", ServerFault.AnswerLost, Finish, true, BossStars, 1),
+            ("all was told", ServerFault.None, "", true, BossStars, 1),
+        ];
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        foreach (var (what, fault, command, isFought, stars, energy) in steps)
+        {
+            var before = Look();
+            var asked = visit.Server.Asked.Count;
+            visit.Server.Fail(fault, command);
+            var start = Versus.StartBattle(Boss);
+            if (command == Start)
+                visit.Stage.Until(() => fault == ServerFault.Silent ? HasAsked() : start.IsCompleted, atMost: 15);
+            else
+            {
+                visit.WaitFor(RoutKeys.Battle.main);
+                if (isFought)
+                    visit.Decide(BattleResult.Win);
+                if (command == Finish)
+                    visit.Stage.Until(HasAsked);
+                visit.Stage.Run(fault == ServerFault.Silent ? .1f : 1);
+            }
+            visit.Server.Mend();
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            var after = Look();
+
+            Assert.Equal((what, stars, energy), (what, after.Stars - before.Stars, before.Energy - after.Energy));
+
+            bool HasAsked() => visit.Server.Asked.Skip(asked).Contains(command);
+        }
+
+        (int Stars, int Energy) Look()
+        {
+            var data = Ask();
+            return (data.UserTotalPoints[Core.Game.PlayerId], Versus.State.EnergyState.CurrentEnergy);
+        }
+    }
+
+    [Fact]
+    public void A_kill_at_any_step_of_the_claim_loses_and_doubles_no_chest()
+    {
+        (ServerFault Fault, bool IsRoundGone, Func<Task, bool> KillWhen)[] steps =
+        [
+            (ServerFault.None, false, _ => true),
+            (ServerFault.Silent, false, _ => visit.Server.Asked[^1] == Grab),
+            (ServerFault.AnswerLost, false, claim => claim.IsCompleted),
+            (ServerFault.AnswerLost, true, claim => claim.IsCompleted),
+            (ServerFault.None, false, claim => claim.IsCompleted),
+        ];
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        foreach (var (i, (fault, isRoundGone, killWhen)) in steps.Index())
+        {
+            Await(Core.Connection.VersusEventBattleStart(Core.Game.PlayerId, canDecreaseEnergy: false));
+            Await(Core.Connection.VersusEventBattleFinish(Core.Game.PlayerId, win: true, Boss, score: 100));
+            visit.Pass(TimeSpan.FromHours(13));
+            Assert.Equal(EventRewardStatus.RewardAvailable, Ask().RewardStatus);
+            var (before, chest) = (Keys, KeysOf(Versus.GetCurrentPlaceByClan()));
+            visit.Server.Fail(fault, Grab);
+            var claim = Versus.GetReward();
+            visit.Stage.Until(() => killWhen(claim), atMost: 50);
+            visit.Server.Mend();
+            visit.Restart(isRoundGone ? TimeSpan.FromDays(3) : default, isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            visit.Stage.Until(() => Core.State.Claims.Open("versus").Count == 0);
+
+            // only the first kill comes before the note, so that he has to ask again
+            Ask();
+            Assert.Equal(i == 0, Await(Versus.GetReward()).Success);
+            Assert.Equal((i, before + chest), (i, Keys));
+            Await(Core.Saves.ForceSaveAsync());
+            visit.Pass(TimeSpan.FromDays(isRoundGone ? .5 : 3.5));
+        }
+    }
+
+    VersusEventData Ask()
+    {
+        visit.Stage.Until(() => Core.State.Role.IsClanMember());
+        return Await(Versus.GetMainInfo()).Result.Needed();
+    }
+
+    T Await<T>(Task<T> work)
+    {
+        visit.Stage.Until(() => work.IsCompleted, atMost: 50);
+        return work.Result;
+    }
+
+    static double KeysOf(int place) => ((VersusChest)Versus.GameModule.GetChestByPlace(place)).Keys;
+}
