@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 
@@ -70,7 +71,13 @@ public sealed partial class VersusEvent
             : new(grabbed.ErrorCodeOrDefault, grabbed.ErrorMessage);
     }
 
-    void Pay(ChestNote note) => GameModule.ApplyReward(GameModule.GetChestByPlace(note.Place).Rewards);
+    void Pay(ChestNote note)
+    {
+        GameModule.ApplyReward(GameModule.GetChestByPlace(note.Place).Rewards);
+        core.State.PlayerBadgesStorage?.UpdateBadgeProgress(PlayerBadgeIds.EventsEnter);
+        if (note.IsTop)
+            core.State.PlayerBadgesStorage?.UpdateBadgeProgress(PlayerBadgeIds.EventsTop1);
+    }
 
     /// <summary>Who shares the best place is first, too.</summary>
     bool IsTopPlayer(VersusEventData data) =>
