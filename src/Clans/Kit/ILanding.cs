@@ -36,7 +36,10 @@ public interface ILandingFeed
 /// <summary>A strip over the landing's feed, for an event of the game.</summary>
 public abstract class GameSection : Component
 {
-    /// <summary>It has switched itself off.</summary>
+    /// <summary>It has something to show from now on.</summary>
+    public abstract event Block? OnShow;
+
+    /// <summary>It needs no room any more.</summary>
     public abstract event Block? OnHide;
 
     public abstract void SetData(ILanding landing);

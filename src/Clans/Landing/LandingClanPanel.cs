@@ -168,6 +168,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
             return;
         gameSectionRoot.Active = true;
         gameSection = Templates.Build<GameSection>(template, gameSectionRoot);
+        gameSection.OnShow += () => gameSectionRoot.Active = true;
         gameSection.OnHide += () => gameSectionRoot.Active = false;
         gameSection.SetData(this);
     }

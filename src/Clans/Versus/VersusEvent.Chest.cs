@@ -1,7 +1,10 @@
 using System.Globalization;
 using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
+using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
 
 namespace Vendral.Clans.Versus;
 
@@ -23,6 +26,29 @@ public sealed partial class VersusEvent
         return await Claim(
             ClaimOf(data.EndTime) ?? new ChestNote(data.EndTime, GetCurrentPlaceByClan(), IsTopPlayer(data))
         );
+    }
+
+    /// <summary>Takes the chest and opens it before the player. Until he has seen it, no badge comes in between.</summary>
+    /// <param name="onEnd">He has seen it, or there is none.</param>
+    public async Task<AsyncResult> TakeReward(Block? onEnd = null)
+    {
+        var (alerts, blocker, place) = (VNGC.Features.Alerts(), new object(), GetCurrentPlaceByClan());
+        alerts.AddBlocker(blocker, AlertKinds.Badge);
+        var reward = await GetReward();
+        if (reward.Success)
+            alerts.AddAlert(new VersusEventChestAlert(place, reward.Result, Release));
+        else
+        {
+            ClanTexts.Warn("CLANS_VERSUS_NO_CHEST");
+            Release();
+        }
+        return reward.Outcome;
+
+        void Release()
+        {
+            alerts.RemoveBlocker(blocker);
+            onEnd.SafeInvoke();
+        }
     }
 
     ChestNote? ClaimOf(long endTime) =>

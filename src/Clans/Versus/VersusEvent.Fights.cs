@@ -1,3 +1,4 @@
+using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
@@ -28,22 +29,15 @@ public sealed partial class VersusEvent
     /// <summary>How often the energy can be bought in one event.</summary>
     public int EnergyRestoreCount => config?.TimeEnergyRestorePrices.Count ?? 0;
 
-    /// <summary>Leads into a battle, for which the server takes one energy.</summary>
+    /// <summary>Leads into a battle, for which the server takes one energy. A toast tells why there is none.</summary>
     public async Task<AsyncResult> StartBattle(int pointId, bool canDecreaseEnergy = true)
     {
         if (!IsVersusEnabled || Data is not { } data)
             return disabled;
-        // the server has one open fight for a player, so the last one must be told before
-        if (await Settle() is { Success: false } unsettled)
-            return unsettled;
-        State.IsFightPaid = true;
-        if (await core.Saves.ForceSaveAsync() is { Success: false } unsaved)
-            return unsaved;
-        var start = await core.Connection.VersusEventBattleStart(PlayerId, canDecreaseEnergy);
-        if (!start.Success)
+        if (await OpenFight(canDecreaseEnergy) is { Success: false } refusal)
         {
-            State.IsFightPaid = start.ErrorCode != ClanErrorCodes.NotAllowed;
-            return start.Outcome;
+            ClanTexts.Warn("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
+            return refusal;
         }
         (BattleStarted, State.Fight, State.IsFightPaid) = (true, new(pointId, data.EndTime), false);
         var battle = await GameModule.TryStartBattle(pointId, generatedEventState.Needed());
@@ -109,6 +103,23 @@ public sealed partial class VersusEvent
         if (bought.Success)
             InvokeEventStateChanged();
         return bought;
+    }
+
+    async Task<AsyncResult> OpenFight(bool canDecreaseEnergy)
+    {
+        // the server has one open fight for a player, so the last one must be told before
+        if (await Settle() is { Success: false } unsettled)
+            return unsettled;
+        var wasPaid = State.IsFightPaid;
+        State.IsFightPaid = true;
+        if (await core.Saves.ForceSaveAsync() is { Success: false } unsaved)
+        {
+            State.IsFightPaid = wasPaid;
+            return unsaved;
+        }
+        var start = await core.Connection.VersusEventBattleStart(PlayerId, canDecreaseEnergy);
+        State.IsFightPaid = start.ErrorCode != ClanErrorCodes.NotAllowed;
+        return start.Outcome;
     }
 
     /// <summary>Succeeds when the server knows the last result. All who ask meanwhile wait for the same try.</summary>

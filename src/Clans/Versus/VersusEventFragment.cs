@@ -65,30 +65,16 @@ public sealed class VersusEventFragment : ClanFragment
         leaders.SetData(data);
     }
 
-    /// <summary>The chest is his at once; the counters wait until he has seen it.</summary>
+    /// <summary>It is his at once; the counters wait until he has seen it.</summary>
     async Task TakeReward()
     {
-        var alerts = VNGC.Features.Alerts();
-        alerts.AddBlocker(this, AlertKinds.Badge);
-        ShowLoader();
+        if (topBar.HoldsBalances)
+            return;
         topBar.HoldsBalances = true;
-        var place = versus.GetCurrentPlaceByClan();
-        var reward = await versus.GetReward();
+        ShowLoader();
+        await versus.TakeReward(() => topBar.HoldsBalances = false);
         if (!Gone)
             HideLoader();
-        if (reward.Success)
-            alerts.AddAlert(new VersusEventChestAlert(place, reward.Result, Release));
-        else
-        {
-            ClanTexts.Warn("CLANS_VERSUS_NO_CHEST");
-            Release();
-        }
-
-        void Release()
-        {
-            alerts.RemoveBlocker(this);
-            topBar.HoldsBalances = false;
-        }
     }
 }
 

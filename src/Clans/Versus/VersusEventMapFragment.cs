@@ -34,6 +34,8 @@ public sealed class VersusEventMapFragment : ClanFragment
     readonly Button statisticsButton = null!;
     readonly Button afterEndTakeRewardButton = null!;
     VersusEvent versus = null!;
+    long shownTime;
+    bool isAttacking;
 
     [Optional]
     VersusEventMapController map = null!;
@@ -87,8 +89,9 @@ public sealed class VersusEventMapFragment : ClanFragment
 
     protected override void Update()
     {
-        if (versus.Data == null)
+        if (versus.Data == null || shownTime == TimeModule.ActualTime)
             return;
+        shownTime = TimeModule.ActualTime;
         versus.KeepFresh();
         subMenu.UpdateTimer();
         foreach (var point in map.MapPoints)
@@ -179,10 +182,12 @@ public sealed class VersusEventMapFragment : ClanFragment
             VNGC.Features.Alerts().AddAlert(new VersusEventEnergyPurchaseAlert());
             return;
         }
-        if (versus.GetRestOf(point.Id) > 0)
+        if (isAttacking || versus.GetRestOf(point.Id) > 0)
             return;
+        isAttacking = true;
         ShowLoader();
         var battle = await versus.StartBattle(point.Id);
+        isAttacking = false;
         if (Gone)
             return;
         HideLoader();

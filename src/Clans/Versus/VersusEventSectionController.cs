@@ -4,6 +4,7 @@ using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Fragments;
@@ -21,8 +22,11 @@ public sealed class VersusEventSectionController : GameSection
     readonly Node rewardRoot = null!;
     readonly Label clanPosInfoText = null!;
     readonly Label takeRewardText = null!;
+    readonly Node chestMark = null!;
     VersusEvent? versus;
+    long shownTime;
 
+    public override event Block? OnShow;
     public override event Block? OnHide;
 
     /// <summary>The server offers it to this member.</summary>
@@ -46,7 +50,7 @@ public sealed class VersusEventSectionController : GameSection
             OnHide.SafeInvoke();
             return;
         }
-        Node.Parent.Needed().Active = true;
+        OnShow.SafeInvoke();
         var ranked = data.ClanList.OrderBy(clan => versus.GetPlaceByClanId(clan.Id)).ToList();
         foreach (var (i, preview) in clanPreviewControllers.Index())
         {
@@ -55,16 +59,18 @@ public sealed class VersusEventSectionController : GameSection
                 preview.SetData(ranked[i], data);
         }
         (battleRoot.Active, rewardRoot.Active) = (!data.BattleFinished, data.BattleFinished);
-        clanPosInfoText.Localize("CLANS_VERSUS_CLAN_POS", data: $"{versus.GetCurrentPlaceByClan()}");
-        takeRewardText.Localize(versus.IsRewardDue ? "CLANS_VERSUS_CHEST_WAITS" : "CLANS_VERSUS_ENDED");
+        clanPosInfoText.Localize("CLANS_VERSUS_PLACE", data: $"{versus.GetCurrentPlaceByClan()}");
+        takeRewardText.Localize(versus.IsRewardDue ? "CLANS_VERSUS_CHEST_WAITS" : "CLANS_VERSUS_OVER");
+        chestMark.Active = versus.IsRewardDue;
     }
 
     protected override void Destroyed() => versus?.OnEventStateChanged -= OnEventStateChanged;
 
     protected override void Update()
     {
-        if (versus?.Data == null)
+        if (versus?.Data == null || shownTime == TimeModule.ActualTime)
             return;
+        shownTime = TimeModule.ActualTime;
         versus.KeepFresh();
         energyController.UpdateTimer();
     }

@@ -93,6 +93,8 @@ public sealed class VersusEventData(JsonNode info)
     // these are loaded after it
 
     public IReadOnlyList<IPlayerProfile> PlayerList { get; internal set; } = [];
+
+    /// <summary>The player's first.</summary>
     public IReadOnlyList<Clan> ClanList { get; internal set; } = [];
 
     /// <summary>1 for the player's clan, the others from 2.</summary>

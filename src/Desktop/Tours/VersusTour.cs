@@ -10,7 +10,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A member looks at the map of the versus event, fights for its points, buys energy and takes the chest at the end.</summary>
 sealed class VersusTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> WalksWithEverything => new() { ["versus"] = FightForTheTheatre };
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["versus"] = FightForTheTheatre, ["versus-calendar"] = TakeFromCalendar };
 
     /// <summary>From the landing, whose strip is there once the standings are.</summary>
     public static void EnterMap(Visit visit)
@@ -55,7 +56,8 @@ sealed class VersusTour : Tour
         visit.Stage.Run(2);
         visit.Shoot("versus-won");
 
-        SpendEnergy(visit);
+        while (VersusEvent.Current.Needed().HasEnergy)
+            FightAtOnce(visit, point: 1, win: false);
         Step(visit, "point_4");
         Step(visit, "buyEnergyButton", "versus-energy");
         Step(visit, "energyItem_1/button", "versus-energy-bought");
@@ -81,16 +83,34 @@ sealed class VersusTour : Tour
         visit.Shoot("versus-podium-taken");
     }
 
-    /// <summary>In fights that he loses at once.</summary>
-    static void SpendEnergy(Visit visit)
+    static void TakeFromCalendar(Visit visit)
     {
-        var (versus, core) = (VersusEvent.Current.Needed(), ClanCore.Current);
-        while (versus.State.EnergyState.CurrentEnergy > 0)
-        {
-            Await(core.Connection.VersusEventBattleStart(core.Game.PlayerId, canDecreaseEnergy: true));
-            Await(core.Connection.VersusEventBattleFinish(core.Game.PlayerId, win: false, pointId: 1, score: -1));
-            Await(versus.GetMainInfo());
-        }
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        FightAtOnce(visit, point: 9, win: true);
+        Step(visit, "eventsButton", "versus-calendar-running");
+        Step(visit, "event_0");
+        Step(visit, "versusTutorial/okButton");
+        Back(visit);
+
+        visit.Pass(TimeSpan.FromHours(13));
+        HubTour.DismissPopups(visit);
+        FightAtOnce(visit, point: 9, win: false);
+        Step(visit, "eventsButton");
+        visit.Stage.Drag("events/scroll", new(0, 500));
+        visit.Stage.Run(1);
+        visit.Shoot("versus-calendar-over");
+        Step(visit, "event_0/takeButton", "versus-calendar-chest");
+        Step(visit, "versusChest/okButton");
+    }
+
+    /// <summary>Spends one energy without a battle.</summary>
+    static void FightAtOnce(Visit visit, int point, bool win)
+    {
+        var (core, player) = (ClanCore.Current, ClanCore.Current.Game.PlayerId);
+        Await(core.Connection.VersusEventBattleStart(player, canDecreaseEnergy: true));
+        Await(core.Connection.VersusEventBattleFinish(player, win, point, score: -1));
+        Await(VersusEvent.Current.Needed().GetMainInfo());
 
         void Await(Task step) => visit.Stage.Until(() => step.IsCompleted);
     }

@@ -8,7 +8,9 @@ using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Events;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.Game.Clans;
 
@@ -29,12 +31,10 @@ public sealed class VersusBattles : IVersusEventGameModule
         this.state = state;
         DI.Add(this, "core");
         versus?.Initialize(this, config);
+        if (versus != null)
+            VNGC.Features.Events()?.AddHandler(versus);
         DI.Need<HubPopups>()
-            .Set(
-                HubPopup.VersusMap,
-                () => versus is { BattleStarted: true, PointInBattle: 0 },
-                () => versus.Needed().ConfirmBattleEnd()
-            );
+            .Set(HubPopup.VersusMap, () => versus is { BattleStarted: true, PointInBattle: 0 }, ReturnToMap);
     }
 
     /// <summary>By how many rows the enemy's deck is better in the battle that begins.</summary>
@@ -87,6 +87,13 @@ public sealed class VersusBattles : IVersusEventGameModule
         Task.FromResult(new AsyncResult<IVersusGeneratedEventState>(CreateStateInstance()));
 
     public IVersusGeneratedEventState CreateStateInstance() => new NothingDrawn();
+
+    /// <summary>Without a connection he stays in the main menu, and his result is told later.</summary>
+    async Task ReturnToMap()
+    {
+        if (await versus.Needed().ConfirmBattleEnd() is { Success: false })
+            VNGC.Features.WarnOfNoConnection();
+    }
 
     bool IsTroupeFull => state.SlotsState.HeroesSlots.TrueForAll(slot => slot.Key.Length > 0);
 

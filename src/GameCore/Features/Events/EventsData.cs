@@ -55,6 +55,16 @@ public interface IEventHandler
     int EventTypeId { get; }
 }
 
+/// <summary>Knows its event better than the list does.</summary>
+public interface IEventDatesHandler : IEventHandler
+{
+    /// <summary>
+    /// An item of the list, in place of all that it has of this type; null where nothing is known. Without a start it has
+    /// begun already.
+    /// </summary>
+    JsonObject? PresentEvent { get; }
+}
+
 public interface IEventRewardHandler : IEventHandler
 {
     void TakeEventReward(EventsItemData data, Block onSuccess);

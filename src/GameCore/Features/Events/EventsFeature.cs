@@ -21,19 +21,34 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
     public EventContainer? GetContainer(EventsItemData item) =>
         config.EventContainerList.Find(container => container.EventId == item.EventId);
 
-    /// <summary>No server has such a list, so without the mock it is empty.</summary>
+    /// <summary>No server has such a list, so without the mock it holds only what handlers know.</summary>
     public EventsData GetEvents()
     {
         var now = Device.Clock.GetLocalNow();
         var today = new DateTimeOffset(now.Date, now.Offset).ToUnixTimeSeconds();
+        var known = handlers.OfType<IEventDatesHandler>().Select(handler => handler.PresentEvent).OfType<JsonObject>();
+        var (running, over) = (new JsonArray(), new JsonArray());
+        foreach (var item in known)
+        {
+            item["start_date"] ??= Math.Min(today, item.Long("end_date"));
+            (item.Long("end_date") > now.ToUnixTimeSeconds() ? running : over).Add(item);
+        }
+        var types = running.Concat(over).Select(item => item.Int("event_type")).ToHashSet();
         return new(
             new JsonObject
             {
-                ["history"] = From(today, mock.History),
-                ["future_events"] = From(today, mock.FutureEvents),
-                ["current_event"] = From(today, mock.CurrentEvent),
+                ["history"] = Join(over, mock.History),
+                ["future_events"] = Join([], mock.FutureEvents),
+                ["current_event"] = Join(running, mock.CurrentEvent),
             }
         );
+
+        JsonArray Join(JsonArray own, List<JsonObject> listed)
+        {
+            foreach (var item in listed.Where(item => !types.Contains(item.Int("event_type"))))
+                own.Add(From(today, item));
+            return own;
+        }
     }
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
@@ -41,8 +56,6 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
         if (config.UseNetworkMock)
             mock = featureStorage.LoadParams<EventsMock>(EventsFeatureConfig.MockFileName);
     }
-
-    static JsonArray From(long today, List<JsonObject> events) => [.. events.Select(item => From(today, item))];
 
     static JsonNode From(long today, JsonObject item)
     {
