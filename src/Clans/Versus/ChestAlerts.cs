@@ -18,7 +18,7 @@ public sealed class VersusEventChestAlertController : FadingAlertController<Vers
     protected override void UpdateView(VersusEventChestAlert alert)
     {
         chestView.Initialize(alert.Place);
-        placeText.Localize("CLANS_VERSUS_PLACE", data: $"{alert.Place}");
+        placeText.Localize("VNGC_CLAN_VERSUS_PLACE", data: $"{alert.Place}");
         okButton.Node.Below<Label>().Single().Localize(alert.IsRewardInfo ? "CLANS_VERSUS_OK" : "CLANS_VERSUS_TAKE");
         foreach (var reward in alert.ChestEntity.Rewards)
             Templates
@@ -54,7 +54,7 @@ public sealed class VersusEventChestsAlertController : FadingAlertController<Ver
             {
                 node.Name = $"chest_{place}";
                 node.Below<VersusEventChestViewController>().Single().Initialize(place);
-                node.Below<Label>().Single().Localize("CLANS_VERSUS_PLACE", data: $"{place}");
+                node.Below<Label>().Single().Localize("VNGC_CLAN_VERSUS_PLACE", data: $"{place}");
                 node.Need<Button>().Clicked += () => Open(place);
             }
         );

@@ -25,8 +25,8 @@ public sealed class VersusEventEnergyPurchaseAlertController : SlidingAlertContr
         versus = VersusEvent.Current.Needed();
         versus.OnEventStateChanged += OnEventStateChanged;
         descriptionLabel.Text = VNGC.Localization.Get(
-            "CLANS_VERSUS_ENERGY_TEXT",
-            [VNGC.Localization.Get("CLANS_VERSUS_TIMES", versus.EnergyRestoreCount)]
+            "VNGC_CLAN_VERSUS_RESTORE_ENERGY_DESCRIPTION",
+            [VNGC.Localization.Get("VNGC_CLAN_VERSUS_COUNT_PLURAL", versus.EnergyRestoreCount)]
         );
         for (var i = 0; i < versus.EnergyRestoreCount; i++)
         {

@@ -32,11 +32,11 @@ public sealed partial class VersusEvent
     /// <param name="onEnd">He has seen it, or there is none.</param>
     public async Task<AsyncResult> TakeReward(Block? onEnd = null)
     {
-        var (alerts, blocker, place) = (VNGC.Features.Alerts(), new object(), GetCurrentPlaceByClan());
+        var (alerts, blocker) = (VNGC.Features.Alerts(), new object());
         alerts.AddBlocker(blocker, AlertKinds.Badge);
         var reward = await GetReward();
         if (reward.Success)
-            alerts.AddAlert(new VersusEventChestAlert(place, reward.Result, Release));
+            alerts.AddAlert(new VersusEventChestAlert(reward.Result.ClanPlace, reward.Result, Release));
         else
         {
             ClanTexts.Warn("CLANS_VERSUS_NO_CHEST");

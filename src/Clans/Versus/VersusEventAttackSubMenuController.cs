@@ -216,6 +216,6 @@ public sealed class VersusEventPlayerInfoController : Component
         starCountText.Text = $"+{stars}";
         selectedBG.Active = playerId == ClanCore.Current.Game.PlayerId;
         playerPosText?.Text = $"{place}";
-        contributionText?.Localize("CLANS_VERSUS_CONTRIBUTION", data: $"{contribution}");
+        contributionText?.Localize("VNGC_CLAN_VERSUS_CONTRIBUTION", data: $"{contribution}");
     }
 }

@@ -100,12 +100,12 @@ public sealed class VersusEventLeftBlockController : Component
         eventTimer.Node.Active = !data.BattleFinished;
         eventTimer.Run(() => data.EndTime - TimeModule.ActualTime);
         placeText.Node.Active = data.BattleFinished;
-        placeText.Localize("CLANS_VERSUS_CLAN_POS", data: $"{place}");
+        placeText.Localize("VNGC_CLAN_VERSUS_CLAN_POS", data: $"{place}");
         podium.SetData(versus, data);
         starCountText.Text =
             $"{data.VersusEventPointsResultsData.ClansTotalPoints.GetValueOrDefault(ClanCore.Current.State.Clan?.Id ?? "")}";
         pointAttachedText.Text = VNGC.Localization.Get(
-            "CLANS_VERSUS_POINTS",
+            "VNGC_CLAN_VERSUS_POINTS",
             data.VersusEventPointsResultsData.EndPointList.Count
         );
         chest.Initialize(place);
@@ -114,12 +114,12 @@ public sealed class VersusEventLeftBlockController : Component
         if (!data.BattleFinished)
             chestText.Localize("CLANS_VERSUS_CHEST_NOW");
         else if (data.RewardStatus == EventRewardStatus.RewardTaken)
-            chestText.Localize("CLANS_VERSUS_REWARD_TAKEN");
+            chestText.Localize("VNGC_CLAN_VERSUS_REWARD_TAKED");
         else
-            chestText.Localize("CLANS_VERSUS_REWARD_NOT", data: StarsText(data.MinStarsCount));
+            chestText.Localize("VNGC_CLAN_VERSUS_REWARD_NOT", data: StarsText(data.MinStarsCount));
     }
 
-    internal static string StarsText(int stars) => VNGC.Localization.Get("CLANS_VERSUS_STARS", stars);
+    internal static string StarsText(int stars) => VNGC.Localization.Get("VNGC_STAR_PLURAL", stars);
 
     protected override void Created()
     {
@@ -170,7 +170,7 @@ public sealed class VersusEventLidersController : Component
                     .Below<Label>()
                     .Single()
                     .Localize(
-                        "CLANS_VERSUS_PLAYERS_WITHOUT_REWARD",
+                        "VNGC_CLAN_VERSUS_PLAYERS_WITHOUT_REWARD_DESCRIPTION",
                         data: VersusEventLeftBlockController.StarsText(data.MinStarsCount)
                     );
             }

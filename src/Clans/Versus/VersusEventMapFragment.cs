@@ -69,8 +69,9 @@ public sealed class VersusEventMapFragment : ClanFragment
         if (map.MapPoints.FirstOrDefault(point => point.HasResult) is { } fought)
             mainScrollView.Content.Place = GetPlaceToLookAt(fought, mainScrollView.Node);
         if (versus.Data is { BattleFinished: true } data)
-            foreach (var index in data.VersusEventPointsResultsData.EndPointList)
-                map.MapPoints.ElementAtOrDefault(index)?.DropStars(Rng.Looks.Range(FewestEndStars, MostEndStars + 1));
+            foreach (var point in map.MapPoints)
+                if (data.VersusEventPointsResultsData.EndPointList.Contains(point.Id - 1))
+                    point.DropStars(Rng.Looks.Range(FewestEndStars, MostEndStars + 1));
         foreach (var point in map.MapPoints)
             point.ShowResult().Forget();
         if (!versus.State.VersusEventShowed)
@@ -98,7 +99,14 @@ public sealed class VersusEventMapFragment : ClanFragment
             point.UpdateTimer();
     }
 
-    void OnEventStateChanged(ClanEvent changed) => UpdateData();
+    /// <summary>Who is no member any more has nothing to do here.</summary>
+    void OnEventStateChanged(ClanEvent changed)
+    {
+        if (Core.State.Role.IsClanMember())
+            UpdateData();
+        else
+            CloseRequest();
+    }
 
     void UpdateData()
     {

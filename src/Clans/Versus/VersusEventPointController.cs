@@ -50,6 +50,9 @@ public sealed class VersusEventPointController : Component
 
     public event Block<IVersusEventMapPoint>? OnItemClick;
 
+    /// <summary>From 1.</summary>
+    public int Id => id;
+
     /// <summary>Null where the game does not know this point.</summary>
     public IVersusEventMapPoint? MapPoint { get; private set; }
 

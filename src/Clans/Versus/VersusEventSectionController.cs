@@ -59,7 +59,7 @@ public sealed class VersusEventSectionController : GameSection
                 preview.SetData(ranked[i], data);
         }
         (battleRoot.Active, rewardRoot.Active) = (!data.BattleFinished, data.BattleFinished);
-        clanPosInfoText.Localize("CLANS_VERSUS_PLACE", data: $"{versus.GetCurrentPlaceByClan()}");
+        clanPosInfoText.Localize("VNGC_CLAN_VERSUS_PLACE", data: $"{versus.GetCurrentPlaceByClan()}");
         takeRewardText.Localize(versus.IsRewardDue ? "CLANS_VERSUS_CHEST_WAITS" : "CLANS_VERSUS_OVER");
         chestMark.Active = versus.IsRewardDue;
     }
