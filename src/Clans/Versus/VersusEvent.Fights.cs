@@ -29,14 +29,16 @@ public sealed partial class VersusEvent
     /// <summary>How often the energy can be bought in one event.</summary>
     public int EnergyRestoreCount => config?.TimeEnergyRestorePrices.Count ?? 0;
 
-    /// <summary>Leads into a battle, for which the server takes one energy. A toast tells why there is none.</summary>
+    /// <summary>Leads into a battle, for which the server takes one energy.</summary>
     public async Task<AsyncResult> StartBattle(int pointId, bool canDecreaseEnergy = true)
     {
         if (!IsVersusEnabled || Data is not { } data)
             return disabled;
         if (await OpenFight(canDecreaseEnergy) is { Success: false } refusal)
         {
-            ClanTexts.Warn("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
+            // who is refused sees why when the standings have come anew
+            if (refusal.ErrorCode != ClanErrorCodes.NotAllowed)
+                ClanTexts.Warn("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
             return refusal;
         }
         (BattleStarted, State.Fight, State.IsFightPaid) = (true, new(pointId, data.EndTime), false);

@@ -74,8 +74,6 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
 
     public int GetCurrentPlaceByClan() => GetPlaceByClanId(core.State.User?.ClanId);
 
-    public IVersusEventChest GetCurrentChest() => GameModule.GetChestByPlace(GetCurrentPlaceByClan());
-
     public override JsonNode ToJson()
     {
         var json = new JsonObject { ["state"] = State.ToJson() };
@@ -156,6 +154,7 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
             generatedEventState = generated.Result;
             State.VersusEventInfo.Reset();
             State.VersusEventInfo.EndDate = data.EndTime;
+            State.IsFightPaid = false;
         }
         Take(data.VersusEventEnergyData);
         return default;

@@ -13,8 +13,6 @@ public sealed class VersusEventState
     const string FightKey = "fight";
     const string FightPaidKey = "fight_paid";
 
-    public event Block? OnEnergyStateChanged;
-
     public VersusEventInfo VersusEventInfo { get; private set; } = new();
     public VersusEventEnergyState EnergyState { get; private set; } = new();
 
@@ -53,15 +51,14 @@ public sealed class VersusEventState
         VersusEventShowed = data.Bool(ShowedKey);
         IsFightPaid = data.Bool(FightPaidKey);
         Fight = VersusFight.Read(data.Get(FightKey));
-        OnEnergyStateChanged.SafeInvoke();
     }
 }
 
 /// <summary>Belongs to one event, and begins anew with the next.</summary>
 public sealed class VersusEventInfo
 {
-    public const string EndDataKey = "end_data";
-    public const string BattleDelayTimerListKey = "battle_delay_timer_list";
+    const string EndDataKey = "end_data";
+    const string BattleDelayTimerListKey = "battle_delay_timer_list";
     const string LastPointKey = "LastAttackedPointStatus";
     const string ShowStarsKey = "NeedToShowStars";
 

@@ -55,12 +55,18 @@ sealed class VersusTour : Tour
         visit.Shoot("versus-stars");
         visit.Stage.Run(2);
         visit.Shoot("versus-won");
+        Step(visit, "point_9", "versus-resting");
+        Back(visit);
 
-        while (VersusEvent.Current.Needed().HasEnergy)
-            FightAtOnce(visit, point: 1, win: false);
         Step(visit, "point_4");
-        Step(visit, "buyEnergyButton", "versus-energy");
-        Step(visit, "energyItem_1/button", "versus-energy-bought");
+        for (var purchase = 1; purchase <= 2; purchase++)
+        {
+            while (VersusEvent.Current.Needed().HasEnergy)
+                FightAtOnce(visit, point: 1, win: false);
+            Step(visit, "buyEnergyButton", $"versus-energy-{purchase}");
+            Step(visit, $"energyItem_{purchase}/button");
+        }
+        visit.Shoot("versus-energy-bought");
         Back(visit);
         Step(visit, "statisticsButton", "versus-standings");
         Step(visit, "additionalInfoButton", "versus-chests");

@@ -52,6 +52,7 @@ public sealed class VersusTests : IDisposable
             else
             {
                 visit.WaitFor(RoutKeys.Battle.main);
+                Assert.Equal(BossStars - 1, GetDeckLead());
                 if (isFought)
                     visit.Decide(BattleResult.Win);
                 if (command == Finish)
@@ -66,6 +67,14 @@ public sealed class VersusTests : IDisposable
             Assert.Equal((what, stars, energy), (what, after.Stars - before.Stars, before.Energy - after.Energy));
 
             bool HasAsked() => visit.Server.Asked.Skip(asked).Contains(command);
+        }
+
+        // in rows of the enemies' decks, before that which the player's points ask for
+        int GetDeckLead()
+        {
+            var (decks, points) = (DI.Need<DeckEnemiesConfig>().Decks, visit.State.PlayerState.ArenaPoints);
+            return decks.IndexOf(visit.State.BattleState.EnemyDeck)
+                - decks.FindLastIndex(deck => deck.Scores <= points);
         }
 
         (int Stars, int Energy) Look()
