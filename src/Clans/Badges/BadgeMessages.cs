@@ -16,10 +16,10 @@ public abstract class BadgeMessage : ClanChatMessage
     protected override void UpdateViews()
     {
         var game = Storage?.FindGameBadgeById(FeedItem.Info.BadgeId);
-        // a newer game may know more badges
+        // a newer game may know more badges and levels
         badge.Node.Active = game != null;
         if (game != null)
-            badge.SetData(Storage.Needed(), new(game, FeedItem.Info.BadgeLevel));
+            badge.SetData(Storage.Needed(), new(game, Math.Clamp(FeedItem.Info.BadgeLevel, 1, game.MaxLevel)));
     }
 }
 

@@ -48,30 +48,20 @@ public sealed class CoreBadgeDataContainer
 
     public void AddConfig(IBadgeConfiguration badge) => badgeConfigs.Add(badge.Id, badge);
 
-    public AddressableSprite? GetLargeIcon(
-        string id,
-        int level,
-        BadgeOffsetType offset = BadgeOffsetType.CurrentIcon
-    ) => Entry(id, level + (int)offset)?.LargeIcon;
+    public AddressableSprite? GetLargeIcon(string id, int level) => Entry(id, level)?.LargeIcon;
 
-    public AddressableSprite? GetMediumIcon(
-        string id,
-        int level,
-        BadgeOffsetType offset = BadgeOffsetType.CurrentIcon
-    ) => Entry(id, level + (int)offset)?.MediumIcon ?? GetLargeIcon(id, level, offset);
+    public AddressableSprite? GetMediumIcon(string id, int level) =>
+        Entry(id, level)?.MediumIcon ?? GetLargeIcon(id, level);
 
-    public AddressableSprite? GetSmallIcon(
-        string id,
-        int level,
-        BadgeOffsetType offset = BadgeOffsetType.CurrentIcon
-    ) => Entry(id, level + (int)offset)?.SmallIcon ?? GetMediumIcon(id, level, offset);
+    public AddressableSprite? GetSmallIcon(string id, int level) =>
+        Entry(id, level)?.SmallIcon ?? GetMediumIcon(id, level);
 
     public string GetTitleKey(string id) => badgeConfigs.GetValueOrDefault(id)?.Title ?? "";
 
     public string GetDescriptionKey(string id) => badgeConfigs.GetValueOrDefault(id)?.Description ?? "";
 
-    public string GetValueUnitKey(string id, int index) => Entry(id, index)?.ValueUnitKey ?? "";
+    public string GetValueUnitKey(string id, int level) => Entry(id, level)?.ValueUnitKey ?? "";
 
-    IBadgeLevelConfiguration? Entry(string id, int index) =>
-        badgeConfigs.GetValueOrDefault(id)?.Levels.ElementAtOrDefault(Math.Max(0, index));
+    IBadgeLevelConfiguration? Entry(string id, int level) =>
+        badgeConfigs.GetValueOrDefault(id)?.Levels.ElementAtOrDefault(Math.Max(0, level - 1));
 }

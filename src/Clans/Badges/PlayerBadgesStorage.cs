@@ -59,10 +59,11 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     {
         if (FindGameBadgeById(id) is not { } game || LevelOf(id) >= game.MaxLevel)
             return;
-        var badge = Own(id);
-        var sum = isDeltaProgress ? badge.CurrentProgressValue + progress : progress;
-        if (sum == badge.CurrentProgressValue)
+        var reached = FindBadgeById(id)?.CurrentProgressValue ?? 0;
+        var sum = isDeltaProgress ? reached + progress : progress;
+        if (sum == reached)
             return;
+        var badge = Own(id);
         badge.CurrentProgressValue = sum;
         var level = badge.Level;
         while (level < game.MaxLevel && game.GetUpgradeValue(level) <= sum)

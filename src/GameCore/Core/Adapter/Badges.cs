@@ -9,13 +9,6 @@ public enum BadgeType
     Purchasable,
 }
 
-/// <summary>Which level's picture is meant, seen from the level that was reached.</summary>
-public enum BadgeOffsetType
-{
-    CurrentIcon = -1,
-    NextIcon = 0,
-}
-
 public interface IBadge
 {
     string Id { get; }
@@ -87,9 +80,6 @@ public sealed record ActiveBadge(string? Id, int Level)
 
     public JsonObject ToJson() => new() { ["id"] = Id ?? "", ["level"] = Level };
 }
-
-/// <summary>A badge at the level at which the player picked it.</summary>
-public sealed record FakeBadge(string Id, int Level);
 
 /// <summary>A badge as authors write it.</summary>
 public interface IBadgeConfiguration
