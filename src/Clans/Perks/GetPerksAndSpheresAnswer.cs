@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Clans.Wire;
 
 namespace Vendral.Clans.Perks;
 
@@ -15,3 +16,5 @@ public sealed class GetPerksAndSpheresAnswer(JsonNode? answer)
     public long MaxSpheresCount { get; } = answer.Long("spheres_for_perk");
     public int MaxPerkLevel { get; } = answer.Int("max_level");
 }
+
+public sealed record PlayerPerkInfo(string PlayerId, IReadOnlyList<GamePerk> ActivePerks);

@@ -120,6 +120,7 @@ public sealed class PerksScreenController : BottomPanelController
     readonly Label nextBonusText = null!;
     readonly Label priceText = null!;
     readonly Node nextLevel = null!;
+    readonly Node topLevel = null!;
     readonly Button raiseButton = null!;
     PerkData? perkData;
 
@@ -140,6 +141,7 @@ public sealed class PerksScreenController : BottomPanelController
         var next = current.Level + 1;
         perkView.SetData(current, perk);
         nextLevel.Active = next <= Storage.MaxPerkLevel;
+        topLevel.Active = !nextLevel.Active;
         nextBonusText.Text = perk.LevelDataProvider.GetLevelBonus(next);
         priceText.Text = $"{perk.LevelDataProvider.GetLevelUpPrice(next)}";
         raiseButton.Node.Active = ClanCore.Current.State.Role.IsModerator();

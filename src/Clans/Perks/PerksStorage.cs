@@ -123,7 +123,7 @@ public sealed class PerksStorage : ClanModule
     /// <summary>Others may have raised or reset a perk, so the server is asked from time to time.</summary>
     public void TryToValidateWithServer()
     {
-        if (TimeModule.ActualTime <= invalidateTime || core.ClanWhere(ClanRole.Member) == null)
+        if (core.ClanWhere(ClanRole.Member) == null || TimeModule.ActualTime <= invalidateTime)
             return;
         invalidateTime = TimeModule.ActualTime + Config.ValidateInterval;
         LoadPerksAndSpheres().Forget();

@@ -17,9 +17,18 @@ public sealed class SimpleContentRolldown : Component
     Sizing Sizing => Node.Need<Sizing>();
     float Share => Sizing.Preferred.Y / contentRect.Size.Y;
 
+    /// <param name="force">At once; otherwise a second call in the same frame takes the place of the first.</param>
     public void ToggleRoll(bool force = false)
     {
         Tween.Stop(this);
+        if (force)
+            Roll(force);
+        else
+            Tween.Later(this, 0, () => Roll(force)).On(Loop.Real);
+    }
+
+    void Roll(bool force)
+    {
         Opened = !Opened;
         var share = Opened ? 1 : Math.Max(0, Sizing.Min.Y) / contentRect.Size.Y;
         if (force)

@@ -3,6 +3,7 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Stickers;
 
@@ -38,6 +39,13 @@ public sealed class StickerPanelController : BottomPanelController
         newStickerController.ScrollToStickerButton.Clicked += ScrollToLockedSticker;
         scroll.Changed += CheckArrow;
         (followed = ClanCore.Current.State).OnClanChanged += OnClanChanged;
+    }
+
+    /// <summary>It gives way to what the player writes, and to the message that he answers.</summary>
+    protected override void Update()
+    {
+        if (PanelIsOpen && Input.Focus?.Get<SubmitableInputField>() != null)
+            ClosePanel();
     }
 
     protected override void Destroyed()

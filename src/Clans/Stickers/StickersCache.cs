@@ -34,9 +34,11 @@ sealed class StickersCache(IReadOnlyList<BundleInfo> bundles)
             Bundler.LoadAssetBundle(info, OnBundleLoaded);
     }
 
-    /// <summary>Gives the pictures back.</summary>
+    /// <summary>Gives the pictures back. Those that are still being loaded stay for the next user.</summary>
     public void Unload()
     {
+        if (!loaded)
+            return;
         openBundles.ForEach(Bundler.UnloadAssetBundle);
         openBundles.Clear();
         loaded = false;

@@ -24,9 +24,9 @@ sealed class StickersTour : Tour
         ClansTour.Enter(visit);
         visit.Shoot("stickers-chat");
         Step(visit, "openStickerPanelButton", "stickers-panel");
-        Step(visit, "snack", "stickers-offer");
+        Step(visit, "bravo", "stickers-offer");
         Step(visit, "stickersBuyController/buyButton", "stickers-bought");
-        Step(visit, "snack");
+        Step(visit, "bravo");
         Step(visit, "openStickerPanelButton");
         Step(visit, "bow", "stickers-sent");
         foreach (var sticker in stickers.StickersDictionary.Keys.Where(id => id != "clatter"))

@@ -1,5 +1,6 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Perks;
+using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
@@ -8,6 +9,7 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Mine;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -24,7 +26,7 @@ public sealed class PerksTests : IDisposable
     [Fact]
     public void All_that_the_tab_sells_does_what_it_promised()
     {
-        PerksTour.Join(visit, wins: 3 * 15 * 50);
+        var ann = PerksTour.Join(visit, wins: 3 * 15 * 50);
         ClansTour.Enter(visit);
         Step(visit, "perkPointMessage/button");
         foreach (var perk in (string[])["perk0", "perk1", "perk2"])
@@ -37,6 +39,9 @@ public sealed class PerksTests : IDisposable
             visit.Stage.Run(.3f);
         }
         Assert.Equal(0, Perks.Perks);
+        var known = ClanCore.Current.Connection.GetUserPerksInfo([ann.Id]);
+        visit.Stage.Until(() => known.IsCompleted);
+        Assert.Equal([5, 5, 5], PerksOf(known).Select(perk => perk.Level));
         visit.Restart(isKilled: true);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
@@ -58,6 +63,9 @@ public sealed class PerksTests : IDisposable
             (earned.GetCurrency(CurrencyType.Soft).Value, earned.GetCurrency(CurrencyType.Battle).Value)
         );
         Assert.Empty(visit.Errors);
+
+        static IReadOnlyList<GamePerk> PerksOf(Task<AsyncResult<List<PlayerPerkInfo>>> answer) =>
+            answer.Result.Result.Needed().Single().ActivePerks;
 
         static IEnumerable<Entity> Enemies() =>
             CardTable.World.Having<UnitReward>().Where(unit => unit.Has<AITag>() && !unit.IsDead());

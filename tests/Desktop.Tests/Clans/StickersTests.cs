@@ -53,6 +53,7 @@ public sealed class StickersTests
         visit.JoinClan();
         ClansTour.Enter(visit);
         Stickers.SetStickerBought(Sticker);
+        Step(visit, "messageInputField");
         Step(visit, "openStickerPanelButton");
         Assert.Null(visit.Stage.Find("crown"));
 
@@ -64,6 +65,10 @@ public sealed class StickersTests
         Step(visit, Sticker);
         Assert.Null(visit.Stage.Find(Sticker));
         Assert.Equal(1, Stickers.GetUsageCount(Sticker));
+
+        Step(visit, "openStickerPanelButton");
+        Step(visit, "messageInputField");
+        Assert.Null(visit.Stage.Find(Sticker));
         Assert.Empty(visit.Errors);
     }
 
