@@ -4,6 +4,7 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Perks;
@@ -96,7 +97,7 @@ public sealed class PerksStorage : ClanModule
         );
         if (result.Success)
             await LoadPerksAndSpheres();
-        else if (result.ErrorCode != CrystalPayment.AlreadyPaying)
+        else if (result.ErrorCode is not (GameErrorCodes.NotEnoughMoney or CrystalPayment.AlreadyPaying))
             ClanTexts.Warn("CLANS_PERKS_RESET_ERROR");
         return result;
     }

@@ -157,7 +157,7 @@ public sealed class StickersStorage : ClanModule
             return;
         }
         core.Analytics.OnBuyStickerError(result.ErrorCodeOrDefault);
-        if (result.ErrorCode != GameErrorCodes.PurchaseCanceled)
+        if (result.ErrorCode is not (GameErrorCodes.PurchaseCanceled or GameErrorCodes.NotEnoughMoney))
             ClanTexts.Warn("CHAT_STICKER_BUY_ERROR");
     }
 
