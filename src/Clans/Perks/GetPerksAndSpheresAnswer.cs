@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.Clans.Wire;
 
 namespace Vendral.Clans.Perks;
 
@@ -16,5 +15,3 @@ public sealed class GetPerksAndSpheresAnswer(JsonNode? answer)
     public long MaxSpheresCount { get; } = answer.Long("spheres_for_perk");
     public int MaxPerkLevel { get; } = answer.Int("max_level");
 }
-
-public sealed record PlayerPerkInfo(string PlayerId, IReadOnlyList<GamePerk> ActivePerks);

@@ -23,20 +23,6 @@ public sealed partial class ServerConnection
             answer => new GetPerksAndSpheresAnswer(answer)
         );
 
-    /// <summary>Of the clans of some players. Nothing is asked about nobody.</summary>
-    public Task<AsyncResult<List<PlayerPerkInfo>>> GetUserPerksInfo(IReadOnlyCollection<string> playerIds) =>
-        playerIds.Count == 0
-            ? Task.FromResult(new AsyncResult<List<PlayerPerkInfo>>([]))
-            : Send(
-                "clan-user/perk-list",
-                new() { ["player_ids"] = JsonLists.ToArray(playerIds) },
-                Unsigned,
-                answer =>
-                    answer
-                        .Get("players")
-                        .ListOf(player => new PlayerPerkInfo(player.Text("player_id"), GamePerk.ReadAll(player) ?? []))
-            );
-
     public Task<AsyncResult> ResetPerks(string playerId) =>
         Tell("clan/reset-perks", new() { ["player_id"] = playerId }, ByPlayer(playerId));
 
