@@ -20,7 +20,11 @@ static class Program
             CheckContent.Command(),
         };
 
-    static int Main(string[] args) => Run(args, Console.Out, Console.Error);
+    static int Main(string[] args)
+    {
+        ParentConsole.Attach();
+        return Run(args, Console.Out, Console.Error);
+    }
 
     /// <summary>Answers the program's exit code. What is wrong with the command line is told in one line.</summary>
     public static int Run(string[] args, TextWriter help, TextWriter errors)
