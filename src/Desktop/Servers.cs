@@ -14,32 +14,31 @@ static class Servers
 
     public static void Open() => Network.Handler = Create();
 
+    public static LocalServer Create() => new(Setup(), new SocketsHttpHandler());
+
     /// <summary>On the files and the clock of this thread's game.</summary>
-    public static LocalServer Create()
+    public static ServerSetup Setup()
     {
         var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
         var folder = Files.Store.Folder;
         return new(
-            new(name => ServerSettings.Of(name).Secret, folder == null ? null : Path.Combine(folder, File), ReadLeagues)
-            {
-                ReadHasEnergy = () => !ReadArena().InfiniteEnergy,
-                ReadClans = ClanRulesReader(),
-                Language = () => VNGC.Features.GetFeature<LocalizationFeature>()?.CurrentLanguageCode ?? "",
-                CheckWord = () => ServerSettings.CheckWordOf("referral"),
-                IsReadOnly = Files.Store.IsReadOnly,
-                StandIns = StandIns.All,
-                RemoteFiles = Assets
-                    .List("server/files", ".json")
-                    .ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
-                GameIcons = Assets
-                    .List("server/games", ".png")
-                    .ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
-                Clock = Device.Clock,
-                Failed = fault => Log.Error(nameof(LocalServer), fault),
-            },
-            new SocketsHttpHandler()
-        );
+            name => ServerSettings.Of(name).Secret,
+            folder == null ? null : Path.Combine(folder, File),
+            ReadLeagues
+        )
+        {
+            ReadHasEnergy = () => !ReadArena().InfiniteEnergy,
+            ReadClans = ClanRulesReader(),
+            Language = () => VNGC.Features.GetFeature<LocalizationFeature>()?.CurrentLanguageCode ?? "",
+            CheckWord = () => ServerSettings.CheckWordOf("referral"),
+            IsReadOnly = Files.Store.IsReadOnly,
+            StandIns = StandIns.All,
+            RemoteFiles = Assets.List("server/files", ".json").ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
+            GameIcons = Assets.List("server/games", ".png").ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
+            Clock = Device.Clock,
+            Failed = fault => Log.Error(nameof(LocalServer), fault),
+        };
 
         ArenaConfig ReadArena() => (ArenaConfig)balance.Parse(file?.Text ?? "");
 

@@ -41,6 +41,9 @@ sealed class ServerLine(LocalServer server) : IDisposable
     /// <summary>For another player, whose commands are neither failed nor noted.</summary>
     public HttpMessageInvoker Direct => invoker;
 
+    /// <summary>Where requests to real addresses go. Without one there is no network.</summary>
+    public HttpMessageInvoker? Outside { get; set; }
+
     /// <param name="commands">How those begin that it fails, like "game/pvp-arena"; the others are answered.</param>
     public void Fail(ServerFault kind, string commands = "") => fault = (kind, commands);
 
@@ -49,12 +52,18 @@ sealed class ServerLine(LocalServer server) : IDisposable
     /// <summary>For the game on this thread.</summary>
     public HttpMessageHandler Connect() => new End(this);
 
-    public void Dispose() => invoker.Dispose();
+    public void Dispose()
+    {
+        invoker.Dispose();
+        Outside?.Dispose();
+    }
 
     async Task<HttpResponseMessage> Send(HttpRequestMessage request, End end, CancellationToken token)
     {
-        var command =
-            LocalServer.CommandOf(request.RequestUri) ?? throw new HttpRequestException("There is no network.");
+        if (LocalServer.CommandOf(request.RequestUri) is not { } command)
+            return Outside == null
+                ? throw new HttpRequestException("There is no network.")
+                : await Background.Await(Outside.SendAsync(request, token));
         asked.Add(command);
         var kind = command.StartsWith(fault.Commands, StringComparison.Ordinal) ? fault.Kind : ServerFault.None;
         if (kind == ServerFault.None)

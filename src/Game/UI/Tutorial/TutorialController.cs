@@ -134,6 +134,7 @@ public sealed class TutorialController : Component
         (hint, target) = (due, button);
         CreateHint(hint).SetActive(true);
         UpdateBackPress();
+        DebugUtils.Log(nameof(TutorialController), $"ShowHint hintID = [{hint.Data.Title}]");
     }
 
     void CompleteHint()
