@@ -2,6 +2,8 @@ using Vendral.Clans.Chat;
 using Vendral.Clans.Core;
 using Vendral.Clans.Landing;
 using Vendral.Game.UI.Hub;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Benchmarks;
@@ -46,6 +48,8 @@ sealed class ChatScroll : IMeasurement
         await Sitting.OpenHub();
         Scenes.Persistent.Below<HubPopupsHost>().Single().Remove();
         var core = ClanCore.Current;
+        // so many messages win some, whose pictures would lie over the chat
+        VNGC.Features.Alerts().AddBlocker(core, AlertKinds.Badge);
         await Wait.Until(() => core.Game.PlayerId != "");
         await core.PlayerCore.RegisterPlayer("Tin Tom", Icon.CreateDefaultIcon(), "gb");
         await core.Validate();
