@@ -83,5 +83,5 @@ sealed class BattleTour : Tour
     }
 
     /// <summary>Where a spell that strikes everywhere is let go.</summary>
-    static float Middle => Visit.Get<LocationsController>().CurrentLocation.Ground.Bounds.Centre.X;
+    public static float Middle => Visit.Get<LocationsController>().CurrentLocation.Ground.Bounds.Centre.X;
 }

@@ -64,7 +64,7 @@ public sealed class StandInPlayer(World world, BattleState state, ITimeManager t
         return Placement.Mana >= Plenty || canJoin ? Send(cards, best, isDefence: false) : null;
     }
 
-    protected override void ActBesideCards()
+    public override void ActBesideCards()
     {
         UseUltimates();
         SpendIron();

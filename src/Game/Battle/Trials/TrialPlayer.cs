@@ -53,5 +53,5 @@ public abstract class TrialPlayer(World world, BattleState state, ITimeManager t
     /// <summary>What he would do now with these cards; null to wait.</summary>
     public abstract CardMove? Choose(IReadOnlyList<UnitInfo> cards);
 
-    protected virtual void ActBesideCards() { }
+    public virtual void ActBesideCards() { }
 }

@@ -1,0 +1,44 @@
+using Vendral.Desktop.Tests.Players;
+using Vendral.Desktop.Tours;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>The whole month is a benchmark.</summary>
+public sealed class MonthTests
+{
+    /// <summary>With the battles that have to be won before.</summary>
+    static readonly (string Entry, int Wins)[] entries =
+    [
+        ("clansPlace", 1),
+        ("questsPlace", 5),
+        ("passPlace", 5),
+        ("minePlace", 6),
+        ("takingsPlace", 8),
+        ("carouselPlace", 17),
+    ];
+
+    [Fact]
+    public void The_first_two_days_lead_a_new_player_through_the_game()
+    {
+        using var visit = new Visit
+        {
+            SeesBadges = true,
+            SeesCalendar = true,
+            SeesNewEnemies = true,
+            SeesOffers = true,
+            SeesServices = true,
+        };
+        var player = new LivingPlayer(visit);
+
+        player.LiveDay();
+        player.LiveDay();
+
+        var (diary, first, second) = (player.Diary, player.Diary.Days[0], player.Diary.Days[1]);
+        Assert.Empty(diary.Faults);
+        Assert.All(diary.Days.SelectMany(day => day.Popups), row => Assert.InRange(row.Count, 0, 2));
+        Assert.Equal(entries, entries.Select(entry => (entry.Entry, diary.Met.GetValueOrDefault(entry.Entry))));
+        Assert.Empty(new[] { "almanac", "watch posts", "bonuses", "a clan" }.Except(diary.Met.Keys));
+        Assert.InRange(first.Wins, first.Battles * .7, first.Battles);
+        Assert.True(second.Cards.Count > 0 && second.DeckLevel > first.DeckLevel);
+    }
+}

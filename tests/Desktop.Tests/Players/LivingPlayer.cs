@@ -1,0 +1,225 @@
+using R3;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
+using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Time;
+using Vendral.Game.UI.Hub;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests.Players;
+
+/// <summary>
+/// Lives with the game as somebody does who likes it and pays nothing: four sittings a day, of which each begins with a
+/// start of the program. Between his battles he takes what is free, and makes his troupe stronger.
+/// </summary>
+sealed class LivingPlayer
+{
+    /// <summary>Seconds between two looks at the field.</summary>
+    const float Attention = 1;
+
+    const float TooLong = 600;
+
+    /// <summary>Quiet seconds after which nothing more opens by itself.</summary>
+    const float Calm = 1.6f;
+
+    const int Patience = 60;
+    const int FirstDay = 20;
+    const int LaterDays = 12;
+
+    /// <summary>Hours from the first start, which is at noon, to each sitting of a day.</summary>
+    static readonly double[] sittings = [-4, 1, 6, 10];
+    static readonly double[] firstSittings = [0, 3, 6, 10];
+
+    /// <summary>In the order in which he presses them, to get on from whatever lies over the page that he wants.</summary>
+    static readonly string[] waysOn =
+    [
+        "canvasRoot/applyButton",
+        "canvasRoot/fakeTarget",
+        "canvasRoot/continueButton",
+        "openAllCardsButton",
+        "openChestButton",
+        "registration/saveButton",
+        "playbill/rewardButton",
+        "newEnemyAlert/nextButton",
+        "endBattle/continueButton",
+        "keysBoxAlert/exitButton",
+        "boxOffice/cancelButton",
+        "laterButton",
+        "calendar/takeButton",
+        "window/takeButton",
+        "okButton",
+        "acceptButton",
+        "confirmButton",
+        "closeButton",
+        "continueButton",
+    ];
+
+    readonly Visit visit;
+    readonly Hand hand;
+    readonly Errands errands;
+    readonly Workshop workshop;
+    int errors;
+
+    public LivingPlayer(Visit visit)
+    {
+        this.visit = visit;
+        hand = new(visit);
+        errands = new(visit, hand, this);
+        workshop = new(visit, hand, this);
+    }
+
+    public Diary Diary { get; } = new();
+
+    /// <summary>The cards of his deck with their levels.</summary>
+    public string Troupe => workshop.Troupe;
+
+    bool IsHubFree => visit.IsAt(RoutKeys.Hub.hubBattlePage) && hand.Sees("startBattleButton");
+
+    public void LiveDay()
+    {
+        var day = Diary.Days.Count;
+        Diary.Days.Add(new());
+        var hours = day == 0 ? firstSittings : sittings;
+        for (var i = 0; i < hours.Length; i++)
+        {
+            var begin = TimeSpan.FromHours(24 * day + hours[i]).TotalSeconds;
+            Start(Math.Max(60, begin - Loop.SinceBoot));
+            Sit((day == 0 ? FirstDay : LaterDays) / hours.Length, isLast: i == hours.Length - 1);
+        }
+        Sum();
+    }
+
+    /// <summary>Goes to the main menu from wherever he is, through what lies in between.</summary>
+    public void GoHome() => Reach("the main menu", () => IsHubFree);
+
+    /// <summary>Goes on by the first button that he sees, of these and of those that lead on everywhere.</summary>
+    public void Reach(string goal, Func<bool> isThere, params string[] ways)
+    {
+        for (var tries = 0; !isThere(); tries++)
+        {
+            if (tries > Patience)
+                throw new TimeoutException(
+                    $"No way to {goal}: {Top()}.\n{hand.Trail}\n{string.Join('\n', visit.Errors)}"
+                );
+            // who leaves an advertisement early gets nothing for it
+            if (hand.Shows("playbill/waiting") || !ways.Concat(waysOn).Any(way => hand.TryClick(way)))
+                hand.Settle(.3f);
+        }
+    }
+
+    void Start(double later)
+    {
+        if (Diary.Days.Count == 1 && Diary.Today.Battles == 0)
+            visit.Start();
+        else
+            visit.Restart(TimeSpan.FromSeconds(later));
+        visit.WaitForGame();
+        var purse = Visit.Get<ShoppingManager>();
+        purse.OnCurrencyUpdate.Subscribe(type => Diary.Count(type, purse.GetChangeValue(type)));
+    }
+
+    void Sit(int battles, bool isLast)
+    {
+        // the very first start leads into a battle
+        if (!visit.State.TutorialState.IsComplete && Diary.Today.Battles == 0)
+            Battle();
+        else
+            Arrive();
+        errands.Begin();
+        while (true)
+        {
+            errands.Run(isLast && battles == 0);
+            workshop.Work();
+            if (battles-- == 0)
+                return;
+            Battle();
+        }
+    }
+
+    /// <summary>From the page that leads to it to the main menu.</summary>
+    public void Battle()
+    {
+        Fight();
+        Arrive();
+    }
+
+    /// <summary>Looks at all that opens by itself, until the main menu has been free for a while.</summary>
+    void Arrive()
+    {
+        var popups = new List<string>();
+        GoHome();
+        for (var quiet = 0f; quiet < Calm; quiet += .2f)
+        {
+            hand.Settle(.2f);
+            if (IsHubFree)
+                continue;
+            // a hint belongs to the lesson, and a chest to the popup that gave it
+            if (Top() is var popup && popup != "nothing" && (popup != "chestRewards" || popups is [] or [.., "offer"]))
+                popups.Add(popup);
+            GoHome();
+            quiet = 0;
+        }
+        Diary.Today.Popups.Add(popups);
+        if (popups.Count > 2)
+            Diary.Complain($"{popups.Count} popups in a row: {string.Join(", ", popups)}");
+        foreach (var place in Scenes.All.SelectMany(scene => scene.Below<HubPlace>()))
+            if (place.Node.Children is [{ Active: true }, ..])
+                Diary.Meet(place.Node.Name);
+    }
+
+    void Fight()
+    {
+        Reach("a battle", IsFighting, "attackButton", "maxChestsAlert/button", "startBattleButton");
+        var (battle, table) = (visit.State.BattleState, new CardTable(visit));
+        var player = new StandInPlayer(CardTable.World, battle, Visit.Get<ITimeManager>());
+        for (var time = 0f; !visit.IsAt(RoutKeys.Battle.endBattle); time += Attention)
+        {
+            if (time > TooLong)
+                throw new TimeoutException($"The battle is not decided after {TooLong} s.");
+            if (!visit.IsAt(RoutKeys.Battle.main) || Loop.TimeScale == 0)
+                Reach("the battle", () => IsFighting() || visit.IsAt(RoutKeys.Battle.endBattle));
+            else
+                Move(player, table);
+            visit.Stage.Run(Attention);
+        }
+        Diary.Today.Battles++;
+        if (battle.BattleInfo.Needed().BattleResult.Value == BattleResult.Win)
+            Diary.Today.Wins++;
+    }
+
+    bool IsFighting() => visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && hand.Sees("upgradesButton");
+
+    static void Move(StandInPlayer player, CardTable table)
+    {
+        player.ActBesideCards();
+        var cards = table.Hand.ToList();
+        if (player.Choose(cards.ConvertAll(slot => slot.Data)) is not var (slot, line, place))
+            return;
+        table.Hold(cards[slot], place == default ? table.OnLane(BattleTour.Middle, line) : table.OnLane(place.X, line));
+        table.Release();
+    }
+
+    /// <summary>The screen or window in the middle.</summary>
+    static string Top()
+    {
+        var name = "nothing";
+        for (var node = Input.Hit(Screen.Size / 2)?.Node; node?.Parent != null; node = node.Parent)
+            if (node.Name.Length > 0 && char.IsLower(node.Name[0]) && !node.Name.EndsWith("Root"))
+                name = node.Name;
+        return name;
+    }
+
+    void Sum()
+    {
+        var (today, storyline) = (Diary.Today, visit.State.ActivitiesState.Storyline);
+        today.IsStoryOver = storyline.LastPassedLocation == storyline.Locations.Length - 1;
+        (today.Act, today.Wave) = (storyline.LastPassedLocation + 2, storyline.CurrentLocation.CurrentWave + 1);
+        today.Points = visit.State.PlayerState.ArenaPoints;
+        today.DeckLevel = workshop.Deck.Average(hero => hero.Level);
+        today.Cards.AddRange(workshop.Cards.Except(Diary.Days.SelectMany(day => day.Cards)));
+        foreach (var error in visit.Errors.Skip(errors))
+            Diary.Complain(error);
+        errors = visit.Errors.Count();
+    }
+}

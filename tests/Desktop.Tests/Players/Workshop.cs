@@ -1,0 +1,231 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.State;
+using Vendral.Game.UI.Battle.Upgrades;
+using Vendral.Game.UI.Collections;
+using Vendral.Game.UI.Labs;
+
+namespace Vendral.Desktop.Tests.Players;
+
+/// <summary>How a player makes his troupe and his castle stronger.</summary>
+sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
+{
+    const int FewestFighters = 5;
+
+    static readonly string[] castleTabs = ["attack", "defence", "economy"];
+
+    public List<HeroSaveData> Deck =>
+        [.. visit.State.SlotsState.HeroesSlots.Select(slot => Heroes.GetSaveData(slot.Key)).OfType<HeroSaveData>()];
+
+    public string Troupe => string.Join(' ', Deck.Select(hero => $"{NameOf(hero.Key)} {hero.Level}"));
+
+    public IEnumerable<string> Cards => Heroes.OwnedKeys.Select(NameOf);
+
+    static HeroesManager Heroes => Visit.Get<HeroesManager>();
+    double Gold => visit.State.CurrenciesState.GetCurrency(CurrencyType.Soft).Value;
+    double Crystals => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard).Value;
+
+    /// <summary>For a card of the deck that could rise, if only there were the gold.</summary>
+    double Savings =>
+        Deck.Where(Heroes.HasCardsToUpgrade)
+            .Select(hero => (double)Heroes.GetUpgradePrice(hero.Key))
+            .DefaultIfEmpty()
+            .Min();
+
+    public void Work()
+    {
+        if (hand.Shows("heroesButton/counter") || NextCard != null || BetterCard != null)
+            MendTroupe();
+        if (hand.Shows("castleButton/counter"))
+            MendCastle();
+    }
+
+    /// <summary>A new one that his crystals pay.</summary>
+    string? NextCard =>
+        Heroes
+            .MissingKeys.Where(key => Heroes.GetBuyPrice(key) is var price && price > 0 && price <= Crystals)
+            .MaxBy(Heroes.GetBuyPrice);
+
+    /// <summary>Those of the deck come first, then what is cheap.</summary>
+    HeroSaveData? NextRise =>
+        Heroes
+            .HeroesState.HeroesOpen.Where(Heroes.CanUpgrade)
+            .Where(hero => Deck.Contains(hero) || Heroes.GetUpgradePrice(hero.Key) < (Gold - Savings) / 2)
+            .OrderByDescending(Deck.Contains)
+            .ThenBy(hero => Heroes.GetUpgradePrice(hero.Key))
+            .FirstOrDefault();
+
+    /// <summary>A card that should be in the deck, and the place of the one that makes room for it.</summary>
+    (string Key, int Slot)? BetterCard
+    {
+        get
+        {
+            var slots = visit.State.SlotsState.HeroesSlots;
+            var fighters = slots.Count(slot => IsFighter(slot.Key));
+            foreach (
+                var hero in Heroes
+                    .HeroesState.HeroesOpen.Where(hero => !Heroes.HeroIsSelect(hero.Key))
+                    .OrderByDescending(hero => Worth(hero.Key))
+            )
+            {
+                var worst = slots
+                    .Where(slot => IsFighter(hero.Key) || !IsFighter(slot.Key) || fighters > FewestFighters)
+                    .MinBy(slot => WorthInDeck(slot.Key));
+                if (worst != null && WorthInDeck(worst.Key) < Worth(hero.Key))
+                    return (hero.Key, slots.IndexOf(worst));
+            }
+            return null;
+
+            double WorthInDeck(string key) => Worth(key) - (slots.Count(slot => slot.Key == key) > 1 ? 1.5 : 0);
+        }
+    }
+
+    static bool IsFighter(string key) =>
+        HeroCard.Find(key)?.Blueprint.MainClass is not (ClassType.Skill or ClassType.ProtectiveTower);
+
+    /// <summary>Rare cards are worth some levels more.</summary>
+    static double Worth(string key) =>
+        (Heroes.GetSaveData(key)?.Level ?? 0)
+        + HeroCard.LookOf(key).Rarity switch
+        {
+            RaritySlot.Epic => 2,
+            RaritySlot.Legendary => 4,
+            _ => 0,
+        };
+
+    static string NameOf(string key) => HeroCard.Find(key)!.Figure.Id;
+
+    void MendTroupe()
+    {
+        hand.TryClick("heroesButton", .6f);
+        if (hand.Sees("almanacButton"))
+            player.Diary.Meet("almanac");
+        if (hand.Sees("postsButton"))
+            player.Diary.Meet("watch posts");
+        while (NextCard is { } key && Buy(key)) { }
+        while (NextRise is { } hero && Raise(hero)) { }
+        while (BetterCard is var (key, slot) && Choose(key, slot)) { }
+        if (hand.Shows("postsBadge") && hand.TryClick("postsButton", .6f))
+            RaiseStars();
+        player.GoHome();
+    }
+
+    bool Buy(string key)
+    {
+        var name = NameOf(key);
+        var isDone =
+            hand.TryClickInList($"lockedContent/{name}", .4f)
+            && hand.TryClick("selectPanel/buyButton", .6f)
+            && hand.TryClick("heroInfo/buyButton", .6f)
+            && Heroes.CheckOpenHero(key);
+        return Close("heroInfo", isDone, $"{name} cannot be bought");
+    }
+
+    bool Raise(HeroSaveData hero)
+    {
+        var (level, name) = (hero.Level, NameOf(hero.Key));
+        var isDone =
+            hand.TryClickInList($"openContent/{name}", .4f)
+            && hand.TryClick("selectPanel/upgradeButton", .6f)
+            && hand.TryClick("heroInfo/upgradeButton", .6f)
+            && hero.Level == level + 1;
+        if (isDone)
+            player.Diary.Today.Rise("cards");
+        return Close("heroInfo", isDone, $"{name} cannot be raised from {level}");
+    }
+
+    bool Choose(string key, int slot)
+    {
+        var name = NameOf(key);
+        if (hand.TryClickInList($"openContent/{name}", .4f) && hand.TryClick("selectPanel/chooseButton", .3f))
+            hand.Click(visit.Stage[$"teamContainer/slots[{slot}]"]);
+        return Close("", visit.State.SlotsState.HeroesSlots[slot].Key == key, $"{name} cannot be chosen");
+    }
+
+    void RaiseStars()
+    {
+        var towers = Visit.Get<BuildingsManager>();
+        while (towers.OwnedKeys.FirstOrDefault(towers.CanRise) is { } key)
+        {
+            var (stars, name) = (towers.GetSaveData(key)!.Tier, NameOf(key));
+            var isDone =
+                hand.TryClickInList($"hubTowersPage/openContent/{name}", .4f)
+                && hand.TryClick("selectPanel/upgradeButton", .6f)
+                && hand.TryClick("towerInfo/upgradeTierButton", 1)
+                && towers.GetSaveData(key)!.Tier == stars + 1;
+            if (isDone)
+                player.Diary.Today.Rise("stars");
+            if (!Close("towerInfo", isDone, $"{name} cannot get a star"))
+                return;
+        }
+    }
+
+    bool Close(string page, bool isDone, string fault)
+    {
+        if (!isDone)
+            player.Diary.Complain($"{fault} ({hand.Trail})");
+        hand.TryClick($"{page}/closeButton", .6f);
+        return isDone;
+    }
+
+    void MendCastle()
+    {
+        hand.TryClick("castleButton", .6f);
+        if (hand.Sees("bonusesButton"))
+            player.Diary.Meet("bonuses");
+        if (hand.Sees("labTab"))
+            player.Diary.Meet("laboratory");
+        foreach (var tab in castleTabs)
+        {
+            hand.TryClick($"hubCastlePage/{tab}");
+            while (Affordable is { } row)
+            {
+                var level = LevelOf(row);
+                hand.ScrollTo(row.Button.Node);
+                hand.Click(row.Button.Node);
+                if (LevelOf(row) <= level)
+                {
+                    player.Diary.Complain($"the castle's {row.Node.Name} cannot be raised from {level}");
+                    break;
+                }
+                player.Diary.Today.Rise("castle");
+            }
+            if (
+                visit.State.MetaState.CategoriesInfo.GetCategory(tab) is { IsMaxLevel: false } category
+                && category.Price.Value <= (Gold - Savings) / 2
+                && hand.TryClickInList("categoryContainer/upgradeButton", .6f)
+            )
+                player.Diary.Today.Rise("castle");
+        }
+        if (hand.TryClick("labTab"))
+            BeginLab();
+        player.GoHome();
+    }
+
+    /// <summary>One learns at a time.</summary>
+    void BeginLab()
+    {
+        var labs = Scenes.All.SelectMany(scene => scene.Below<LabItem>()).ToList();
+        var next = labs.Where(lab => lab.Model.IsAvailableUpgrade && lab.Model.PriceNextLevel <= (Gold - Savings) / 2)
+            .MinBy(lab => lab.Model.PriceNextLevel);
+        if (next == null || labs.Exists(lab => lab.IsLearnState))
+            return;
+        hand.TryClickInList($"{next.Node.Name}/payButton", .6f);
+        if (next.IsLearnState)
+            player.Diary.Today.Rise("labs");
+        else
+            player.Diary.Complain($"{next.Node.Name} does not begin");
+    }
+
+    UpgradePropertyItem? Affordable =>
+        Scenes
+            .All.SelectMany(scene => scene.Below<UpgradePropertyItem>())
+            .Where(row =>
+                visit.State.MetaState.PropertiesInfo.GetProperty(row.PropertyKey) is { IsMaxLevel: false } property
+                && property.Price.Value <= (Gold - Savings) / 2
+            )
+            .FirstOrDefault();
+
+    int LevelOf(UpgradePropertyItem row) => visit.State.MetaState.PropertiesInfo.GetProperty(row.PropertyKey)!.Level;
+}
