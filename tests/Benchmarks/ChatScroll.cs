@@ -48,8 +48,8 @@ sealed class ChatScroll : IMeasurement
         await Sitting.OpenHub();
         Scenes.Persistent.Below<HubPopupsHost>().Single().Remove();
         var core = ClanCore.Current;
-        // so many messages win some, whose pictures would lie over the chat
-        VNGC.Features.Alerts().AddBlocker(core, AlertKinds.Badge);
+        // the news of badges and stickers that joining and so many messages win would lie over the chat
+        VNGC.Features.Alerts().AddBlocker(core, AlertKinds.Default | AlertKinds.Badge);
         await Wait.Until(() => core.Game.PlayerId != "");
         await core.PlayerCore.RegisterPlayer("Tin Tom", Icon.CreateDefaultIcon(), "gb");
         await core.Validate();
