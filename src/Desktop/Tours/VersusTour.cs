@@ -57,6 +57,15 @@ sealed class VersusTour : Tour
         visit.Shoot("versus-won");
         Step(visit, "point_9", "versus-resting");
         Back(visit);
+        visit.Server.Fail(ServerFault.Unreachable, "clan/battle/start");
+        Step(visit, "point_4");
+        Step(visit, "startBattleButton", "versus-unreachable");
+        visit.Server.Mend();
+        Back(visit);
+        Fight(visit, 4, BattleResult.Defeat);
+        visit.Stage.Run(.9f);
+        visit.Shoot("versus-lost");
+        Step(visit, "refreshButton");
 
         Step(visit, "point_4");
         for (var purchase = 1; purchase <= 2; purchase++)
