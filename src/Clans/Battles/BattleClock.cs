@@ -15,7 +15,7 @@ public sealed class BattleClock : Component
     long end;
     bool isDeadline;
 
-    double SecondsLeft => end - TimeModule.ActualTime;
+    double SecondsLeft => end - BattleEvent.Now;
 
     public void Show(BattleEvent battle)
     {

@@ -19,6 +19,9 @@ public sealed class BattleEvent : ClanEvent
     /// <summary>Seconds for which the standings are fresh.</summary>
     const long ValidTime = 120;
 
+    /// <summary>By so many seconds the game's clock may be ahead of the server's.</summary>
+    const long Lead = 10;
+
     const string WinnersSticker = "crown";
 
     readonly ClanCore core;
@@ -83,7 +86,8 @@ public sealed class BattleEvent : ClanEvent
     public JsonArray? OwnPrize =>
         CanTakeTopReward() ? Params.PersonalPrizes.ElementAtOrDefault(TakeRewardPosition() - 1) : null;
 
-    static long Now => TimeModule.ActualTime;
+    /// <summary>In unix seconds, and late enough that the server is surely past them, too.</summary>
+    public static long Now => TimeModule.ActualTime - Lead;
 
     ClanBattleParams Params => core.Params.Events.Battle;
     bool HasReward => Battle != null && (!IsBattleRewardTaken(Battle.Id) || CanTakeTopReward());

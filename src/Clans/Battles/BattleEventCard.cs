@@ -1,5 +1,6 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Events;
+using Vendral.Clans.Kit;
 
 namespace Vendral.Clans.Battles;
 
@@ -28,6 +29,9 @@ public sealed class BattleEventCard : EventCard
     float tickTimer = TickPeriod;
     int synchronizeTimer = SynchronizePeriod;
 
+    /// <summary>That there is no connection. It is told once, and again only after there was one.</summary>
+    bool isErrorTold;
+
     public override bool UpdateCardWithEvent(ClanEvent? clanEvent)
     {
         if (clanEvent is not BattleEvent battle)
@@ -42,7 +46,7 @@ public sealed class BattleEventCard : EventCard
     public override void ExternalCheck()
     {
         if (battleEvent?.IsSynchronizeSuccess == false)
-            Synchronize();
+            Retry().Forget();
     }
 
     protected override void Created() => Node.Need<Button>().Clicked += () => FragmentsSystem.ShowBattleEvent();
@@ -67,7 +71,7 @@ public sealed class BattleEventCard : EventCard
         state = battle.State;
         if (state == CardState.EndingBattle)
             battle.SynchronizeBattle(force: hasChanged).Forget();
-        else if (hasChanged || state == CardState.WaitBattle)
+        else if (hasChanged || state is CardState.WaitBattle or CardState.Close)
             battle.Invalidate();
         else
             battle.SynchronizeBattle(force: false).Forget();
@@ -80,11 +84,17 @@ public sealed class BattleEventCard : EventCard
     {
         if (battleEvent?.IsSynchronizeSuccess == true)
             ShowBattle(battleEvent);
-        else
-            ShowError(Synchronize);
+        else if (!isErrorTold)
+            ShowError(() => Retry().Forget());
+        isErrorTold = battleEvent?.IsSynchronizeSuccess == false;
     }
 
-    void Synchronize() => battleEvent?.SynchronizeBattle(force: true).Forget();
+    async Task Retry()
+    {
+        await battleEvent.Needed().SynchronizeBattle(force: true);
+        if (!Gone && !battleEvent.IsSynchronizeSuccess)
+            ClanTexts.Warn("CLANS_ERROR_COMMON_DESCRIPTION");
+    }
 
     void ShowBattle(BattleEvent battle)
     {

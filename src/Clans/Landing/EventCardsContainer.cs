@@ -1,4 +1,5 @@
 using Vendral.Clans.Events;
+using Vendral.GameCore;
 
 namespace Vendral.Clans.Landing;
 
@@ -59,10 +60,13 @@ public sealed class EventCardsContainer : LandingPiece
     {
         if (isErrorsBlocked)
             return;
-        Landing.ShowErrorNoInternet(() =>
-        {
-            Landing.Error.Hide();
-            retry();
-        });
+        Landing.Error.Show(
+            VNGC.Localization.Get("CLANS_ERROR_COMMON_DESCRIPTION"),
+            () =>
+            {
+                Landing.Error.Hide();
+                retry();
+            }
+        );
     }
 }

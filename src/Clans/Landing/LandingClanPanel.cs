@@ -20,6 +20,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
     readonly PlayerInfoController playerInfo = null!;
     readonly ClanInfoPlate clanPlate = null!;
     readonly TabBarController tabBarController = null!;
+    readonly EventCardsContainer eventCards = null!;
     readonly CardsListController cardsList = null!;
     readonly NoClanController noClan = null!;
     readonly Node feedRoot = null!;
@@ -82,8 +83,12 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
             RevalidateClan(showLoader: true);
     }
 
-    public void ShowErrorNoInternet(Block retry) =>
+    /// <summary>An event's card must not put its own retry in place of this one.</summary>
+    public void ShowErrorNoInternet(Block retry)
+    {
+        eventCards.BlockErrors();
         error.Show(VNGC.Localization.Get("CLANS_ERROR_COMMON_DESCRIPTION"), retry);
+    }
 
     public void RefreshGameSection() => gameSection?.UpdateInfo();
 
@@ -182,6 +187,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
         if (result.Success)
         {
             ShowClanActualState();
+            eventCards.UnblockErrors();
             onSuccess.SafeInvoke();
             return;
         }

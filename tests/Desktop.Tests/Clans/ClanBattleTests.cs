@@ -73,6 +73,39 @@ public sealed class ClanBattleTests : IDisposable
     }
 
     [Fact]
+    public void The_prizes_can_be_taken_in_the_moment_in_which_they_are_offered()
+    {
+        visit.OpenHub();
+        EnterBattle();
+        ClanBattleTour.Win(visit, ManyWins);
+        visit.Pass(TimeSpan.FromSeconds(Event.Battle.Needed().EndDate - BattleEvent.Now - 15));
+        OpenPage();
+        var purse = Purse();
+        visit.Stage.Until(() => visit.Stage.Find("rewards/takeButton") != null, atMost: 30);
+        Step(visit, "rewards/takeButton");
+        visit.Stage.Run(4);
+        Assert.Equal((purse.Crystals + 10, purse.Keys + 6), Purse());
+    }
+
+    [Fact]
+    public void A_lost_connection_is_told_once_until_it_was_there_again()
+    {
+        visit.OpenHub();
+        EnterBattle();
+        ClansTour.Enter(visit);
+        for (var losses = 0; losses < 2; losses++)
+        {
+            visit.Server.Fail(ServerFault.Unreachable);
+            visit.Stage.Until(() => visit.Stage.Find("error/repeatButton") != null, atMost: 200);
+            Step(visit, "error/repeatButton");
+            visit.Stage.Run(70);
+            Assert.Null(visit.Stage.Find("error/repeatButton"));
+            visit.Server.Mend();
+            visit.Stage.Until(() => Event.IsSynchronizeSuccess, atMost: 40);
+        }
+    }
+
+    [Fact]
     public void A_kill_at_any_step_of_the_taking_loses_and_doubles_nothing()
     {
         var asked = 0;

@@ -44,7 +44,7 @@ public sealed class PortraitTests : IDisposable
         Step(visit, "controllerLandscape/editButton");
         Back(visit);
         Back(visit);
-        foreach (var shortcut in new[] { "topsTab", "profileButton", "supportCard", "globalChatTab" })
+        foreach (var shortcut in new[] { "topsTab", "profileButton", "supportCard", "battleCard", "globalChatTab" })
         {
             Step(visit, shortcut);
             Back(visit);
