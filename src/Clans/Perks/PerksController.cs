@@ -100,16 +100,22 @@ public sealed class PerksController : ClanInfoTab
     void AskToReset()
     {
         var perks = storage.Needed();
-        var raised = perks.PerkCache.Perks.Where(perk => perks.LevelOf(perk.Id).Level > 0);
+        var raised = perks.PerkCache.Perks.Where(perk => perks.LevelOf(perk.Id).Level > 0).Select(Name).ToArray();
         VNGC.Features.Alerts()
             .AddAlert(
                 new PerksResetAlert(
                     perks.GetResetPointsCount(),
-                    VNGC.Localization.Get(PerksCountPlural, raised.Count()),
+                    string.Join('\n', [VNGC.Localization.Get(PerksCountPlural, raised.Length), .. raised]),
                     AmountUtils.ToPrettyString(perks.PerksResetPrice),
                     () => perks.ResetPerks().Forget()
                 )
             );
+
+        string Name(PerkData perk)
+        {
+            var level = VNGC.Localization.Get("CLANS_PERKS_LEVEL_SHORT", [$"{perks.LevelOf(perk.Id).Level}"]);
+            return $"{perk.DescriptionProvider.Description} {level}";
+        }
     }
 }
 
@@ -122,7 +128,13 @@ public sealed class PerksScreenController : BottomPanelController
     readonly Node nextLevel = null!;
     readonly Node topLevel = null!;
     readonly Button raiseButton = null!;
+
+    /// <summary>In place of the button, for those who may not raise anything.</summary>
+    readonly Node memberHint = null!;
     PerkData? perkData;
+
+    /// <summary>The clan's points are not known again before the server has told them.</summary>
+    bool isRaising;
 
     static PerksStorage Storage => ClanCore.Current.State.PerksStorage.Needed();
 
@@ -145,7 +157,8 @@ public sealed class PerksScreenController : BottomPanelController
         nextBonusText.Text = perk.LevelDataProvider.GetLevelBonus(next);
         priceText.Text = $"{perk.LevelDataProvider.GetLevelUpPrice(next)}";
         raiseButton.Node.Active = ClanCore.Current.State.Role.IsModerator();
-        raiseButton.Interactable = Storage.CanSpendPerk(perk);
+        memberHint.Active = !raiseButton.Node.Active;
+        raiseButton.Interactable = !isRaising && Storage.CanSpendPerk(perk);
     }
 
     protected override void Created()
@@ -156,8 +169,9 @@ public sealed class PerksScreenController : BottomPanelController
 
     async Task Raise(PerkData perk)
     {
-        raiseButton.Interactable = false;
+        (isRaising, raiseButton.Interactable) = (true, false);
         var result = await Storage.LevelUpPerk(perk.Id);
+        isRaising = false;
         if (!result.Success)
             ClanTexts.Warn("CLANS_PERKS_RAISE_ERROR");
         if (!Gone)

@@ -8,7 +8,7 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Clans.Perks;
 
 /// <summary>Asks whether a clan shall give up its perks for the points that they have cost.</summary>
-/// <param name="upgradesText">How many perks these are, in words.</param>
+/// <param name="upgradesText">How many perks these are, and which.</param>
 /// <param name="price">In crystals, as it is to be read.</param>
 public sealed class PerksResetAlert(long pointsCount, string upgradesText, string price, Block clickHandler) : Alert
 {
