@@ -103,6 +103,16 @@ public abstract class FeedController<T> : Component
         feedScroll.GoTo(default, ScrollTime).Ease(Ease.InOutQuad).On(Loop.Real);
     }
 
+    /// <summary>Keeps the newest messages in sight, above a sheet that covers so much of the lower end.</summary>
+    public void MakeRoom(float height, float time)
+    {
+        Tween.Stop(feedContainer);
+        Tween
+            .To(feedContainer, () => feedContainer.Low.Y, edge => feedContainer.Low = new(0, edge), height, time)
+            .Ease(Ease.OutQuad)
+            .On(Loop.Real);
+    }
+
     public void AnswerToPlayer(long messageId, string playerId, string playerMessage) =>
         chating.AnswerToPlayer(messageId, playerId, playerMessage);
 

@@ -77,8 +77,17 @@ public sealed class StickerButton : Component
     {
         StickerIsOwned = storage.CheckStickerOwned(sticker.Id);
         stickerImage.Sprite = sticker.Picture;
+        PreparePicture();
         stickerImage.Colour = StickerIsOwned ? Colour.White : lockedColour;
         stickerAddGraphics.Active = !StickerIsOwned;
         priceText.Text = $"{sticker.Price.Value}";
+    }
+
+    /// <summary>The sheet is still closed, and would rise without pictures that are not baked.</summary>
+    void PreparePicture()
+    {
+        var width = stickerImage.Node.Size.X * Canvas.Scale;
+        if (Device.HasWindow)
+            stickerImage.Sprite?.Prepare(width, width).Forget();
     }
 }

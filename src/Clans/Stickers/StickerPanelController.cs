@@ -15,6 +15,7 @@ public sealed class StickerPanelController : BottomPanelController
 {
     /// <summary>What rounding may leave hidden of a sticker that stands at the edge.</summary>
     const float Hair = .5f;
+    const float RoomTime = .2f;
 
     readonly StickerPackController stickersController = null!;
     readonly StickerPackBuyController stickersBuyController = null!;
@@ -23,6 +24,8 @@ public sealed class StickerPanelController : BottomPanelController
     readonly float autoScrollOffset = 0;
     readonly float autoScrollTime = 1;
     State? followed;
+
+    LandingFeedController Feed => Node.Above<LandingFeedController>().Needed();
 
     static StickersStorage Stickers => ClanCore.Current.State.StickersStorage.Needed();
 
@@ -61,7 +64,10 @@ public sealed class StickerPanelController : BottomPanelController
         scroll.Content.Place = scroll.Content.Place with { X = 0 };
         Layout.Now();
         CheckArrow();
+        Feed.MakeRoom(-PositionUnderScreen.Y, RoomTime);
     }
+
+    protected override void PostClosePanelRoutine() => Feed.MakeRoom(0, RoomTime);
 
     void OnClanChanged(Clan? clan) => ClosePanel();
 
@@ -75,9 +81,8 @@ public sealed class StickerPanelController : BottomPanelController
 
     async Task SendSticker(string stickerId)
     {
-        var feed = Node.Above<LandingFeedController>().Needed();
         stickersController.Interactable = false;
-        var result = await feed.Send(() => ClanCore.Current.SendSticker(stickerId));
+        var result = await Feed.Send(() => ClanCore.Current.SendSticker(stickerId));
         if (Gone)
             return;
         stickersController.Interactable = true;
