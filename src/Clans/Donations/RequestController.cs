@@ -32,10 +32,10 @@ public sealed class RequestController : FeedCustomActionButton
         if (Warehouse is not { } warehouse)
             return;
         LookForGifts(warehouse);
-        var (hasGifts, mayAsk) = (warehouse.State.HasIncomingDonations, warehouse.IsRequestAvailableByTime());
+        var (hasGifts, mayAsk) = (warehouse.State.GiftsToTake > 0, warehouse.IsRequestAvailableByTime());
         takeButton.Node.Active = hasGifts;
         requestButton.Node.Active = !hasGifts && mayAsk;
-        giftsMark.Show(warehouse.State.IncomingDonations.Count);
+        giftsMark.Show(warehouse.State.GiftsToTake);
         if (requestLocked.Node.Active == (!hasGifts && !mayAsk))
             return;
         requestLocked.Node.Active = !requestLocked.Node.Active;

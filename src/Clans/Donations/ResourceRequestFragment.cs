@@ -51,7 +51,11 @@ public sealed class ResourceRequestFragment : ClanFragment
             }
             fragment.HideLoader();
             fragment.controller.Reset();
-            fragment.Report(nameof(OnResourceSelected), "CLANS_ERROR_COMMON_TITLE")(result);
+            var hasAsked = !warehouse.IsRequestAvailableByTime();
+            fragment.Report(
+                nameof(OnResourceSelected),
+                hasAsked ? "CLANS_RESOURCE_ASKED_ALREADY" : "CLANS_ERROR_COMMON_TITLE"
+            )(result);
         }
     }
 }

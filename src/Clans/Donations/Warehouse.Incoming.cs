@@ -35,12 +35,14 @@ public sealed partial class Warehouse
         State.ForgetOutcoming(Now - Config.MaxDonateInfoLifeTime);
     }
 
-    /// <summary>What the game does not accept stays here.</summary>
+    /// <summary>What the game does not accept stays here, and is offered again after its next start.</summary>
     public void SendAllIncomingDonationsToGame()
     {
         foreach (var donation in State.IncomingDonations.ToList())
             if (core.Game.AddResource(donation.ResourceType, donation.ResourceId, donation.Value))
                 State.Remove(donation);
+            else
+                State.PutAside(donation);
         core.Saves.Save(SavePriority.Important);
     }
 
@@ -57,7 +59,8 @@ public sealed partial class Warehouse
         if (answer.Result is not { } requests)
             return Fail(answer.Outcome);
         OwnRequests = requests;
-        State.Block(requests.Select(request => request.ExpireDate).DefaultIfEmpty().Max());
+        foreach (var request in requests)
+            State.Block(Math.Max(request.ExpireDate, request.Date + Config.BlockRequestInterval));
         List<IncomingDonation> listed = [.. requests.SelectMany(request => request.Donations)];
         State.TakeIn(listed, Now);
         var outcome = listed.Count > 0 ? await Grab(listed) : default;

@@ -13,6 +13,9 @@ namespace Vendral.Clans.Donations;
 /// </summary>
 public sealed partial class Warehouse : ClanModule
 {
+    /// <summary>By which the clocks of the game and the server may differ, in seconds.</summary>
+    const long ClockSlack = 60;
+
     static readonly AsyncResult refused = AsyncResult.Failure(-1, null);
 
     readonly ClanCore core;
@@ -34,7 +37,7 @@ public sealed partial class Warehouse : ClanModule
     public bool IsRequestAvailableByTime()
     {
         var left = State.RequestBlockingTime - Now;
-        return left <= 0 || left > Config.BlockRequestInterval;
+        return left <= 0 || left > Config.BlockRequestInterval + ClockSlack;
     }
 
     /// <summary>Those that the player can ask for now.</summary>
@@ -54,7 +57,7 @@ public sealed partial class Warehouse : ClanModule
         {
             // the answer may have got lost on its way: then the server lists the request
             await ValidateWithServer();
-            if (IsRequestAvailableByTime())
+            if (IsRefusal(answer) || IsRequestAvailableByTime())
                 return answer;
         }
         State.CountRequest(asked + Config.BlockRequestInterval);

@@ -12,6 +12,9 @@ public sealed class WarehouseState
     /// <summary>Taken in here, but still listed by the server.</summary>
     readonly HashSet<string> ungrabbed = [];
 
+    /// <summary>Those among them that the game did not accept since it started.</summary>
+    readonly HashSet<IncomingDonation> putAside = [];
+
     /// <summary>The player may ask again from then on, in unix seconds.</summary>
     public long RequestBlockingTime { get; private set; }
     public int RequestsCount { get; private set; }
@@ -19,6 +22,9 @@ public sealed class WarehouseState
     /// <summary>Those that the player has not taken yet, the oldest first.</summary>
     public IReadOnlyList<IncomingDonation> IncomingDonations => incomingDonations;
     public bool HasIncomingDonations => incomingDonations.Count > 0;
+
+    /// <summary>How many of them the game may accept.</summary>
+    public int GiftsToTake => incomingDonations.Count - putAside.Count;
 
     public void CountRequest(long blockedUntil)
     {
@@ -44,10 +50,20 @@ public sealed class WarehouseState
                 incomingDonations.Add(donation with { GrabTime = now });
     }
 
-    public bool Remove(IncomingDonation donation) => incomingDonations.Remove(donation);
+    public void Remove(IncomingDonation donation)
+    {
+        incomingDonations.Remove(donation);
+        putAside.Remove(donation);
+    }
+
+    public void PutAside(IncomingDonation donation) => putAside.Add(donation);
 
     /// <summary>Those that came before this time.</summary>
-    public void ForgetIncoming(long before) => incomingDonations.RemoveAll(donation => donation.GrabTime < before);
+    public void ForgetIncoming(long before)
+    {
+        incomingDonations.RemoveAll(donation => donation.GrabTime < before);
+        putAside.RemoveWhere(donation => donation.GrabTime < before);
+    }
 
     /// <inheritdoc cref="ForgetIncoming"/>
     public void ForgetOutcoming(long before)
@@ -80,6 +96,7 @@ public sealed class WarehouseState
         foreach (var gifts in data.Get("out_dnts") as JsonArray ?? [])
             SetGiftsTo(gifts.Text("req_id"), gifts.Int("count"), gifts.Long("request_time"));
         incomingDonations.Clear();
+        putAside.Clear();
         incomingDonations.AddRange(data.Get("in_dnts").ListOf(IncomingDonation.Read) ?? []);
         ungrabbed.Clear();
         ungrabbed.UnionWith(data.Get("ungrbd").ListOf(id => id.Scalar() ?? "") ?? []);

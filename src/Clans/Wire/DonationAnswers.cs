@@ -14,7 +14,7 @@ public sealed record ResourceTransition(string RequestId, double ResourceCollect
             : new(requestId, answer.Double("resource_collected"), answer.Int("part"));
 }
 
-/// <summary>A request of the player himself that is open or has gifts for him.</summary>
+/// <summary>A request of the player himself that is recent or has gifts for him.</summary>
 public sealed class ClanResourceRequest(JsonNode? data)
 {
     public string RequestId { get; } = data.Text("request_id");
@@ -25,6 +25,9 @@ public sealed class ClanResourceRequest(JsonNode? data)
 
     /// <summary>In unix seconds.</summary>
     public long ExpireDate { get; } = data.Long("expires_in");
+
+    /// <summary>When he asked, in unix seconds. 0 from a server that does not tell.</summary>
+    public long Date { get; } = data.Long("date");
     public IReadOnlyList<IncomingDonation> Donations { get; } =
         data.Get("donations").ListOf(IncomingDonation.Read) ?? [];
 }

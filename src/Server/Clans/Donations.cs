@@ -108,14 +108,17 @@ sealed class Donations : ClanSubject
             : null;
     }
 
-    /// <summary>What he was given stays his when he leaves the clan.</summary>
+    /// <summary>
+    /// Those of his requests that hold gifts, also after he has left the clan, and the one that he has to wait for before he
+    /// may ask again.
+    /// </summary>
     JsonObject Check(Query query)
     {
         var id = ByPlayer(query).Id;
         var withGifts = Feed.Read("select request from gifts where receiver = $1 and not is_grabbed", id);
         var requests = new JsonObject();
         foreach (
-            var request in withGifts.Concat(AskedSince(id, Now - OpenTime)).DistinctBy(i => i.Id).Select(RequestOf)
+            var request in withGifts.Concat(AskedSince(id, Now - RequestPause)).DistinctBy(i => i.Id).Select(RequestOf)
         )
         {
             var gifts = Store.Read(
@@ -130,8 +133,6 @@ sealed class Donations : ClanSubject
                 },
                 request.Item.Id
             );
-            if (gifts is [] && !request.IsOpen(Now))
-                continue;
             var told = Tell(request);
             told["donations"] = new JsonArray([.. gifts]);
             requests[TextOf(request.Item.Id)] = told;
@@ -234,6 +235,7 @@ sealed class Donations : ClanSubject
             ["value"] = request.Wish.Value,
             ["cur_value"] = request.Collected,
             ["expires_in"] = request.End,
+            ["date"] = request.Item.Time,
         };
 
     sealed record Request(FeedItem Item, Wish Wish, long Collected, bool IsFigures)

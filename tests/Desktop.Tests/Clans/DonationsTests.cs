@@ -4,6 +4,7 @@ using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 using static Vendral.Desktop.Tours.DonationsTour;
 
 namespace Vendral.Desktop.Tests.Clans;
@@ -156,6 +157,40 @@ public sealed class DonationsTests : IDisposable
 
         GiveResourceRequestError Try() =>
             (GiveResourceRequestError)Await(Warehouse.SendResource(request)).ErrorCodeOrDefault;
+    }
+
+    [Fact]
+    public void Who_was_killed_while_he_asked_is_not_told_to_ask_again_too_early()
+    {
+        Begin(cards: 0);
+        visit.Server.Fail(ServerFault.AnswerLost);
+        _ = Warehouse.RequestResource(GuardCard);
+        visit.Stage.Until(() => visit.Server.Asked.Contains("clan/clan-user/request-resource"));
+        visit.Restart(TimeSpan.FromHours(9), isKilled: true);
+        visit.WaitForGame();
+        Assert.True(Warehouse.IsRequestAvailableByTime());
+        visit.Server.Mend();
+
+        Assert.False(Await(Warehouse.RequestResource(GuardCard)).Success);
+        Assert.False(Warehouse.IsRequestAvailableByTime());
+        visit.Pass(TimeSpan.FromHours(3));
+        Assert.True(Await(Warehouse.RequestResource(GuardCard)).Success);
+    }
+
+    [Fact]
+    public void A_card_that_this_game_does_not_know_keeps_nobody_from_asking()
+    {
+        Begin(cards: 0);
+        Warehouse.State.TakeIn([new("1", "2", 1, 0, 999, 0)], TimeModule.ActualTime);
+        ClansTour.Enter(visit);
+        visit.Stage.Click("takeButton");
+        visit.Stage.Run(.7f);
+        visit.Stage.Click("takeActiveButton");
+        visit.Stage.Run(2);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
+        visit.Stage.Click("requestButton");
+        Assert.Single(Warehouse.State.IncomingDonations);
     }
 
     /// <summary>The player is a member of Ann's clan, with so many cards to give.</summary>

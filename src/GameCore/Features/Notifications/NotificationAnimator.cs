@@ -2,7 +2,10 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Notifications;
 
-/// <summary>Lets a message come down from the upper edge and go again. A paused battle does not hold it.</summary>
+/// <summary>
+/// Lets a message come down from the upper edge to the place that its template gives it, and go again. A paused battle does
+/// not hold it.
+/// </summary>
 public sealed class NotificationAnimator : Component
 {
     const float SlideTime = .2f;
@@ -10,6 +13,7 @@ public sealed class NotificationAnimator : Component
     const float Beyond = 14;
 
     readonly Fade canvasGroup = null!;
+    Vector2 rest;
 
     public event Block? OnHide;
 
@@ -22,7 +26,7 @@ public sealed class NotificationAnimator : Component
     {
         Animating = true;
         SetVisible(true);
-        Node.Move(default, SlideTime).On(Loop.Real);
+        Node.Move(rest, SlideTime).On(Loop.Real);
         Tween.Later(this, duration, () => AnimateHide(instant: false)).On(Loop.Real);
     }
 
@@ -35,7 +39,8 @@ public sealed class NotificationAnimator : Component
     protected override void Created()
     {
         SetVisible(false);
-        Node.Place = new(0, Hidden);
+        rest = Node.Place;
+        Node.Place = rest with { Y = Hidden };
     }
 
     void AnimateHide(bool instant)
