@@ -19,7 +19,7 @@ public sealed class FeatureStorageBuilderTests : IDisposable
         var features = Build(new ForeignBlock { Enabled = enabled }, new ScreensFeatureConfig { Enabled = enabled });
 
         Assert.Equal(
-            $"Localization Alerts Notifications BackPress Sessions CoreDefaults GDPR AppTracking {switched}Save Vibration Settings",
+            $"Localization Alerts Notifications BackPress Sessions CoreDefaults GDPR Rate AppTracking {switched}Save Vibration Settings",
             string.Join(' ', features.AllFeatures.Select(f => f.FeatureDependencyType))
         );
     }

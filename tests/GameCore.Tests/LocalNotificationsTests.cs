@@ -44,6 +44,9 @@ public sealed class LocalNotificationsTests : IDisposable
             Loop.Resume();
             Assert.Empty(phone.Scheduled);
         }
+        Loop.Pause();
+        Loop.Quit();
+        Assert.Single(phone.Scheduled);
     }
 
     [Fact]

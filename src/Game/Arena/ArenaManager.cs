@@ -189,7 +189,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
             standing.Doubt();
         if (offer.Result?.Players is [var enemy, ..])
             (Player.ArenaEnemy, opponent) = (enemy.Id, arenaFeature.ProfileOf(enemy).ShownNickname);
-        return offer.Outcome();
+        return offer.Outcome;
     }
 
     /// <summary>A slow answer is waited for under a cover, or it would find the player on another page.</summary>

@@ -72,7 +72,7 @@ sealed class ArenaStanding
         if (result.Success && !IsActivated)
             result = await Activate();
         if (result.Success && !arena.Active)
-            result = (await arena.SynchronizeStateAsync(isCut: false, force: true)).Outcome();
+            result = (await arena.SynchronizeStateAsync(isCut: false, force: true)).Outcome;
         // where the server's clock was put back, its season is over only by the time that the game still counts on from
         if (result.Success && !arena.Active)
             await VNGC.Features.Need<ChronometerFeature>().Validate();
@@ -88,7 +88,7 @@ sealed class ArenaStanding
         var (key, included) = (Player.PrivateKey, Player.ArenaOwed.Count);
         var answer = await arena.ActivateLeaguesAsync(Player.ArenaPoints);
         if (!answer.Success)
-            return answer.Outcome();
+            return answer.Outcome;
         activatedKey = key;
         if (!answer.Result.IsSuccess)
             return default;
@@ -113,7 +113,7 @@ sealed class ArenaStanding
                 )
         );
         if (!answer.Success)
-            return answer.Outcome();
+            return answer.Outcome;
         Confirm(1);
         if (Player.ArenaOwed.Count == 0)
         {

@@ -54,7 +54,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
     {
         if (early == null)
             return;
-        State = SaveJson.Read<TState>(early) ?? new();
+        State = SaveJson.Read<TState>(early) ?? State;
         early = null;
         Restored();
     }

@@ -7,6 +7,7 @@ using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GDPR;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
+using Vendral.GameCore.Features.Rate;
 using Vendral.GameCore.Features.Sessions;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.Features.Vibration;
@@ -67,6 +68,7 @@ public sealed class FeatureStorageBuilder(GCConfig config, IAppEvents appEvents)
             new AlertsFeatureConfig(),
             new CoreDefaultsFeatureConfig(),
             new GDPRFeatureConfig(),
+            new RateFeatureConfig(),
             new AppTrackingFeatureConfig(),
             new SaveFeatureConfig(),
         ];

@@ -30,7 +30,4 @@ public static class ResultCallbacks
                 onFail.SafeInvoke(answer);
         }
     }
-
-    /// <summary>How it ended, without its value.</summary>
-    public static AsyncResult Outcome<T>(this AsyncResult<T> answer) => new(answer.ErrorCode, answer.ErrorMessage);
 }

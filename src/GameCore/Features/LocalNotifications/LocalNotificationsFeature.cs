@@ -74,11 +74,15 @@ public sealed class LocalNotificationsFeature(
 
     protected override void Saving() => State.PreviouslyAuthorized = Available;
 
-    void CreateAndScheduleNotifications() =>
+    void CreateAndScheduleNotifications()
+    {
+        // a game that ends while it is minimised has scheduled them before
+        manager.CancelAllNotifications();
         manager.ScheduleNotifications(
             schedulers.SelectMany(s => s.CreateNotifications()),
             Device.Clock.GetLocalNow().DateTime
         );
+    }
 }
 
 public sealed class NotificationsState

@@ -108,7 +108,7 @@ public sealed partial class PVPArenaFeature
                 return AsyncResult.Failure(-1, null);
             var answer = await synchronizer.PurchaseEnergy(RestoreCountOf(owed.Source), owed.Source, owed.Id);
             if (!answer.Success)
-                return answer.Outcome();
+                return answer.Outcome;
             State.OwedEnergy = State.OwedEnergy is [_, _, ..] all ? all[1..] : null;
             saves.ForceSaveAsync().Forget();
         }

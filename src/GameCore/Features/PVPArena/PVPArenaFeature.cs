@@ -136,7 +136,7 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
         var answer = await GetPlayersAsync(top.PlayersOf(league).Select(player => player.PlayerId));
         if (answer.Success)
             ActualState?.CurrentLeaguePlayers = answer.Result;
-        return answer.Outcome();
+        return answer.Outcome;
     }
 
     /// <summary>For a row of a list.</summary>

@@ -139,7 +139,7 @@ public sealed class PVPArenaFragment : CoreFragment
         loads++;
         try
         {
-            var result = (await arena.SynchronizeStateAsync(isCut: false, force)).Outcome();
+            var result = (await arena.SynchronizeStateAsync(isCut: false, force)).Outcome;
             while (result.Success)
             {
                 var (state, league) = (arena.ActualState, SelectedLeague);

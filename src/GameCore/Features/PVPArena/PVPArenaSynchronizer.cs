@@ -78,7 +78,7 @@ public sealed class PVPArenaSynchronizer(
     public async Task<AsyncResult> TakeReward()
     {
         var answer = await Logged("TakeReward", connection.PVPArenaTakeReward(Id, Key));
-        return answer.Result is { IsSuccess: false } ? AsyncResult.Failure(-1, "Not success") : answer.Outcome();
+        return answer.Result is { IsSuccess: false } ? AsyncResult.Failure(-1, "Not success") : answer.Outcome;
     }
 
     public Task<AsyncResult<PVPArenaEnergyState>> PurchaseEnergy(
