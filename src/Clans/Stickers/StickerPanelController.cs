@@ -64,7 +64,7 @@ public sealed class StickerPanelController : BottomPanelController
         scroll.Content.Place = scroll.Content.Place with { X = 0 };
         Layout.Now();
         CheckArrow();
-        Feed.MakeRoom(-PositionUnderScreen.Y, RoomTime);
+        Feed.MakeRoom(Node.Size.Y, RoomTime);
     }
 
     protected override void PostClosePanelRoutine() => Feed.MakeRoom(0, RoomTime);
