@@ -25,7 +25,11 @@ static class WindowInput
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 return new InputEvent.Released(Place(e.button.x, e.button.y));
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                return new InputEvent.Wheeled(Place(e.wheel.mouse_x, e.wheel.mouse_y), new(e.wheel.x, e.wheel.y));
+                var isSideways = (SDL3.SDL_GetModState() & SDL_Keymod.SDL_KMOD_SHIFT) != 0 && e.wheel.x == 0;
+                return new InputEvent.Wheeled(
+                    Place(e.wheel.mouse_x, e.wheel.mouse_y),
+                    isSideways ? new(-e.wheel.y, 0) : new(e.wheel.x, e.wheel.y)
+                );
             // two fingers that part are a wheel turned away from the user
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE:
                 return new InputEvent.Wheeled(Input.Pointer, new(0, (e.pinch.scale - 1) * 10));

@@ -77,7 +77,7 @@ public class Scroll : Component, IDrag, IWheel
         if (!On)
             return;
         Stop();
-        var axis = Y ? 1 : 0;
+        var axis = Y && !(X && Math.Abs(steps.X) > Math.Abs(steps.Y)) ? 1 : 0;
         var by = axis == 1 ? steps.Y * WheelStep : (steps.X - steps.Y) * WheelStep;
         var (low, high) = Bounds(axis);
         var window = Window.Rect;
