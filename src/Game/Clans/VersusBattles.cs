@@ -52,10 +52,13 @@ public sealed class VersusBattles : IVersusEventGameModule
         versus.SendBattleFinished(point, isWin, isBossBeaten ? config.BossScore : NoScore);
     }
 
-    public void BattleCouldNotBegin()
+    /// <summary>Answers how to try it again; null for a battle that was not fought for a point.</summary>
+    public Block? BattleCouldNotBegin()
     {
-        if (versus is { PointInBattle: > 0 })
-            versus.CancelBattle();
+        if (versus is not { PointInBattle: > 0 and var point })
+            return null;
+        versus.CancelBattle();
+        return () => versus.StartBattle(point).Forget();
     }
 
     public void OnEventExecuted() { }

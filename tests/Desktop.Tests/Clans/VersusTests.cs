@@ -121,6 +121,30 @@ public sealed class VersusTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_battle_that_cannot_begin_is_tried_again_for_its_point()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        Ask();
+        var slot = visit.State.SlotsState.HeroesSlots[0];
+        (var card, slot.Key) = (slot.Key, "nobody");
+        Versus.StartBattle(Boss).Forget();
+        visit.Stage.Until(() => visit.Stage.Find("okButton") != null);
+        visit.Stage.Run(1);
+        slot.Key = card;
+        visit.Stage.Click("okButton");
+        visit.WaitFor(RoutKeys.Battle.main);
+
+        Assert.Equal(Boss, Versus.PointInBattle);
+        visit.Decide(BattleResult.Win);
+        var data = Ask();
+        Assert.Equal(
+            (BossStars, 4),
+            (data.UserTotalPoints[Core.Game.PlayerId], Versus.State.EnergyState.CurrentEnergy)
+        );
+    }
+
     VersusEventData Ask()
     {
         visit.Stage.Until(() => Core.State.Role.IsClanMember());

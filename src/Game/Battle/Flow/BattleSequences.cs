@@ -65,7 +65,7 @@ public sealed class BattleSequences : Component
         {
             Log.Error(nameof(BattleSequences), e);
             Storyline.IsBattleGoing = false;
-            DI.Need<VersusBattles>().BattleCouldNotBegin();
+            var retry = DI.Need<VersusBattles>().BattleCouldNotBegin() ?? arenaManager.Value.StartBattle;
             Manager.Leave();
             await ReturnToHub();
             var alerts = VNGC.Features.Alerts();
@@ -73,7 +73,7 @@ public sealed class BattleSequences : Component
             if (DI.Need<TutorialController>().IsBeforeFirstBattle)
                 alerts.AddInitErrorAlert(() => Manager.StartBattle(locationIndex));
             else
-                alerts.AddRetryQuestion(arenaManager.Value.StartBattle);
+                alerts.AddRetryQuestion(retry);
         }
     }
 
