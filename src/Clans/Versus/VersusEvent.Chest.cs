@@ -107,7 +107,7 @@ public sealed partial class VersusEvent
 
     /// <summary>Who shares the best place is first, too.</summary>
     bool IsTopPlayer(VersusEventData data) =>
-        data.UserTotalPoints.GetValueOrDefault(PlayerId) == data.UserTotalPoints.Values.Max();
+        data.UserTotalPoints.Values.All(stars => stars <= data.UserTotalPoints.GetValueOrDefault(PlayerId));
 
     sealed record Verdict(bool IsHis);
 

@@ -111,7 +111,10 @@ public sealed class VersusEventLeftBlockController : Component
         chest.Initialize(place);
         takeRewardButton.Node.Active = versus.IsRewardDue;
         chestText.Node.Active = !versus.IsRewardDue;
-        if (!data.BattleFinished)
+        var missing = data.MinStarsCount - data.UserTotalPoints.GetValueOrDefault(ClanCore.Current.Game.PlayerId);
+        if (!data.BattleFinished && missing > 0)
+            chestText.Localize("CLANS_VERSUS_CHEST_NEEDS", data: StarsText(missing));
+        else if (!data.BattleFinished)
             chestText.Localize("CLANS_VERSUS_CHEST_NOW");
         else if (data.RewardStatus == EventRewardStatus.RewardTaken)
             chestText.Localize("VNGC_CLAN_VERSUS_REWARD_TAKED");
@@ -146,15 +149,26 @@ public sealed class VersusEventCapturedPointController : Component
     }
 }
 
-/// <summary>The clan's members by their stars. A line parts those who have too few for a chest.</summary>
+/// <summary>
+/// The clan's members by their stars. A line parts those who have too few for a chest, and while the player's own row is
+/// out of sight, a mark at the lower edge stands for it.
+/// </summary>
+[SharesNames]
 public sealed class VersusEventLidersController : Component
 {
+    const float ScrollTime = .3f;
+
+    readonly Scroll scroll = null!;
     readonly Node rowTemplate = null!;
     readonly Node spawnParent = null!;
     readonly Node playerWithoutRewardTemplate = null!;
+    readonly EdgeAnchoredMark ownMark = null!;
+    readonly VersusEventPlayerInfoController ownPlace = null!;
+    Node? ownRow;
 
     public void SetData(VersusEventData data)
     {
+        ownRow = null;
         foreach (var row in spawnParent.Children.ToArray())
             row.Destroy();
         var ranked = data.UserTotalPoints.OrderByDescending(player => player.Value).ToList();
@@ -174,11 +188,35 @@ public sealed class VersusEventLidersController : Component
                         data: VersusEventLeftBlockController.StarsText(data.MinStarsCount)
                     );
             }
-            rowTemplate
-                .Copy(spawnParent)
-                .Need<VersusEventPlayerInfoController>()
-                .SetData(player, stars, place, stars * 100 / all);
+            var row = rowTemplate.Copy(spawnParent);
+            Show(row.Need<VersusEventPlayerInfoController>());
+            if (player != ClanCore.Current.Game.PlayerId)
+                continue;
+            ownRow = row;
+            Show(ownPlace);
+
+            void Show(VersusEventPlayerInfoController view) => view.SetData(player, stars, place, stars * 100 / all);
         }
+    }
+
+    protected override void Created() => ownMark.Node.Need<Button>().Clicked += ScrollToOwn;
+
+    protected override void LateUpdate()
+    {
+        var window = scroll.Node.WorldRect;
+        if (ownRow?.WorldRect.Centre.Y is { } middle && (middle < window.Low.Y || middle > window.High.Y))
+            ownMark.Show();
+        else
+            ownMark.Hide();
+    }
+
+    void ScrollToOwn()
+    {
+        if (ownRow == null)
+            return;
+        var (content, height) = (scroll.Content.WorldRect, scroll.Node.WorldRect.Height);
+        var low = ownRow.WorldRect.Centre.Y - height / 2 - content.Low.Y;
+        scroll.GoTo(new(0, Math.Clamp(low / (content.Height - height), 0, 1)), ScrollTime).On(Loop.Real);
     }
 
     /// <summary>Equal ones share a place, and the next gets the next number; but each who has none has a place of his own.</summary>

@@ -67,6 +67,8 @@ public sealed class VersusEventPointController : Component
         view.Sprite = picture;
         if (MapPoint != null)
             ground.Style = Styles.Get($"versus.{MapPoint.Type}");
+        else
+            DebugUtils.Warning(nameof(VersusEventPointController), $"The game knows no point {id}.");
     }
 
     public void UpdateData(VersusEventData data)

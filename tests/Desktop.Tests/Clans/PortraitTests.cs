@@ -8,17 +8,7 @@ namespace Vendral.Desktop.Tests.Clans;
 public sealed class PortraitTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory().FullName;
-    readonly Visit visit;
-
-    public PortraitTests()
-    {
-        Directory.CreateDirectory(Path.Combine(folder, "config"));
-        File.WriteAllText(
-            Path.Combine(folder, "config/application.json"),
-            """{ "$kind": "ApplicationSettings", "screen": { "targetOrientation": "Portrait" } }"""
-        );
-        visit = new(profile: folder);
-    }
+    Visit visit = null!;
 
     public void Dispose()
     {
@@ -30,6 +20,7 @@ public sealed class PortraitTests : IDisposable
     [Fact]
     public void The_clans_open_upright_on_the_same_templates()
     {
+        OpenUpright();
         Enter(visit);
         Assert.False(Shows("clanPlate"));
         Found(visit);
@@ -62,6 +53,45 @@ public sealed class PortraitTests : IDisposable
             KeyboardUtility.Current.HeightRatio.Value = 0;
             visit.Stage.Run(.5f);
         }
+    }
+
+    [Fact]
+    public void So_does_the_battle_for_the_theatre()
+    {
+        OpenUpright(Profiles.Everything);
+        visit.OpenHub();
+        visit.JoinClan();
+        ClansTour.Enter(visit);
+        VersusTour.EnterMap(visit);
+        Step(visit, "versusTutorial/okButton");
+        Step(visit, "point_8");
+        Assert.True(Shows("startBattleInactiveContainer"));
+        Back(visit);
+        Step(visit, "statisticsButton");
+        Step(visit, "additionalInfoButton");
+        Step(visit, "chest_1");
+        Assert.True(Shows("versusChest/okButton"));
+    }
+
+    /// <param name="profile">To which the upright screen is added.</param>
+    void OpenUpright(string? profile = null)
+    {
+        if (profile != null)
+        {
+            var source = Path.Combine(AppContext.BaseDirectory, "profiles", profile);
+            foreach (var file in Directory.EnumerateFiles(source, "*", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(folder, Path.GetRelativePath(source, file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+        }
+        Directory.CreateDirectory(Path.Combine(folder, "config"));
+        File.WriteAllText(
+            Path.Combine(folder, "config/application.json"),
+            """{ "$kind": "ApplicationSettings", "screen": { "targetOrientation": "Portrait" } }"""
+        );
+        visit = new(profile: folder);
     }
 
     bool Shows(string path) => visit.Stage.Find(path) != null;
