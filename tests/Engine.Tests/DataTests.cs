@@ -19,6 +19,7 @@ public sealed class DataTests : IDisposable
     [InlineData("true", "True", -1, -1, true)]
     [InlineData("\"false\"", "false", -1, -1, false)]
     [InlineData("\"tin\"", "tin", -1, -1, true)]
+    [InlineData("\"NaN\"", "NaN", -1, -1, true)]
     [InlineData("null", "none", -1, -1, true)]
     [InlineData("[1]", "", -1, -1, true)]
     public void A_member_reads_as_what_the_caller_needs(string value, string text, int i, double d, bool b)

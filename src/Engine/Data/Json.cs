@@ -56,7 +56,8 @@ public static class Json
 
     public static ulong ULong(this JsonNode? node, string key, ulong or = 0) => node.Get(key).AsULong() ?? or;
 
-    public static float Float(this JsonNode? node, string key, float or = 0) => (float)node.Double(key, or);
+    public static float Float(this JsonNode? node, string key, float or = 0) =>
+        (float)node.Double(key, or) is var n && float.IsFinite(n) ? n : or;
 
     public static double Double(this JsonNode? node, string key, double or = 0) => node.Get(key).AsDouble() ?? or;
 
@@ -72,8 +73,12 @@ public static class Json
     public static ulong? AsULong(this JsonNode? node) =>
         node.Whole() is >= 0 and <= ulong.MaxValue and var n ? (ulong)n : null;
 
+    /// <summary>Never infinite, nor "NaN": no document could be written with that.</summary>
     public static double? AsDouble(this JsonNode? node) =>
-        double.TryParse(node.Scalar(), NumberStyles.Float, CultureInfo.InvariantCulture, out var n) ? n : null;
+        double.TryParse(node.Scalar(), NumberStyles.Float, CultureInfo.InvariantCulture, out var n)
+        && double.IsFinite(n)
+            ? n
+            : null;
 
     public static bool? AsBool(this JsonNode? node) =>
         bool.TryParse(node.Scalar(), out var yes) ? yes
