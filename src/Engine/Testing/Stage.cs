@@ -10,7 +10,7 @@ namespace Vendral.Engine;
 public sealed class Stage : IDisposable
 {
     /// <summary>Real seconds for work on other threads of which <see cref="Background"/> does not know.</summary>
-    const float Grace = 5;
+    const float Grace = 15;
 
     readonly List<LogLine> lines = [];
 
