@@ -19,14 +19,19 @@ public sealed class MonkeyTests
     public static TheoryData<int> Seeds =>
         Environment.GetEnvironmentVariable("MONKEY")?.Split(' ') is [var first, var count]
             ? [.. Enumerable.Range(int.Parse(first), int.Parse(count))]
-            : [0, 1, 3];
+            : [0, 1, 2, 3];
 
     [Theory]
     [MemberData(nameof(Seeds))]
     public void Whatever_was_done_to_the_game_it_can_be_played_on(int seed)
     {
-        // every other one is new to the game
-        using var visit = new Visit(seed: seed * 1000 + 50) { SeesOffers = true, SeesCalendar = true };
+        // every other one is new to the game, and every third one meets all that is off as shipped
+        using var visit = new Visit(seed: seed * 1000 + 50, profile: seed % 3 == 2 ? Profiles.Everything : null)
+        {
+            SeesOffers = true,
+            SeesCalendar = true,
+            SeesBadges = true,
+        };
         visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
         visit.WaitForGame();
         var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
@@ -46,6 +51,7 @@ public sealed class MonkeyTests
                     Assert.Empty(visit.Errors);
                     CheckBooks(tradedKeys);
                 }
+                visit.Server.Mend();
                 player.GoToBattle();
                 // the next round begins in the battle, with iron to spend, or in the hub, or among the heroes
                 Visit.Get<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 200);

@@ -13,6 +13,7 @@ sealed class Monkey(Visit visit, int seed)
     readonly Rng rng = new(seed);
     readonly List<string> deeds = [];
     readonly Dictionary<string, int> tried = [];
+    int clockError;
 
     /// <summary>The last things that it did, for the message of a failure.</summary>
     public string Trail => string.Join('\n', deeds.TakeLast(40));
@@ -31,10 +32,13 @@ sealed class Monkey(Visit visit, int seed)
             < 166 => Press(Key.Escape),
             < 178 => Press(Any(keys)),
             < 181 => ClickWithEscape(),
-            < 183 => ChangeLanguage(),
-            < 186 => Minimise(),
-            < 188 => Resize(),
-            < 190 => Decide(),
+            < 182 => ChangeLanguage(),
+            < 184 => Minimise(),
+            < 185 => TurnClock(),
+            < 187 => Resize(),
+            < 189 => Decide(),
+            < 192 => Type(),
+            < 194 => FailServer(),
             < 199 => Idle(),
             _ => Restart(),
         };
@@ -104,6 +108,28 @@ sealed class Monkey(Visit visit, int seed)
     {
         visit.Pass(TimeSpan.FromSeconds(Any([1, 30, 1000, 30_000])));
         return "minimise";
+    }
+
+    /// <summary>In the end it is right again.</summary>
+    string TurnClock()
+    {
+        var hours = clockError == 0 ? Any([-30, -2, 1, 50]) : -clockError;
+        clockError += hours;
+        visit.TurnClock(TimeSpan.FromHours(hours));
+        return $"clock {hours:+0;-0} h";
+    }
+
+    string Type()
+    {
+        Stage.Type(Any(["Tin Tom", "a", "<b>Щ\u202E\"'; --", "\uD83C\uDFAD\uD83D", new string('W', 300)]));
+        return $"type into {Input.Focus?.Name}";
+    }
+
+    string FailServer()
+    {
+        var fault = Any([.. Enum.GetValues<ServerFault>(), ServerFault.None, ServerFault.None]);
+        visit.Server.Fail(fault, Any(["", "game", "clan", "backend", "time"]));
+        return $"server {fault}";
     }
 
     string Resize()

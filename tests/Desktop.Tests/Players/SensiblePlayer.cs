@@ -19,6 +19,7 @@ sealed class SensiblePlayer(Visit visit)
         "openAllCardsButton",
         "openChestButton",
         "keysBoxAlert/exitButton",
+        "wayToPay/continueButton",
         LeaveTheTill,
         "passPurchased/confirmButton",
         "newEnemyAlert/nextButton",
@@ -84,7 +85,10 @@ sealed class SensiblePlayer(Visit visit)
 
     void GoOn(string[] ways)
     {
-        if (ways.Concat(waysOn).FirstOrDefault(CanClick) is { } button)
+        // without energy for the arena he comes back later
+        if (CanClick("buyEnergyButton"))
+            visit.Pass(TimeSpan.FromHours(1));
+        else if (ways.Concat(waysOn).FirstOrDefault(CanClick) is { } button)
             Stage.Click(button);
         else
             Stage.Press(Key.Escape);

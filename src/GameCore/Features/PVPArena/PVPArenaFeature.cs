@@ -17,6 +17,9 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
     public const string LeagueNameTemplate = "PVP_ARENA_LEAGUE_NAME_{0}";
     public const string LeagueParameterNameTemplate = "PVP_ARENA_LEAGUE_NAME_ALT_{0}";
 
+    /// <summary>Seconds.</summary>
+    const int ClockSlack = 5;
+
     CoreDefaultsFeature defaults = null!;
     ChronometerFeature chronometer = null!;
     LocalizationFeature localization = null!;
@@ -183,6 +186,9 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
         SynchronizeLocalState();
         if (State.OwedEnergy != null)
             SendOwedEnergy().Forget();
+        // what a server counts down to lies ahead of it, unless its clock was put back since we last asked for the time
+        if (EnergyState?.EnergyRegenTime < TimeModule.ActualTime - ClockSlack)
+            chronometer.Validate().Forget();
     }
 
     async Task<AsyncResult<PVPArenaState>> ReportBattle(bool win, Func<Task<AsyncResult<PVPArenaState>>> send)
