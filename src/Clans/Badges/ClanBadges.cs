@@ -45,6 +45,12 @@ public sealed class ClanInfoBadgesController : Component
 {
     readonly Node badgesRoot = null!;
     readonly Node infoBadgeElement = null!;
+    readonly Node noBadgesText = null!;
+
+    /// <summary>In the player's own clan it leads to all that there are.</summary>
+    readonly Button badgesFragmentButton = null!;
+
+    public event Block? OnBadgesButtonClicked;
 
     public void SetData(Clan clan)
     {
@@ -58,7 +64,10 @@ public sealed class ClanInfoBadgesController : Component
             from level in ShownBadge.Gained(badge, clan.Badges.LastOrDefault(owned => owned.Id == badge.Id))
             select level
         ).ToList();
-        Node.Active = shown.Count > 0;
+        var isOwn = ClanCore.Current.State.IsUserClan(clan);
+        Node.Active = isOwn || shown.Count > 0;
+        badgesFragmentButton.Node.Active = isOwn;
+        noBadgesText.Active = shown.Count == 0;
         badgesRoot.Fill(
             shown,
             infoBadgeElement,
@@ -70,4 +79,6 @@ public sealed class ClanInfoBadgesController : Component
             }
         );
     }
+
+    protected override void Created() => badgesFragmentButton.Clicked += () => OnBadgesButtonClicked.SafeInvoke();
 }

@@ -12,8 +12,14 @@ namespace Vendral.Clans.Badges;
 /// <summary>The badges of any player, side by side.</summary>
 public sealed class PlayerBadgeScroller : Component
 {
+    /// <summary>Of a badge that the strip shows only in part.</summary>
+    const float UnfocusedItemOpacity = .5f;
+
     readonly Node badgesRoot = null!;
     readonly Node badgeElement = null!;
+
+    /// <summary>Empty places for who has no badge.</summary>
+    readonly Node placeholders = null!;
 
     public event Block<BadgeController>? OnBadgeSelected;
 
@@ -30,6 +36,7 @@ public sealed class PlayerBadgeScroller : Component
             select shown
         ).ToList();
         BadgeCount = badges.Count;
+        placeholders.Active = BadgeCount == 0;
         badgesRoot.Fill(
             badges,
             badgeElement,
@@ -40,6 +47,14 @@ public sealed class PlayerBadgeScroller : Component
                 view.Clicked += () => OnBadgeSelected.SafeInvoke(view);
             }
         );
+    }
+
+    protected override void LateUpdate()
+    {
+        var (low, high) = (Node.WorldRect.Low.X - 1, Node.WorldRect.High.X + 1);
+        foreach (var row in badgesRoot.Children)
+            row.Need<Fade>().Alpha =
+                row.WorldRect.Low.X >= low && row.WorldRect.High.X <= high ? 1 : UnfocusedItemOpacity;
     }
 }
 
@@ -60,7 +75,10 @@ public sealed class ProfileBadgesController : Component, IProfileBlock
         fragmentsSystem = pages;
         badgesFragmentButton.Node.Active = profile.IsLocal;
         scroller.UpdateBadges(storage, profile, profile.ActiveBadge);
-        titleText.Node.Active = scroller.BadgeCount == 0;
+        titleText.Text =
+            scroller.BadgeCount == 0
+                ? VNGC.Localization.Get("CLANS_PROFILE_BADGES_NONE")
+                : VNGC.Localization.Get("CLANS_PROFILE_BADGES_PLURAL", (long)scroller.BadgeCount);
     }
 
     protected override void Created()

@@ -26,12 +26,19 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     /// <summary>Seconds, whatever the parameters say.</summary>
     const float LeastInterval = 30;
 
+    /// <summary>Checks between two tries to reach a clan server that keeps failing.</summary>
+    const int LongestRetryPause = 12;
+
     /// <summary>Levels that the clan server has not confirmed, by the badge.</summary>
     readonly Dictionary<string, int> notAppliedBadges = [];
     bool isBlocked = core.Params.PlayerBadges.StartWithBlockedPeriodicCheck;
     bool firstLaunchProcessed;
     PlayerBadgesCodeAdapter? codes;
     double secondsToCheck;
+
+    /// <summary>Checks until the next try, and from that one to the one after it.</summary>
+    int checksToRetry;
+    int retryPause = 1;
 
     event Block? IBadgePictures.OnBadgesUpdated
     {
@@ -137,8 +144,11 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         UpdateBadges();
     }
 
+    /// <summary>For the game to call when its player can see what he earns.</summary>
     public void UnblockPeriodicCheck()
     {
+        if (!isBlocked)
+            return;
         isBlocked = false;
         CheckBadges();
     }
@@ -197,17 +207,16 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         // has the game tell the others
         Core.Game.UnlockedBadges = Badges;
         Core.Saves.Save(SavePriority.Important);
-        if (!Core.State.Registered)
-            return;
         if (FindGameBadgeById(badge.Id) is { HasSynchronization: true } && Core.ClanWhere(ClanRole.Member) != null)
         {
             notAppliedBadges[badge.Id] = level;
             Send(badge.Id, level).Forget();
         }
-        VNGC.Features.Alerts().AddAlert(new NewPlayerBadgeAlert(this, badge.Id, level));
+        if (Core.State.Registered || type == BadgeType.Purchasable)
+            VNGC.Features.Alerts().AddAlert(new NewPlayerBadgeAlert(this, badge.Id, level));
     }
 
-    /// <summary>What does not get through is sent again at the next check, also after a restart.</summary>
+    /// <summary>What does not get through is sent again at a later check, also after a restart.</summary>
     async Task Send(string id, int level)
     {
         var answer = await Core.Connection.SendBadge(Core.Game.PlayerId, id, level);
@@ -216,6 +225,23 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
             && notAppliedBadges.GetValueOrDefault(id) == level
         )
             notAppliedBadges.Remove(id);
+    }
+
+    /// <summary>After each failure it waits twice as long.</summary>
+    async Task SendAgain()
+    {
+        if (
+            notAppliedBadges.Count == 0
+            || Core.ClanWhere(ClanRole.Member) == null
+            || !Network.IsReachable
+            || --checksToRetry > 0
+        )
+            return;
+        checksToRetry = retryPause;
+        retryPause = Math.Min(2 * retryPause, LongestRetryPause);
+        await Task.WhenAll(notAppliedBadges.ToArray().Select(badge => Send(badge.Key, badge.Value)));
+        if (notAppliedBadges.Count == 0)
+            (checksToRetry, retryPause) = (0, 1);
     }
 
     void Tick()
@@ -228,9 +254,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     void CheckBadges()
     {
         secondsToCheck = Math.Max(LeastInterval, Core.Params.PlayerBadges.UpdateInterval);
-        if (Core.ClanWhere(ClanRole.Member) != null && Network.IsReachable)
-            foreach (var (id, level) in notAppliedBadges.ToArray())
-                Send(id, level).Forget();
+        SendAgain().Forget();
         var days = DateUtils.SecondsToFullDays(TimeModule.ActualTime - Core.Game.StartGameDate);
         UpdateBadgeProgress(PlayerBadgeIds.LifeTime, days, isDeltaProgress: false);
         CheckMembership();
@@ -238,17 +262,25 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
 
     void CheckMembership()
     {
-        if (!Core.State.Registered || Core.ClanWhere(ClanRole.Member) == null)
+        if (!Core.State.Initialized)
+            return;
+        CountEarlierWins();
+        if (Core.ClanWhere(ClanRole.Member) == null)
             return;
         if (Core.State.Role.IsModerator())
             UpdateBadgeProgress(PlayerBadgeIds.BecameModerator, 1, isDeltaProgress: false);
         // a clan ends with its administrator, so he is the one who founded it
         if (Core.State.Role.IsAdministrator())
             UpdateBadgeProgress(PlayerBadgeIds.ClanCreated, 1, isDeltaProgress: false);
+    }
+
+    /// <summary>Only for a clan that he was in before there were badges: what he won without one was for nobody.</summary>
+    void CountEarlierWins()
+    {
         if (firstLaunchProcessed || FindGameBadgeById(PlayerBadgeIds.PerksXpGain) == null)
             return;
         firstLaunchProcessed = true;
-        if (Core.Game.Spheres > 0)
+        if (Core.ClanWhere(ClanRole.Member) != null && Core.Game.Spheres > 0)
             UpdateBadgeProgress(PlayerBadgeIds.PerksXpGain, Core.Game.Spheres);
     }
 

@@ -28,6 +28,7 @@ public sealed class ClanInfoControllerLandscape : Component
     readonly Button joinCancelButton = null!;
     readonly EngagedButtonController engagedButton = null!;
 
+    public ClanInfoBadgesController ClanBadges => clanBadges;
     public Button EditButton => editButton;
     public Button InviteButton => inviteButton;
     public Button ExitButton => exitButton;

@@ -41,6 +41,7 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         controllerLandscape.InviteButton.Clicked += () => FragmentsSystem.ShowInvites();
         controllerLandscape.ExitButton.Clicked += OnExitRequest;
         controllerLandscape.JoinCancelButton.Clicked += OnExitRequest;
+        controllerLandscape.ClanBadges.OnBadgesButtonClicked += () => switchController.Open(InfoType.Badges);
         JoinButton.Clicked += () => JoinButton.ShowLoader(JoinClan);
         usersController.Selected += OnUserSelected;
         switchController.Fill(tabsRoot.Below<ClanInfoTab>(inactive: true), startTab);

@@ -61,7 +61,7 @@ public sealed class SwitchController : ToggleSwitch<InfoType>
             tabs.Add((tab, button.Need<Toggle>()));
             Listen(tab.Type, button.Need<Toggle>());
         }
-        Changed += _ => Open();
+        Changed += _ => ShowOpenTab();
         Reset(first);
     }
 
@@ -77,10 +77,16 @@ public sealed class SwitchController : ToggleSwitch<InfoType>
         }
         if (!Tabs.Any(tab => tab.Type == Value && tab.IsOffered(clan)))
             Reset(tabs[0].Tab.Type);
-        Open();
+        ShowOpenTab();
     }
 
-    void Open()
+    public void Open(InfoType type)
+    {
+        Reset(type);
+        ShowOpenTab();
+    }
+
+    void ShowOpenTab()
     {
         foreach (var tab in Tabs)
             tab.Node.Active = tab.Type == Value;

@@ -2,8 +2,10 @@ using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Tops;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -16,7 +18,7 @@ sealed class BadgesTour : Tour
         new() { ["badges"] = EarnAndWear, ["badges-clan"] = LookAtClan };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new() { ["badges-arena"] = EndASeasonOnTop };
+        new() { ["badges-arena"] = EndASeasonOnTop, ["badges-battles"] = WinForTheClan };
 
     /// <summary>Waits until the badge has tumbled in.</summary>
     public static void SeeNewBadge(Visit visit, string? picture = null)
@@ -55,6 +57,36 @@ sealed class BadgesTour : Tour
         Step(visit, "badgeAlert/confirmButton");
         Step(visit, "tabUsers", "badges-members");
         ClickRow<PersonBlock>(visit, person => person.Profile?.ActiveBadge?.Id != null, "badges-profile-figure");
+    }
+
+    /// <summary>A battle and a clan battle each earn badges, which are announced once they are over.</summary>
+    static void WinForTheClan(Visit visit)
+    {
+        visit.SeesBadges = true;
+        visit.OpenHub();
+        visit.JoinClan();
+        ClanCore.Current.State.PlayerBadgesStorage!.UpdateBadgeProgress(PlayerBadgeIds.PerksXpGain, 49);
+        visit.Pass(TimeSpan.FromHours(37));
+        HubTour.DismissPopups(visit);
+        visit.EnterBattle();
+        visit.Decide(BattleResult.Win);
+        visit.Stage.Run(1);
+        visit.Shoot("badges-battle-won");
+        visit.Stage.Click("continueButton");
+        SeeNewBadge(visit, "badges-battle-hub");
+        Step(visit, "newBadgeAlert/laterButton");
+        HubTour.DismissPopups(visit);
+
+        ClanBattleTour.Win(visit, 40);
+        visit.Restart(TimeSpan.FromDays(2));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        HubTour.DismissPopups(visit);
+        ClansTour.Enter(visit);
+        Step(visit, "battleCard");
+        visit.Stage.Run(2);
+        Step(visit, "rewards/takeButton");
+        SeeNewBadge(visit, "badges-clan-battle");
+        Step(visit, "newBadgeAlert/laterButton");
     }
 
     static void EndASeasonOnTop(Visit visit)

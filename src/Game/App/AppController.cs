@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Donations;
 using Vendral.Game.Battle.Flow;
@@ -92,6 +93,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         DI.Need<HeroesManager>().SetStartHeroes();
         VNGC.Features.Clans()?.Core.StartPlaying();
         VNGC.Features.Clans()?.Core.State.Warehouse?.RepeatGifts();
+        VNGC.Features.Clans()?.Core.State.PlayerBadgesStorage?.UnblockPeriodicCheck();
         if (DI.Need<TutorialController>().IsBeforeFirstBattle)
             DI.Need<BattleManager>().StartBattle(0);
         else

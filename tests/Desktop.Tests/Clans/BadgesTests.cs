@@ -3,11 +3,13 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Engine;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;
@@ -81,6 +83,24 @@ public sealed class BadgesTests : IDisposable
         Step(visit, "newBadgeAlert/confirmButton");
         Assert.Equal(PlayerBadgeIds.Subscription, Storage.ActiveBadge?.Id);
         Assert.Null(visit.Stage.Find("newBadgeAlert"));
+    }
+
+    [Fact]
+    public void A_badge_earned_in_a_battle_is_announced_back_in_the_hub()
+    {
+        visit.SeesBadges = true;
+        visit.OpenHub();
+        visit.EnterBattle();
+        Storage.UpdateBadgeProgress(PlayerBadgeIds.TotalMessages, 10);
+        visit.Stage.Run(2);
+        Assert.Null(visit.Stage.Find("newBadgeAlert"));
+        visit.Decide(BattleResult.Win);
+        visit.Stage.Run(2);
+        Assert.Null(visit.Stage.Find("newBadgeAlert"));
+
+        visit.Stage.Click("continueButton");
+        BadgesTour.SeeNewBadge(visit);
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
     }
 
     [Fact]

@@ -56,8 +56,12 @@ public abstract class PlayersManager
     {
         player.WeeklyScore = gameData.Double(WeeklyScoreKey, player.WeeklyScore);
         player.WeeklySpheres = gameData.Long(WeeklySpheresKey, player.WeeklySpheres);
-        player.SubscriptionId = gameData.Text(SubscriptionKey, player.SubscriptionId);
-        player.ClanJoinToken = gameData.Text(ClanJoinTokenKey, player.ClanJoinToken);
+        // a player without them sends neither
+        if (gameData != null)
+            (player.SubscriptionId, player.ClanJoinToken) = (
+                gameData.Text(SubscriptionKey),
+                gameData.Text(ClanJoinTokenKey)
+            );
         player.ActiveBadge = new(gameData.Get(ActiveBadgeKey));
         player.UnlockedBadges = BadgeList.Read(gameData.Get(BadgeListKey));
     }
