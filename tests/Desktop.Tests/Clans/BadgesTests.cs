@@ -38,7 +38,7 @@ public sealed class BadgesTests : IDisposable
         Storage.UpdateBadgeProgress(PlayerBadgeIds.TotalMessages, 8);
         Await(Core.SendMessage(new("Hear, hear!")));
         Await(Core.SendGlobalChatMessage("gb", new("Hear, hear!")));
-        Assert.Equal(2, CountNews());
+        visit.Stage.Until(() => CountNews() == 2, what: "The news of both badges");
         visit.Pass(TimeSpan.FromDays(7));
         Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
         visit.Stage.Until(() => Level(PlayerBadgeIds.LifeTime) > 0 && Level(PlayerBadgeIds.Subscription) > 0);
