@@ -12,6 +12,7 @@ namespace Vendral.Benchmarks;
 /// </summary>
 sealed class Month : IMeasurement, ITakesOptions
 {
+    const int Length = 30;
     const int Fortnight = 14;
 
     int days;
@@ -21,7 +22,7 @@ sealed class Month : IMeasurement, ITakesOptions
     public string? Read(string[] options)
     {
         var (length, start) = (
-            new Option<int>("--days") { DefaultValueFactory = _ => 30 },
+            new Option<int>("--days") { DefaultValueFactory = _ => Length },
             new Option<int>("--seed") { DefaultValueFactory = _ => 1 }
         );
         var folder = new Option<string>("--content");
@@ -74,9 +75,14 @@ sealed class Month : IMeasurement, ITakesOptions
             .ToList();
         report.AtLeast("wins over any three days after the first", shares.Min(), 60, "%");
         report.AtMost("", shares.Max(), 85, "%");
-        if (diary.Days.Count < 30)
+        if (diary.Days.Count < Length)
             return;
-        report.AtLeast("the last act is won on day", diary.Days.FindIndex(day => day.IsStoryOver) + 1, 20, "");
+        report.AtLeast("the last act is won on day", DayOf(day => day.IsStoryOver), 20, "");
+        report.AtMost("", DayOf(day => day.IsStoryOver), Length, "");
+        report.AtMost("a season begins on day", DayOf(day => day.Entries.Contains(Errands.Season)), Length, "");
+
+        double DayOf(Predicate<Diary.Day> holds) =>
+            diary.Days.FindIndex(holds) is var day and >= 0 ? day + 1 : double.PositiveInfinity;
     }
 
     static double Share(List<Diary.Day> days) => 100.0 * days.Sum(day => day.Wins) / days.Sum(day => day.Battles);

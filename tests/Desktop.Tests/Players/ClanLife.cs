@@ -22,6 +22,8 @@ sealed class ClanLife(Hand hand, LivingPlayer player)
             hand.Click(card.Node, 1);
             player.Diary.Today.Rise("asked");
         }
+        if (hand.Shows("battleCard/rewardMark"))
+            TakePrize();
         player.GoHome();
     }
 
@@ -38,6 +40,16 @@ sealed class ClanLife(Hand hand, LivingPlayer player)
         }
         player.Diary.Meet("a clan");
         while (hand.TryClick("newStickerAlert/acceptButton", 1) || hand.TryClick("mentionAlert/okButton", 1)) { }
+    }
+
+    /// <summary>Of a clan battle that is over.</summary>
+    void TakePrize()
+    {
+        player.Reach("the clan", () => hand.Sees("battleCard"));
+        if (hand.TryClick("battleCard", 2) && hand.TryClick("rewards/takeButton", 3))
+            player.Diary.Today.Rise("clan battles");
+        else
+            player.Diary.Complain($"the clan's prize cannot be taken ({hand.Trail})");
     }
 
     static T? First<T>(Func<T, bool>? fits = null)

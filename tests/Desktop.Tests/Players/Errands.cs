@@ -1,21 +1,26 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
+using Vendral.GameCore.Features.Roulette.Views;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Desktop.Tests.Players;
 
 /// <summary>What a player takes between two battles, because it is free.</summary>
 sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
 {
+    /// <summary>In the diary, once its battles can be fought.</summary>
+    public const string Season = "season";
+
     const int KeysOfAChest = 12;
+    const int CrystalsOfAChest = 200;
 
     readonly ClanLife clan = new(hand, player);
 
     static List<ChestSlot> Slots => [.. Scenes.All.SelectMany(scene => scene.Below<ChestSlot>())];
-
-    double Keys => Purse(CurrencyType.Keys);
 
     /// <param name="isBedtime">The longest chest opens over the night.</param>
     public void Run(bool isBedtime)
@@ -23,16 +28,21 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
         OpenChests(isBedtime);
         if (hand.Shows("freeSlot/ready"))
             GoTo("freeSlot");
-        if (hand.Shows("calendarButton/counter"))
-            GoTo("calendarButton", () => hand.TryClickInList("calendar/takeButton", 1));
-        if (hand.Shows("carouselButton/counter"))
-            GoTo("carouselButton", Ride);
-        if (hand.Shows("passPlace/counter"))
-            GoTo("passButton", () => TakeAll("pass/takeButton"));
-        if (hand.Shows("questsButton/counter"))
-            GoTo("questsButton", TakeQuests);
-        if (hand.Shows("shopButton/counter"))
-            GoTo("shopButton", TakeGifts);
+        Heed("questsButton", TakeQuests);
+        Heed("passButton", TakeAll);
+        Heed("calendarButton", TakeAll);
+        Heed("carouselButton", Ride);
+        Heed("shopButton", TakeGifts);
+    }
+
+    /// <summary>Goes where a badge calls him. Once he has taken all, it has to be gone.</summary>
+    void Heed(string entry, Action deed)
+    {
+        if (!hand.Shows($"{entry}/counter"))
+            return;
+        GoTo(entry, deed);
+        if (hand.Shows($"{entry}/counter"))
+            player.Diary.Complain($"{entry} calls him still ({hand.Trail})");
     }
 
     /// <summary>From the main menu and back.</summary>
@@ -63,25 +73,34 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
     /// <summary>A season has battles of its own.</summary>
     void LookAtPass()
     {
-        TakeAll("pass/takeButton");
+        TakeAll();
         if (!hand.Sees("pass/attackButton"))
             return;
-        player.Diary.Meet("gala battles");
+        player.Diary.Meet(Season);
         player.Battle();
     }
 
+    /// <summary>Crystals are for new cards; who has them all buys chests.</summary>
     void BuyChests()
     {
         hand.TryClick("chestsButton", .6f);
-        for (var keys = Keys; keys >= KeysOfAChest; keys = Keys)
-        {
-            hand.TryClickInList("chest_3/priceButton", 1);
-            player.Reach("the shop", () => hand.Sees("hubShopPage/closeButton"));
-            if (Keys < keys)
-                continue;
-            player.Diary.Complain($"no chest for {keys} keys ({hand.Trail})");
-            return;
-        }
+        while (Purse(CurrencyType.Keys) >= KeysOfAChest && Buy("chest_3", CurrencyType.Keys)) { }
+        while (
+            !Visit.Get<HeroesManager>().MissingKeys.Any()
+            && Purse(CurrencyType.Hard) >= CrystalsOfAChest
+            && Buy("chest_5", CurrencyType.Hard)
+        ) { }
+    }
+
+    bool Buy(string chest, CurrencyType currency)
+    {
+        var before = Purse(currency);
+        hand.TryClickInList($"{chest}/priceButton", 1);
+        player.Reach("the shop", () => hand.Sees("hubShopPage/closeButton"));
+        if (Purse(currency) < before)
+            return true;
+        player.Diary.Complain($"{chest} cannot be bought with {before} {currency} ({hand.Trail})");
+        return false;
     }
 
     void OpenChests(bool isBedtime)
@@ -104,21 +123,48 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
 
     void Ride()
     {
-        for (var rides = 0; rides < 20; rides++)
+        while (
+            hand.TryClick("tutorialSpin")
+            || hand.TryClick("manualSpin")
+            || (Purse(CurrencyType.Soft2) >= 1 && hand.TryClick("ticketsSpin"))
+        )
         {
-            if (!hand.TryClick("tutorialSpin") && !hand.TryClick("manualSpin"))
-                if (Purse(CurrencyType.Soft2) < 1 || !hand.TryClick("ticketsSpin"))
-                    return;
             CalendarAndCarouselTour.WaitForTheWheel(visit);
             hand.Settle(.6f);
+            // a chest that he won opens at once
+            player.Reach("the carousel", () => hand.Sees("carousel/descriptionButton"));
         }
+        // the first click shows what is in the chests, the second opens the one that glows
+        for (var clicks = 0; clicks < 2 && GlowingChest is { } chest; clicks++)
+            hand.ClickIn(chest.Node, "fullButton", 1.5f);
+        hand.TryClick("takeAllChestButton", 1.5f);
+        hand.TryClick("takeChestButton", 2);
     }
+
+    static RouletteChestItemController? GlowingChest =>
+        Scenes
+            .All.SelectMany(scene => scene.Below<RouletteChestItemController>())
+            .LastOrDefault(chest => chest.Node.Below<Panel>().Any(panel => panel.Node.Name == "glow"));
 
     double Purse(CurrencyType type) => visit.State.CurrenciesState.GetCurrency(type).Value;
 
-    void TakeAll(string button)
+    /// <summary>From a pass or a calendar.</summary>
+    void TakeAll()
     {
-        for (var taken = 0; taken < 30 && hand.TryClickInList(button, .8f); taken++) { }
+        while (
+            Scenes
+                .All.SelectMany(scene => scene.Below<StageCard>())
+                .FirstOrDefault(card => card is { State: StageState.Ready, HasLock: false })
+                is { } card
+        )
+        {
+            hand.ScrollTo(card.Node);
+            hand.ClickIn(card.Node, "takeButton", .8f);
+            if (card.State != StageState.Ready)
+                continue;
+            player.Diary.Complain($"stage {card.Node.Index + 1} cannot be taken ({hand.Trail})");
+            return;
+        }
     }
 
     void TakeQuests()

@@ -8,7 +8,7 @@ sealed class Hand(Visit visit)
     readonly List<string> clicks = [];
 
     /// <summary>The last that he clicked, for the message of a failure.</summary>
-    public string Trail => string.Join(" > ", clicks.TakeLast(20));
+    public string Trail => string.Join(" > ", clicks.TakeLast(8));
 
     Stage Stage => visit.Stage;
 
@@ -39,6 +39,10 @@ sealed class Hand(Visit visit)
         Stage.ClickAt(node.WorldRect.Centre);
         Settle(wait);
     }
+
+    /// <summary>A control that many have, of this one.</summary>
+    public void ClickIn(Node owner, string control, float wait = .3f) =>
+        Click(owner.Below<Control>().First(part => part.Node.Name == control).Node, wait);
 
     /// <summary>Also clicks what a list hides: he scrolls there first.</summary>
     public bool TryClickInList(string path, float wait = .3f)

@@ -55,6 +55,12 @@ sealed class LivingPlayer
         "continueButton",
     ];
 
+    const string WinChest = "chestRewards";
+    const string Offer = "offer";
+
+    /// <summary>All that opens by itself over the main menu. The first two always come, the others share one turn.</summary>
+    static readonly string[] popupNames = [WinChest, Offer, "calendar", "offlineAlert", "keysBoxAlert", "yesNoAlert"];
+
     readonly Visit visit;
     readonly Hand hand;
     readonly Errands errands;
@@ -102,10 +108,15 @@ sealed class LivingPlayer
                 throw new TimeoutException(
                     $"No way to {goal}: {Top()}.\n{hand.Trail}\n{string.Join('\n', visit.Errors)}"
                 );
-            // who leaves an advertisement early gets nothing for it
-            if (hand.Shows("playbill/waiting") || !ways.Concat(waysOn).Any(way => hand.TryClick(way)))
-                hand.Settle(.3f);
+            GoOn(ways);
         }
+    }
+
+    void GoOn(params string[] ways)
+    {
+        // who leaves an advertisement early gets nothing for it
+        if (hand.Shows("playbill/waiting") || !ways.Concat(waysOn).Any(way => hand.TryClick(way)))
+            hand.Settle(.3f);
     }
 
     void Start(double later)
@@ -147,22 +158,25 @@ sealed class LivingPlayer
     /// <summary>Looks at all that opens by itself, until the main menu has been free for a while.</summary>
     void Arrive()
     {
-        var popups = new List<string>();
-        GoHome();
-        for (var quiet = 0f; quiet < Calm; quiet += .2f)
+        var (popups, last, quiet) = (new List<string>(), "", 0f);
+        for (var tries = 0; quiet < Calm; tries++)
         {
-            hand.Settle(.2f);
-            if (IsHubFree)
-                continue;
-            // a hint belongs to the lesson, and a chest to the popup that gave it
-            if (Top() is var popup && popup != "nothing" && (popup != "chestRewards" || popups is [] or [.., "offer"]))
-                popups.Add(popup);
-            GoHome();
-            quiet = 0;
+            if (tries > 2 * Patience)
+                throw new TimeoutException($"The main menu does not come to rest: {Top()}.\n{hand.Trail}");
+            var top = IsHubFree ? "" : Top();
+            // what a chest shows belongs to the popup that gave it
+            if (top != last && popupNames.Contains(top) && (top != WinChest || popups is [] or [.., Offer]))
+                popups.Add(top);
+            (last, quiet) = (top, top.Length > 0 ? 0 : quiet + .2f);
+            if (top.Length > 0)
+                GoOn();
+            else
+                hand.Settle(.2f);
         }
         Diary.Today.Popups.Add(popups);
-        if (popups.Count > 2)
-            Diary.Complain($"{popups.Count} popups in a row: {string.Join(", ", popups)}");
+        var turns = popups.Except([WinChest, Offer]).Count();
+        if (popups.Count > 2 || turns > 1 || (turns > 0 && turns < popups.Count))
+            Diary.Complain($"these popups came in a row: {string.Join(", ", popups)}");
         foreach (var place in Scenes.All.SelectMany(scene => scene.Below<HubPlace>()))
             if (place.Node.Children is [{ Active: true }, ..])
                 Diary.Meet(place.Node.Name);

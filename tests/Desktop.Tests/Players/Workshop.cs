@@ -11,7 +11,7 @@ namespace Vendral.Desktop.Tests.Players;
 /// <summary>How a player makes his troupe and his castle stronger.</summary>
 sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
 {
-    const int FewestFighters = 5;
+    const int FewestFighters = 6;
 
     static readonly string[] castleTabs = ["attack", "defence", "economy"];
 
