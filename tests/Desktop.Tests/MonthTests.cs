@@ -33,12 +33,12 @@ public sealed class MonthTests
         player.LiveDay();
         player.LiveDay();
 
-        var (diary, first, second) = (player.Diary, player.Diary.Days[0], player.Diary.Days[1]);
+        var (diary, first) = (player.Diary, player.Diary.Days[0]);
         Assert.Empty(diary.Faults);
         Assert.All(diary.Days.SelectMany(day => day.Popups), row => Assert.InRange(row.Count, 0, 2));
         Assert.Equal(entries, entries.Select(entry => (entry.Entry, diary.Met.GetValueOrDefault(entry.Entry))));
         Assert.Empty(new[] { "almanac", "watch posts", "bonuses", "a clan" }.Except(diary.Met.Keys));
         Assert.InRange(first.Wins, first.Battles * .7, first.Battles);
-        Assert.True(second.Cards.Count > 0 && second.DeckLevel > first.DeckLevel);
+        Assert.All(diary.Days, day => Assert.True(day.BroughtSomething));
     }
 }

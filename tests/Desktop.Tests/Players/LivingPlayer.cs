@@ -77,7 +77,7 @@ sealed class LivingPlayer
 
     public Diary Diary { get; } = new();
 
-    /// <summary>The cards of his deck with their levels.</summary>
+    /// <inheritdoc cref="Workshop.Troupe"/>
     public string Troupe => workshop.Troupe;
 
     bool IsHubFree => visit.IsAt(RoutKeys.Hub.hubBattlePage) && hand.Sees("startBattleButton");

@@ -11,14 +11,18 @@ namespace Vendral.Desktop.Tests.Players;
 /// <summary>How a player makes his troupe and his castle stronger.</summary>
 sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
 {
-    const int FewestFighters = 6;
+    /// <summary>By so many levels a new card may lie behind one that is in the deck twice.</summary>
+    const double Variety = 1.5;
 
     static readonly string[] castleTabs = ["attack", "defence", "economy"];
 
     public List<HeroSaveData> Deck =>
         [.. visit.State.SlotsState.HeroesSlots.Select(slot => Heroes.GetSaveData(slot.Key)).OfType<HeroSaveData>()];
 
-    public string Troupe => string.Join(' ', Deck.Select(hero => $"{NameOf(hero.Key)} {hero.Level}"));
+    /// <summary>The cards of the deck and the castle's shot and walls, with their levels.</summary>
+    public string Troupe =>
+        string.Join(' ', Deck.Select(hero => $"{NameOf(hero.Key)} {hero.Level}"))
+        + $", castle {LevelOf(UnitPropertyKeys.damage)} {LevelOf(UnitPropertyKeys.health)}";
 
     public IEnumerable<string> Cards => Heroes.OwnedKeys.Select(NameOf);
 
@@ -62,27 +66,35 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
         get
         {
             var slots = visit.State.SlotsState.HeroesSlots;
-            var fighters = slots.Count(slot => IsFighter(slot.Key));
-            foreach (
-                var hero in Heroes
-                    .HeroesState.HeroesOpen.Where(hero => !Heroes.HeroIsSelect(hero.Key))
-                    .OrderByDescending(hero => Worth(hero.Key))
-            )
+            var others = Heroes.OwnedKeys.Where(key => !Heroes.HeroIsSelect(key)).OrderByDescending(Worth);
+            foreach (var key in others)
             {
+                var kind = KindOf(key);
+                var isMissing = Count(kind) < WantedOf(kind);
                 var worst = slots
-                    .Where(slot => IsFighter(hero.Key) || !IsFighter(slot.Key) || fighters > FewestFighters)
-                    .MinBy(slot => WorthInDeck(slot.Key));
-                if (worst != null && WorthInDeck(worst.Key) < Worth(hero.Key))
-                    return (hero.Key, slots.IndexOf(worst));
+                    .Where(slot =>
+                        KindOf(slot.Key) is var other && (isMissing ? Count(other) > WantedOf(other) : other == kind)
+                    )
+                    .MinBy(WorthInDeck);
+                if (worst != null && (isMissing || WorthInDeck(worst) < Worth(key)))
+                    return (key, slots.IndexOf(worst));
             }
             return null;
 
-            double WorthInDeck(string key) => Worth(key) - (slots.Count(slot => slot.Key == key) > 1 ? 1.5 : 0);
+            int Count(ClassType kind) => slots.Count(slot => KindOf(slot.Key) == kind);
+
+            double WorthInDeck(SlotSaveData slot) =>
+                Worth(slot.Key) - (slots.Count(other => other.Key == slot.Key) > 1 ? Variety : 0);
         }
     }
 
-    static bool IsFighter(string key) =>
-        HeroCard.Find(key)?.Blueprint.MainClass is not (ClassType.Skill or ClassType.ProtectiveTower);
+    /// <summary>A spell, a tower, or one who fights.</summary>
+    static ClassType KindOf(string key) =>
+        HeroCard.Find(key)?.Blueprint.MainClass is (ClassType.Skill or ClassType.ProtectiveTower) and var kind
+            ? kind
+            : ClassType.None;
+
+    static int WantedOf(ClassType kind) => kind == ClassType.None ? 6 : 1;
 
     /// <summary>Rare cards are worth some levels more.</summary>
     static double Worth(string key) =>
@@ -181,10 +193,10 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
             hand.TryClick($"hubCastlePage/{tab}");
             while (Affordable is { } row)
             {
-                var level = LevelOf(row);
+                var level = LevelOf(row.PropertyKey);
                 hand.ScrollTo(row.Button.Node);
                 hand.Click(row.Button.Node);
-                if (LevelOf(row) <= level)
+                if (LevelOf(row.PropertyKey) <= level)
                 {
                     player.Diary.Complain($"the castle's {row.Node.Name} cannot be raised from {level}");
                     break;
@@ -227,5 +239,5 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
             )
             .FirstOrDefault();
 
-    int LevelOf(UpgradePropertyItem row) => visit.State.MetaState.PropertiesInfo.GetProperty(row.PropertyKey)!.Level;
+    int LevelOf(UnitPropertyKey key) => visit.State.MetaState.PropertiesInfo.GetProperty(key).Needed().Level;
 }
