@@ -87,8 +87,10 @@ public sealed class InfiniteScrollTests : IDisposable
         rows.Count = 25;
         stage.Run(3);
         Assert.Equal((15, 24), rows.Seen());
-
         rows.Count = 3;
+        stage.Run(3);
+        Assert.Equal((0, 2), rows.Seen());
+
         list.Reset();
         stage.Run(1);
         Assert.Equal((0, 2), rows.Seen());

@@ -123,6 +123,9 @@ public abstract class BaseInfiniteController(int axis) : Component
             RemoveLast(adapter);
         while (items.Count > 0 && items[0].End < from)
             RemoveFirst(adapter);
+        // the list may have lost more than the rows that existed
+        while (items.Count == 0 && minIndex > 0 && !adapter.IsValidIndex(minIndex - 1))
+            minIndex--;
         while ((items.Count > 0 ? items[^1].End : edge) <= to && adapter.IsValidIndex(minIndex + items.Count))
         {
             AddLast(adapter);
