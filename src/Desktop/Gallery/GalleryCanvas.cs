@@ -39,7 +39,7 @@ public sealed class GalleryCanvas : Component, IBackPressListener
     {
         Backstage.Open();
         VNGC.Features.GetFeature<BackPressFeature>()?.AddListener(this);
-        frame.Size = Node.Size;
+        Fit();
         Tabs.Fill(tabs, tab, Pages, name => name, Open);
         Assets.Reloaded += Reopen;
     }
@@ -50,14 +50,16 @@ public sealed class GalleryCanvas : Component, IBackPressListener
         return true;
     }
 
-    protected override void Update()
+    protected override void Update() => Fit();
+
+    protected override void Destroyed() => Assets.Reloaded -= Reopen;
+
+    /// <summary>The pages are made for 16:9; a narrower window shows them smaller.</summary>
+    void Fit()
     {
-        // the pages are made for 16:9; a narrower window shows them smaller
         frame.Scale = new(Math.Min(1, Node.Size.X / Node.Size.Y * 9 / 16));
         frame.Size = Node.Size / frame.Scale;
     }
-
-    protected override void Destroyed() => Assets.Reloaded -= Reopen;
 
     void Reopen() => Open(shown);
 
