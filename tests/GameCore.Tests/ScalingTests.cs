@@ -100,6 +100,31 @@ public sealed class ScalingTests : IDisposable
         Assert.Equal(0, ground.WorldRect.Bottom, .01f);
     }
 
+    [Theory]
+    [InlineData(typeof(SafeAreaPos), 0, 20, 200, 200)]
+    [InlineData(typeof(SafeAreaNegativePos), 0, -20, 200, 200)]
+    [InlineData(typeof(SafeAreaSize), 0, 0, 360, 300)]
+    [InlineData(typeof(SafeAreaLayoutElementSize), 0, 0, 360, 300)]
+    [InlineData(typeof(BottomSafeAreaNegativePosWithScale), 0, -85.714f, 200, 200)]
+    [InlineData(typeof(ParticleEffectScale), 0, 0, 400, 400)]
+    public void Each_element_minds_the_safe_area_in_its_way(Type element, float x, float y, float width, float height)
+    {
+        var node = new Node("", Measured(new(80, 40, 0, 60))) { Size = new(100) };
+        node.Add<Emitter>();
+        if (element == typeof(SafeAreaLayoutElementSize))
+        {
+            node.Add(new Sizing { Min = new(100) });
+            node.Add<FitContent>();
+        }
+        node.Add((Component)Activator.CreateInstance(element)!);
+        stage.Run(.1f);
+
+        var (rect, middle) = (node.WorldRect, new Vector2(780, 390));
+        Assert.Equal(width, rect.Width, .01f);
+        Assert.Equal(height, rect.Height, .01f);
+        Assert.Equal(0, Vector2.Distance(middle + new Vector2(x, y), rect.Centre), .01f);
+    }
+
     static Node Measured(Edges insets, float bottomFactor = 1)
     {
         SafeAreaDataContainer.ScreenInsets = insets;

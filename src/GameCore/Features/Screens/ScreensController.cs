@@ -31,8 +31,8 @@ public sealed class ScreensController : ICoreScreensSystem
         remove => corePanels.OnShowStateChanged -= value;
     }
 
-    public bool HasOpenedPanels => corePanels.IsShowed || ClanPanels.IsShowed;
-    public bool HasPanelInSight => corePanels.HasPanelInSight || ClanPanels.HasPanelInSight;
+    public bool HasOpenedPanels => panelsStorage.Values.Any(layer => layer.IsShowed);
+    public bool HasPanelInSight => panelsStorage.Values.Any(layer => layer.HasPanelInSight);
     public bool IsClansShowed => ClanPanels.IsShowed;
 
     PanelsController ClanPanels => panelsStorage[ScreenType.Clans];
