@@ -15,10 +15,10 @@ namespace Vendral.Desktop.Tours;
 sealed class BadgesTour : Tour
 {
     public override Dictionary<string, Action<Visit>> Walks =>
-        new() { ["badges"] = EarnAndWear, ["badges-clan"] = LookAtClan };
+        new() { ["clans-badges"] = EarnAndWear, ["clans-badges-clan"] = LookAtClan };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new() { ["badges-arena"] = EndASeasonOnTop, ["badges-battles"] = WinForTheClan };
+        new() { ["clans-everything-arena"] = EndASeasonOnTop, ["clans-everything-badges"] = WinForTheClan };
 
     /// <summary>Waits until the badge has tumbled in.</summary>
     public static void SeeNewBadge(Visit visit, string? picture = null)

@@ -8,7 +8,7 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A member's wins lift his clan in its battle, and when that is over he takes his rewards.</summary>
 sealed class ClanBattleTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["clan-battle"] = Fight };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["clans-battle"] = Fight };
 
     /// <summary>From the hub to the hub.</summary>
     public static void WinABattle(Visit visit)

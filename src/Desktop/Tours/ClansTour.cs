@@ -15,7 +15,7 @@ sealed class ClansTour : Tour
         new() { ["clans"] = JoinAndLeave, ["clans-landing"] = LoseClans };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new() { ["clans-landing-extras"] = LookAtExtras };
+        new() { ["clans-everything-landing"] = LookAtExtras };
 
     /// <summary>From the hub to the loaded landing, without what a newcomer is shown once.</summary>
     public static void Enter(Visit visit)

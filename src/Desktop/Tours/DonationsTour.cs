@@ -11,7 +11,7 @@ sealed class DonationsTour : Tour
     /// <summary>The first of all cards, which every player has.</summary>
     public const string Guard = "087d78d063914b02a920b2b58bf18e39";
 
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["donations"] = GiveAndTake };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["clans-donations"] = GiveAndTake };
 
     public static void Ask(OtherPlayer asker, int type = 0, int id = 1, int cards = 6) =>
         asker.Ask("clan-user/request-resource", ("resource_type", type), ("resource_id", id), ("value", cards));

@@ -9,7 +9,7 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A member reads stickers, buys one and sends his own.</summary>
 sealed class StickersTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["stickers"] = SendStickers };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["clans-stickers"] = SendStickers };
 
     static void SendStickers(Visit visit)
     {

@@ -11,7 +11,7 @@ namespace Vendral.Desktop.Tours;
 sealed class VersusTour : Tour
 {
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new() { ["versus"] = FightForTheTheatre, ["versus-calendar"] = TakeFromCalendar };
+        new() { ["clans-everything-versus"] = FightForTheTheatre, ["clans-everything-calendar"] = TakeFromCalendar };
 
     /// <summary>From the landing, whose strip is there once the standings are.</summary>
     public static void EnterMap(Visit visit)
