@@ -156,6 +156,12 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((page, -100 * page), (pages.CurrentPage, content.Place.X));
         Assert.Equal(page == 1 ? [] : [page], selected);
         Assert.Equal([page], rested);
+
+        // the wheel turns pages, too, and moves nothing behind the last one
+        Input.Feed(new InputEvent.Wheeled(list.World, new(0, -1)));
+        Loop.Frame();
+        Assert.Equal(Math.Min(page + 1, 4), pages.CurrentPage);
+        Assert.InRange(content.Place.X, -100 * pages.CurrentPage, -100 * page);
     }
 
     [Theory]

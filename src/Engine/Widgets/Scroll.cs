@@ -16,7 +16,7 @@ public class Scroll : Component, IDrag, IWheel
     public bool X;
     public bool Y = true;
 
-    /// <summary>Knows no ends: whoever fills the content stops it.</summary>
+    /// <summary>Knows no ends: whoever fills the content stops it, and answers the wheel.</summary>
     public bool Free;
 
     /// <summary>Own units a second.</summary>
@@ -82,7 +82,7 @@ public class Scroll : Component, IDrag, IWheel
         var (low, high) = Bounds(axis);
         var window = Window.Rect;
         var (down, up) = (low - window.Low[axis], high - window.High[axis]);
-        var possible = Free ? by : Math.Clamp(by, Math.Min(0, down), Math.Max(0, up));
+        var possible = Math.Clamp(by, Math.Min(0, down), Math.Max(0, up));
         Move(axis, possible);
         if (by != 0 && Math.Abs(possible) < .01f)
             WheeledPastEnd?.Invoke(by / WheelStep);
