@@ -80,7 +80,8 @@ public sealed class FailedStartTests : IDisposable
               "exp_1": "fewer slots",
               "grp_1": "b",
               "chests_config_patch": [{ "op": "replace", "path": "/slots_count", "value": 2 }],
-              "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }]
+              "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }],
+              "slots_config_patch": [{ "op": "replace", "path": "/count_slots", "value": "many" }]
             }
             """
         );
@@ -90,6 +91,7 @@ public sealed class FailedStartTests : IDisposable
 
         Assert.Equal(2, Visit.Get<ChestsConfig>().ChestsCount);
         Assert.NotEmpty(Visit.Get<ManaConfig>().ManaUpgradeLevels);
+        Assert.Equal(8, Visit.Get<SlotsConfig>().CountSlot);
     }
 
     /// <summary>The player presses once in vain, and once after the fault is gone.</summary>

@@ -174,14 +174,24 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             .Needed()
             .TextByName(isMain ? file.Name : $"{file.Name}.json");
         var patch = isMain ? null : features.SplitTesting()?.GetPatch($"{file.Name}_patch");
-        return Background.Run(() => (file.Model, file.Parse(PatchConfig(text, patch))));
+        return Background.Run(() => (file.Model, ParsePatched(file, text, patch) ?? file.Parse(text)));
     }
 
-    /// <summary>A patch that does not fit changes nothing.</summary>
-    static string PatchConfig(string text, JsonNode? patch) =>
-        patch != null
-        && Json.TryParse(text, out var config)
-        && JsonPatcher.ApplyTo(config, patch) is { IsSuccess: true } patched
-            ? patched.StringResult
-            : text;
+    /// <summary>Null for a patch that does not fit, or after which the file cannot be read: it then changes nothing.</summary>
+    static object? ParsePatched(BalanceFile file, string text, JsonNode? patch)
+    {
+        if (patch == null || !Json.TryParse(text, out var config))
+            return null;
+        if (JsonPatcher.ApplyTo(config, patch) is not { IsSuccess: true } patched)
+            return null;
+        try
+        {
+            return file.Parse(patched.StringResult);
+        }
+        catch (ContentException e)
+        {
+            DebugUtils.Warning(nameof(AppController), $"The patch of {file.Name} is left out: {e.Message}");
+            return null;
+        }
+    }
 }

@@ -53,7 +53,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
 
     public LocationInfo CurrentLocation => Locations[GetNextLocation()];
 
-    /// <summary>The balance may have more locations than the save, or fewer.</summary>
+    /// <summary>The balance may have more locations and waves than the save, or fewer.</summary>
     public override void ReadSaveData(JsonNode data)
     {
         LastPassedLocation = data.Int(PassedLocation, -1);
@@ -68,7 +68,8 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
                 {
                     var info = saved.ElementAtOrDefault(i);
                     var passed = i <= LastPassedLocation ? location.Waves.Count : info.Int(PassedWave);
-                    return new LocationInfo(location, info.Int(Wave), passed, info.Bool(IsShowedNew));
+                    var wave = Math.Clamp(info.Int(Wave), 0, Math.Max(0, location.Waves.Count - 1));
+                    return new LocationInfo(location, wave, passed, info.Bool(IsShowedNew));
                 }
             ),
         ];

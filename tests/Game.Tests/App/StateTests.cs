@@ -57,6 +57,18 @@ public sealed class StateTests
     }
 
     [Fact]
+    public void An_act_that_has_lost_waves_can_still_be_played()
+    {
+        using var home = new Home();
+        var activities = home.State.ActivitiesState;
+
+        activities.ReadSaveData(JsonNode.Parse("""{"stln":{"loc_s":[{"wv_indx":999}]}}""")!);
+
+        var act = activities.Storyline.CurrentLocation;
+        Assert.Equal(act.Data.Waves[^1], act.Data.Waves[act.SelectedWave]);
+    }
+
+    [Fact]
     public void What_is_earned_while_away_adds_up()
     {
         var offline = new OfflineState();
