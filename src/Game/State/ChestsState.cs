@@ -18,6 +18,9 @@ public sealed class ChestsState : BaseState
     /// <summary>Seconds until a new player gets the first free chest.</summary>
     const long FirstFreeChest = 900;
 
+    /// <summary>Seconds that a computer's clock, once it is set back, can keep chests from the player.</summary>
+    const long MostTimeAhead = 7 * DateUtils.SecondsInDay;
+
     public override string Key => "chests_state";
 
     /// <summary>Those that wait in their places, the oldest first.</summary>
@@ -48,8 +51,9 @@ public sealed class ChestsState : BaseState
         Progress = new() { Index = progress.Int("index"), WinCount = progress.Int("win_count") };
         // the name says the opposite of what it holds
         IsNotFirstChest = data.Bool("is_first_chest");
-        FreeChestReceivedTime = data.Long("free_chest_time");
-        WinExtraChestReceivedTime = data.Long("win_extra_time");
+        var latest = DI.Need<ITimeManager>().ActualTime + MostTimeAhead;
+        FreeChestReceivedTime = Math.Min(latest, data.Long("free_chest_time"));
+        WinExtraChestReceivedTime = Math.Min(latest, data.Long("win_extra_time"));
         WinExtraChestReceivedCount = data.Int("win_extra_count");
         TutorialChestIndex = data.Int("tutor_chest_index");
         ChestReceivedCount = data.Int("chest_count");

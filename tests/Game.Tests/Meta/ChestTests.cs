@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.State;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Meta;
 
@@ -105,6 +106,23 @@ public sealed class ChestTests : IDisposable
         Assert.Equal([5, 10], WinsThatEarn(20));
         home.Clock.Pass(86401);
         Assert.Equal([1, 6], WinsThatEarn(20));
+    }
+
+    [Fact]
+    public void A_clock_that_was_a_year_ahead_does_not_cost_a_year_of_chests()
+    {
+        home.Clock.Pass(365 * DateUtils.SecondsInDay);
+        Assert.True(home.Chests.TryGetFreeChest(out _));
+        Assert.Equal([5, 10], WinsThatEarn(20));
+        var saved = new JsonObject();
+        home.State.ChestsState.CreateSaveData(saved);
+
+        using var corrected = new Home();
+        corrected.State.ChestsState.ReadSaveData(saved);
+        corrected.Clock.Pass(9 * DateUtils.SecondsInDay);
+
+        Assert.True(corrected.Chests.TryGetFreeChest(out _));
+        Assert.True(corrected.Chests.GetExtraWinChestTime() < 0);
     }
 
     [Fact]
