@@ -58,6 +58,7 @@ public sealed class TextTests : IDisposable
     [InlineData(60, "PLURAL_MINUTES", 1)]
     [InlineData(59, "JUST_NOW", 0)]
     [InlineData(-90000, "JUST_NOW", 0)]
+    [InlineData(1_000_000_000_000_000, "PLURAL_YEARS", 28538)]
     public void A_span_is_told_in_its_largest_unit(long seconds, string key, long count) =>
         Assert.Equal($"{key} {count}", DateUtils.SecondsToTimedMessage(seconds).ToDebugString());
 

@@ -91,6 +91,11 @@ public static class DateUtils
             _ => TimedMessage.BuildJustNowMessage(),
         };
 
-    static TimeSpan Span(double seconds) =>
-        TimeSpan.FromMilliseconds((long)Math.Round(seconds * 1000, MidpointRounding.AwayFromZero));
+    /// <summary>Dates come from servers, too: what is longer than a span can be is the longest one.</summary>
+    static TimeSpan Span(double seconds)
+    {
+        const double Longest = 9e14;
+        var milliseconds = Math.Round(seconds * 1000, MidpointRounding.AwayFromZero);
+        return TimeSpan.FromMilliseconds((long)Math.Clamp(milliseconds, -Longest, Longest));
+    }
 }
