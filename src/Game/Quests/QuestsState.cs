@@ -84,7 +84,8 @@ public sealed class QuestsState : BaseState
         var main = data.Get("main");
         foreach (var saved in main.Get("quests") as JsonArray ?? [])
             questsInfos.Find(i => i.Id == saved.Text("id"))?.LoadSave(saved.Get("quest"));
-        IsOpenByLocation.Value = main.Bool("is_open_loc");
+        // a save with quests from before the flag was open already
+        IsOpenByLocation.Value = main.Get("quests") != null && main.Bool("is_open_loc", or: true);
         QuestsResetByAdsInfos = Json.TryParse(main.Text("ads_reset_info"), out var resets)
             ? resets.ToDictionary(r => Enum.Parse<QuestPeriodType>(r.Key), r => resets.Long(r.Key))
             : [];

@@ -17,8 +17,16 @@ public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data)
 
     protected override double Target => levels[Phase];
 
-    protected override double Count(double count, EventKey eventKey, object[] args) =>
-        Math.Max(count, state.Value.HeroesState.HeroesOpen.Max(h => h.Level));
+    /// <summary>An upgrade beyond what the player has is a developer's, and counts as one level.</summary>
+    protected override double Count(double count, EventKey eventKey, object[] args)
+    {
+        var reached = Math.Max(count, state.Value.HeroesState.HeroesOpen.Max(h => h.Level));
+        return args.Any(a =>
+            a is (EventArgsKey key, int level) && key == EventArgsKeys.UpgradeHero.level && level > reached
+        )
+            ? reached + 1
+            : reached;
+    }
 }
 
 /// <summary>One property of the castle at a level.</summary>

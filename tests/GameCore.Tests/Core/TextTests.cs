@@ -19,6 +19,13 @@ public sealed class TextTests : IDisposable
     [InlineData(5e78, "5000000YYY")]
     public void Amounts_are_short(double amount, string text) => Assert.Equal(text, AmountUtils.ToPrettyString(amount));
 
+    [Theory]
+    [InlineData(1500, "1.5k")]
+    [InlineData(1421, "1421")]
+    [InlineData(999, "999")]
+    public void A_price_is_short_only_where_nothing_is_lost(double amount, string text) =>
+        Assert.Equal(text, AmountUtils.ToExactString(amount));
+
     [Fact]
     public void Amounts_take_the_suffixes_of_the_language()
     {

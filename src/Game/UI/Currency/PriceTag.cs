@@ -10,9 +10,6 @@ namespace Vendral.Game.UI.Currency;
 /// <summary>The game's button with a price on it. It only draws: paying is for its owner.</summary>
 public class PriceTag : UIButton, ITutorialTarget
 {
-    /// <summary>Keeps the tenths of a price: 0.7.</summary>
-    readonly bool isExact;
-
     PriceView View => Node.Need<PriceView>();
 
     /// <summary>A price for the player's own wallet, and whether he can pay it now. Without one the button hides.</summary>
@@ -29,7 +26,7 @@ public class PriceTag : UIButton, ITutorialTarget
         SetPrice(UiConfig.Current.CurrenciesConfig.GetCurrencyView(price.Currency).Needed(), price.Value);
 
     public void SetPrice(CurrencyView currency, double amount) =>
-        View.Show(currency.Icon, AmountUtils.ToPrettyString(isExact ? amount : Math.Round(amount)));
+        View.Show(currency.Icon, AmountUtils.ToExactString(amount));
 
     public void SetPrice(string text) => View.Show(null, text);
 

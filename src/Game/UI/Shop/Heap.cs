@@ -18,19 +18,16 @@ public sealed class Heap : Component
     BaseReward? goods;
     float? rest;
 
-    /// <summary>Short where that is the whole truth: a card must not promise a coin more than it gives.</summary>
-    public static string Amount(BaseReward goods)
-    {
-        var amount = goods switch
+    /// <summary>A card must not promise a coin more than it gives.</summary>
+    public static string Amount(BaseReward goods) =>
+        goods switch
         {
-            CurrencyReward money => (double)money.Amount,
-            SoftCurrencyReward gold => DI.Need<MetaCurrencyManager>()
-                .GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1)
-                .Value,
-            _ => 0,
+            CurrencyReward money => AmountUtils.ToExactString(money.Amount),
+            SoftCurrencyReward gold => AmountUtils.ToExactString(
+                DI.Need<MetaCurrencyManager>().GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1)
+            ),
+            _ => RewardLook.Of(goods).Amount,
         };
-        return AmountUtils.RoundDown(amount) == amount ? RewardLook.Of(goods).Amount : $"{(long)amount}";
-    }
 
     public void Show(BaseReward goods)
     {

@@ -44,6 +44,10 @@ public static class AmountUtils
         return Math.Floor(amount / step) * step;
     }
 
+    /// <summary>For a price or a promise: short only where that is the whole truth, so 1500 is 1.5k, and 1421 stays.</summary>
+    public static string ToExactString(double amount) =>
+        RoundDown(amount) == amount ? ToPrettyString(amount) : amount.ToString("0", CultureInfo.InvariantCulture);
+
     static string[] GetMultipliers(bool useDefaultMultipliers) =>
         useDefaultMultipliers ? defaultMultipliers : Context.Current.Part<Multipliers>().Suffixes;
 
