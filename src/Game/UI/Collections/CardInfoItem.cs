@@ -14,7 +14,7 @@ public abstract class CardInfoItem : Component
     readonly SkeletonView icon = null!;
     readonly CardProgress progress = null!;
     readonly PriceTag buyButton = null!;
-    readonly Node notEnoughCards = null!;
+    protected readonly Label notEnoughCards = null!;
     readonly Node maxTier = null!;
     readonly Emitter effectUpgrades = null!;
     readonly Subject onGrown = new();
@@ -63,7 +63,7 @@ public abstract class CardInfoItem : Component
     {
         var rank = Collection.GetRank(Key);
         maxTier.Active = rank is { IsHighest: true };
-        notEnoughCards.Active = rank is { IsHighest: false, HasCards: false };
+        notEnoughCards.Node.Active = rank is { IsHighest: false, HasCards: false };
         buyButton.Show(Collection.NewCard(Key)?.Price);
         progress.Show(rank);
         ShowRank(rank);

@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -18,6 +19,9 @@ public sealed record HeroCard(
 {
     public string Key => Blueprint.Id;
     public RaritySlot Rarity => Look.Rarity;
+
+    /// <summary>Tells where more of them come from: members of a clan give away no legendary ones.</summary>
+    public string SourcesKey => ClanCards.AmountAsked(Rarity) > 0 ? "HEROES_NEED_CARDS" : "HEROES_NEED_CHESTS";
 
     static IConfigsProvider Configs => DI.Need<IConfigsProvider>();
 

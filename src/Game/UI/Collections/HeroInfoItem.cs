@@ -24,6 +24,7 @@ public sealed class HeroInfoItem : CardInfoItem
     public override void Init(HeroCard card, CompositeDisposable disp)
     {
         base.Init(card, disp);
+        notEnoughCards.Localize(card.SourcesKey);
         upgradeButton.OnClick.Subscribe(_ => Checkout.Buy(Heroes.NextLevel(Key), upgradeButton.Node)).AddTo(disp);
         Heroes.OnUpdateHero.Where(risen => risen == Key).Subscribe(_ => Grow()).AddTo(disp);
     }

@@ -24,7 +24,7 @@ public sealed class HeroStatAlert : WindowCanvas
     readonly CardProgress slider = null!;
     readonly HeroInfoDescription infoDescription = null!;
     readonly PriceTag upgradeButton = null!;
-    readonly Node needMoreCards = null!;
+    readonly Label needMoreCards = null!;
 
     /// <summary>Only tells that he is in the deck, which is put together on the heroes' page.</summary>
     readonly Node selectMark = null!;
@@ -42,6 +42,7 @@ public sealed class HeroStatAlert : WindowCanvas
             .Needed()
             .HeroId;
         var card = HeroCard.Find(heroId).Needed();
+        needMoreCards.Localize(card.SourcesKey);
         card.Dress(skeletonGraphic);
         skeletonGraphic.Auto = Loop.Real;
         skeletonGraphic.Node.Scale = new(card.Figure.ScaleOnInfoDescription);
@@ -68,7 +69,7 @@ public sealed class HeroStatAlert : WindowCanvas
         slider.Node.Active = hero != null;
         slider.Show(Heroes.GetRank(heroId));
         upgradeButton.Show(Heroes.NextLevel(heroId)?.Price);
-        needMoreCards.Active = hero != null && Heroes.HasNextLevel(hero, out _) && !Heroes.HasCardsToUpgrade(hero);
+        needMoreCards.Node.Active = hero != null && Heroes.HasNextLevel(hero, out _) && !Heroes.HasCardsToUpgrade(hero);
         selectMark.Active = Heroes.HeroIsSelect(heroId);
         okButton.Node.Active = hero == null;
     }
