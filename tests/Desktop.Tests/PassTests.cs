@@ -207,6 +207,40 @@ public sealed class PassTests
     }
 
     [Fact]
+    public void Points_that_no_pass_would_take_yield_to_their_alternative()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        var points = JsonNode.Parse("""{"reward_type":8,"amount":60}""")!;
+        Assert.True(Visit.Get<Granter>().CanGrant(points));
+
+        Pass(FirstNight).AddPoints(10_000);
+        Assert.True(Pass(FirstNight).IsBattlePassStarted);
+        Assert.False(Visit.Get<Granter>().CanGrant(points));
+    }
+
+    [Fact]
+    public void A_bought_season_without_a_stage_still_gives_its_last_chance()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        Visit.Get<ShoppingManager>().AddCurrency(Hard, 150);
+        Season.TriggerBattlePass();
+        Season.MarkPurchased();
+        visit.Stage.Until(() => visit.Stage.Find("passPurchased/confirmButton") != null);
+        visit.Stage.Run(3);
+        visit.Stage.Click("passPurchased/confirmButton");
+        visit.Pass(TimeSpan.FromDays(13));
+
+        visit.Stage.Click("passButton");
+        visit.Stage.Run(2);
+        Assert.True(Season is { Level: 1, IsBattlePassStarted: true });
+        visit.Stage.Click("takeAllRewardHardButton");
+        visit.Stage.Until(() => Season.IsComplete && Season.GetWaitingRewards().Count == 0);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void An_older_save_gets_the_passes_of_its_acts_in_turn_and_leaving_an_ended_one_collects_it()
     {
         using var visit = new Visit();

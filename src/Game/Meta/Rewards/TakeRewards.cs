@@ -140,15 +140,18 @@ sealed class BattleSpeedTakeReward(BattleSpeedInfo speed) : BaseTakeReward<Battl
 
 sealed class BattlePassExperienceTakeReward : BaseTakeReward<BattlePassExperienceReward>
 {
-    static IEnumerable<IBattlePassInstance> Started =>
-        VNGC.Features.BattlePass()?.BattlePassInstances.Values.Where(p => p.IsBattlePassStarted) ?? [];
+    /// <summary>A pass that is full gains nothing, so it must not keep the player from an alternative.</summary>
+    static IEnumerable<IBattlePassInstance> Open =>
+        VNGC.Features.BattlePass()
+            ?.BattlePassInstances.Values.Where(p => p is { IsBattlePassStarted: true, TakesPoints: true })
+        ?? [];
 
     protected override IBaseTakeResult? Take(BattlePassExperienceReward reward)
     {
-        foreach (var pass in Started.ToList())
+        foreach (var pass in Open.ToList())
             pass.AddPoints(reward.Amount);
         return null;
     }
 
-    protected override bool CanTake(BattlePassExperienceReward reward) => Started.Any();
+    protected override bool CanTake(BattlePassExperienceReward reward) => Open.Any();
 }

@@ -30,6 +30,7 @@ public abstract class BaseBattlePassInstance<TState>(
     public bool Purchased => State.PassPurchased;
     public abstract bool IsBattlePassStarted { get; }
     public bool WasEverStarted => State.EstimatedEndTimestamp > 0;
+    public bool TakesPoints => !IsComplete && GetSecondsToEnd() > 0;
 
     /// <summary>The game has connected.</summary>
     public bool Initialized => gameAdapter != null;
@@ -39,7 +40,6 @@ public abstract class BaseBattlePassInstance<TState>(
     protected IGameAdapter Game => gameAdapter.Needed();
     protected long Now => playTime();
     protected bool IsFinished { get; private set; }
-    protected bool TakesPoints => !IsComplete && GetSecondsToEnd() > 0;
     protected virtual bool IsLastChance => false;
 
     public long GetSecondsToEnd() => State.EstimatedEndTimestamp - Now;

@@ -30,6 +30,9 @@ public interface IBattlePassInstance
     bool IsBattlePassStarted { get; }
     bool WasEverStarted { get; }
 
+    /// <summary>A pass may run and take none: when all its stages are complete, and in a season's last chance.</summary>
+    bool TakesPoints { get; }
+
     /// <summary>Negative after the end.</summary>
     long GetSecondsToEnd();
 
