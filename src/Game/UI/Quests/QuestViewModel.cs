@@ -27,14 +27,14 @@ public sealed class QuestViewModel(Quest quest)
     public IReadOnlyList<BaseReward> GetRewards() =>
         quest.GetRewards(quest.IsAvailableTakeRewards ? quest.GetLastPhase.Value.Level : quest.Task.Level);
 
-    /// <summary>Puts a view of each currency among them below a parent, in place of those that it had lent before.</summary>
+    /// <summary>Puts a view of each of them below a parent, in place of those that it had lent before.</summary>
     public void ShowRewards(Node parent)
     {
         ReleaseRewards();
-        foreach (var look in GetRewards().OfType<CurrencyReward>().Select(RewardLook.Of))
+        foreach (var look in GetRewards().Select(RewardLook.Of))
             if (views.GetInstance(RewardsConfig.RewardType.Currency, parent) is { } item)
             {
-                item.Init(look.Icon, look.Amount);
+                item.Init(look.Icon ?? look.Card?.Description.PortraitAsset, look.Amount);
                 spawnedRewards.Add(item);
             }
     }
