@@ -31,8 +31,8 @@ public sealed class ScreensController : ICoreScreensSystem
         remove => corePanels.OnShowStateChanged -= value;
     }
 
-    public bool HasOpenedPanels => panelsStorage.Values.Any(layer => layer.IsShowed);
-    public bool HasPanelInSight => panelsStorage.Values.Any(layer => layer.HasPanelInSight);
+    public bool HasOpenedPanels => AnyLayer(static layer => layer.IsShowed);
+    public bool HasPanelInSight => AnyLayer(static layer => layer.HasPanelInSight);
     public bool IsClansShowed => ClanPanels.IsShowed;
 
     PanelsController ClanPanels => panelsStorage[ScreenType.Clans];
@@ -95,6 +95,15 @@ public sealed class ScreensController : ICoreScreensSystem
 
     public void CloseAllBesides<T>()
         where T : CorePanel => ClanPanels.CloseAllBesides<T>();
+
+    /// <summary>Makes no garbage: the main menu asks in every frame.</summary>
+    bool AnyLayer(Func<PanelsController, bool> test)
+    {
+        foreach (var layer in panelsStorage.Values)
+            if (test(layer))
+                return true;
+        return false;
+    }
 
     void SetClanPanels(PanelsController controller)
     {
