@@ -26,14 +26,3 @@ public sealed class LoadingText : Component
         text.Text = VNGC.Localization.Get(key).ToUpperInvariant() + new string('.', dots);
     }
 }
-
-/// <summary>Takes away what the loader covers, once the loader is drawn.</summary>
-public sealed class LoaderDelayController : Component
-{
-    readonly Node hideRoot = null!;
-
-    protected override void Enabled() =>
-        Tween.Later(this, Loop.Real.Delta, () => hideRoot.Active = false).On(Loop.Real);
-
-    protected override void Disabled() => Tween.Stop(this);
-}
