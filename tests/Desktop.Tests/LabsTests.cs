@@ -8,6 +8,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
@@ -101,6 +102,11 @@ public sealed class LabsTests : IDisposable
             Assert.Equal(promised[lab], inBattle(CardTable.World.Having<MainPlayerCastleTag>().First()), .01);
             Assert.Equal(promised[lab], inBattle(CardTable.World.Having<MainEnemyCastleTag>().First()), .01);
         }
+
+        var wave = visit.State.BattleState.BattleInfo!.WaveData.Rewards.OfType<CurrencyReward>().First();
+        var gold = Owned(wave.Currency);
+        visit.Decide(BattleResult.Win);
+        Assert.Equal(gold + Math.Round(wave.Amount * (plainPay + more)), Owned(wave.Currency));
 
         static float KillPay() =>
             Visit.Get<CurrencyMultiplyManager>().GetUpgradeFactor(UnitPropertyKeys.rewardUnitSoft, Soft);

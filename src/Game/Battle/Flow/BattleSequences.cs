@@ -149,7 +149,9 @@ public sealed class BattleSequences : Component
             else if (reward is ChestReward)
                 GiveChest(battle.RewardInfo);
         }
-        Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
+        // without the property only the share that bonuses add to it would be left, and be paid as gold
+        if (BattleState.PropertiesInfo.Needed().HasProperty(UnitPropertyKeys.rewardWaveSoft))
+            Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
         Pay(CurrencyType.Keys, DI.Need<MapsDataConfig>().CountKeysPerWave);
         new KeysBox().Fill(battle.RewardInfo.GetCurrency(CurrencyType.Keys));
 

@@ -45,7 +45,11 @@ public sealed class LocationsController : BaseController
     }
 
     /// <summary>So that nothing is drawn behind the hub.</summary>
-    public void HideLocation() => CurrentLocation?.SetActive(false, false);
+    public void HideLocation()
+    {
+        CurrentLocation?.SetActive(false, false);
+        lastOpenLocation?.SetActive(false, false);
+    }
 
     /// <summary>Gives the pictures of all other locations back; they are large.</summary>
     public void KeepOnly(LocationController kept)

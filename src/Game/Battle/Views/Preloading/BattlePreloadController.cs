@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using R3;
 using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
@@ -77,6 +78,9 @@ public sealed class BattlePreloadController : BaseController
         List<UnitInfo> units =
         [
             .. BattleState.PlayerArmy.Needed().Units.Values,
+            .. from unit in BattleState.PlayerArmy.Needed().Units.Values
+            from summoned in unit.Data.Needed().Data.GetSummons()
+            select BattleState.CreateUnit(summoned, true),
             .. BattleState.EnemyArmy.Needed().Units.Values,
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
