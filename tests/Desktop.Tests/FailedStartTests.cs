@@ -81,7 +81,8 @@ public sealed class FailedStartTests : IDisposable
               "grp_1": "b",
               "chests_config_patch": [{ "op": "replace", "path": "/slots_count", "value": 2 }],
               "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }],
-              "slots_config_patch": [{ "op": "replace", "path": "/count_slots", "value": "many" }]
+              "slots_config_patch": [{ "op": "replace", "path": "/count_slots", "value": "many" }],
+              "offers_patch": [{ "op": "replace", "path": "/iaps/1/id", "value": 201 }]
             }
             """
         );
@@ -92,6 +93,7 @@ public sealed class FailedStartTests : IDisposable
         Assert.Equal(2, Visit.Get<ChestsConfig>().ChestsCount);
         Assert.NotEmpty(Visit.Get<ManaConfig>().ManaUpgradeLevels);
         Assert.Equal(8, Visit.Get<SlotsConfig>().CountSlot);
+        Assert.Contains(visit.Stage.Errors, error => error.Contains("its id 201 is taken"));
     }
 
     /// <summary>The player presses once in vain, and once after the fault is gone.</summary>

@@ -55,8 +55,9 @@ public sealed class ShoppingManager : TRZAShoppingManager
         {
             if (isStoreOpen)
                 throw new InvalidOperationException($"The store is open already, without {item.IapName}.");
+            // a file from a server may have such a slip, which must not keep the game from starting
             if (!catalogue.TryAdd(item.Id, (item, info => deliver(item, info))))
-                throw new InvalidOperationException($"Two items of the store have the id {item.Id}.");
+                DebugUtils.Error(nameof(ShoppingManager), $"{item.IapName} is not sold: its id {item.Id} is taken.");
         }
     }
 
