@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.Game.UI.Collections;
@@ -118,6 +119,22 @@ public sealed class HeroesTests : IDisposable
             Assert.Equal(!isAtTop && heroes.CheckOpenHero(card.Key), Stage.Find("upgradeValueParent") != null);
             visit.Router.GoBack();
         }
+    }
+
+    [Fact]
+    public void Cards_from_the_shop_are_there_when_the_player_is_back_on_their_page()
+    {
+        OpenHeroes(_ => { });
+        OpenInfo("lockedContent/bramble", "infoButton");
+        Stage.Click("heroInfo/toStoreButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("bramble", 3));
+        Stage.Click("hubShopPage/closeButton");
+        visit.WaitFor(RoutKeys.Hub.heroInfo);
+
+        Assert.Equal((null, "3/2"), (Stage.Find("heroInfo/buyButton"), Texts("heroInfo/progress")));
+        Assert.NotNull(Stage.Find("heroInfo/upgradeButton"));
+        Assert.NotNull(Stage.Find("upgradeValueParent"));
     }
 
     [Fact]

@@ -89,6 +89,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
         if (CheckUnitsInSlots(id))
             SlotState.RemoveHeroFromSlot(id);
         SlotState.AddHeroInSlot(id, slotId);
+        SlotState.SaveSoon();
     }
 
     public void OpenHero(string key) => HeroesState.OpenHero(key);

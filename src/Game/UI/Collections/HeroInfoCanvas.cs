@@ -14,6 +14,9 @@ public sealed class HeroInfoCanvas : PageCanvas, ITutorialTarget
     readonly HeroInfoItem infoItem = null!;
     readonly HeroInfoDescription infoDescription = null!;
 
+    /// <summary>The player may come back from the shop, whose chests and gifts hold cards.</summary>
+    public override bool InitOnReturn => true;
+
     public override async Task Init()
     {
         await base.Init();

@@ -11,6 +11,9 @@ public sealed class TowerInfoCanvas : PageCanvas
     readonly TowerInfoItem infoItem = null!;
     readonly TowerInfoDescription infoDescription = null!;
 
+    /// <summary>The player may come back from the shop, whose chests and gifts hold cards.</summary>
+    public override bool InitOnReturn => true;
+
     public override async Task Init()
     {
         await base.Init();
