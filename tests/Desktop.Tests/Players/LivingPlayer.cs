@@ -158,20 +158,24 @@ sealed class LivingPlayer
     /// <summary>Looks at all that opens by itself, until the main menu has been free for a while.</summary>
     void Arrive()
     {
-        var (popups, last, quiet) = (new List<string>(), "", 0f);
+        var (popups, seen, quiet) = (new List<string>(), new HashSet<string>(), 0f);
         for (var tries = 0; quiet < Calm; tries++)
         {
             if (tries > 2 * Patience)
                 throw new TimeoutException($"The main menu does not come to rest: {Top()}.\n{hand.Trail}");
-            var top = IsHubFree ? "" : Top();
-            // what a chest shows belongs to the popup that gave it
-            if (top != last && popupNames.Contains(top) && (top != WinChest || popups is [] or [.., Offer]))
-                popups.Add(top);
-            (last, quiet) = (top, top.Length > 0 ? 0 : quiet + .2f);
-            if (top.Length > 0)
-                GoOn();
-            else
+            if (IsHubFree)
+            {
+                seen.Clear();
                 hand.Settle(.2f);
+                quiet += .2f;
+                continue;
+            }
+            // a chest belongs to the popup that gave it, which then comes back
+            if (Top() is var top && popupNames.Contains(top) && (top != WinChest || popups is [] or [.., Offer]))
+                if (seen.Add(top))
+                    popups.Add(top);
+            quiet = 0;
+            GoOn();
         }
         Diary.Today.Popups.Add(popups);
         var turns = popups.Except([WinChest, Offer]).Count();

@@ -14,7 +14,12 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
     /// <summary>By so many levels a new card may lie behind one that is in the deck twice.</summary>
     const double Variety = 1.5;
 
-    static readonly string[] castleTabs = ["attack", "defence", "economy"];
+    static readonly (string Name, UnitPropertyCategoryKey Key)[] castleTabs =
+    [
+        ("attack", UnitPropertyCategoryKeys.attack),
+        ("defence", UnitPropertyCategoryKeys.defence),
+        ("economy", UnitPropertyCategoryKeys.economy),
+    ];
 
     public List<HeroSaveData> Deck =>
         [.. visit.State.SlotsState.HeroesSlots.Select(slot => Heroes.GetSaveData(slot.Key)).OfType<HeroSaveData>()];
@@ -188,7 +193,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
             player.Diary.Meet("bonuses");
         if (hand.Sees("labTab"))
             player.Diary.Meet("laboratory");
-        foreach (var tab in castleTabs)
+        foreach (var (tab, key) in castleTabs)
         {
             hand.TryClick($"hubCastlePage/{tab}");
             while (Affordable is { } row)
@@ -204,7 +209,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
                 player.Diary.Today.Rise("castle");
             }
             if (
-                visit.State.MetaState.CategoriesInfo.GetCategory(tab) is { IsMaxLevel: false } category
+                visit.State.MetaState.CategoriesInfo.GetCategory(key) is { IsMaxLevel: false } category
                 && category.Price.Value <= (Gold - Savings) / 2
                 && hand.TryClickInList("categoryContainer/upgradeButton", .6f)
             )
