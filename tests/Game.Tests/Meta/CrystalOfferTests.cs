@@ -9,12 +9,12 @@ public sealed class CrystalOfferTests
     /// <param name="price">Of three levels of damage at 15 gold a crystal; null for no offer.</param>
     [Theory]
     [InlineData(0, "bbbbd", null)]
-    [InlineData(0, "bbbbbd", (50 + 63 + 78) / 15)]
-    [InlineData(0, "bbbbbdhbbbbr", (50 + 63 + 78) / 15)]
-    [InlineData(0, "bbbbbdd", (63 + 78 + 98) / 15)]
+    [InlineData(0, "bbbbbd", (78 + 101 + 132) / 15)]
+    [InlineData(0, "bbbbbdhbbbbr", (78 + 101 + 132) / 15)]
+    [InlineData(0, "bbbbbdd", (101 + 132 + 171) / 15)]
     [InlineData(0, "bbbbbdbbrbbb", null)]
     [InlineData(0, "bbbbbdcd", null)]
-    [InlineData(16, "bbbbbd", (1776 + 2220 + 2776) / 15)]
+    [InlineData(16, "bbbbbd", (5190 + 6747 + 8772) / 15)]
     [InlineData(16, "bbbbbdd", null)]
     [InlineData(17, "bbbbbdh", null)]
     public void The_offer_comes_after_battles_follows_the_level_and_lapses(int level, string story, int? price)
