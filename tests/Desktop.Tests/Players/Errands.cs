@@ -38,8 +38,8 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
     /// <summary>Goes where a badge calls him. Once he has taken all, it has to be gone.</summary>
     void Heed(string entry, Action deed)
     {
-        // behind a pass that has ended the next one may call
-        for (var visits = 0; visits < 2 && hand.Shows($"{entry}/counter"); visits++)
+        // a chest leads away from a pass, and behind one that has ended the next may call
+        for (var visits = 0; visits < 5 && hand.Shows($"{entry}/counter"); visits++)
             GoTo(entry, deed);
         if (hand.Shows($"{entry}/counter"))
             player.Diary.Complain($"{entry} calls him still ({hand.Trail})");
