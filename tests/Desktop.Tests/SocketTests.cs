@@ -1,3 +1,4 @@
+using Vendral.Clans.Chat.Messages;
 using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
@@ -45,8 +46,8 @@ public sealed class SocketTests
             server.Fault = WireFault.None;
             if (visit.Stage["messageInputField"].Need<Field>().Text == line)
                 ChatTour.Write(visit, "");
-            visit.Stage.Run(2);
-            ChatTour.BubbleOf(visit, line);
+            // a chat that failed to load tries again by itself
+            visit.Stage.Until(() => IsSaid(visit, line), atMost: 60, line);
 
             server.Fault = fault;
             for (; visit.Stage.Find("landing") != null; visit.Stage.Run(.5f))
@@ -62,6 +63,9 @@ public sealed class SocketTests
         Assert.Empty(server.Faults);
         Assert.Empty(visit.Errors);
     }
+
+    static bool IsSaid(Visit visit, string line) =>
+        visit.Stage.Find("feedScroll")?.Below<TextMessage>().Any(view => view.FeedItem.Info.Message == line) == true;
 
     static double Crystals(Visit visit) => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
 
