@@ -16,7 +16,8 @@ sealed class ChatTour : Tour
     public override Dictionary<string, Action<Visit>> Walks =>
         new() { ["clans-chat"] = Chat, ["clans-global"] = Global };
 
-    public override Dictionary<string, Action<Visit>> WalksWithEverything => new() { ["clans-everything-chat"] = Extras };
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["clans-everything-chat"] = Extras };
 
     /// <summary>Ann's clan, in which the player is a moderator.</summary>
     public static OtherPlayer JoinAnn(Visit visit)

@@ -23,7 +23,7 @@ sealed class HudTour : Tour
     {
         visit.OpenHub();
         var stage = visit.Stage;
-        Visit.Get<ShoppingManager>().AddCurrency(CurrencyType.Soft, 800);
+        Visit.Get<ShoppingManager>().AddCurrency(CurrencyType.Soft, 1800);
         stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         stage.Click("hubCastlePage/defence");

@@ -7,7 +7,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A moderator spends the points that his clan has won, and takes them back.</summary>
 sealed class PerksTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> WalksWithEverything => new() { ["clans-everything-perks"] = RaiseAndReset };
+    public override Dictionary<string, Action<Visit>> WalksWithEverything =>
+        new() { ["clans-everything-perks"] = RaiseAndReset };
 
     /// <summary>From the hub into a clan with so many wins, in which the player is a moderator.</summary>
     public static OtherPlayer Join(Visit visit, int wins)
