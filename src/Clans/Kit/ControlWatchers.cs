@@ -1,23 +1,5 @@
 namespace Vendral.Clans.Kit;
 
-/// <summary>Beside a field: tells when it gets the focus.</summary>
-public sealed class InputFieldSelectionListener : Component
-{
-    bool isFocused;
-
-    public event Block? OnSelected;
-
-    protected override void Started() => isFocused = Node.Need<Field>().HasFocus;
-
-    protected override void Update()
-    {
-        var wasFocused = isFocused;
-        isFocused = Node.Need<Field>().HasFocus;
-        if (isFocused && !wasFocused)
-            OnSelected.SafeInvoke();
-    }
-}
-
 /// <summary>Beside a button: clicks pass through it while it cannot be used.</summary>
 public sealed class ButtonRaycastTargetSwitcher : Component
 {

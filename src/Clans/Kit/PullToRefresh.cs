@@ -107,24 +107,3 @@ public sealed class CirclePullToRefreshLoader : PullToRefreshLoader
             loaderImage.Node.Angle -= DegreesPerSecond * Loop.Real.Delta;
     }
 }
-
-/// <summary>A circle that pulses for as long as it is seen.</summary>
-public sealed class CircleAnimator : Component
-{
-    readonly float startScale = 1;
-    readonly float startAlpha = 0;
-    readonly float finishScale = .4f;
-    readonly float finishAlpha = 1;
-    readonly float animTime = 2;
-    readonly float startDelay = 0;
-    float time;
-
-    protected override void Update()
-    {
-        time += Loop.Real.Delta;
-        var share = Ease.OutQuad.At(Math.Max(0, time - startDelay) % animTime / animTime);
-        Node.Scale = new(float.Lerp(startScale, finishScale, share));
-        var circle = Node.Need<Graphic>();
-        circle.Colour = circle.Colour with { A = float.Lerp(startAlpha, finishAlpha, share) };
-    }
-}
