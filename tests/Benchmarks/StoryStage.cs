@@ -34,14 +34,14 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         new(7, 64, 6200, 10, 100),
     ];
 
-    /// <summary>In the order in which they are usually found; a deck may hold the first three twice.</summary>
+    /// <summary>In the order in which they are usually found.</summary>
     static readonly string[] fighters =
     [
         "guard",
         "finch",
         "tumblers",
-        "ember",
         "bramble",
+        "ember",
         "brann",
         "dawn",
         "blade",
@@ -72,16 +72,12 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         };
     }
 
-    /// <summary>Eight cards, of which at least five fight.</summary>
+    /// <summary>A spell, a tower, the four who are easy to raise, and two more who fight.</summary>
     List<string> Deck(Random random)
     {
-        var deck = Draw(Own(spells), random.Next(3)).ToList();
-        deck.AddRange(Draw(Own(towers), random.Next(Math.Min(3, 4 - deck.Count))));
-        deck.AddRange(Draw(Own(fighters).Concat(fighters[..3]), 8 - deck.Count));
-        return deck;
+        return [.. fighters[..4], .. Draw(fighters[4..], 2), .. Draw(spells, 1), .. Draw(towers, 1)];
 
-        IEnumerable<string> Own(string[] cards) => cards.Take(cards.Length * Found / 100);
-
-        IEnumerable<string> Draw(IEnumerable<string> cards, int count) => cards.OrderBy(_ => random.Next()).Take(count);
+        IEnumerable<string> Draw(string[] cards, int count) =>
+            cards.Take(cards.Length * Found / 100).OrderBy(_ => random.Next()).Take(count);
     }
 }

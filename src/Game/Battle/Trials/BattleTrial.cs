@@ -158,8 +158,23 @@ public sealed class BattleTrial : IDisposable
         storyline.BattleCount = acts.Take(setup.Act - 1).Sum(act => act.Data.Waves.Count) + setup.Wave - 1;
         if (storyline.BattleCount > 0)
             state.TutorialState.Complete();
-        foreach (var key in new[] { UnitPropertyKeys.health, UnitPropertyKeys.damage })
-            state.MetaState.PropertiesInfo.GetProperty(key)?.SetLevel(3 * (setup.Level - 1));
+        var (walls, finesse) = (
+            Math.Min(3 * (setup.Level - 1), 2 * setup.Level + 1),
+            Math.Clamp(setup.Level - 4, 0, 6)
+        );
+        Raise(walls, UnitPropertyKeys.health, UnitPropertyKeys.damage);
+        Raise(
+            finesse,
+            UnitPropertyKeys.criticalChance,
+            UnitPropertyKeys.criticalMultiplier,
+            UnitPropertyKeys.regeneration
+        );
+    }
+
+    void Raise(int level, params UnitPropertyKey[] keys)
+    {
+        foreach (var key in keys)
+            state.MetaState.PropertiesInfo.GetProperty(key)?.SetLevel(level);
     }
 
     static void Need(int number, int last, string what)
