@@ -72,21 +72,29 @@ sealed class HudTour : Tour
         void Shoot(string name) => visit.Shoot($"hud-{name}");
     }
 
-    /// <summary>No shipped skill asks for a place, so one is made to.</summary>
+    /// <summary>A skill that asks for a place, on a lane other than its owner's.</summary>
     static void WalkCast(Visit visit)
     {
         visit.OpenHub();
-        var table = new CardTable(visit, act: 2, wave: 1, "dawn", "dawn", "dawn", "dawn");
-        table.Hold("dawn", table.OnLane(16, 1));
+        var table = new CardTable(visit, act: 2, wave: 1, "moth", "moth", "moth", "moth") { Mana = 10 };
+        table.Hold("moth", table.OnLane(16, 1));
         table.Release();
         visit.Stage.Run(.5f);
-        var dawn = CardTable.World.Having<UnitData>().First(unit => unit.Get<UnitData>().UnitInfo.Id == "dawn");
-        dawn.Get<Skills>().UltimateSkill.Get<NeedToManualSelectPosition>();
-        var figure = ((UnitView)dawn.Get<UnitController>().View.Needed()).Figure;
+        var moth = Find("moth").First();
+        var figure = ((UnitView)moth.Get<UnitController>().View.Needed()).Figure;
         visit.Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
-        visit.Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        visit.Stage.ClickAt(CardTable.OnScreen(moth.Get<Position>()));
         Input.Feed(new InputEvent.Moved(table.OnLane(30, 0)));
+        visit.Stage.Run(.1f);
+        visit.Shoot("hud-cast-aim");
+        visit.Stage.ClickAt(table.OnLane(30, 0));
+        visit.Stage.Until(() => Find("moth_kid").Count(kid => kid.Get<AssignedLine>().Value == 0) == 3, 5);
+        visit.Stage.Run(.5f);
+        visit.Shoot("hud-cast");
     }
+
+    static IEnumerable<Entity> Find(string unit) =>
+        CardTable.World.Having<UnitData>().Where(entity => entity.Get<UnitData>().UnitInfo.Id == unit);
 
     /// <summary>What a player sees who has come far.</summary>
     static void WalkLate(Visit visit)
