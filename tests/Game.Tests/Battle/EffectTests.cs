@@ -103,7 +103,8 @@ public sealed class EffectTests : IDisposable
     [InlineData(false, 0, "dispelled", true, false)]
     [InlineData(false, 0, "target dead", true, false)]
     [InlineData(true, 0.5f, "", true, true)]
-    [InlineData(true, 0, "used", true, false)]
+    [InlineData(true, 0, "blow", true, false)]
+    [InlineData(true, 0, "shot", true, false)]
     public void An_effect_ends_in_its_time(bool isSingleUse, float duration, string cause, bool lasts, bool stays)
     {
         Apply(
@@ -123,8 +124,12 @@ public sealed class EffectTests : IDisposable
             new DispelEffectsAction().Create(null).Execute(invoker, Select(), battle.World);
         else if (cause == "target dead")
             target.Get<Health>().SetValue(0);
-        else if (cause == "used")
-            target.Get<ActiveEffects>().MarkAsUsed<Power>();
+        else if (cause == "blow")
+            new ChangeHealthAction().Create(null).Execute(target, Select(), battle.World);
+        else if (cause == "shot")
+            new CreateProjectileAction { Projectile = new() { Skill = new() } }
+                .Create(null)
+                .Execute(target, Select(), battle.World);
         battle.Run(2);
 
         Assert.Equal(stays, effect.Exists);

@@ -60,6 +60,8 @@ public sealed class CreateProjectileTask(ProjectileBlueprint projectile) : Actio
             invoker.Get<RelatedProjectiles>().Add(shot);
         shot.TakeStrength(invoker, skill);
         shot.TryCopy<Power>(shooter);
+        if (shooter.Try<ActiveEffects>(out var effects))
+            effects.MarkAsUsed<Power>();
         shot.TryCopy<DOTPower>(shooter);
         shot.TryCopy<AssignedLine>(shooter);
         shot.Set(skill.Get<Invoker>());
