@@ -96,6 +96,10 @@ public sealed class Look : IDisposable
     /// <summary>The names of the moments in an animation.</summary>
     public IEnumerable<string> Events(string animation) => Find(animation)?.Events.Select(e => e.Name) ?? [];
 
+    /// <summary>Seconds from the beginning of an animation to the moment with this text in its name; 0 for none.</summary>
+    public float TimeOf(string animation, string moment) =>
+        Find(animation)?.Events.FirstOrDefault(e => e.Name.Contains(moment, StringComparison.Ordinal)).At ?? 0;
+
     /// <summary>Prepares the look of a file, if it is one.</summary>
     internal static async Task Prepare(AssetFile file)
     {

@@ -1,8 +1,10 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.UI.Collections;
 
@@ -40,13 +42,26 @@ public sealed class HeroInfoDescription : CardDescription
         AddRange();
         if (attack.ActionsOnExecute.GetComponent<PlayAnimationAction>() is not { } blow)
             return;
-        var cooldown = attack.ActivationTriggers.GetComponent<CooldownTriggerComponent>();
-        AddAttribute(UnitPropertyKeys.attackSpeed, cooldown?.Time ?? 0, "HEROES_SECONDS");
+        if (attack.ActivationTriggers.GetComponent<CooldownTriggerComponent>() is { } cooldown)
+            AddAttribute(UnitPropertyKeys.attackSpeed, cooldown.Time + GetWindUp(blow), "HEROES_SECONDS");
         var shot = blow.All.OfType<CreateProjectileAction>().FirstOrDefault()?.Projectile;
         if (shot?.Skill.ActionsOnExecute.GetComponent<CreateEffectsContainerAction>() is not { } effect)
             return;
         var slow = effect.Effects.OfType<MovementSpeedEffectComponent>().FirstOrDefault();
         AddAttribute(UnitPropertyKeys.projectileEffect, Math.Abs(slow?.Percent ?? 0), "HEROES_PERCENT");
         AddAttribute(UnitPropertyKeys.projectileEffect, effect.Duration, "HEROES_SECONDS", isDescribed: true);
+    }
+
+    /// <summary>Seconds that the figure takes for the blow itself; the cooldown begins only then.</summary>
+    float GetWindUp(PlayAnimationAction blow)
+    {
+        var looks = DI.Need<IConfigsProvider>().GetConfig<UnitsViewConfig>().Needed();
+        var figure = new SkeletonViewInfo(Card.Figure, looks, Scenes.Limbo);
+        var time =
+            figure.GetAnimationName(blow.AniType) is { } animation && blow.AnimationEvents is [var moment, ..]
+                ? figure.Skeleton?.TimeOf(animation, moment.EventKey)
+                : null;
+        figure.ReleaseResource();
+        return time ?? 0;
     }
 }
