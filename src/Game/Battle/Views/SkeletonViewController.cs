@@ -69,9 +69,6 @@ public abstract class SkeletonViewController : Component, IFSMListener
     /// <summary>Where blows land. A body that is thrown back does not take it along: its flight is left to chance.</summary>
     public Vector2 HitPosition => Node.World + home;
 
-    /// <summary>Where shots begin: at the hand, as if the figure stood on its place.</summary>
-    Vector2 ShotPosition => GetPoint(PointKeys.Arm) - (rendererRoot.Place - home);
-
     /// <summary>It is there and can play animations.</summary>
     public bool IsAllInit => currentState?.FsmState > FSMState.SetSkin;
 
@@ -179,9 +176,9 @@ public abstract class SkeletonViewController : Component, IFSMListener
     /// <summary>Sets somebody onto the figure, where it has a place for him; he stays upright when it sways.</summary>
     public bool TryEquipObject(Node rider)
     {
+        rider.Get<FollowBone>()?.Remove();
         if (info?.SkeletonViewData.EquipBone is not { Length: > 0 } bone)
             return false;
-        rider.Get<FollowBone>()?.Remove();
         rider.Add(new FollowBone { View = skeleton, Name = bone });
         return true;
     }
@@ -321,7 +318,8 @@ public abstract class SkeletonViewController : Component, IFSMListener
             if (isPlayed && total >= cooldown.Value)
                 return 2 * total / cooldown.Value;
         }
-        return timeScale < 0 ? 1 : timeScale;
+        // standing still it would never come to its end
+        return timeScale <= 0 ? 1 : timeScale;
     }
 
     FSMState GetOptimalNextLoop() => currentState is { IsLoop: true } ? currentState.FsmState : FSMState.Idle;
@@ -345,6 +343,10 @@ public abstract class SkeletonViewController : Component, IFSMListener
             return;
         for (var i = 0; i < waits.Tasks.Count; i++)
             if (waits.Tasks[i].AniKey == type && name.Contains(waits.Tasks[i].EventKey, StringComparison.Ordinal))
-                waits.Tasks[i].EventCompletedCallback(ShotPosition);
+                waits.Tasks[i].EventCompletedCallback(GetShotPosition(listener));
     }
+
+    /// <summary>At the hand, as if the figure stood on its place. For a castle that is the hand of its gunner.</summary>
+    Vector2 GetShotPosition(Entity shooter) =>
+        shooter.Get<SkeletonPointsData>().GetPosition(PointKeys.Arm) - (rendererRoot.Place - home);
 }
