@@ -17,12 +17,14 @@ sealed class ColorHolder
     /// <summary>What the figure looks like with it.</summary>
     public Colour Tint => Colour.Mix(Colour.White, GetColor(), Strength);
 
-    public void AddColor(Colour color)
+    /// <summary>False for one that it has already.</summary>
+    public bool AddColor(Colour color)
     {
         if (colors.Contains(color))
-            return;
+            return false;
         colors.Add(color);
         delta = 0;
+        return true;
     }
 
     public void RemoveColor(Colour color)

@@ -30,7 +30,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
 
     public void AddColor(Colour color)
     {
-        colorHolder.AddColor(color);
+        // a swamp tints in every frame, and would wash the red of a blow off at once
+        if (!colorHolder.AddColor(color))
+            return;
         Skeleton.Tint = colorHolder.Tint;
         if (color == VfxColors.Hit && IsAllInit)
             reactions?.TakeHit(Entity);
