@@ -48,7 +48,12 @@ public sealed class MusicManager : Component, IMusicManager
             Change(asset, preset.Volume, FadeDuration);
     }
 
-    public void Pause() => FadeOut(sources[currentSourceIndex], FadeDuration).OnEnd(sources[currentSourceIndex].Pause);
+    public void Pause()
+    {
+        start?.Stop();
+        var source = sources[currentSourceIndex];
+        FadeOut(source, FadeDuration).OnEnd(source.Pause);
+    }
 
     protected override void Created()
     {

@@ -46,7 +46,10 @@ public sealed class ProjectileViewController : Component
         if (lookVector.LengthSquared() < 1e-10f)
             return;
         Node.Angle = MathF.Atan2(lookVector.Y, lookVector.X) * 180 / MathF.PI;
+        if (asset == null)
+            return;
         // upside down its light would come from below
-        asset?.Scale = new(1, isScaleByDirection && lookVector.X < 0 ? -1 : 1);
+        var height = Math.Abs(asset.Scale.Y);
+        asset.Scale = asset.Scale with { Y = isScaleByDirection && lookVector.X < 0 ? -height : height };
     }
 }
