@@ -96,6 +96,25 @@ public sealed class InputTests : IDisposable
         Assert.False(Input.Pressed(Key.Enter));
     }
 
+    [Theory]
+    [InlineData("half ½", "half ", "half")]
+    [InlineData("Zoe\u0308", "Zoe\u0308", "Zo")]
+    [InlineData("tom 👨‍👩‍👧", "tom ", "tom")]
+    [InlineData("🇩🇪🇫🇷🇮🇹", "🇩🇪🇫🇷", "🇩🇪")]
+    public void No_letter_is_cut_in_two(string typed, string kept, string erased)
+    {
+        var field = Field();
+        field.Limit = 8;
+        stage.Click("field");
+
+        // an attribute cannot hold half a character
+        stage.Type(typed.Replace('½', '\uD83D'));
+        Assert.Equal(kept, field.Text);
+        stage.Press(Key.Backspace);
+
+        Assert.Equal(erased, field.Text);
+    }
+
     [Fact]
     public void Escape_ends_typing_first_and_is_a_key_of_the_game_then()
     {

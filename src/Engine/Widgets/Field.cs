@@ -1,3 +1,6 @@
+using System.Globalization;
+using System.Text;
+
 namespace Vendral.Engine;
 
 /// <summary>
@@ -42,12 +45,12 @@ public class Field : Control, IClick, IDrag, ITyping
         set
         {
             value = Clean(value ?? "");
-            if (Limit > 0 && value.Length > Limit)
+            if (Limit > 0)
                 value = Cut(value, Limit);
             if (text == value)
                 return;
             text = value;
-            caret = anchor = Math.Min(caret, text.Length);
+            caret = anchor = LetterAt(text, caret);
             ShowText();
             Changed?.Invoke(text);
         }
@@ -314,10 +317,9 @@ public class Field : Control, IClick, IDrag, ITyping
         return new(glyph.Left - .5f, line.Centre.Y - height / 2, 1, height);
     }
 
-    int Before(int at) => at <= 0 ? 0 : at - (at > 1 && char.IsLowSurrogate(text[at - 1]) ? 2 : 1);
+    int Before(int at) => LetterAt(text, at - 1);
 
-    int Behind(int at) =>
-        at >= text.Length ? text.Length : at + (at + 1 < text.Length && char.IsHighSurrogate(text[at]) ? 2 : 1);
+    int Behind(int at) => at + StringInfo.GetNextTextElementLength(text, at);
 
     int WordBefore()
     {
@@ -339,14 +341,28 @@ public class Field : Control, IClick, IDrag, ITyping
         return at;
     }
 
+    /// <summary>Half a character, as broken programs leave on the clipboard, would go out garbled.</summary>
     static string Clean(string text) =>
-        string.Concat(text.Select(c => c is '\n' or '\t' ? ' ' : c).Where(c => !char.IsControl(c)));
+        string.Concat(
+            text.EnumerateRunes()
+                .Select(rune => rune.Value is '\n' or '\t' ? new(' ') : rune)
+                .Where(rune => !Rune.IsControl(rune) && rune != Rune.ReplacementChar)
+        );
 
-    /// <summary>Never leaves half a character.</summary>
-    static string Cut(string text, int length) =>
-        text.Length <= length ? text
-        : length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)]
-        : text[..length];
+    static string Cut(string text, int length) => text[..LetterAt(text, length)];
+
+    /// <summary>Where the letter at this place begins. Its accents belong to it, as do all parts of an emoji.</summary>
+    static int LetterAt(string text, int place)
+    {
+        for (var start = 0; start < text.Length; )
+        {
+            var next = start + StringInfo.GetNextTextElementLength(text, start);
+            if (next > place)
+                return start;
+            start = next;
+        }
+        return text.Length;
+    }
 }
 
 /// <summary>Draws the selection over a field's text, half transparent, or the caret, and a line under composed text.</summary>
