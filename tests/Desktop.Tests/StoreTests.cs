@@ -8,6 +8,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
@@ -152,7 +153,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void A_bought_subscription_never_ends_and_gives_a_crown_and_keys_without_limit()
+    public void A_bought_subscription_never_ends_is_seen_by_others_and_gives_a_crown_and_keys_without_limit()
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
@@ -162,6 +163,9 @@ public sealed class StoreTests
         visit.Stage.Run(1);
         Click(visit, "boxOffice/payButton");
         Assert.True(answer?.Success);
+        visit.Stage.Run(2);
+        var seen = ArenaTour.Await(visit, VNGC.Features.PlayerCore().ProfileCache.GetCurrentServerPlayerAsync());
+        Assert.True(seen.Result?.HasSubscription);
 
         visit.Restart(TimeSpan.FromDays(400), isKilled: true);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);

@@ -28,7 +28,8 @@ public sealed partial class GameAdapter : IGameAdapter
 
     public GameAdapter()
     {
-        DI.Need<ShoppingManager>().OnCurrencyUpdate.Subscribe(() => OnChangeCurrency.SafeInvoke());
+        shoppingManager.OnCurrencyUpdate.Subscribe(() => OnChangeCurrency.SafeInvoke());
+        shoppingManager.OnSubscriptionUpdate.Subscribe(() => playerManager.TellOthers().Forget());
         DI.Add<IGameAdapter>(this, "core");
     }
 

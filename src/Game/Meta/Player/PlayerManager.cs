@@ -15,7 +15,8 @@ namespace Vendral.Game.Meta.Player;
 /// <summary>Sees to it that the game server knows the player as he is. Found in the root "core".</summary>
 public sealed class PlayerManager : PlayersManager
 {
-    const float BadgesDelay = 1;
+    /// <summary>Several changes in a row are told at once.</summary>
+    const float TellingDelay = 1;
 
     static readonly AsyncResult refused = AsyncResult.Failure(-1, null);
 
@@ -23,7 +24,7 @@ public sealed class PlayerManager : PlayersManager
     readonly ISaveManager saveManager = DI.Need<ISaveManager>();
     readonly LazyInject<MetaCurrencyManager> wallet = new();
     Task<AsyncResult>? creation;
-    int badgeChanges;
+    int changesToTell;
 
     public PlayerManager(PlayerState player)
     {
@@ -125,31 +126,32 @@ public sealed class PlayerManager : PlayersManager
     public void SetActiveBadge(ActiveBadge? badge)
     {
         Player.ActiveBadge = badge;
-        ShowBadgesToOthers().Forget();
+        TellOthers().Forget();
     }
 
     public void SetUnlockedBadges(IEnumerable<PlayerBadge> badges)
     {
         Player.UpdateBadgeList(badges);
-        ShowBadgesToOthers().Forget();
+        TellOthers().Forget();
+    }
+
+    /// <summary>His badge or his subscription has changed. What does not get through goes with the next battle.</summary>
+    public async Task TellOthers()
+    {
+        var change = ++changesToTell;
+        await Wait.Seconds(TellingDelay, Loop.Real);
+        if (change == changesToTell && PlayerId.Length > 0)
+            await UpdatePlayer();
     }
 
     protected override ServerPlayer CreateInstance() => new();
-
-    /// <summary>Several changes in a row are told at once. What does not get through goes with the next battle.</summary>
-    async Task ShowBadgesToOthers()
-    {
-        var change = ++badgeChanges;
-        await Wait.Seconds(BadgesDelay, Loop.Real);
-        if (change == badgeChanges && PlayerId.Length > 0)
-            await UpdatePlayer();
-    }
 
     async Task<AsyncResult> Send()
     {
         Player.UpdateScore(Player.Score);
         UpdateWeeklyScores();
         Player.HardCurrency = wallet.OrNull?.GetCurrency(CurrencyType.Hard) ?? 0;
+        Player.SubscriptionId = gameServer.PlayerCore.Game?.SubscriptionId ?? "";
         OnPlayerStateUpdate.SafeInvoke();
         var answer = await gameServer.Connection.UpdatePlayer(Player, PlayerId, PlayerId, battlePoints: 0);
         return new(answer.ErrorCode, answer.ErrorMessage);
