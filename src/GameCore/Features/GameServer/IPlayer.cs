@@ -62,9 +62,3 @@ public class ServerPlayer : IPlayer
         return this;
     }
 }
-
-/// <summary>A player together with the others of his league.</summary>
-public sealed record PlayerFullInfo(IPlayer Player)
-{
-    public List<IPlayer> LeaguePlayers { get; } = [];
-}

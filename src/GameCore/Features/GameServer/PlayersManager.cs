@@ -31,8 +31,6 @@ public abstract class PlayersManager
         UpdateGameDataInServerPlayer(known, data.Get("data"));
     }
 
-    public virtual bool CanUpdateLocalPlayer(LocalPlayer? player) => player != null;
-
     public virtual bool CanUpdatePlayer(IPlayer? player) => player is ServerPlayer;
 
     public virtual JsonObject? GenerateGameData(LocalPlayer player)

@@ -83,13 +83,6 @@ public enum OfferType
     Custom = 15,
 }
 
-public static class OfferTypeExtensions
-{
-    public static bool IsSub(this OfferType type) => type is >= OfferType.SubWithBonus and <= OfferType.SubRenew;
-
-    public static bool IsCustom(this OfferType type) => type >= OfferType.Custom;
-}
-
 [Flags]
 public enum OfferPlatformTypes
 {

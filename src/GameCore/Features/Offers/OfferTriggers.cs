@@ -19,11 +19,6 @@ public enum OfferTriggerType
     Custom = 11,
 }
 
-public static class OfferTriggerTypeExtensions
-{
-    public static bool IsCustom(this OfferTriggerType type) => type >= OfferTriggerType.Custom;
-}
-
 public abstract record OfferTriggerEvent;
 
 /// <param name="CurrentTime">Unix seconds.</param>
