@@ -209,7 +209,22 @@ public sealed class RewardJsonConverter : JsonConverter<BaseReward>
         var reward = JsonNode.Parse(ref reader);
         if (reward != null)
             OnRead?.Invoke(reward);
-        var record = (RewardType)(reward?["reward_type"]?.GetValue<int>() ?? 0) switch
+        try
+        {
+            return RecordOf(reward, options) is { } record ? (BaseReward?)reward.Deserialize(record, options) : null;
+        }
+        catch (JsonException e)
+        {
+            // a new one gets the place in the file, where this one counts from the reward's beginning
+            throw new JsonException(e.Message);
+        }
+    }
+
+    public override void Write(Utf8JsonWriter writer, BaseReward value, JsonSerializerOptions options) =>
+        JsonSerializer.Serialize(writer, value, value.GetType(), options);
+
+    static Type? RecordOf(JsonNode? reward, JsonSerializerOptions options) =>
+        ((reward as JsonObject)?["reward_type"]?.Deserialize<RewardType>(options) ?? RewardType.Currency) switch
         {
             RewardType.Currency => typeof(CurrencyReward),
             RewardType.Chest => typeof(ChestReward),
@@ -224,9 +239,4 @@ public sealed class RewardJsonConverter : JsonConverter<BaseReward>
             RewardType.Building => typeof(BuildingReward),
             _ => null,
         };
-        return record == null ? null : (BaseReward?)reward.Deserialize(record, options);
-    }
-
-    public override void Write(Utf8JsonWriter writer, BaseReward value, JsonSerializerOptions options) =>
-        JsonSerializer.Serialize(writer, value, value.GetType(), options);
 }

@@ -34,6 +34,18 @@ public sealed class BalanceTests : IDisposable
         "main_config.json:9: there is no regular pass 111"
     )]
     [InlineData("mana_config", "{", "", "mana_config.json:2: ")]
+    [InlineData(
+        "battle_reward_config",
+        "\"speed_x2_cost\": [10",
+        "\"speed_x2_cost\": [\"ten\"",
+        "battle_reward_config.json:10: The JSON value could not be converted"
+    )]
+    [InlineData(
+        "shop_config",
+        "\"reward_type\": 1",
+        "\"reward_type\": \"chest\"",
+        "shop_config.json:3: The JSON value could not be converted"
+    )]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
     [InlineData(
         "deck_enemies_config",

@@ -67,7 +67,9 @@ sealed class ProtectedConverter<TSelf, T> : JsonConverter<TSelf>
     where T : struct, INumber<T>
 {
     public override TSelf Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        T.Parse(reader.ValueSpan, NumberStyles.Float, CultureInfo.InvariantCulture);
+        T.TryParse(reader.ValueSpan, NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+            ? value
+            : throw new JsonException();
 
     public override void Write(Utf8JsonWriter writer, TSelf value, JsonSerializerOptions options) =>
         writer.WriteRawValue(value.Value.ToString(null, CultureInfo.InvariantCulture));
