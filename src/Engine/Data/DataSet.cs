@@ -25,7 +25,7 @@ public sealed class DataSet
     readonly Dictionary<string, Fault> unreadable = [];
     readonly KnownKinds kinds = new();
     readonly List<ILoaded> unfinished = [];
-    readonly HashSet<Type> made = [];
+    readonly List<object> made = [];
     int depth;
 
     /// <summary>
@@ -72,8 +72,8 @@ public sealed class DataSet
         where T : class =>
         entries.Where(e => !e.IsBase && typeof(T).IsAssignableFrom(KindOf(e))).Select(e => (T)Make(e));
 
-    /// <summary>The classes of which something was made until now, inner objects included.</summary>
-    public IReadOnlySet<Type> Made => made;
+    /// <summary>All that was made until now, inner objects included.</summary>
+    public IReadOnlyList<object> Made => made;
 
     /// <summary>Makes every object and answers what is wrong with them.</summary>
     public IReadOnlyList<Fault> Faults()
@@ -239,7 +239,7 @@ public sealed class DataSet
             return null;
         }
         var made = Activator.CreateInstance(known, true)!;
-        this.made.Add(known);
+        this.made.Add(made);
         show?.Invoke(made);
         var slots = kinds.Slots(known);
         if (source["id"] == null && slots.GetValueOrDefault("id") is { } own && own.Type == typeof(string))

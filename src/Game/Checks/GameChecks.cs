@@ -22,7 +22,7 @@ public static class GameChecks
             report =>
             {
                 var data = new DataSet("config", "blueprints");
-                var faults = data.Faults().Concat(UnusedKinds.Find(data));
+                var faults = data.Faults().Concat(UnusedKinds.Find(data)).Concat(LostOverrides.Find(data));
                 foreach (var fault in faults.Concat(BonusCheck.Find(data)).Concat(PerksCheck.Find(data)))
                     report(fault);
             }

@@ -117,6 +117,18 @@ public sealed class BlueprintTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_override_of_nothing_is_a_fault()
+    {
+        var ghost =
+            """{"inherits": "knight", "overrides": [{"$kind": "Float", "id": "blow", "title": "times", "value": 1}]}""";
+        File.WriteAllText(Path.Combine(folder, "units", "ghost.json"), ghost);
+        var data = new DataSet("units");
+        Assert.Empty(data.Faults());
+
+        Assert.Equal("ghost overrides blow.times, which is nowhere", Assert.Single(LostOverrides.Find(data)).Text);
+    }
+
     Entity Make<TSide>(string name)
         where TSide : struct
     {

@@ -19,8 +19,11 @@ static class UnusedKinds
     ];
 
     /// <param name="data">All of it is made already.</param>
-    public static IEnumerable<Fault> Find(DataSet data) =>
-        from kind in typeof(UnusedKinds).Assembly.GetTypes()
-        where !kind.IsAbstract && !data.Made.Contains(kind) && Array.Exists(families, f => f.IsAssignableFrom(kind))
-        select new Fault("blueprints/proving", 0, $"no unit uses {kind.Name}");
+    public static IEnumerable<Fault> Find(DataSet data)
+    {
+        var used = data.Made.Select(made => made.GetType()).ToHashSet();
+        return from kind in typeof(UnusedKinds).Assembly.GetTypes()
+            where !kind.IsAbstract && !used.Contains(kind) && Array.Exists(families, f => f.IsAssignableFrom(kind))
+            select new Fault("blueprints/proving", 0, $"no unit uses {kind.Name}");
+    }
 }
