@@ -76,9 +76,3 @@ public sealed class RarityDescription
     [JsonPropertyName("max_cards")]
     public int MaxCard { get; set; }
 }
-
-public sealed class ChestQueueData
-{
-    public int Tier { get; set; }
-    public int WinCount { get; set; }
-}

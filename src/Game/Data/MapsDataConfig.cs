@@ -104,12 +104,6 @@ public sealed class StepData
     public List<float> LineProbability { get; set; } = [];
 }
 
-public sealed class WaveSaveData
-{
-    [JsonPropertyName("currency")]
-    public float StartBattleCurrency { get; set; }
-}
-
 /// <summary>What may lie on a lane in the way of buildings.</summary>
 public enum ObstacleType
 {

@@ -37,14 +37,6 @@ public static class UnitPropertyCategoryKeys
     public static readonly UnitPropertyCategoryKey economy = "cb42490c4b2a404c846c902f43631b42";
 }
 
-public static class LabPropertyKeys
-{
-    public static readonly LabPropertyKey attackSpeed = "624ce4306f96415aaf79d3f7b5c258ff";
-    public static readonly LabPropertyKey regeneration = "65a7881d6b6047bb84ff83a3e285a048";
-    public static readonly LabPropertyKey health = "59e40023dc2644e585eaffea0c8730b5";
-    public static readonly LabPropertyKey damage = "76906be0163e40869d969ed12b278006";
-}
-
 public static class UnitPropertyKeys
 {
     public static readonly UnitPropertyKey armor = "548de92f1191414290ba3a7077ecc211";
