@@ -1,0 +1,48 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.Battle.Systems;
+
+/// <summary>Lays the obstacles of the battle on its lanes, before the castles stand.</summary>
+sealed class SpawnObstaclesSystem : ISystem
+{
+    /// <summary>Of those that nobody fights.</summary>
+    const float Health = 10;
+
+    [With(typeof(SpawnPlayerCycleTag))]
+    readonly Filter cycle = null!;
+
+    [With(typeof(MainPlayerCastleTag), typeof(PlayerTag)), Without(typeof(SummonedUnitTag))]
+    readonly Filter castles = null!;
+    readonly LazyInject<BattleState> state = new();
+    readonly LazyInject<LocationsController> locations = new();
+    readonly World world = null!;
+
+    public void Run()
+    {
+        if (cycle.Count == 0 || castles.Count > 0)
+            return;
+        foreach (var obstacle in state.Value.Obstacles)
+            Spawn(obstacle);
+    }
+
+    void Spawn(ObstacleInfo obstacle)
+    {
+        var (line, point) = (obstacle.AssignedLine, obstacle.AssignedPoint);
+        var place = locations.Value.Lines[line].BuildingPoints[point].World;
+        var entity = world.Spawn(obstacle.AsUnitInfo(), place, line);
+        if (obstacle.Type != ObstacleType.Ruins)
+        {
+            entity.Set(new Health(Health));
+            entity.Get<NotTargetTag>();
+        }
+        else if (state.Value.BattleInfo.Needed().WaveData.WaveProperties.Find(IsRuinsHealth) is { Value: var health })
+            entity.Set(new Health(health));
+        else
+            entity.Set(new Health(obstacle.Data.GetComponent<HealthComponent>()?.Value ?? Health));
+    }
+
+    static bool IsRuinsHealth(WaveProperty property) => property.Key == UnitPropertyKeys.ruinsHealth;
+}
