@@ -91,6 +91,17 @@ public sealed class RosterTests : IDisposable
     }
 
     [Fact]
+    public void Thorns_spare_who_stands_far_behind_the_first()
+    {
+        Enter("bramble");
+        foreach (var name in new[] { "b", "c" })
+            Dummy(name).Get<Destroy>();
+        Run(13);
+
+        Assert.Equal("a -1", Story());
+    }
+
+    [Fact]
     public void Spells_and_ultimate_skills_do_what_their_cards_say()
     {
         (string Card, string Story)[] roster =
