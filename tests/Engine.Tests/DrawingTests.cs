@@ -129,7 +129,7 @@ public sealed class DrawingTests : IDisposable
             for (var i = 0; i < taken.Count; i++)
                 Assert.DoesNotContain(taken.Skip(i + 1), r => r.IntersectsWith(taken[i]));
         }
-        Assert.InRange(pages.Count, 3, 5);
+        Assert.InRange(pages.Count, 3, 12);
         sprites.ForEach(s => s.Dispose());
         Assert.Equal(0, pages.Count);
     }

@@ -18,8 +18,8 @@ sealed class Pages : IDisposable
     const int Side = 2048;
 
     /// <summary>
-    /// A picture of more pixels gets a page of its own size, which goes with it. A figure's head stays below it: each
-    /// change of the page costs a batch.
+    /// A picture of more pixels is a page by itself, which goes with it. A figure's head stays below it: each change of
+    /// the page costs a batch.
     /// </summary>
     const int Large = 120_000;
 
@@ -40,26 +40,22 @@ sealed class Pages : IDisposable
             ? new(2 * Side, Math.Clamp((int)(2500 * Screen.Sharpness * Screen.Sharpness), Side, 2 * Side))
             : new(Side, Side);
 
+    /// <summary>Of the interface, once its first page is full: opening another large one would hold up a frame.</summary>
+    SKSizeI LaterSize => new(Grown(1024), Grown(512));
+
+    /// <summary>Takes the picture over.</summary>
     public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
     {
         var (width, height) = (picture.Width, picture.Height);
         if (width * height > Large || Math.Max(width, height) > Side - Gap)
-            return Open(new(width, height), 0, null);
-        // the newest first: what comes together is mostly drawn together
-        for (var i = pages.Count - 1; i >= 0; i--)
-            if (
-                pages[i] is { IsFree: false } page
-                && page.Book == book
-                && page.Place(width + Gap, height + Gap) is { } at
-            )
-                return (page, page.Take(picture, at));
-        return Open(book == Book.World ? WorldSize : new(Side, Side), Gap, book);
-
-        (Page, SKRectI) Open(SKSizeI size, int gap, Book? of)
         {
-            var page = new Page(size.Width, size.Height, Card) { Book = of };
-            pages.Add(page);
-            return (page, page.Take(picture, page.Place(width + gap, height + gap)!.Value));
+            pages.Add(new OwnPage(picture, Card));
+            return (pages[^1], SKRectI.Create(width, height));
+        }
+        using (picture)
+        {
+            var (page, at) = Place(width + Gap, height + Gap, book);
+            return (page, page.Take(picture, at));
         }
     }
 
@@ -67,7 +63,7 @@ sealed class Pages : IDisposable
     public void Tidy() =>
         pages.RemoveAll(page =>
         {
-            page.Tidy();
+            (page as SharedPage)?.Tidy();
             if (page.IsFree)
                 page.Dispose();
             return page.IsFree;
@@ -79,43 +75,108 @@ sealed class Pages : IDisposable
             page.Dispose();
         pages.Clear();
     }
+
+    (SharedPage, SKPointI) Place(int width, int height, Book book)
+    {
+        // the newest first: what comes together is mostly drawn together
+        for (var i = pages.Count - 1; i >= 0; i--)
+            if (
+                pages[i] is SharedPage { IsFree: false } page
+                && page.Book == book
+                && page.Place(width, height) is { } at
+            )
+                return (page, at);
+        var size =
+            book == Book.World ? WorldSize
+            : pages.Exists(p => p is SharedPage { Book: Book.Interface })
+                ? new(Math.Max(width, LaterSize.Width), Math.Max(height, LaterSize.Height))
+            : new(Side, Side);
+        var opened = new SharedPage(size, book, Card);
+        pages.Add(opened);
+        return (opened, opened.Place(width, height)!.Value);
+    }
+
+    /// <summary>For a sharper window all pictures are larger.</summary>
+    static int Grown(float side) => (int)Math.Clamp(side * Screen.Sharpness, side, Side);
+}
+
+/// <summary>What quads take their pixels from.</summary>
+abstract class Page : IDisposable
+{
+    SKShader? shader;
+
+    /// <summary>How many pictures on it are in use.</summary>
+    protected int Pictures { get; set; }
+
+    /// <summary>None of its pictures is in use any more.</summary>
+    public bool IsFree => Pictures == 0;
+
+    /// <summary>The page as a source of colours, good until the next picture is added.</summary>
+    public SKShader Shader =>
+        shader ??= Image.ToShader(
+            SKShaderTileMode.Clamp,
+            SKShaderTileMode.Clamp,
+            new SKSamplingOptions(SKFilterMode.Linear)
+        );
+
+    protected abstract SKImage Image { get; }
+
+    public SKBitmap Copy(SKRectI region, GRContext? card)
+    {
+        using var surface = Surfaces.New(region.Width, region.Height, card);
+        surface.Canvas.DrawImage(Image, -region.Left, -region.Top, SKSamplingOptions.Default);
+        return Surfaces.Read(surface, new(0, 0, region.Width, region.Height));
+    }
+
+    /// <summary>Gives one picture back.</summary>
+    public virtual void Free(SKRectI region) => Pictures--;
+
+    public virtual void Dispose() => Forget();
+
+    /// <summary>The image is about to change.</summary>
+    protected void Forget()
+    {
+        shader?.Dispose();
+        shader = null;
+    }
+}
+
+/// <summary>One large picture alone.</summary>
+sealed class OwnPage : Page
+{
+    public OwnPage(SKImage picture, GRContext? card)
+    {
+        Pictures = 1;
+        Image = card == null ? picture : Surfaces.Upload(picture, card);
+        if (Image != picture)
+            picture.Dispose();
+    }
+
+    protected override SKImage Image { get; }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Image.Dispose();
+    }
 }
 
 /// <summary>One large picture that holds many.</summary>
-sealed class Page(int width, int height, GRContext? card) : IDisposable
+sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 {
-    readonly SKSurface surface = Surfaces.New(width, height, card);
+    readonly SKSurface surface = Surfaces.New(size.Width, size.Height, card);
 
     // the upper edge of what is taken, from left to right
-    readonly List<(int X, int Y, int Width)> skyline = [(0, 0, width)];
+    readonly List<(int X, int Y, int Width)> skyline = [(0, 0, size.Width)];
 
     // what pictures have left; a look that comes back needs just those sizes
     readonly List<SKRectI> holes = [];
     readonly List<SKRectI> freed = [];
-    int pictures;
-    SKShader? shader;
+    SKImage? image;
 
-    /// <summary>Null for the page of one large picture.</summary>
-    public Book? Book { get; init; }
+    public Book Book => book;
 
-    /// <summary>None of its pictures is in use any more.</summary>
-    public bool IsFree => pictures == 0;
-
-    /// <summary>The page as a source of colours, good until the next picture is added.</summary>
-    public SKShader Shader
-    {
-        get
-        {
-            if (shader != null)
-                return shader;
-            using var image = surface.Snapshot();
-            return shader = image.ToShader(
-                SKShaderTileMode.Clamp,
-                SKShaderTileMode.Clamp,
-                new SKSamplingOptions(SKFilterMode.Linear)
-            );
-        }
-    }
+    protected override SKImage Image => image ??= surface.Snapshot();
 
     /// <summary>Takes a hole that is hardly larger, or else the place where it ends lowest.</summary>
     public SKPointI? Place(int w, int h)
@@ -129,12 +190,12 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
             return hole.Location;
         }
         var (best, x, y) = (-1, 0, int.MaxValue);
-        for (var i = 0; i < skyline.Count && skyline[i].X + w <= width; i++)
+        for (var i = 0; i < skyline.Count && skyline[i].X + w <= size.Width; i++)
         {
             var top = 0;
             for (var j = i; j < skyline.Count && skyline[j].X < skyline[i].X + w; j++)
                 top = Math.Max(top, skyline[j].Y);
-            if (top + h <= height && top < y)
+            if (top + h <= size.Height && top < y)
                 (best, x, y) = (i, skyline[i].X, top);
         }
         if (best < 0)
@@ -151,30 +212,28 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         return new(x, y);
     }
 
+    /// <summary>Copies a picture to its place.</summary>
     public SKRectI Take(SKImage picture, SKPointI at)
     {
         // nobody may hold the old state, or the whole page is copied
-        shader?.Dispose();
-        shader = null;
-        // outside the card's budget, where it would push out the spare pictures that fading needs
-        using var copy = card == null || picture.IsTextureBacked ? null : picture.ToTextureImage(card, false, false);
+        Forget();
+        image?.Dispose();
+        image = null;
+        using var copy = card == null || picture.IsTextureBacked ? null : Surfaces.Upload(picture, card);
         surface.Canvas.Save();
         surface.Canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
         surface.Canvas.Clear();
         surface.Canvas.DrawImage(copy ?? picture, at.X, at.Y, SKSamplingOptions.Default);
         surface.Canvas.Restore();
-        pictures++;
+        Pictures++;
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
     }
 
     public SKImage Cut(SKRectI region) => surface.Snapshot(region);
 
-    public SKBitmap Copy(SKRectI region) => Surfaces.Read(surface, region);
-
-    /// <summary>Gives one picture back.</summary>
-    public void Free(SKRectI region)
+    public override void Free(SKRectI region)
     {
-        pictures--;
+        base.Free(region);
         freed.Add(SKRectI.Create(region.Left, region.Top, region.Width + Pages.Gap, region.Height + Pages.Gap));
     }
 
@@ -185,9 +244,10 @@ sealed class Page(int width, int height, GRContext? card) : IDisposable
         freed.Clear();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        shader?.Dispose();
+        base.Dispose();
+        image?.Dispose();
         surface.Dispose();
     }
 }
@@ -202,6 +262,9 @@ static class Surfaces
         (surface ?? throw new OutOfMemoryException($"No room for a picture of {width} x {height}.")).Canvas.Clear();
         return surface;
     }
+
+    /// <summary>Outside the card's budget, where it would push out the spare pictures that fading needs.</summary>
+    public static SKImage Upload(SKImage picture, GRContext card) => picture.ToTextureImage(card, false, false);
 
     public static SKBitmap Read(SKSurface surface, SKRectI region)
     {

@@ -97,7 +97,7 @@ public sealed class Sprite : IDisposable
     internal SKBitmap Copy()
     {
         var print = Find(NaturalWidth, true)!;
-        return print.Page!.Copy(print.Region);
+        return print.Page!.Copy(print.Region, Context.Current.Part<Pages>().Card);
     }
 
     /// <summary>In pixels of the window.</summary>
@@ -136,8 +136,7 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     {
         if (Page == null && (wait || baking.IsCompleted))
         {
-            using var pixels = baking.GetAwaiter().GetResult();
-            (Page, Region) = Context.Current.Part<Pages>().Add(pixels, book);
+            (Page, Region) = Context.Current.Part<Pages>().Add(baking.GetAwaiter().GetResult(), book);
             Area = Region;
         }
         return Page != null;
@@ -146,9 +145,9 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     /// <summary>An icon that both the world and the interface show lies in both books, or each use would cost two batches.</summary>
     public Print In(Book book)
     {
-        if (Page?.Book is not { } own || own == book)
+        if (Page is not SharedPage page || page.Book == book)
             return this;
-        twin ??= new(Task.FromResult(Page.Cut(Region)));
+        twin ??= new(Task.FromResult(page.Cut(Region)));
         twin.Settle(true, book);
         return twin;
     }
