@@ -81,6 +81,9 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     /// <summary>Pixels. Beyond so many a single fill is not worth the room of a sprite.</summary>
     const float Large = 60_000;
 
+    /// <summary>Pixels. Fewer are drawn sooner than another thread wakes.</summary>
+    const int Strip = 12_000;
+
     readonly long made = Loop.Count;
     readonly bool isLive = layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large;
     SKPicture? picture;
@@ -117,19 +120,40 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     {
         if (Sprite != null || isLive || Context.Current.Part<Pages>().Card == null)
             return this;
-        var bounds = Layers.CullRect;
-        var (left, top) = (MathF.Floor(bounds.Left * scale), MathF.Floor(bounds.Top * scale));
-        var (right, bottom) = (MathF.Ceiling(bounds.Right * scale), MathF.Ceiling(bounds.Bottom * scale));
-        if (right <= left || bottom <= top)
+        var bounds = SKRectI.Ceiling(SKMatrix.CreateScale(scale, scale).MapRect(Layers.CullRect), outwards: true);
+        if (bounds.IsEmpty)
             return this;
-        // not on the card, which would first compile a program for each kind of layer
-        using var surface = Surfaces.New((int)(right - left), (int)(bottom - top), null);
-        surface.Canvas.Translate(-left, -top);
-        surface.Canvas.Scale(scale);
-        surface.Canvas.DrawPicture(Layers);
-        Sprite = new(name, surface.Snapshot());
-        Place = new(left / scale, size.Y - bottom / scale, (right - left) / scale, (bottom - top) / scale);
+        Sprite = new(name, Bake(bounds));
+        var (width, height) = (bounds.Width / scale, bounds.Height / scale);
+        Place = new(bounds.Left / scale, size.Y - bounds.Bottom / scale, width, height);
         return this;
+    }
+
+    /// <summary>
+    /// The strips of a large box are drawn side by side. Not on the card, which would first compile a program for each
+    /// kind of layer.
+    /// </summary>
+    SKImage Bake(SKRectI bounds)
+    {
+        using var pixels = new SKBitmap(new(bounds.Width, bounds.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var strips = Math.Clamp(bounds.Width * bounds.Height / Strip, 1, Environment.ProcessorCount);
+        Parallel.For(0, strips, Draw);
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
+
+        void Draw(int strip)
+        {
+            var (top, end) = (bounds.Height * strip / strips, bounds.Height * (strip + 1) / strips);
+            using var surface = SKSurface.Create(
+                pixels.Info.WithSize(bounds.Width, end - top),
+                pixels.GetAddress(0, top),
+                pixels.RowBytes
+            );
+            surface.Canvas.Clear();
+            surface.Canvas.Translate(-bounds.Left, -bounds.Top - top);
+            surface.Canvas.Scale(scale);
+            surface.Canvas.DrawPicture(Layers);
+        }
     }
 
     /// <summary>Fades each layer by itself: the same as fading the whole where <see cref="IsSingle"/>.</summary>
