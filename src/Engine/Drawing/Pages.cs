@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vendral.Engine;
 
 /// <summary>Pictures that are drawn in turns with each other lie on the same pages.</summary>
-enum Book
+public enum Book
 {
     Interface,
     World,

@@ -119,7 +119,7 @@ public sealed class Look : IDisposable
         );
 
     /// <summary>Bakes one skin for where a unit of the drawing is so many virtual pixels, and lays it on its page.</summary>
-    public async Task Prepare(string? skin, float scale, bool mirrored)
+    public async Task Prepare(string? skin, float scale, bool mirrored, Book book = Book.World)
     {
         var costume = Costume((skin == null ? 0 : skins.GetValueOrDefault(skin), Size(scale * Scale), mirrored));
         await costume.Prepare();
@@ -128,7 +128,7 @@ public sealed class Look : IDisposable
             return;
         costume.Settle(false);
         foreach (var part in costume.Parts)
-            part.Sprite.Find(0, false, Book.World);
+            part.Sprite.Find(0, false, book);
     }
 
     public void Dispose()

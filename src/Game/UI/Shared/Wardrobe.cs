@@ -22,7 +22,7 @@ public sealed class Wardrobe : Component
     public static void Prepare(Look? look, string? skin, float scale)
     {
         if (Device.HasWindow)
-            look?.Prepare(skin, scale * Canvas.Scale, false).Forget();
+            look?.Prepare(skin, scale * Canvas.Scale, false, Book.Interface).Forget();
     }
 
     protected override void Disabled()
