@@ -34,21 +34,17 @@ public sealed class DataSet
     /// </summary>
     public DataSet(params string[] folders)
     {
-        foreach (var folder in folders)
-        foreach (var file in Assets.List(folder, ".json"))
-        {
-            var key = file.Key[(folder.Length + 1)..];
-            try
+        var authored = Context.Current.Part<AuthoredFolders>();
+        foreach (var file in folders.SelectMany(authored.Read))
+            if ((file.Fault ?? TryAdd(file.Key, file.Root!)) is { } fault)
             {
-                Add(key, Authored.Parse(file.Name, file.Bytes));
+                unreadable[file.Key] = fault;
+                Check.Report(fault);
             }
-            catch (ContentException e)
-            {
-                unreadable[key] = e.Faults[0];
-                Check.Report(e.Faults[0]);
-            }
-        }
     }
+
+    /// <summary>Data sets made from now on read the files again; those that are there stay as they are.</summary>
+    public static void Reload() => Context.Current.Part<AuthoredFolders>().Forget();
 
     /// <summary>The one object of exactly this class, or null. Kinds that this program lacks do not matter.</summary>
     public T? Get<T>()
@@ -110,6 +106,19 @@ public sealed class DataSet
         /// <summary>With what it inherits; made when it is first needed.</summary>
         public Authored? Whole;
         public object? Made;
+    }
+
+    Fault? TryAdd(string key, Authored root)
+    {
+        try
+        {
+            Add(key, root);
+            return null;
+        }
+        catch (ContentException e)
+        {
+            return e.Faults[0];
+        }
     }
 
     void Add(string key, Authored root)

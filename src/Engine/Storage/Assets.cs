@@ -69,6 +69,7 @@ public static class Assets
         Check.Forget();
         All.Reload();
         Templates.Reload();
+        DataSet.Reload();
         Styles.Reload();
         All.Reloaded?.Invoke();
     }

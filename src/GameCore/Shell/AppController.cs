@@ -299,6 +299,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             await alerts.AskToRetry(desc: Explanation(step));
             // a file may have been mended meanwhile
             Templates.Reload();
+            DataSet.Reload();
         }
     }
 
