@@ -1,11 +1,15 @@
 using System.Diagnostics;
 using R3;
 using Vendral.Desktop;
+using Vendral.Desktop.Tours;
 using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.State;
+using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
@@ -67,6 +71,19 @@ sealed class Sitting
                 prepare(Get<GameState>());
             });
         return Wait.Until(() => IsAt(RoutKeys.Hub.hubBattlePage));
+    }
+
+    /// <summary>With all its entries, and nothing that opens over it by itself.</summary>
+    public static async Task OpenFullHub()
+    {
+        await OpenHub(state =>
+        {
+            HubTour.PlayForAWeek(state);
+            (state.PlayerState.Nick, state.PlayerState.Country) = ("Tin Tom", "gb");
+            VNGC.Features.PlayerCore().SynchronizeRegistration(true);
+        });
+        Scenes.Persistent.Below<HubPopupsHost>().Single().Remove();
+        HubTour.FillEntries();
     }
 
     /// <summary>Answers the seconds from the press of Battle until the curtain has risen.</summary>

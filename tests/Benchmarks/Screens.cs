@@ -1,0 +1,90 @@
+using Vendral.Desktop.Tests.Players;
+using Vendral.GameCore.UI.Routing;
+using static Vendral.Benchmarks.Sitting;
+
+namespace Vendral.Benchmarks;
+
+/// <summary>
+/// How long the game stands still between the click on an entry and the first picture of the screen behind it, which
+/// nobody has opened before. The curtain that closes between two pages moves, so it is no standing still.
+/// </summary>
+sealed class Screens : IMeasurement
+{
+    const int Slowest = 6;
+
+    /// <summary>Seconds, after which a screen that does not come is missing.</summary>
+    const float Patience = 5;
+
+    const double OneFrame = 1000 / 60.0;
+
+    /// <summary>What is clicked, one after another, from the main menu on.</summary>
+    static readonly string[][] ways =
+    [
+        ["settingsButton", "openLanguagesPanel"],
+        ["heroesButton", "guard"],
+        ["heroesButton", "postsButton"],
+        ["heroesButton", "almanacButton"],
+        ["castleButton", "bonusesButton"],
+        ["shopButton"],
+        ["questsButton"],
+        ["passButton", "showInfoAlertButton"],
+        ["calendarButton"],
+        ["carouselButton", "descriptionButton"],
+        ["openMine"],
+        ["openTakings"],
+        ["offer6"],
+        ["clansButton"],
+        ["startBattleButton", "mainLeaguesButton"],
+    ];
+
+    public void Run(Report report)
+    {
+        using var home = new Home();
+        var times = new Dictionary<string, double>();
+        Sitting.Run(home.User, sitting => Visit(sitting, times));
+        foreach (var (entry, time) in times.OrderByDescending(t => t.Value).Take(Slowest))
+            report.AtMost($"behind \"{entry}\"", time, 100, "ms");
+        report.Note($"the middle one of {times.Count}", times.Values.Order().ElementAt(times.Count / 2), "ms");
+    }
+
+    static async Task Visit(Sitting sitting, Dictionary<string, double> times)
+    {
+        await OpenFullHub();
+        await Wait.Seconds(1, Loop.Real);
+        foreach (var way in ways)
+        {
+            foreach (var entry in way)
+            {
+                var costs = await sitting.Measure(() => Open(entry));
+                times.TryAdd(entry, costs.All.Select(c => c.Milliseconds).Where(time => time > OneFrame).Sum());
+                // it comes to rest
+                await Wait.Seconds(1.5f, Loop.Real);
+            }
+            while (!IsAt(RoutKeys.Hub.hubBattlePage) || Find("settingsButton") == null)
+            {
+                Input.Feed(new InputEvent.KeyDown(Key.Escape, false, false));
+                Input.Feed(new InputEvent.KeyUp(Key.Escape));
+                await Wait.Seconds(1, Loop.Real);
+            }
+        }
+    }
+
+    static async Task Open(string entry)
+    {
+        var place = Find(entry)?.Node.WorldRect.Centre ?? throw new InvalidOperationException($"No {entry} to click.");
+        var before = Controls.ToHashSet();
+        Input.Feed(new InputEvent.Pressed(place));
+        Input.Feed(new InputEvent.Released(place));
+        var patience = Loop.Real.Now + Patience;
+        await Wait.Until(() => !before.IsSupersetOf(Controls) || Loop.Real.Now > patience);
+        if (Loop.Real.Now > patience)
+            throw new TimeoutException($"Nothing opens behind {entry}.");
+        // the picture that shows it
+        await Wait.NextFrame();
+    }
+
+    static IEnumerable<Control> Controls => Scenes.All.SelectMany(scene => scene.Below<Control>());
+
+    static Control? Find(string name) =>
+        Controls.FirstOrDefault(control => control.Node.Name == name && control.Usable && Reach.Hits(control.Node));
+}
