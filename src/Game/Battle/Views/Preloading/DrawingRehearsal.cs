@@ -28,6 +28,10 @@ sealed class DrawingRehearsal(IEnumerable<Panel> panels) : Graphic
                 panel.Draw(pen);
             pen.Pop();
         }
+        // a window that opens over the battle fades as one, with the shade round it
+        pen.Push(0.5f, within: screen);
+        pen.Quad(sprite, small, Colour.White);
+        pen.Pop();
         foreach (var isGrey in (bool[])[false, true])
         foreach (var alpha in (float[])[1, 0.5f])
         {
