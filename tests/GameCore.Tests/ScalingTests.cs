@@ -43,6 +43,38 @@ public sealed class ScalingTests : IDisposable
             };
     }
 
+    [Fact]
+    public void Other_canvases_have_the_exact_factor_or_that_of_a_rule()
+    {
+        new Node().Add(new SafeAreaCanvasScaler { Key = "area", ReferenceResolution = new(250) });
+        new Node().Add(new DpiPrefsScaler { Key = "rule", SelectorPrefs = ByMemory(Device.MemoryMb - 1) });
+        new Node().Add(new DpiPrefsScaler { Key = "poor", SelectorPrefs = ByMemory(Device.MemoryMb) });
+
+        Assert.Equal(
+            [3.12f, 4, 3],
+            new[] { "area", "rule", "poor" }.Select(key => UICache.TakeSelector(key)!.CurrentScale)
+        );
+
+        static MemoryBasedSelector ByMemory(int enough) =>
+            new()
+            {
+                MinMemoryMB = enough,
+                LessMemorySelector = new ConstantScaleSelector { Scale = Scale.x3 },
+                MoreMemorySelector = new ConstantScaleSelector { Scale = Scale.x4 },
+            };
+    }
+
+    [Theory]
+    [InlineData(.56f, 1)]
+    [InlineData(.4f, 0)]
+    public void A_flat_screen_lets_the_camera_follow_its_height(float switchRatio, float match)
+    {
+        var camera = new Node().Add<OrthographicScaler>();
+        camera.Node.Add(new ScalePreferences { SwitchRatio = switchRatio });
+        stage.Run(.1f);
+        Assert.Equal(match, camera.MatchWidthOrHeight);
+    }
+
     [Theory]
     [InlineData(ScreenMatchMode.MatchWidthOrHeight, 0, 195)]
     [InlineData(ScreenMatchMode.MatchWidthOrHeight, .5f, 390)]

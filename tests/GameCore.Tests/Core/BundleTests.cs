@@ -26,6 +26,17 @@ public sealed class BundleTests : IDisposable
         Assert.Empty(stage.Lines);
     }
 
+    [Theory]
+    [InlineData("art/units", "Guard", true, true)]
+    [InlineData("art/units", "nobody", true, false)]
+    [InlineData("nowhere", "guard", false, false)]
+    public void One_thing_can_be_taken_out_of_a_bundle(string path, string name, bool isLoaded, bool isThere)
+    {
+        var request = new LoadAssetRequest<Sprite>(Local(path), name);
+        request.Load();
+        Assert.Equal((isLoaded, !isLoaded, isThere), (request.IsLoaded, request.IsFailed, request.Asset != null));
+    }
+
     [Fact]
     public void A_bundle_is_shared_until_its_last_user_gives_it_back()
     {

@@ -94,6 +94,17 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void The_first_element_goes_if_there_is_one()
+    {
+        LiveList<int> list = [1, 2];
+        for (var left = 1; left >= -1; left--)
+        {
+            list.RemoveFirts();
+            Assert.Equal(Math.Max(left, 0), list.Count);
+        }
+    }
+
+    [Fact]
     public void A_borrowed_list_comes_back_empty()
     {
         var list = new[] { 1, 2 }.ToListPool();
