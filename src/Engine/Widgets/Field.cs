@@ -305,10 +305,18 @@ public class Field : Control, IClick, IDrag, ITyping
     int InLine(int down)
     {
         var at = CaretBox(caret);
-        return Math.Min(Label.IndexAt(at.Centre - new Vector2(0, down * Label.Glyph(caret).Height)), text.Length);
+        return IndexAt(at.Centre - new Vector2(0, down * Label.Glyph(caret).Height));
     }
 
-    int IndexAt(PointerEvent e) => Math.Min(Label.IndexAt(e.In(Label.Node)), text.Length);
+    int IndexAt(PointerEvent e) => IndexAt(e.In(Label.Node));
+
+    /// <summary>A picture in the place of a letter may name its middle, and means its end.</summary>
+    int IndexAt(Vector2 point)
+    {
+        var index = Label.IndexAt(point);
+        var letter = LetterAt(text, index);
+        return letter < index ? Behind(letter) : letter;
+    }
 
     internal Rect CaretBox(int index)
     {

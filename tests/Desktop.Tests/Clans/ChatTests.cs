@@ -38,6 +38,25 @@ public sealed class ChatTests
         return string.Join(' ', items.Select(item => item.Node.Name["CLANS_MENU_".Length..]));
     }
 
+    [Theory]
+    [InlineData(.2f, "x😀😀")]
+    [InlineData(.8f, "😀x😀")]
+    public void A_click_on_an_emoji_puts_the_caret_beside_it(float across, string written)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        JoinAnn(visit);
+        ClansTour.Enter(visit);
+        var field = Field(visit);
+        field.Text = "😀😀";
+        var box = field.Label.Glyph(0);
+
+        visit.Stage.ClickAt(Vector2.Transform(box.Low + box.Size * across, field.Label.Node.ToWorld));
+        visit.Stage.Type("x");
+
+        Assert.Equal(written, field.Text);
+    }
+
     [Fact]
     public void A_moderator_answers_pins_and_kicks_and_loses_no_text()
     {
