@@ -16,18 +16,13 @@ sealed class SetSkinState(SkeletonViewController view) : BaseState(view, FSMStat
 abstract class LoopState(SkeletonViewController view, FSMState state, AnimationType other, bool isMoving)
     : BaseState(view, state, isLoop: true)
 {
-    /// <summary>Squared, like the speed that it is compared with.</summary>
-    const float SpeedThreshold = 0.08f;
-
     public override void MainUpdate()
     {
         View.UpdateDirection();
         base.MainUpdate();
         var entity = View.Entity;
         if (
-            entity.Try<UnitController>(out var unit)
-            && unit.Move is { } move
-            && move.Velocity.LengthSquared() >= SpeedThreshold != isMoving
+            IsWalking != isMoving
             && !entity.Has<DeadTag>()
             && !entity.Has<StunnedTag>()
             && !View.CheckCurrentAnimation(other, true)
@@ -42,17 +37,28 @@ sealed class IdleAnimationState(SkeletonViewController view)
 sealed class RunAnimationState(SkeletonViewController view)
     : LoopState(view, FSMState.Run, AnimationType.Idle, isMoving: true);
 
-/// <summary>Cannot be cut short, unless it is told to. Meanwhile the figure does not turn.</summary>
+/// <summary>
+/// Cannot be cut short before its moments have come, unless it is told to. Meanwhile the figure does not turn. Who walks
+/// on after his blow does not slide along in the pose of it.
+/// </summary>
 abstract class ActionState(SkeletonViewController view, FSMState state) : BaseState(view, state)
 {
     bool isComplete;
+    bool isDone;
 
     public override bool IsCompleteState => isComplete;
 
     public override void Start()
     {
         base.Start();
-        isComplete = !IsPlay;
+        (isComplete, isDone) = (!IsPlay, false);
+    }
+
+    public override void MainUpdate()
+    {
+        base.MainUpdate();
+        isComplete |=
+            isDone && IsWalking && !(View.Entity.Try<EventTaskListener>(out var waits) && waits.IsWaitEvent());
     }
 
     public override void ResetAnimation()
@@ -62,6 +68,8 @@ abstract class ActionState(SkeletonViewController view, FSMState state) : BaseSt
             View.CancelAnimation(AnimationType);
         isComplete = true;
     }
+
+    public override void AnimationEvent() => isDone = true;
 
     public override void AnimationComplete() => isComplete = true;
 }

@@ -5,6 +5,9 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>What a view does as long as its figure is in one state. It plays the animation of that state.</summary>
 public abstract class BaseState(SkeletonViewController view, FSMState fsmState, bool isLoop = false)
 {
+    /// <summary>Squared, like the speed that it is compared with.</summary>
+    const float SpeedThreshold = 0.08f;
+
     /// <summary>Negative: the animation's own.</summary>
     float timeScale = -1;
 
@@ -16,6 +19,9 @@ public abstract class BaseState(SkeletonViewController view, FSMState fsmState, 
     public virtual bool IsCompleteState => true;
 
     protected SkeletonViewController View => view;
+
+    protected bool IsWalking =>
+        view.Entity.Try<UnitController>(out var unit) && unit.Move?.Velocity.LengthSquared() >= SpeedThreshold;
 
     /// <summary>It plays, until the state is left.</summary>
     protected bool IsPlay { get; private set; }
@@ -48,6 +54,9 @@ public abstract class BaseState(SkeletonViewController view, FSMState fsmState, 
         if (IsPlay && !view.Entity.Has<Pushed>())
             view.Skeleton.Update(Loop.Scaled.Delta);
     }
+
+    /// <summary>One of its moments has come.</summary>
+    public virtual void AnimationEvent() { }
 
     /// <summary>An animation of this state has come to its end.</summary>
     public virtual void AnimationComplete() { }

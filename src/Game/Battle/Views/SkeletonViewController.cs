@@ -332,6 +332,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
             currentState?.AnimationComplete();
         if (notice != Notice.Event || currentState is not { AnimationType: not AnimationType.None and var type })
             return;
+        currentState.AnimationEvent();
         Tell(Entity, type, name!);
         foreach (var listener in listeners)
             Tell(listener, type, name!);
