@@ -269,6 +269,23 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(AnimationType.Death, figure.GetCurrentAnimationType());
     }
 
+    [Fact]
+    public void Who_walks_on_after_a_blow_does_not_slide_along_in_its_pose()
+    {
+        var unit = theatre.Enter("guard", true, default);
+        theatre.Run(10);
+        var (figure, move) = (unit.Get<UnitController>().Animation!, unit.Get<UnitController>().Move!);
+        figure.PlayAnimation(AnimationType.Attack, 1, -1, false, true, false);
+        move.SetSpeed(2);
+        move.SetMoveState(true);
+        move.SetTargetPosition(new(9, 0));
+
+        theatre.Run(15);
+        Assert.Equal(AnimationType.Attack, figure.GetCurrentAnimationType());
+        theatre.Run(12);
+        Assert.Equal(AnimationType.Run, figure.GetCurrentAnimationType());
+    }
+
     [Theory]
     [InlineData(false, AnimationType.Idle)]
     [InlineData(true, AnimationType.Attack)]
