@@ -85,8 +85,10 @@ public sealed class ViewTests : IDisposable
         Assert.DoesNotContain(view.Node.Below<FxController>(true), _ => true);
     }
 
-    [Fact]
-    public void A_shot_follows_its_target_and_is_there_when_its_time_is_over()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_shot_follows_its_target_and_ends_where_that_is_or_was_last(bool goes)
     {
         var target = theatre.Enter("guard", false, new(6, 0));
         theatre.Run(10);
@@ -98,14 +100,17 @@ public sealed class ViewTests : IDisposable
 
         flight.Fly(target, new LinearPath(6, 0), 1);
         view.Node.World = new(6, 3);
+        var end = view.HitPosition;
         for (var frames = 0; !flight.Reached; frames++)
         {
             Assert.True(frames < 90);
+            if (goes && frames == 20)
+                target.Get<Destroy>();
             theatre.Run();
             flight.UpdatePosition();
         }
 
-        Assert.Equal(0, Vector2.Distance(view.HitPosition, flight.Node.World), .001f);
+        Assert.Equal(0, Vector2.Distance(end, flight.Node.World), .001f);
         look.ReleaseRender();
         Assert.Contains(flight, Enumerable.Range(0, 500).Select(_ => theatre.Effects.CreateProjectile(shot).Move));
     }
