@@ -287,6 +287,8 @@ public sealed class RouterTests : IDisposable
             $"[\n\n{{ '$kind': 'AlertRoutData', 'id': '{id}', 'title': 'second', 'asset': '{template}' }}]"
         );
 
+        // the constructor's router has read other files
+        DataSet.Reload();
         var faults = RoutesCheck.Faults(new("config"));
 
         if (fault == null)

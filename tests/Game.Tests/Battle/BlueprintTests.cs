@@ -123,6 +123,7 @@ public sealed class BlueprintTests : IDisposable
         var ghost =
             """{"inherits": "knight", "overrides": [{"$kind": "Float", "id": "blow", "title": "times", "value": 1}]}""";
         File.WriteAllText(Path.Combine(folder, "units", "ghost.json"), ghost);
+        DataSet.Reload();
         var data = new DataSet("units");
         Assert.Empty(data.Faults());
 
