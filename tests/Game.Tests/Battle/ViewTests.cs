@@ -78,10 +78,13 @@ public sealed class ViewTests : IDisposable
         Assert.Equal((false, true), (blow.Exists, ice.Exists));
         Assert.NotEqual(Colour.White, view.Figure.GetColor());
 
+        unit.Get<DeadTag>();
+        theatre.Run(2);
+        Assert.False(ice.Exists);
+
+        theatre.Effects.Play("views/effects/blade_hit", theatre.New(), default, view.Figure.RenderRoot);
         unit.Get<Destroy>();
         theatre.Run(2);
-
-        Assert.False(ice.Exists);
         Assert.DoesNotContain(view.Node.Below<FxController>(true), _ => true);
     }
 

@@ -70,6 +70,9 @@ public abstract class FxController : Component, IProjectileFxController
 /// <summary>Particles for a time.</summary>
 public sealed class ProjectileFxController : FxController
 {
+    /// <summary>Whom a sign without an end of its own marks, as slowed or stunned: it goes when he falls.</summary>
+    Entity marked;
+
     /// <summary>Seconds. Without them it lasts as long as its particles, and without particles that end, for ever.</summary>
     public float? TimePlay { get; set; }
 
@@ -77,16 +80,27 @@ public sealed class ProjectileFxController : FxController
 
     protected override float? Begin()
     {
+        TimePlay ??= Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y);
         if (Node.Above<UnitViewController>() is { } unit)
+        {
             foreach (var view in Views)
                 view.InjectActivation(unit);
-        if (Entity.Try<Duration>(out var duration))
-            return duration;
-        return TimePlay ??= Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y);
+            marked = TimePlay == null ? unit.Entity : default;
+        }
+        return Entity.Try<Duration>(out var duration) ? duration : TimePlay;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (marked.IsDead())
+            ReleaseAsset();
+        else
+            base.LateUpdate();
     }
 
     protected override void End()
     {
+        marked = default;
         foreach (var view in Views)
             view.Disable();
     }
