@@ -27,7 +27,6 @@ public abstract class FeedController<T> : Component
     readonly Node emptyFeedCap = null!;
     readonly ChatingControl<T> chating = null!;
 
-    State? followed;
     MessageStorage<T> storage = null!;
     FeedRows<T> rows = null!;
     FeedGroup<T>? oldestGroup;
@@ -152,9 +151,15 @@ public abstract class FeedController<T> : Component
                 LoadNextFeedPage();
         };
         scrollToBottomButton.Clicked += ScrollFeedToBottom;
-        followed = Core.State;
-        followed.OnClanChanged += ClanChanged;
-        followed.OnUserPerformImportantAction += MarkStale;
+        var state = Core.State;
+        state.OnClanChanged += ClanChanged;
+        state.OnUserPerformImportantAction += MarkStale;
+        // a chat that nobody has seen is never told that it is destroyed
+        Token.Register(() =>
+        {
+            state.OnClanChanged -= ClanChanged;
+            state.OnUserPerformImportantAction -= MarkStale;
+        });
         ClanChanged(Core.State.Clan);
     }
 
@@ -184,12 +189,6 @@ public abstract class FeedController<T> : Component
             return;
         rows.Arrange();
         scrollToBottomButton.Node.Active = -feedScroll.Content.Place.Y > feedScroll.Node.Size.Y / 2;
-    }
-
-    protected override void Destroyed()
-    {
-        followed?.OnClanChanged -= ClanChanged;
-        followed?.OnUserPerformImportantAction -= MarkStale;
     }
 
     /// <param name="reloading">Goes on to further pages until there is enough to read.</param>

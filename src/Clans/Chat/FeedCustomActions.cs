@@ -52,11 +52,10 @@ public sealed class FeedCustomActionButtonController : Component
     public void Inject(FeedCustomActionController actions)
     {
         provider = actions;
-        provider.ButtonsUpdated += UpdateButtons;
+        actions.ButtonsUpdated += UpdateButtons;
+        Token.Register(() => actions.ButtonsUpdated -= UpdateButtons);
         UpdateButtons();
     }
-
-    protected override void Destroyed() => provider?.ButtonsUpdated -= UpdateButtons;
 
     /// <summary>A button that is shown stays, also where another of its id is offered.</summary>
     void UpdateButtons()

@@ -11,11 +11,17 @@ public enum Book
 
 /// <summary>
 /// Collects baked pictures on few large pages, because quads of one page are drawn together. A page lives until the
-/// last of its pictures is given back.
+/// last of its pictures is given back. One of a single large picture rests while nobody sees it.
 /// </summary>
 sealed class Pages : IDisposable
 {
     const int Side = 2048;
+
+    /// <summary>Large pictures may fill so many windows; beyond that those seen longest ago rest.</summary>
+    const int Windows = 8;
+
+    /// <summary>Frames after which nobody sees a picture any more.</summary>
+    const int Gone = 20;
 
     /// <summary>
     /// A picture of more pixels is a page by itself, which goes with it. A figure's head stays below it: each change of
@@ -49,7 +55,8 @@ sealed class Pages : IDisposable
         var (width, height) = (picture.Width, picture.Height);
         if (width * height > Large || Math.Max(width, height) > Side - Gap)
         {
-            pages.Add(new OwnPage(picture, Card));
+            var isScenery = book == Book.World && width >= Screen.Size.X * Screen.Sharpness;
+            pages.Add(new OwnPage(picture, Card) { IsScenery = isScenery });
             return (pages[^1], SKRectI.Create(width, height));
         }
         using (picture)
@@ -60,7 +67,8 @@ sealed class Pages : IDisposable
     }
 
     /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>
-    public void Tidy() =>
+    public void Tidy()
+    {
         pages.RemoveAll(page =>
         {
             (page as SharedPage)?.Tidy();
@@ -68,12 +76,54 @@ sealed class Pages : IDisposable
                 page.Dispose();
             return page.IsFree;
         });
+        LetRest();
+    }
 
     public void Dispose()
     {
         foreach (var page in pages)
             page.Dispose();
         pages.Clear();
+    }
+
+    /// <summary>
+    /// To wake takes some milliseconds for each megabyte. So a scenery rests while another one is shown, since they
+    /// change behind a curtain; all else only when there is very much of it.
+    /// </summary>
+    void LetRest()
+    {
+        var window = Screen.Size * Screen.Sharpness;
+        var room = Windows * window.X * window.Y;
+        var shown = 0L;
+        foreach (var page in pages)
+            if (page is OwnPage { IsScenery: true })
+                shown = Math.Max(shown, page.Seen);
+        foreach (var page in pages)
+        {
+            if (page is not OwnPage { CanRest: true } own)
+                continue;
+            if (own.IsScenery && own.Seen < shown - Gone)
+                own.Rest();
+            else
+                room -= own.Pixels;
+        }
+        while (room < 0 && LongestUnseen is { } page)
+        {
+            page.Rest();
+            room += page.Pixels;
+        }
+    }
+
+    OwnPage? LongestUnseen
+    {
+        get
+        {
+            var found = default(OwnPage);
+            foreach (var page in pages)
+                if (page is OwnPage { CanRest: true } own && own.Seen < (found?.Seen ?? Loop.Count - Gone))
+                    found = own;
+            return found;
+        }
     }
 
     (SharedPage, SKPointI) Place(int width, int height, Book book)
@@ -111,13 +161,22 @@ abstract class Page : IDisposable
     /// <summary>None of its pictures is in use any more.</summary>
     public bool IsFree => Pictures == 0;
 
+    /// <summary>The frame in which it was last drawn.</summary>
+    public long Seen { get; private set; } = Loop.Count;
+
     /// <summary>The page as a source of colours, good until the next picture is added.</summary>
-    public SKShader Shader =>
-        shader ??= Image.ToShader(
-            SKShaderTileMode.Clamp,
-            SKShaderTileMode.Clamp,
-            new SKSamplingOptions(SKFilterMode.Linear)
-        );
+    public SKShader Shader
+    {
+        get
+        {
+            Seen = Loop.Count;
+            return shader ??= Image.ToShader(
+                SKShaderTileMode.Clamp,
+                SKShaderTileMode.Clamp,
+                new SKSamplingOptions(SKFilterMode.Linear)
+            );
+        }
+    }
 
     protected abstract SKImage Image { get; }
 
@@ -144,27 +203,60 @@ abstract class Page : IDisposable
 /// <summary>One large picture alone.</summary>
 sealed class OwnPage : Page
 {
+    readonly GRContext? card;
+    readonly PackedPicture? packed;
+    SKImage? image;
+
     public OwnPage(SKImage picture, GRContext? card)
     {
-        Pictures = 1;
-        Image = card == null ? picture : Surfaces.Upload(picture, card);
-        if (Image != picture)
-            picture.Dispose();
+        this.card = card;
+        (Pictures, Pixels) = (1, picture.Width * picture.Height);
+        if (card == null || picture.IsTextureBacked)
+        {
+            image = picture;
+            return;
+        }
+        image = Surfaces.Upload(picture, card);
+        packed = new(picture);
     }
 
-    protected override SKImage Image { get; }
+    /// <summary>A picture of the world that is as wide as the window.</summary>
+    public bool IsScenery { get; init; }
+
+    public int Pixels { get; }
+
+    /// <summary>It takes room that it does not need until it is drawn again.</summary>
+    public bool CanRest => image != null && packed is { IsReady: true };
+
+    protected override SKImage Image => image ??= Unpack();
+
+    /// <summary>Gives its room back until it is drawn again.</summary>
+    public void Rest()
+    {
+        Forget();
+        image?.Dispose();
+        image = null;
+    }
 
     public override void Dispose()
     {
-        base.Dispose();
-        Image.Dispose();
+        Rest();
+        packed?.Dispose();
+    }
+
+    SKImage Unpack()
+    {
+        using var picture = packed!.Unpack();
+        return Surfaces.Upload(picture, card!);
     }
 }
 
 /// <summary>One large picture that holds many.</summary>
 sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 {
-    readonly SKSurface surface = Surfaces.New(size.Width, size.Height, card);
+    // the world's page takes its last rows only for a battle that needs them
+    int rows = book == Book.World ? size.Height * 3 / 4 : size.Height;
+    SKSurface? surface;
 
     // the upper edge of what is taken, from left to right
     readonly List<(int X, int Y, int Width)> skyline = [(0, 0, size.Width)];
@@ -176,19 +268,54 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 
     public Book Book => book;
 
-    protected override SKImage Image => image ??= surface.Snapshot();
+    protected override SKImage Image => image ??= Surface.Snapshot();
 
-    /// <summary>Takes a hole that is hardly larger, or else the place where it ends lowest.</summary>
-    public SKPointI? Place(int w, int h)
+    SKSurface Surface => surface ??= Surfaces.New(size.Width, rows, card);
+
+    /// <summary>Takes a hole that is hardly larger, or else the place where it ends lowest, or else a part of any hole.</summary>
+    public SKPointI? Place(int w, int h) => Fill(w, h, 1.5f) ?? Stack(w, h) ?? Fill(w, h, float.PositiveInfinity);
+
+    /// <param name="most">How much larger than the picture the hole may be.</param>
+    SKPointI? Fill(int w, int h, float most)
     {
+        var (best, least) = (-1, most * w * h);
+        for (var i = 0; i < holes.Count; i++)
+            if (holes[i] is var hole && hole.Width >= w && hole.Height >= h && hole.Width * hole.Height <= least)
+                (best, least) = (i, hole.Width * hole.Height);
+        if (best < 0)
+            return null;
+        var taken = holes[best];
+        holes.RemoveAt(best);
+        AddHole(new(taken.Left + w, taken.Top, taken.Right, taken.Top + h));
+        AddHole(new(taken.Left, taken.Top + h, taken.Right, taken.Bottom));
+        return taken.Location;
+    }
+
+    /// <summary>Joined with its neighbours, so that what was split becomes whole again.</summary>
+    void AddHole(SKRectI hole)
+    {
+        if (hole.Width <= 0 || hole.Height <= 0)
+            return;
         for (var i = 0; i < holes.Count; i++)
         {
-            var hole = holes[i];
-            if (hole.Width < w || hole.Height < h || hole.Width * hole.Height > 1.5f * w * h)
-                continue;
-            holes.RemoveAt(i);
-            return hole.Location;
+            var other = holes[i];
+            var isBeside = other.Top == hole.Top && other.Bottom == hole.Bottom;
+            var isAbove = other.Left == hole.Left && other.Right == hole.Right;
+            if (
+                isBeside && (other.Left == hole.Right || other.Right == hole.Left)
+                || isAbove && (other.Top == hole.Bottom || other.Bottom == hole.Top)
+            )
+            {
+                holes.RemoveAt(i);
+                hole.Union(other);
+                i = -1;
+            }
         }
+        holes.Add(hole);
+    }
+
+    SKPointI? Stack(int w, int h)
+    {
         var (best, x, y) = (-1, 0, int.MaxValue);
         for (var i = 0; i < skyline.Count && skyline[i].X + w <= size.Width; i++)
         {
@@ -219,17 +346,27 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         Forget();
         image?.Dispose();
         image = null;
+        if (at.Y + picture.Height + Pages.Gap > rows)
+            Grow();
         using var copy = card == null || picture.IsTextureBacked ? null : Surfaces.Upload(picture, card);
-        surface.Canvas.Save();
-        surface.Canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
-        surface.Canvas.Clear();
-        surface.Canvas.DrawImage(copy ?? picture, at.X, at.Y, SKSamplingOptions.Default);
-        surface.Canvas.Restore();
+        var canvas = Surface.Canvas;
+        canvas.Save();
+        canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
+        canvas.Clear();
+        canvas.DrawImage(copy ?? picture, at.X, at.Y, SKSamplingOptions.Default);
+        canvas.Restore();
         Pictures++;
         return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
     }
 
-    public SKImage Cut(SKRectI region) => surface.Snapshot(region);
+    void Grow()
+    {
+        using var before = surface;
+        (surface, rows) = (null, size.Height);
+        before?.Draw(Surface.Canvas, 0, 0, null);
+    }
+
+    public SKImage Cut(SKRectI region) => Surface.Snapshot(region);
 
     public override void Free(SKRectI region)
     {
@@ -240,7 +377,8 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     /// <summary>Between two drawings: until then quads may still show what was given back.</summary>
     public void Tidy()
     {
-        holes.AddRange(freed);
+        foreach (var hole in freed)
+            AddHole(hole);
         freed.Clear();
     }
 
@@ -248,7 +386,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     {
         base.Dispose();
         image?.Dispose();
-        surface.Dispose();
+        surface?.Dispose();
     }
 }
 

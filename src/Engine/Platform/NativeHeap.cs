@@ -17,7 +17,8 @@ public static partial class NativeHeap
     {
         if (!IsThere)
             return;
-        SetOption(MapThreshold, 512 << 10);
+        // just above what one batch of quads takes and frees
+        SetOption(MapThreshold, 192 << 10);
         // setting the one above ends the library's own adjusting of this one, which would stay at 128 KB
         SetOption(TrimThreshold, 8 << 20);
         SetOption(MostArenas, 2);

@@ -67,7 +67,9 @@ public sealed unsafe class Window : IDisposable
         {
             using var game = new Context(setup);
             var device = game.Part<DeviceState>();
-            Connect(game, device);
+            Show(game);
+            Mixer.Open();
+            Loop.UseBootClock(BootClock.Read);
             start();
             Run(device);
             again = device.Restarting;
@@ -101,16 +103,16 @@ public sealed unsafe class Window : IDisposable
             way | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
         );
 
-    void Connect(Context game, DeviceState device)
+    /// <summary>Takes a game; who runs it also says when to <see cref="Draw"/>.</summary>
+    internal void Show(Context game)
     {
+        var device = game.Part<DeviceState>();
         game.Part<Pages>().Card = target.Card;
         device.HasWindow = true;
         device.Graphics = target.Graphics;
         (device.Language, device.Region) = Locale();
         device.Open = address => SDL_OpenURL(address.AbsoluteUri);
         device.Icon = SetIcon;
-        Mixer.Open();
-        Loop.UseBootClock(BootClock.Read);
         Input.UseClipboard(() => SDL_GetClipboardText(), text => SDL_SetClipboardText(text ?? ""));
         Input.FocusChanged += _ => Type();
         Fit();
@@ -157,7 +159,7 @@ public sealed unsafe class Window : IDisposable
         return hasSteadyRate && steps > 0 && Math.Abs(elapsed / Loop.Step - steps) < .25f ? steps * Loop.Step : elapsed;
     }
 
-    void Draw()
+    internal void Draw()
     {
         stale = false;
         if (target.Surface is not { } surface)
