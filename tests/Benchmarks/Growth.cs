@@ -79,7 +79,7 @@ sealed class Growth : IMeasurement
         report.AtMost("and forty more battles", battles[^1].Objects - battles[0].Objects, 2, "MB");
         report.AtMost("the process after them, against ten battles", Share(battles), 1.1, "times");
         using var process = Process.GetCurrentProcess();
-        report.Note("the process at its highest", process.PeakWorkingSet64 >> 20, "MB");
+        report.AtMost("memory of the process at its highest", process.PeakWorkingSet64 >> 20, 400, "MB");
         foreach (var error in visit.Errors)
             report.Fail(error);
     }

@@ -135,6 +135,19 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_packed_picture_comes_back_as_it_was()
+    {
+        var pixels = new SKBitmap(90, 70);
+        using (var canvas = new SKCanvas(pixels))
+            canvas.DrawCircle(40, 30, 25, new() { Color = SKColors.Teal.WithAlpha(90), IsAntialias = true });
+        using var packed = new PackedPicture(pixels.ToImage());
+
+        using var unpacked = SKBitmap.FromImage(packed.Unpack());
+
+        Assert.Equal(pixels.Pixels, unpacked.Pixels);
+    }
+
+    [Fact]
     public void The_room_of_a_picture_that_was_given_back_serves_the_next_one_and_shows_nothing_of_the_old()
     {
         var full = new SKBitmap(50, 50);

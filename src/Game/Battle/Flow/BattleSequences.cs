@@ -192,6 +192,7 @@ public sealed class BattleSequences : Component
         router.Value.SetUserControlState(false);
         await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
         await controller.Value.ClearCurrentBattle();
+        BattlePreloadController.Sweep();
         musicManager.Value.Play(MusicKeys.mainScreen);
         await router.Value.GoToAsync(RoutKeys.Hub.hubBattlePage, LoadingScreenKeys.battle, isFirstRout: true);
         router.Value.SetUserControlState(true);

@@ -59,14 +59,11 @@ public sealed class BattlePreloadController : BaseController
                 .Where(id => id == (string?)RoutKeys.Hub.hubBattlePage)
                 .Subscribe(_ => PreloadNextBattle(router).Forget())
         );
-        // behind the curtain, on the way into a battle and out of it
+        // behind the curtain
         Own(
             screens
-                .Where(id =>
-                    id == (string?)RoutKeys.Battle.main || isRehearsed && id == (string?)RoutKeys.Hub.hubBattlePage
-                )
                 .DistinctUntilChanged()
-                .Where(_ => router.IsLoadingActive)
+                .Where(id => id == (string?)RoutKeys.Battle.main && router.IsLoadingActive)
                 .Subscribe(_ => Sweep())
         );
     }
@@ -101,9 +98,14 @@ public sealed class BattlePreloadController : BaseController
         return Preload(location.Data, BattleState.ForeseeUnits(location, deck), warmsUp: false);
     }
 
-    /// <summary>Gives back what loading or fighting has left behind, so that no collection of it falls into a battle.</summary>
-    static void Sweep()
+    /// <summary>
+    /// Gives back what loading or fighting has left behind, so that no collection of it falls into a battle, and the main
+    /// menu does not come on top of it.
+    /// </summary>
+    public static void Sweep()
     {
+        if (!Device.HasWindow)
+            return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         NativeHeap.Trim();
     }
