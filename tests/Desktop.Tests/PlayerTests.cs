@@ -34,6 +34,25 @@ public sealed class PlayerTests
     }
 
     [Fact]
+    public void A_double_click_asks_him_only_once_who_he_is()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(isRegistered: false);
+
+        var button = visit.Stage["clansButton"].WorldRect.Centre;
+        for (var click = 0; click < 2; click++)
+        {
+            Input.Feed(new InputEvent.Pressed(button));
+            Input.Feed(new InputEvent.Released(button));
+        }
+        visit.Stage.Run(1);
+        visit.Stage.Click("registration/saveButton");
+        visit.Stage.Run(3);
+
+        Assert.Null(visit.Stage.Find("registration"));
+    }
+
+    [Fact]
     public void Crystals_that_are_promised_cannot_be_promised_again()
     {
         using var visit = new Visit();

@@ -27,6 +27,9 @@ public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPan
     bool onRegister;
     bool isAnswered;
 
+    /// <summary>The player has neither registered nor declined.</summary>
+    public bool IsAsking => !isAnswered;
+
     static PlayerCore PlayerCore => VNGC.Features.PlayerCore();
 
     protected override void Created()

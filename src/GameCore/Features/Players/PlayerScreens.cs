@@ -18,10 +18,16 @@ sealed class PlayerScreens : ISubjectScreens
 
 public static class PlayerOpenings
 {
-    /// <summary>False for a player who is registered; neither handler is called then.</summary>
+    /// <summary>
+    /// False for a player who is registered; neither handler is called then. Nor is that of a second click, while the player
+    /// is being asked already.
+    /// </summary>
     public static bool OpenRegistration(this ICoreScreensSystem screens, PlayerRegisterPanelOptions options) =>
         !VNGC.Features.PlayerCore().Registered
-        && screens.OpenPanel<PlayerRegisterPanel>(panel => panel.InjectOptions(options));
+        && (
+            screens[ScreenType.Core].Find<PlayerRegisterPanel>() is { IsAsking: true }
+            || screens.OpenPanel<PlayerRegisterPanel>(panel => panel.InjectOptions(options))
+        );
 
     public static bool OpenPlayerInfo(
         this ICoreScreensSystem screens,
