@@ -32,11 +32,15 @@ public sealed class MonkeyTests
             SeesCalendar = true,
             SeesBadges = true,
         };
-        visit.Start(seed % 2 == 0 ? null : state => MakeVeteran(state, seed / 2 % (Acts + 1)));
+        var ledger = new Ledger();
+        visit.Start(state =>
+        {
+            if (seed % 2 == 1)
+                MakeVeteran(state, seed / 2 % (Acts + 1));
+            ledger.Open(state);
+        });
         visit.WaitForGame();
-        var (monkey, player, rng) = (new Monkey(visit, seed), new SensiblePlayer(visit), new Rng(-seed));
-        var tradedKeys = 0d;
-        using var trade = new SerialDisposable { Disposable = WatchKeysTrade(change => tradedKeys += change) };
+        var (monkey, player, rng) = (new Monkey(visit, seed, ledger), new SensiblePlayer(visit), new Rng(-seed));
         try
         {
             if (seed % 2 == 1)
@@ -46,10 +50,9 @@ public sealed class MonkeyTests
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
-                    // after a restart there is another purse
-                    trade.Disposable = WatchKeysTrade(change => tradedKeys += change);
                     Assert.Empty(visit.Errors);
-                    CheckBooks(tradedKeys);
+                    Assert.Empty(ledger.Faults);
+                    CheckState();
                 }
                 visit.Server.Mend();
                 player.GoToBattle();
@@ -66,6 +69,7 @@ public sealed class MonkeyTests
             var tutorial = visit.State.TutorialState;
             Assert.True(tutorial.IsComplete, $"\"{tutorial.CurrentEpisode?.CurrentStep?.Data.Title}\" is to come.");
             Assert.Empty(visit.Errors);
+            Assert.Empty(ledger.Faults);
         }
         catch (Exception e)
         {
@@ -113,28 +117,12 @@ public sealed class MonkeyTests
         return payments.CountBy(price => price).Select(same => same.Value).DefaultIfEmpty().Max();
     }
 
-    static IDisposable WatchKeysTrade(Action<double> changed)
-    {
-        var (purse, battle) = (Visit.Get<ShoppingManager>(), Visit.Get<BattleManager>());
-        return purse
-            .OnCurrencyUpdate.Where(type => type == CurrencyType.Keys && !battle.IsBattle)
-            .Subscribe(type => changed(purse.GetChangeValue(type)));
-    }
-
-    /// <summary>Every win is one wave and one key, so one that counted twice or by half shows.</summary>
-    /// <param name="tradedKeys">Got or spent between battles.</param>
-    static void CheckBooks(double tradedKeys)
+    static void CheckState()
     {
         var state = Visit.Get<GameState>();
         Assert.All(state.CurrenciesState.Currencies.Values, amount => Assert.True(amount >= 0));
         Assert.All(state.HeroesState.HeroesOpen, hero => Assert.True(hero.CardsCount >= 0));
         Assert.InRange(state.ChestsState.Chests.Count(chest => chest.Status == ChestStatus.Opening), 0, 1);
-        var storyline = state.ActivitiesState.Storyline;
-        if (storyline.LastPassedLocation < Acts - 1)
-            Assert.Equal(
-                3 + storyline.GetPassedLevelsCount() + tradedKeys,
-                state.CurrenciesState.GetCurrency(CurrencyType.Keys).Value
-            );
     }
 
     /// <param name="act">Counted from 0. Beyond the last one he has all at its highest level, and one wave left.</param>

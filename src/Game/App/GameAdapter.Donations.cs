@@ -2,6 +2,8 @@ using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 
@@ -39,14 +41,14 @@ public sealed partial class GameAdapter
         heroes.GetSaveData(ClanCards.KeyOf(resourceType, resourceId))?.CardsCount >= amount;
 
     public bool SpendResource(int resourceType, long resourceId, double amount) =>
-        IsCount(amount) && heroes.RemoveCards(ClanCards.KeyOf(resourceType, resourceId), (int)amount);
+        IsCount(amount) && Give(ClanCards.KeyOf(resourceType, resourceId), (int)amount);
 
     public bool AddResource(int resourceType, long resourceId, double value)
     {
         var key = ClanCards.KeyOf(resourceType, resourceId);
         if (key.Length == 0 || !IsCount(value))
             return false;
-        heroes.AddCards(key, (int)value);
+        granter.Value.Grant(RewardCause.Feature, new HeroReward(key, (int)value));
         return true;
     }
 
@@ -64,6 +66,14 @@ public sealed partial class GameAdapter
                 null
             )
         );
+
+    bool Give(string key, int cards)
+    {
+        if (!heroes.RemoveCards(key, cards))
+            return false;
+        Receipt.Write("gift", (Receipt.Cards(key), -cards));
+        return true;
+    }
 
     /// <summary>Servers send amounts, and a wrong one shall not spoil the save.</summary>
     static bool IsCount(double amount) => amount is >= 1 and <= MostCardsAtOnce;

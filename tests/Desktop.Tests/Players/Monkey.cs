@@ -6,14 +6,21 @@ using Vendral.GameCore;
 namespace Vendral.Desktop.Tests.Players;
 
 /// <summary>Does at random all that can be done to the program, without waiting for anything.</summary>
-sealed class Monkey(Visit visit, int seed)
+/// <param name="ledger">Opened again at each start.</param>
+sealed class Monkey(Visit visit, int seed, Ledger ledger)
 {
+    const int LongAbsence = 100_000;
+
     static readonly Key[] keys = [Key.Tab, Key.Tab, Key.Enter, Key.Space, Key.Down, Key.PageUp];
 
     readonly Rng rng = new(seed);
     readonly List<string> deeds = [];
     readonly Dictionary<string, int> tried = [];
     int clockError;
+
+    /// <summary>What could be taken before this deed, if a reward is to end in a kill; else null.</summary>
+    HashSet<string>? waiting;
+    bool isRewarded;
 
     /// <summary>The last things that it did, for the message of a failure.</summary>
     public string Trail => string.Join('\n', deeds.TakeLast(40));
@@ -23,6 +30,8 @@ sealed class Monkey(Visit visit, int seed)
 
     public void Act()
     {
+        var mindsRewards = rng.Value < .3f && !Visit.Get<BattleManager>().IsBattle;
+        (isRewarded, waiting) = (false, mindsRewards ? WaitingRewards.Now : null);
         var deed = rng.Range(0, 200) switch
         {
             < 110 => Click(1),
@@ -45,7 +54,30 @@ sealed class Monkey(Visit visit, int seed)
         deeds.Add($"{Loop.Count} {deed} -> {visit.Router.CurrentRout.Value?.Data.Title}");
         if (visit.HasQuit)
             deeds.Add(Restart());
-        Stage.Run(Any([0, 0, .05f, .2f, .5f, 1]));
+        Run(Any([0, 0, .05f, .2f, .5f, 1]));
+        if (isRewarded)
+            KillWithReward();
+    }
+
+    /// <summary>Ends early with the frame of a reward after which the game is to be killed.</summary>
+    void Run(float seconds)
+    {
+        for (var frames = MathF.Round(seconds / Loop.Step); frames > 0 && !isRewarded; frames--)
+        {
+            Loop.Frame();
+            isRewarded = waiting != null && ledger.HasJustPaid;
+        }
+    }
+
+    /// <summary>What he has after that, he cannot take again.</summary>
+    void KillWithReward()
+    {
+        var taken = waiting.Needed().Except(WaitingRewards.Now).ToList();
+        visit.Restart(TimeSpan.FromSeconds(1), isKilled: true, ledger.Open);
+        visit.WaitForGame();
+        deeds.Add($"kill with {string.Join(", ", taken)}, which {(ledger.HasLost ? "is lost" : "he has")}");
+        if (!ledger.HasLost && taken.Intersect(WaitingRewards.Now).ToList() is { Count: > 0 } again)
+            throw new InvalidOperationException($"He could take again: {string.Join(", ", again)}");
     }
 
     string Click(int times)
@@ -55,7 +87,7 @@ sealed class Monkey(Visit visit, int seed)
         {
             Input.Feed(new InputEvent.Pressed(place));
             Input.Feed(new InputEvent.Released(place));
-            Stage.Run(Any([0, Loop.Step, .1f]));
+            Run(Any([0, Loop.Step, .1f]));
         }
         return $"click {name} x{times}";
     }
@@ -157,7 +189,11 @@ sealed class Monkey(Visit visit, int seed)
     string Restart()
     {
         var isKilled = rng.Value < .4f;
-        visit.Restart(TimeSpan.FromSeconds(Any([1, 1000, 100_000])), isKilled);
+        var seconds = Any([1, 1000, LongAbsence]);
+        // who was without a server for two days has to reach one before he can go on
+        if (seconds == LongAbsence)
+            visit.Server.Mend();
+        visit.Restart(TimeSpan.FromSeconds(seconds), isKilled, ledger.Open);
         visit.WaitForGame();
         return isKilled ? "kill" : "quit";
     }

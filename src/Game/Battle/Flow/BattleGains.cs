@@ -16,7 +16,11 @@ static class BattleGains
         var isTaken = false;
         gains.IsTakenBack = true;
         foreach (var (currency, amount) in gains.Currencies)
-            isTaken |= amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose");
+            if (amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose"))
+            {
+                Receipt.Write("defeat", (Receipt.Money(currency), -amount));
+                isTaken = true;
+            }
         return isTaken;
     }
 

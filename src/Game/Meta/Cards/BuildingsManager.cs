@@ -82,8 +82,10 @@ public sealed class BuildingsManager : ICountable, ICardCollection
     {
         if (GetSaveData(key) is not { } tower || !IsReady(tower))
             return false;
-        tower.CardsCount -= GetTierData(tower.Tier).Needed().CardCount;
+        var cards = GetTierData(tower.Tier).Needed().CardCount;
+        tower.CardsCount -= cards;
         tower.Tier++;
+        Receipt.Write("star", (Receipt.Cards(key), -cards));
         BuildingsState.ForceSave();
         analytics.OrNull?.ReportAscendTower(key, tower.Tier);
         if (BuildingsState.BuildingSlots.FindIndex(slot => slot.Key == key) is >= 0 and var post)

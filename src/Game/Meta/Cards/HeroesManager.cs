@@ -220,6 +220,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
     {
         HasNextLevel(hero, out var cards);
         HeroesState.Upgrade(hero, cards);
+        Receipt.Write("level", (Receipt.Cards(hero.Key), -cards), (Receipt.Level(hero.Key), 1));
         analytics.OrNull?.ReportUpgradeHero(hero.Key, hero.Level);
         onUpdateHero.OnNext(hero.Key);
         onCountUpdated.OnNext(Unit.Default);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -38,6 +39,7 @@ public sealed class CodesManager : ICodesAdapter
     {
         var steps = Parts(code).SelectMany(part => part.Adapter.Read(part.Value)).ToList();
         BonusData granted = default;
+        Receipt.WriteUnlimited("code");
         foreach (var step in steps)
         {
             step.Apply();

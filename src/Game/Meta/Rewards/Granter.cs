@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -38,8 +39,12 @@ public sealed class Granter
         Read(json).TrueForAll(r => r != null && rewardsManager.CheckCanTakeReward(r));
 
     /// <summary>Grants what is in a chest that the player has.</summary>
-    public Granted Open(ChestSaveData chest) =>
-        Finish(RewardCause.Chest, [new(new ChestReward(chest.Tier), Empty(chest))]);
+    public Granted Open(ChestSaveData chest)
+    {
+        if (chests.State.Chests.Contains(chest))
+            Receipt.Write($"{RewardCause.Chest}", (Receipt.Chests, -1));
+        return Finish(RewardCause.Chest, [new(new ChestReward(chest.Tier), Empty(chest))]);
+    }
 
     /// <summary>Null stands for a reward of an unknown kind.</summary>
     public static List<BaseReward?> Read(JsonNode json) =>
@@ -60,6 +65,19 @@ public sealed class Granter
             ? Empty(chests.CreateChest(chest.Tier, ChestStatus.Opened, 0))
             : rewardsManager.TakeReward(reward);
 
+    /// <summary>Levels of the castle and points of a pass are none of the goods that are counted.</summary>
+    static IEnumerable<(string, double)> GoodsOf(BaseReward reward, IBaseTakeResult? result) =>
+        (reward, result) switch
+        {
+            (CurrencyReward money, _) => [(Receipt.Money(money.Currency), money.Amount)],
+            (_, SoftCurrencyTakeResult gold) => [(Receipt.Money(CurrencyType.Soft), gold.Amount)],
+            (_, RandomCardTakeResult cards) => [(Receipt.Cards(cards.Key), cards.CardsAmount)],
+            (_, ChestTakeResult chest) => chest.Rewards.SelectMany(inside => GoodsOf(inside.Key, inside.Value)),
+            (ChestReward, _) => [(Receipt.Chests, 1)],
+            (BattleSpeedReward speed, _) => [(Receipt.Speed, speed.Amount)],
+            _ => [],
+        };
+
     ChestTakeResult Empty(ChestSaveData chest)
     {
         var content = chests.OpenChests(chest).Single();
@@ -69,7 +87,7 @@ public sealed class Granter
 
     Granted Finish(RewardCause cause, List<GrantedReward> rewards)
     {
-        DebugUtils.Log(nameof(Granter), $"{cause}: {string.Join(", ", rewards.Select(r => r.Reward.RewardType))}");
+        Receipt.Write($"{cause}", rewards.SelectMany(granted => GoodsOf(granted.Reward, granted.Result)));
         return new(rewards, saves?.ForceSaveAsync() ?? Task.FromResult(AsyncResult.Failure(-1, "There is no save.")));
     }
 }

@@ -156,8 +156,11 @@ public sealed class ShoppingManager : TRZAShoppingManager
         onSubscriptionUpdate.OnNext(IsHaveSubscription);
     }
 
-    protected override void ShopItemPurchased(TRZAShopItem shopItem, string? additionalInfo) =>
+    protected override void ShopItemPurchased(TRZAShopItem shopItem, string? additionalInfo)
+    {
+        Receipt.Write($"paid for {shopItem.IapName}");
         catalogue[shopItem.Id].Deliver(additionalInfo);
+    }
 
     void Deliver(ShopItemData item)
     {

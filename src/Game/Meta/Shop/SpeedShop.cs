@@ -21,7 +21,7 @@ public sealed class SpeedShop
             () =>
             {
                 if (config.UseSpeedX2Timer)
-                    state.BattleSpeedInfo.AddTime(0);
+                    AddTime(0);
             }
         );
 
@@ -37,10 +37,16 @@ public sealed class SpeedShop
     public void Give(int pack)
     {
         if (config.UseSpeedX2Timer)
-            state.BattleSpeedInfo.AddTime(pack);
+            AddTime(pack);
         else
             state.BattleSpeedInfo.SetSpeedState(true);
         state.ForceSave();
+    }
+
+    void AddTime(int pack)
+    {
+        state.BattleSpeedInfo.AddTime(pack);
+        Receipt.Write("speed", (Receipt.Speed, config.SpeedX2Time[pack]));
     }
 
     Purchase ForCrystals(double price, string target, int pack) =>

@@ -46,6 +46,7 @@ public sealed class Purchases
             wallet.AddCurrency(price.Currency, price.Value);
             throw;
         }
+        Receipt.Write(purchase.Target, (Receipt.Money(price.Currency), -price.Value));
         return PurchaseResult.Bought;
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -26,6 +27,7 @@ public abstract class DebugControl : Component
     protected void Try(Button button, Func<bool> action) =>
         button.Clicked += () =>
         {
+            Receipt.WriteUnlimited(Node.Name);
             caption.Style = Styles.Text(action() ? "better" : "worse");
             DI.Need<ISaveManager>().ForceSave();
         };
