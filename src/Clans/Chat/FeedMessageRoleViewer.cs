@@ -14,7 +14,7 @@ public sealed class FeedMessageRoleViewer : Component
     /// <summary>Where people of all clans meet.</summary>
     readonly bool onlySubscription;
 
-    /// <summary>For a coloured name on a light ground, which needs an outline.</summary>
+    /// <summary>For a yellow or orange name on a light ground, which needs an outline.</summary>
     readonly TextStyle? colouredStyle;
     TextStyle? plainStyle;
     ClanRole role;
@@ -49,7 +49,7 @@ public sealed class FeedMessageRoleViewer : Component
             _ when Node.Need<PersonBlock>().Profile is { HasSubscription: true } => Looks.SubscriptionNickColor,
             _ => Colour.White,
         };
-        nicknameText.Style = nicknameText.Colour == Colour.White ? plainStyle : colouredStyle ?? plainStyle;
+        nicknameText.Style = role.IsModerator() ? colouredStyle ?? plainStyle : plainStyle;
     }
 }
 
