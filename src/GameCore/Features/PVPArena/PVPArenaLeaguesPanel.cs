@@ -23,6 +23,10 @@ public sealed class PVPArenaLeaguesPanel : CorePanelWithOptions<PVPArenaLeaguesP
     /// <summary>So many points beyond the last league fill the rest of the track.</summary>
     const float Overshoot = 500;
 
+    /// <summary>A card and the gap beside it.</summary>
+    const float CardStep = 116;
+
+    readonly WindowFrame window = null!;
     readonly StageTrack track = null!;
 
     /// <summary>The season's best; it moves onto the track's line, as the rider does.</summary>
@@ -50,6 +54,9 @@ public sealed class PVPArenaLeaguesPanel : CorePanelWithOptions<PVPArenaLeaguesP
         base.Show(notify);
         var arena = VNGC.Features.Need<PVPArenaFeature>();
         var (state, leagues) = (arena.ActualState.Needed(), arena.Configuration.Leagues);
+        // an odd number of whole cards, so that none is cut while the own league stands in the middle
+        var pairs = (int)((Node.Size.X / CardStep - 1) / 2);
+        window.Node.SetSize(0, (2 * pairs + 1) * CardStep + 8);
         track.Fill(leagues.Count);
         foreach (var (index, league) in leagues.Index())
         {
