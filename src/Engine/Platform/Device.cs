@@ -21,7 +21,7 @@ public static class Device
 
     public static string Os => RuntimeInformation.OSDescription;
 
-    public static string Model => $"PC {RuntimeInformation.OSArchitecture}, {Environment.ProcessorCount} cores";
+    public static string Model => $"PC {RuntimeInformation.OSArchitecture}, {Environment.ProcessorCount} × CPU";
 
     public static int MemoryMb => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 

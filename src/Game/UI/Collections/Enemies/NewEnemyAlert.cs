@@ -22,6 +22,7 @@ public sealed class NewEnemyAlert : WindowCanvas
         await base.Init();
         newEnemies = router.GetRoutArgData<List<KnownEnemy>>(RoutArgKeys.Alerts.NewEnemyAlert.newEnemies).Needed();
         nextButton.OnClick.Subscribe(_ => NextEnemy()).AddTo(disp);
+        parentPoints.Active = newEnemies.Count > 1;
         ShowEnemy(0);
         DebugUtils.Log(nameof(NewEnemyAlert), "PauseGame: NewEnemyAlert.Init");
     }
