@@ -153,7 +153,7 @@ sealed class Ledger
                 .Sum(quest =>
                     quest.Task.Level * 2 + (quest.IsAvailableTakeRewards ? 1 : 0) + (quest.IsAllTaken ? 99 : 0)
                 ),
-            _ => owned.ShopState.FreeInfo.ActiveRewards.Values.Sum(gift => gift.EndTime),
+            _ => owned.ShopState.FreeInfo.ActiveRewards.Values.Sum(gift => gift.IsTakeReward ? gift.EndTime : 0),
         };
     }
 
