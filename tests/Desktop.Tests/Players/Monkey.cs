@@ -18,6 +18,9 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
     readonly Dictionary<string, int> tried = [];
     int clockError;
 
+    /// <summary>After a restart with a clock that was turned, the next rewards may well be due.</summary>
+    int clockAtStart;
+
     /// <summary>What could be taken before this deed, if a reward is to end in a kill; else null.</summary>
     HashSet<string>? waiting;
     bool isRewarded;
@@ -30,7 +33,7 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
 
     public void Act()
     {
-        var mindsRewards = rng.Value < .3f && !Visit.Get<BattleManager>().IsBattle;
+        var mindsRewards = rng.Value < .3f && clockError == clockAtStart && !Visit.Get<BattleManager>().IsBattle;
         (isRewarded, waiting) = (false, mindsRewards ? WaitingRewards.Now : null);
         var deed = rng.Range(0, 200) switch
         {
@@ -193,6 +196,7 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
         // who was without a server for two days has to reach one before he can go on
         if (seconds == LongAbsence)
             visit.Server.Mend();
+        clockAtStart = clockError;
         visit.Restart(TimeSpan.FromSeconds(seconds), isKilled, ledger.Open);
         visit.WaitForGame();
         return isKilled ? "kill" : "quit";
