@@ -154,7 +154,7 @@ public sealed class VersusEventAttackSubMenuController : Component
 public sealed class VersusEventSubMenuExpandController : Component
 {
     const float Time = .3f;
-    readonly int defaultHeight = 120;
+    readonly int defaultHeight = 128;
     readonly int expandedHeight = 220;
     readonly Button button = null!;
     readonly Node buttonGraphics = null!;
