@@ -32,7 +32,7 @@ public sealed class KitTests : IDisposable
             ("""{"currency": 3, "amount": 4}""", "Tickets", "4", "Soft2"),
             ("""{"currency": 4, "amount": 1}""", "Speed tickets", "1", null),
             ("""{"reward_type": 1, "tier": 3}""", "Chest", "TIER 3", null),
-            ("""{"reward_type": 7, "amount": 90000}""", "Double speed", "25:00:00", null),
+            ("""{"reward_type": 7, "amount": 90000}""", "Speed ×2", "25:00:00", null),
             ("""{"reward_type": 8, "amount": 60}""", "Pass points", "60", null),
             ("""{"reward_type": 10, "rarity": 1, "cards_amount": 2}""", "Epic", "X2", null),
         ];
