@@ -85,8 +85,7 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     const int Strip = 12_000;
 
     readonly long made = Loop.Count;
-    readonly bool isLive =
-        layers.Blends || layers.Paints <= 1 && !layers.HasRays && size.X * size.Y * scale * scale > Large;
+    readonly bool isLive = layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large;
     SKPicture? picture;
 
     /// <summary>From the upper left corner of the box, y downwards.</summary>

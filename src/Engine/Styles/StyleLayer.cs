@@ -38,9 +38,6 @@ sealed class StyleLayer
     /// <summary>It needs what is behind it.</summary>
     public bool Blends => Blend != SKBlendMode.SrcOver || Inner.Any(l => l.Blends);
 
-    /// <summary>A card cannot draw so many wedges by itself: the processor would do it for every picture.</summary>
-    public bool HasRays => Form is RayForm || Inner.Any(l => l.HasRays);
-
     public void Draw(SKCanvas canvas, Spot below, float alpha = 1)
     {
         var spot = Place(below);
