@@ -134,14 +134,18 @@ public sealed class RouterTests : IDisposable
     }
 
     [Theory]
-    [InlineData("page init")]
-    [InlineData("page post")]
-    public void A_screen_that_fails_leaves_the_one_below_as_it_was(string failing)
+    [InlineData("page init", false)]
+    [InlineData("page post", false)]
+    [InlineData("page init", true)]
+    public void A_screen_that_fails_leaves_the_one_below_as_it_was(string failing, bool isDetour)
     {
         Open("hub");
         OnTold(failing, () => throw new InvalidOperationException("broken"));
 
-        router.GoTo("page", "load", false, ("weight", 3));
+        if (isDetour)
+            router.Detour("page", "load", ("weight", 3)).Forget();
+        else
+            router.GoTo("page", "load", false, ("weight", 3));
         stage.Run(2);
 
         Assert.Equal(("hub", false, 0), (Shown(), router.IsLoadingActive, router.GetRoutArgData<int>("weight")));

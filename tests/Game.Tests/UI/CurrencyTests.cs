@@ -125,6 +125,18 @@ public sealed class CurrencyTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_gain_that_comes_while_a_hidden_currency_appears_waits_for_the_first()
+    {
+        var (hidden, told) = (new HiddenCurrency(Item()), "");
+        hidden.Show(() => told += "first ", 5, 3);
+        hidden.Show(() => told += "second", 7, 3);
+        Assert.Empty(told);
+        hidden.Tick(1.1f);
+        hidden.Tick(.1f);
+        Assert.Equal("first second", told);
+    }
+
     CurrencyItem Item() => Templates.Build<CurrencyItem>("ui/kit/CurrencyItem", canvas);
 
     string Shown(string name) => stage[name].Get<Label>()!.Text;

@@ -131,7 +131,9 @@ public sealed class BattleSequences : Component
             router.Value.GoBack();
             await NextFrame();
         }
-        await router.Value.GoToAsync(RoutKeys.Battle.endBattle, routArgs: (RoutArgKeys.Battle.EndBattle.data, data));
+        await router.Value.OpenOrAsk(() =>
+            router.Value.GoToAsync(RoutKeys.Battle.endBattle, routArgs: (RoutArgKeys.Battle.EndBattle.data, data))
+        );
         router.Value.SetUserControlState(true);
     }
 
@@ -194,7 +196,9 @@ public sealed class BattleSequences : Component
         await controller.Value.ClearCurrentBattle();
         BattlePreloadController.Sweep();
         musicManager.Value.Play(MusicKeys.mainScreen);
-        await router.Value.GoToAsync(RoutKeys.Hub.hubBattlePage, LoadingScreenKeys.battle, isFirstRout: true);
+        await router.Value.OpenOrAsk(() =>
+            router.Value.GoToAsync(RoutKeys.Hub.hubBattlePage, LoadingScreenKeys.battle, isFirstRout: true)
+        );
         router.Value.SetUserControlState(true);
         VNGC.Features.Alerts().RemoveBlocker(this);
     }

@@ -120,8 +120,8 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new LabTriggerSystem())
             .Add(new LabActivateSystem())
             .Add(new LabsExecutionSystem())
-            .Add(new LabEventSystem())
             .Add(new LabLearnLimitSystem())
+            .Add(new LabEventSystem())
             .Add(new LabUpdateCanvasSystem())
             .RemoveEach<TryLabPayTag>()
             .RemoveEach<ReleaseViewTag>();

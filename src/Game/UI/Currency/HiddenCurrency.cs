@@ -33,7 +33,11 @@ sealed class HiddenCurrency
         if (stay > 0)
         {
             stay += LongerTime;
-            onShown();
+            // while it still appears, the first gain waits, too
+            if (this.onShown == null)
+                onShown();
+            else
+                this.onShown += onShown;
             return;
         }
         Item.Value = startValue;

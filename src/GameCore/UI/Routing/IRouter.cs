@@ -38,6 +38,11 @@ public interface IRouter
         params (RoutArgKey Key, object? Value)[] routArgs
     );
 
+    /// <summary>
+    /// Asks the player to try again if an opening fails. He may do without the screen as long as he has another.
+    /// </summary>
+    Task OpenOrAsk(Func<Task> open);
+
     /// <summary>Closes the screen on top, but never the last one.</summary>
     void GoBack();
 

@@ -93,10 +93,16 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
     }
 
-    public async Task Detour(
+    public Task Detour(
         RoutKey routKey,
         LoadingScreenKey? loadingScreenKey = null,
         params (RoutArgKey Key, object? Value)[] routArgs
+    ) => OpenOrAsk(() => GoThereAndBack(routKey, loadingScreenKey, routArgs));
+
+    async Task GoThereAndBack(
+        RoutKey routKey,
+        LoadingScreenKey? loadingScreenKey,
+        (RoutArgKey Key, object? Value)[] routArgs
     )
     {
         using var hiddenLayers = screens?.CoreScreensSystem.HideLayers();
@@ -248,8 +254,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
     }
 
-    /// <summary>Tells the player of a failed opening. He may do without the screen as long as he has another.</summary>
-    async Task OpenOrAsk(Func<Task> open)
+    public async Task OpenOrAsk(Func<Task> open)
     {
         try
         {
