@@ -6,24 +6,13 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Systems;
 
 /// <summary>Lays the obstacles of the battle on its lanes, before the castles stand.</summary>
-sealed class SpawnObstaclesSystem : ISystem
+sealed class SpawnObstaclesSystem : SetUpFieldSystem
 {
     /// <summary>Of those that nobody fights.</summary>
     const float Health = 10;
 
-    [With(typeof(SpawnPlayerCycleTag))]
-    readonly Filter cycle = null!;
-
-    [With(typeof(MainPlayerCastleTag), typeof(PlayerTag)), Without(typeof(SummonedUnitTag))]
-    readonly Filter castles = null!;
-    readonly LazyInject<BattleState> state = new();
-    readonly LazyInject<LocationsController> locations = new();
-    readonly World world = null!;
-
-    public void Run()
+    protected override void SetUp()
     {
-        if (cycle.Count == 0 || castles.Count > 0)
-            return;
         foreach (var obstacle in state.Value.Obstacles)
             Spawn(obstacle);
     }

@@ -6,22 +6,12 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Systems;
 
 /// <summary>Puts a castle of either side on every lane as soon as a battle begins.</summary>
-sealed class SpawnPlayerUnitsWaveSystem : ISystem
+sealed class SpawnPlayerUnitsWaveSystem : SetUpFieldSystem
 {
-    [With(typeof(SpawnPlayerCycleTag))]
-    readonly Filter cycle = null!;
-
-    [With(typeof(MainPlayerCastleTag), typeof(PlayerTag)), Without(typeof(SummonedUnitTag))]
-    readonly Filter castles = null!;
-    readonly LazyInject<BattleState> state = new();
-    readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<CardsConfig> cards = new();
-    readonly World world = null!;
 
-    public void Run()
+    protected override void SetUp()
     {
-        if (cycle.Count == 0 || castles.Count > 0)
-            return;
         for (var line = 0; line < locations.Value.Lines.Count; line++)
         {
             var points = locations.Value.Lines[line];
