@@ -1,3 +1,4 @@
+using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
@@ -50,6 +51,25 @@ public sealed class PlayerTests
         visit.Stage.Run(3);
 
         Assert.Null(visit.Stage.Find("registration"));
+    }
+
+    [Fact]
+    public void Who_was_asked_on_his_way_to_the_clans_still_finds_his_way_to_battle()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(isRegistered: false);
+
+        foreach (var way in new[] { "clansButton", "startBattleButton" })
+        {
+            var button = visit.Stage[way].WorldRect.Centre;
+            Input.Feed(new InputEvent.Pressed(button));
+            Input.Feed(new InputEvent.Released(button));
+        }
+        visit.Stage.Run(1);
+        visit.Stage.Click("registration/saveButton");
+        visit.Stage.Run(3);
+
+        new SensiblePlayer(visit).GoToBattle();
     }
 
     [Fact]

@@ -13,7 +13,8 @@ public static class WayToBattle
     /// <summary>Who declines to register may fight all the same; who has no room for a chest is told so first.</summary>
     public static async Task Go()
     {
-        await DI.Need<PlayerManager>().RequestRegistration();
+        if (!await DI.Need<PlayerManager>().RequestRegistration())
+            return;
         if (DI.Need<GameState>().ChestsState.Chests.Count > MostChests)
             DI.Need<IRouter>().GoTo(RoutKeys.Alerts.maxChestsAlert);
         else

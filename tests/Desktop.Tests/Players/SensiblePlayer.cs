@@ -7,6 +7,7 @@ namespace Vendral.Desktop.Tests.Players;
 sealed class SensiblePlayer(Visit visit)
 {
     const int Patience = 80;
+    const string ChooseTheTill = "wayToPay/continueButton";
     const string LeaveTheTill = "boxOffice/cancelButton";
 
     /// <summary>Of hints, chests and the end screen: each leads on, and the first that is in reach is taken.</summary>
@@ -19,7 +20,7 @@ sealed class SensiblePlayer(Visit visit)
         "openAllCardsButton",
         "openChestButton",
         "keysBoxAlert/exitButton",
-        "wayToPay/continueButton",
+        ChooseTheTill,
         LeaveTheTill,
         "passPurchased/confirmButton",
         "newEnemyAlert/nextButton",
@@ -63,9 +64,12 @@ sealed class SensiblePlayer(Visit visit)
     void Settle()
     {
         Stage.Run(.3f);
-        Stage.Until(() => !visit.Router.IsLoadingActive || CanClick(LeaveTheTill), 30, "The rising of the curtain");
+        Stage.Until(() => !visit.Router.IsLoadingActive || IsPaying(), 30, "The rising of the curtain");
         Stage.Run(.2f);
     }
+
+    /// <summary>The game waits for him under its cover.</summary>
+    bool IsPaying() => CanClick(ChooseTheTill) || CanClick(LeaveTheTill);
 
     bool IsFighting() =>
         visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && CanClick("upgradesButton") && CanClick("main/back");

@@ -64,17 +64,21 @@ public sealed class PlayerManager : PlayersManager
     }
 
     /// <summary>Ends when he has registered or declined to, and at once for one who is registered.</summary>
-    public Task RequestRegistration()
+    /// <returns>False where he is being asked already, on another way: that one goes on.</returns>
+    public async Task<bool> RequestRegistration()
     {
+        var screens = VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
+        if (screens.IsRegistering())
+            return false;
         var answer = new TaskCompletionSource();
         var options = new PlayerRegisterPanelOptions
         {
             RegistrationSuccessHandler = answer.SetResult,
             RegistrationCancelHandler = answer.SetResult,
         };
-        return VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.OpenRegistration(options)
-            ? answer.Task
-            : Task.CompletedTask;
+        if (screens.OpenRegistration(options))
+            await answer.Task;
+        return true;
     }
 
     /// <summary>At once for a player who has an id.</summary>

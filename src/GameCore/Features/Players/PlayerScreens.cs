@@ -24,10 +24,11 @@ public static class PlayerOpenings
     /// </summary>
     public static bool OpenRegistration(this ICoreScreensSystem screens, PlayerRegisterPanelOptions options) =>
         !VNGC.Features.PlayerCore().Registered
-        && (
-            screens[ScreenType.Core].Find<PlayerRegisterPanel>() is { IsAsking: true }
-            || screens.OpenPanel<PlayerRegisterPanel>(panel => panel.InjectOptions(options))
-        );
+        && (screens.IsRegistering() || screens.OpenPanel<PlayerRegisterPanel>(panel => panel.InjectOptions(options)));
+
+    /// <summary>The player is being asked who he is.</summary>
+    public static bool IsRegistering(this ICoreScreensSystem screens) =>
+        screens[ScreenType.Core].Find<PlayerRegisterPanel>() is { IsAsking: true };
 
     public static bool OpenPlayerInfo(
         this ICoreScreensSystem screens,
