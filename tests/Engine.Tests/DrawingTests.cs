@@ -135,6 +135,30 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_is_too_long_for_the_graphics_card_is_seen_whole()
+    {
+        game.Part<Pages>().Longest = 16;
+        var root = Canvas("root", 0, Colour.Black).Node;
+        Child(root, new(0, 0, 100, 100)).Add<Patch>().Sprite = new("a", Quarters(red, green, blue, Colour.White));
+
+        Assert.Equal(["#FF0000FF", "#00FF00FF", "#000000FF"], Row(80, 20, 80, 120));
+        Assert.Equal(["#0000FFFF", "#FFFFFFFF"], Row(20, 20, 80));
+    }
+
+    [Fact]
+    public void A_picture_that_nobody_drew_goes_with_its_sprite()
+    {
+        var picture = Quarters(red, red, red, red);
+        var sprite = new Sprite("a", picture);
+
+        sprite.Dispose();
+        sprite.Dispose();
+
+        Assert.Equal(0, picture.Handle);
+        Assert.Throws<ObjectDisposedException>(() => sprite.Find(1, true));
+    }
+
+    [Fact]
     public void A_packed_picture_comes_back_as_it_was()
     {
         var pixels = new SKBitmap(90, 70);

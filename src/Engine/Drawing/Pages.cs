@@ -35,7 +35,14 @@ sealed class Pages : IDisposable
     readonly List<Page> pages = [];
 
     /// <summary>The graphics card that holds new pages; null keeps them in memory.</summary>
-    public GRContext? Card { get; set; }
+    public GRContext? Card
+    {
+        get;
+        set => (field, Longest) = (value, value?.MaxTextureSize ?? int.MaxValue);
+    }
+
+    /// <summary>Pixels of the longest side that a picture may have.</summary>
+    internal int Longest { get; set; } = int.MaxValue;
 
     /// <summary>Pages in use.</summary>
     public int Count => pages.Count(p => !p.IsFree);
@@ -52,6 +59,8 @@ sealed class Pages : IDisposable
     /// <summary>Takes the picture over.</summary>
     public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
     {
+        if (Math.Max(picture.Width, picture.Height) > Longest)
+            picture = Surfaces.Shrink(picture, Longest);
         var (width, height) = (picture.Width, picture.Height);
         if (width * height > Large || Math.Max(width, height) > Side - Gap)
         {
@@ -211,13 +220,11 @@ sealed class OwnPage : Page
     {
         this.card = card;
         (Pictures, Pixels) = (1, picture.Width * picture.Height);
-        if (card == null || picture.IsTextureBacked)
-        {
+        image = card == null || picture.IsTextureBacked ? null : Surfaces.Upload(picture, card);
+        if (image == null)
             image = picture;
-            return;
-        }
-        image = Surfaces.Upload(picture, card);
-        packed = new(picture);
+        else
+            packed = new(picture);
     }
 
     /// <summary>A picture of the world that is as wide as the window.</summary>
@@ -246,8 +253,11 @@ sealed class OwnPage : Page
 
     SKImage Unpack()
     {
-        using var picture = packed!.Unpack();
-        return Surfaces.Upload(picture, card!);
+        var picture = packed!.Unpack();
+        if (Surfaces.Upload(picture, card!) is not { } uploaded)
+            return picture;
+        picture.Dispose();
+        return uploaded;
     }
 }
 
@@ -348,7 +358,8 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         image = null;
         if (at.Y + picture.Height + Pages.Gap > rows)
             Grow();
-        using var copy = card == null || picture.IsTextureBacked ? null : Surfaces.Upload(picture, card);
+        var isOnCard = Surface.Context != null;
+        using var copy = isOnCard && !picture.IsTextureBacked ? Surfaces.Upload(picture, card!) : null;
         var canvas = Surface.Canvas;
         canvas.Save();
         canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
@@ -392,17 +403,31 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 
 static class Surfaces
 {
-    /// <summary>An empty picture to draw on, in memory or on the graphics card.</summary>
+    /// <summary>An empty picture to draw on: on the graphics card, if there is one with room for it, or in memory.</summary>
     public static SKSurface New(int width, int height, GRContext? card)
     {
         var info = new SKImageInfo(Math.Max(1, width), Math.Max(1, height), SKColorType.Rgba8888, SKAlphaType.Premul);
-        var surface = card == null ? SKSurface.Create(info) : SKSurface.Create(card, false, info);
+        var surface = (card == null ? null : SKSurface.Create(card, false, info)) ?? SKSurface.Create(info);
         (surface ?? throw new OutOfMemoryException($"No room for a picture of {width} x {height}.")).Canvas.Clear();
         return surface;
     }
 
-    /// <summary>Outside the card's budget, where it would push out the spare pictures that fading needs.</summary>
-    public static SKImage Upload(SKImage picture, GRContext card) => picture.ToTextureImage(card, false, false);
+    /// <summary>
+    /// Outside the card's budget, where it would push out the spare pictures that fading needs. Null where the card has
+    /// no room; the picture can be drawn from memory then.
+    /// </summary>
+    public static SKImage? Upload(SKImage picture, GRContext card) => picture.ToTextureImage(card, false, false);
+
+    /// <summary>Takes a picture over and answers the same with fewer pixels.</summary>
+    public static SKImage Shrink(SKImage picture, int longest)
+    {
+        using var large = picture;
+        var scale = (float)longest / Math.Max(large.Width, large.Height);
+        using var surface = New((int)(large.Width * scale), (int)(large.Height * scale), null);
+        var smooth = new SKSamplingOptions(SKFilterMode.Linear);
+        surface.Canvas.DrawImage(large, surface.Canvas.DeviceClipBounds, smooth);
+        return surface.Snapshot();
+    }
 
     public static SKBitmap Read(SKSurface surface, SKRectI region)
     {

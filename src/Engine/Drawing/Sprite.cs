@@ -22,7 +22,11 @@ public sealed class Sprite : IDisposable
 
     /// <summary>A picture that cannot be had any larger; it is the sprite's own from then on.</summary>
     public Sprite(string name, SKImage picture, float perUnit = 1)
-        : this(name, new(picture.Width, picture.Height), _ => Task.FromResult(picture), perUnit) => isDrawn = false;
+        : this(name, new(picture.Width, picture.Height), _ => throw new ObjectDisposedException(name), perUnit)
+    {
+        isDrawn = false;
+        prints[0] = new(Task.FromResult(picture));
+    }
 
     /// <summary>
     /// A drawing that is baked for each size in which it is seen, at so many pixels to a pixel of the art. The work may
@@ -156,6 +160,12 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     {
         Page?.Free(Region);
         twin?.Dispose();
+        // what nobody has drawn lies on no page yet
+        if (Page == null)
+            baking.ContinueWith(
+                done => done.Result.Dispose(),
+                TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously
+            );
     }
 }
 

@@ -18,8 +18,11 @@ sealed class Costume(Rig rig, Vector2 foot, string drawing, int size, bool mirro
     public Task Prepare()
     {
         var needed = Finish.Of(size, mirrored);
-        if (baking == null || finish != needed)
-            (finish, baking) = (needed, Sew(needed));
+        if (baking != null && finish == needed)
+            return baking;
+        if (!IsWorn)
+            Drop(baking);
+        (finish, baking) = (needed, Sew(needed));
         return baking;
     }
 
@@ -34,15 +37,28 @@ sealed class Costume(Rig rig, Vector2 foot, string drawing, int size, bool mirro
         var parts = baking!.GetAwaiter().GetResult();
         if (parts == Parts)
             return;
-        Dispose();
+        Drop(Parts);
         Parts = parts;
     }
 
     public void Dispose()
     {
-        foreach (var part in Parts)
+        if (!IsWorn)
+            Drop(baking);
+        Drop(Parts);
+        (baking, Parts) = (null, []);
+    }
+
+    /// <summary>The parts that were baked last are those in use.</summary>
+    bool IsWorn => baking is { IsCompletedSuccessfully: true } && baking.Result == Parts;
+
+    static void Drop(Task<Part[]>? unworn) =>
+        unworn?.ContinueWith(done => Drop(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+
+    static void Drop(Part[] parts)
+    {
+        foreach (var part in parts)
             part.Sprite.Dispose();
-        Parts = [];
     }
 
     async Task<Part[]> Sew(Finish finish)
