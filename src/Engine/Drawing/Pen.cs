@@ -144,7 +144,15 @@ public sealed class Pen
         if (look.Sprite is { } sprite)
         {
             var (x, y, width, height) = look.Place;
-            var at = new Matrix3x2(width, 0, 0, height, rect.X + x, rect.Y + y) * toWindow;
+            var at = new Matrix3x2(width, 0, 0, height, rect.X + x, rect.Y + y);
+            for (var ray = 0; ray < look.Rays?.Count; ray++)
+            {
+                var turn = Matrix3x2.CreateRotation(-look.Rays.Direction(ray), rect.Centre);
+                Put(sprite, at * turn * toWindow, Colour.White, Blend.Normal);
+            }
+            if (look.Rays != null)
+                return;
+            at *= toWindow;
             // pixel on pixel, or thin lines blur
             if (toWindow.M12 == 0 && Math.Abs(look.Scale / scale - 1) < .001f)
                 (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));

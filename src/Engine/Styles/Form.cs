@@ -75,18 +75,32 @@ sealed class PathForm : Form
 /// <summary>Wedges of light from one point.</summary>
 sealed class RayForm : Form
 {
+    /// <summary>How much of the way to the next one a wedge takes.</summary>
+    const float Share = .42f;
+
+    /// <summary>Where the first one begins.</summary>
+    const float First = .2f;
+
     public int Count { get; init; }
     public Vector2 At { get; init; }
+
+    /// <summary>Half of what a wedge takes of a circle.</summary>
+    public float HalfWidth => MathF.Tau / Count * Share / 2;
+
+    /// <summary>The direction of a wedge, clockwise from the right.</summary>
+    public float Direction(int wedge) => First + MathF.Tau / Count * wedge + HalfWidth;
 
     public override SKPath Trace(Spot spot, out SKRect part)
     {
         part = spot.Area;
         var (x, y) = (part.Left + At.X * part.Width, part.Top + At.Y * part.Height);
-        var reach = part.Width + part.Height;
+        // to the furthest corner; whatever reaches beyond makes the picture of the box larger
+        var corner = new Vector2(Math.Max(At.X, 1 - At.X) * part.Width, Math.Max(At.Y, 1 - At.Y) * part.Height);
+        var reach = corner.Length() / MathF.Cos(HalfWidth);
         using var path = new SKPathBuilder();
         for (var i = 0; i < Count; i++)
         {
-            var (a, b) = (MathF.Tau * i / Count + .2f, MathF.Tau * (i + .42f) / Count + .2f);
+            var (a, b) = (Direction(i) - HalfWidth, Direction(i) + HalfWidth);
             path.MoveTo(x, y);
             path.LineTo(x + reach * MathF.Cos(a), y + reach * MathF.Sin(a));
             path.LineTo(x + reach * MathF.Cos(b), y + reach * MathF.Sin(b));

@@ -85,7 +85,8 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     const int Strip = 12_000;
 
     readonly long made = Loop.Count;
-    readonly bool isLive = layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large;
+    readonly bool isLive =
+        layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large && layers.OnlyRays(size) == null;
     SKPicture? picture;
 
     /// <summary>From the upper left corner of the box, y downwards.</summary>
@@ -93,6 +94,9 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
 
     /// <summary>To be drawn in place of the layers, if there is one.</summary>
     public Sprite? Sprite { get; private set; }
+
+    /// <summary>Of these the sprite shows one, which points to the right; drawn so often, it costs next to nothing.</summary>
+    public RayForm? Rays { get; } = layers.OnlyRays(size);
 
     /// <summary>What the sprite covers, from the lower left corner of the box.</summary>
     public Rect Place { get; private set; }
@@ -120,7 +124,7 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     {
         if (Sprite != null || isLive || Context.Current.Part<Pages>().Card == null)
             return this;
-        var bounds = SKRectI.Ceiling(SKMatrix.CreateScale(scale, scale).MapRect(Layers.CullRect), outwards: true);
+        var bounds = SKRectI.Ceiling(SKMatrix.CreateScale(scale, scale).MapRect(Covered), outwards: true);
         if (bounds.IsEmpty)
             return this;
         Sprite = new(name, Bake(bounds));
@@ -152,13 +156,40 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
             surface.Canvas.Clear();
             surface.Canvas.Translate(-bounds.Left, -bounds.Top - top);
             surface.Canvas.Scale(scale);
+            if (Rays != null)
+                ShowOne(surface.Canvas, Rays);
             surface.Canvas.DrawPicture(Layers);
         }
+    }
+
+    /// <summary>Turns the first ray to the right, and cuts off the others.</summary>
+    void ShowOne(SKCanvas canvas, RayForm rays)
+    {
+        var (middle, apart) = (size.X / 2, MathF.Tau / rays.Count / 2);
+        using var sector = new SKPathBuilder();
+        sector.MoveTo(middle, middle);
+        sector.LineTo(middle + size.X, middle - size.X * MathF.Tan(apart));
+        sector.LineTo(middle + size.X, middle + size.X * MathF.Tan(apart));
+        using var path = sector.Detach();
+        canvas.ClipPath(path, antialias: true);
+        canvas.RotateRadians(-rays.Direction(0), middle, middle);
     }
 
     /// <summary>Fades each layer by itself: the same as fading the whole where <see cref="IsSingle"/>.</summary>
     public void Draw(SKCanvas canvas, float alpha) =>
         layers.Draw(canvas, new(size, SKRect.Create(size.X, size.Y), [0, 0, 0, 0]), alpha);
+
+    /// <summary>By the sprite, y downwards.</summary>
+    SKRect Covered
+    {
+        get
+        {
+            if (Rays == null)
+                return Layers.CullRect;
+            var (middle, half) = (size.X / 2, size.X / 2 * MathF.Sin(Rays.HalfWidth));
+            return new(middle, middle - half, size.X, middle + half);
+        }
+    }
 
     SKPicture Record()
     {

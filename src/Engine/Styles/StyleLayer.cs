@@ -38,6 +38,13 @@ sealed class StyleLayer
     /// <summary>It needs what is behind it.</summary>
     public bool Blends => Blend != SKBlendMode.SrcOver || Inner.Any(l => l.Blends);
 
+    /// <summary>All that a box of this size shows, if these are rays that fade out towards its edge, all alike.</summary>
+    public RayForm? OnlyRays(Vector2 size) =>
+        Paints != 1 || Blends || size.X != size.Y ? null
+        : Fill == null ? Inner.Select(l => l.OnlyRays(size)).FirstOrDefault(r => r != null)
+        : Fill.FadesOut && Form is RayForm rays && rays.At == new Vector2(.5f) ? rays
+        : null;
+
     public void Draw(SKCanvas canvas, Spot below, float alpha = 1)
     {
         var spot = Place(below);
@@ -116,6 +123,9 @@ enum Toward
 /// <param name="Again">The gradient begins anew where it ends.</param>
 sealed record Brush(SKColor[] Colours, float[]? Stops, Toward Toward, Vector2 Centre, Length[] Reach, bool Again)
 {
+    /// <summary>Nothing is seen of it beyond its reach.</summary>
+    public bool FadesOut => Toward == Toward.Round && Colours[^1].Alpha == 0;
+
     public SKPaint Paint(Spot spot, SKRect part)
     {
         var paint = new SKPaint { IsAntialias = true, Color = Colours[0] };
