@@ -112,6 +112,26 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void What_was_baked_for_another_window_goes_once_something_sharper_is_there()
+    {
+        var pages = game.Part<Pages>();
+        var ready = new List<TaskCompletionSource<SKImage>>();
+        var sprite = new Sprite("a", new(96, 96), _ => (ready = [.. ready, new()])[^1].Task);
+        _ = (sprite.Find(50, false), sprite.Find(100, false));
+        ready.ForEach(r => r.SetResult(Quarters(red, red, red, red)));
+        var small = (sprite.Find(50, false), sprite.Find(100, false)).Item2;
+
+        Screen.Fit(2080, 1560);
+        Assert.Same(small, sprite.Find(400, false));
+        ready[^1].SetResult(Quarters(red, red, red, red));
+        var sharp = sprite.Find(400, false)!;
+        pages.Tidy();
+
+        Assert.NotSame(small!.Page, sharp.Page);
+        Assert.Equal(1, pages.Count);
+    }
+
+    [Fact]
     public void Pages_hold_pictures_of_any_size_without_overlaps_and_go_with_the_last()
     {
         var chance = new Rng(5);

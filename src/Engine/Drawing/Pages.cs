@@ -142,12 +142,13 @@ sealed class Pages : IDisposable
             if (
                 pages[i] is SharedPage { IsFree: false } page
                 && page.Book == book
+                && page.Grade == Screen.Grade
                 && page.Place(width, height) is { } at
             )
                 return (page, at);
         var size =
             book == Book.World ? WorldSize
-            : pages.Exists(p => p is SharedPage { Book: Book.Interface })
+            : pages.Exists(p => p is SharedPage { Book: Book.Interface } page && page.Grade == Screen.Grade)
                 ? new(Math.Max(width, LaterSize.Width), Math.Max(height, LaterSize.Height))
             : new(Side, Side);
         var opened = new SharedPage(size, book, Card);
@@ -277,6 +278,9 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     SKImage? image;
 
     public Book Book => book;
+
+    /// <summary>Of the window that it was opened for. One of another size would keep it for the sake of a few pictures.</summary>
+    public float Grade { get; } = Screen.Grade;
 
     protected override SKImage Image => image ??= Surface.Snapshot();
 

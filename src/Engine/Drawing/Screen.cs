@@ -19,6 +19,9 @@ public static class Screen
     /// <summary>Pixels of the window to a virtual one.</summary>
     public static float Sharpness => State.Sharpness;
 
+    /// <summary>The same in steps, or each move of the window's border would have everything baked anew.</summary>
+    internal static float Grade => State.Grade;
+
     /// <summary>From the world's units to virtual pixels; the world's camera sets it.</summary>
     public static Matrix3x2 World
     {
@@ -30,6 +33,13 @@ public static class Screen
     {
         add => State.Resized += value;
         remove => State.Resized -= value;
+    }
+
+    /// <summary>What was baked for the window's pixels fits them no more.</summary>
+    internal static event Action Sharpened
+    {
+        add => State.Sharpened += value;
+        remove => State.Sharpened -= value;
     }
 
     /// <summary>From virtual pixels to those of the window, whose y axis points down.</summary>
@@ -48,15 +58,19 @@ public static class Screen
 
 sealed class ScreenState
 {
+    const float GradeStep = 1.25f;
+
     Vector2 window;
 
     public ScreenState() => Fit(Context.Current.Setup.Screen);
 
     public Vector2 Size;
     public float Sharpness;
+    public float Grade;
     public Matrix3x2 ToWindow;
     public Matrix3x2 World = Matrix3x2.Identity;
     public Action? Resized;
+    public Action? Sharpened;
 
     public void Fit(Vector2 pixels)
     {
@@ -64,10 +78,14 @@ sealed class ScreenState
             return;
         window = pixels;
         var shape = Math.Clamp(pixels.X / pixels.Y, Screen.Narrowest, Screen.Widest);
+        var before = Sharpness;
         Size = new(Screen.Height * shape, Screen.Height);
         Sharpness = Math.Min(pixels.X / Size.X, pixels.Y / Size.Y);
         var corner = (pixels - Size * Sharpness) / 2;
         ToWindow = new(Sharpness, 0, 0, -Sharpness, corner.X, pixels.Y - corner.Y);
+        Grade = MathF.Pow(GradeStep, MathF.Ceiling(MathF.Log(Sharpness, GradeStep) - .01f));
+        if (Sharpness != before)
+            Sharpened?.Invoke();
         Resized?.Invoke();
     }
 }

@@ -17,6 +17,10 @@ public sealed class Sprite : IDisposable
     readonly Func<float, Task<SKImage>> bake;
     readonly bool isDrawn;
     readonly Dictionary<int, Print> prints = [];
+
+    // baked for a window of other sharpness; they serve until the first new one is there
+    readonly List<Print> outgrown = [];
+    float grade;
     Print? last;
     int lastSize;
 
@@ -77,6 +81,7 @@ public sealed class Sprite : IDisposable
         foreach (var print in prints.Values)
             print.Dispose();
         prints.Clear();
+        DropOutgrown();
         last = null;
     }
 
@@ -91,7 +96,10 @@ public sealed class Sprite : IDisposable
             return last.In(book);
         var print = In(size);
         if (print.Settle(wait, book))
+        {
             (last, lastSize) = (print, size);
+            DropOutgrown();
+        }
         else
             Context.Current.Part<Baking>().Lacks = true;
         return last?.In(book);
@@ -112,9 +120,22 @@ public sealed class Sprite : IDisposable
 
     Print In(int size)
     {
+        if (isDrawn && grade != Screen.Grade)
+        {
+            outgrown.AddRange(prints.Values);
+            prints.Clear();
+            grade = Screen.Grade;
+        }
         if (!prints.TryGetValue(size, out var print))
             prints[size] = print = new(bake(MathF.Pow(Step, size) / Size.X));
         return print;
+    }
+
+    void DropOutgrown()
+    {
+        foreach (var print in outgrown)
+            print.Dispose();
+        outgrown.Clear();
     }
 
     public override string ToString() => Name;

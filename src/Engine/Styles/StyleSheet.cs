@@ -72,11 +72,14 @@ sealed class StyleSheet : IDisposable
 
     public ContentException Fault(XObject at, string text) => new(file, ((IXmlLineInfo)at).LineNumber, text);
 
-    public void Dispose()
+    /// <summary>Forgets the pixels of all boxes, which come again when they are drawn.</summary>
+    public void GiveBack()
     {
         foreach (var style in readBoxes.Values)
             style.Dispose();
     }
+
+    public void Dispose() => GiveBack();
 
     XElement Parse(string text)
     {

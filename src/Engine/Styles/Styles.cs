@@ -27,6 +27,8 @@ sealed class StyleState : IDisposable
 
     StyleSheet? sheet;
 
+    public StyleState() => Screen.Sharpened += () => sheet?.GiveBack();
+
     public StyleSheet Sheet => sheet ??= Check.OrStandIn(Read, StyleSheet.StandIn);
 
     public void Reload()

@@ -39,6 +39,8 @@ sealed class Stamps : IDisposable
 
     readonly Dictionary<Kind, Stamp?> stamps = [];
 
+    public Stamps() => Screen.Sharpened += Dispose;
+
     /// <summary>Null for a blank.</summary>
     public Stamp? Find(in Kind kind)
     {

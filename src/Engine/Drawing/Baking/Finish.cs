@@ -24,8 +24,6 @@ readonly record struct Finish(float Scale, float Line = 1, bool Mirrored = false
     public static Finish Of(int size, bool mirrored)
     {
         var shown = Usual * MathF.Pow(Step, size);
-        // in steps, too, or each move of the window's border would bake everything anew
-        var sharpness = MathF.Pow(1.25f, MathF.Ceiling(MathF.Log(Screen.Sharpness, 1.25f) - .01f));
-        return new(shown * sharpness * Spare, MathF.Min(1, MathF.Pow(Usual / shown, .55f)), mirrored);
+        return new(shown * Screen.Grade * Spare, MathF.Min(1, MathF.Pow(Usual / shown, .55f)), mirrored);
     }
 }
