@@ -179,6 +179,56 @@ public sealed class CalendarAndCarouselTests
     }
 
     [Fact]
+    public void Prizes_that_only_a_newer_version_has_give_way_to_others()
+    {
+        const string Hero = """{"additional_info": {"reward_type": 2, "hero_key": "new", "cards_amount": 1}}""";
+        const string Money = """{"additional_info": {"reward_type": 0, "currency": 42, "amount": 1}}""";
+        const string Keys = """{"additional_info": {"reward_type": 0, "currency": 5, "amount": 2}}""";
+        using var visit = new Visit();
+        visit.OpenHub(state =>
+        {
+            PassTour.ActsWon(2)(state);
+            FightSevenBattles(state);
+        });
+        DailyLogin.ApplyConfigurationPatch(
+            Json.Parse(
+                $$"""
+                {"dl_list": [{"id": 1, "day_time_duration": 2, "rewards": [
+                  {"day": 1, "main_reward": {{Hero}}, "alternative_reward": {{Keys}}},
+                  {"day": 2, "main_reward": {{Hero}}, "alternative_reward": {{Money}}}]}]}
+                """
+            )
+        );
+        Roulette.ApplyConfigurationPatch(
+            Json.Parse(
+                $$"""
+                {"roulette_list": [{"id": "carousel", "hard_roll_price": 1, "rewards": [
+                  {"main_reward": {{Hero}}}, {"main_reward": {{Money}}}, {"main_reward": {{Keys}}}]}]}
+                """
+            )
+        );
+        var keys = Owned(CurrencyType.Keys);
+        Roulette.BoughtSpin(Crystals);
+        string[] buttons =
+        [
+            "calendarButton",
+            "day1/takeButton",
+            "calendar/closeButton",
+            "carouselButton",
+            "manualSpin",
+        ];
+        foreach (var button in buttons)
+        {
+            visit.Stage.Run(1);
+            visit.Stage.Click(button);
+        }
+        WaitForTheWheel(visit);
+
+        Assert.Equal(keys + 4, Owned(CurrencyType.Keys));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void A_season_that_left_the_parameters_yields_to_the_default_one_and_an_alternatives_keys_reach_a_counter()
     {
         using var visit = new Visit();

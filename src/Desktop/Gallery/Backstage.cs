@@ -23,7 +23,8 @@ static class Backstage
             return;
         DInjector.CreateCompositionRoot("core");
         _ = new ConfigsProvider(new DataSet("config", "blueprints"));
-        DI.Add((CardsConfig)BalanceFile.All.Single(file => file.Model == typeof(CardsConfig)).Load(), "core");
+        foreach (var file in BalanceFile.All)
+            DInjector.GetCompositionRoot("core").Add(file.Model, file.Load());
         if (!VNGC.IsInternalInitiated)
             StartFeatures();
         Templates.Build("ui/gallery/Sounds", Scenes.Persistent);

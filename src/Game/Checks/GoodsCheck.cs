@@ -10,7 +10,7 @@ namespace Vendral.Game.Checks;
 /// themselves; a file elsewhere joins through <see cref="BalanceCheck.Add"/>.
 /// </summary>
 /// <param name="balance">The models of the balance files, by their type.</param>
-public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action<Fault> report)
+public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action<Fault> report) : Goods
 {
     readonly Dictionary<int, string> itemPaths = [];
 
@@ -40,31 +40,12 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
     /// <param name="near">A piece of the file's JSON, which gives the line.</param>
     public void Report(string path, string near, string text) => report(new(path, LineOf(path, near), text));
 
-    public bool HasChest(int tier) => Get<ChestsConfig>().Chests.Exists(c => c.Tier == tier);
-
     /// <summary>Null for a reward that can be granted.</summary>
     string? WhyNot(BaseReward? reward) =>
         reward == null ? "a reward of an unknown kind"
         : !Exists(reward) ? $"a {reward.GetType().Name} of what there is not"
         : Amount(reward) < 0 ? "a reward of less than nothing"
         : null;
-
-    bool Exists(BaseReward reward) =>
-        reward switch
-        {
-            CurrencyReward money => money.Currency != CurrencyType.None && Enum.IsDefined(money.Currency),
-            SoftCurrencyReward { HardCoefficient: not TypeOfCrystalsCoefficient.None } gold => Get<MainConfig>()
-                .CrystalsToGoldCoefficients.Exists(c => c.Type == gold.HardCoefficient),
-            ChestReward chest => HasChest(chest.Tier),
-            HeroReward hero => Get<CardsConfig>().Cards.Exists(c => c.Key == hero.HeroKey),
-            BuildingReward tower => Get<UpgradeMetaBuildingsConfig>()
-                .UpgradeData.Exists(t => t.Id == tower.BuildingKey),
-            RandomCardReward card => Get<CardsConfig>().Cards.Exists(c => c.IsAvailable && c.Rarity == card.Rarity),
-            PropertyUpgradeReward upgrade => Get<UpgradePropertiesConfig>()
-                .properties.Any(p => p.Key == UnitPropertyKey.Parse(upgrade.PropertyId)),
-            CategoryUpgradeReward upgrade => Get<UpgradeCategoriesConfig>().Categories.ContainsKey(upgrade.CategoryId),
-            _ => true,
-        };
 
     static double Amount(BaseReward reward) =>
         reward switch
@@ -85,5 +66,5 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
         return place < 0 ? 0 : text.Split('\n').TakeWhile(line => (place -= line.Length) >= 0).Count() + 1;
     }
 
-    public T Get<T>() => (T)balance[typeof(T)];
+    public override T Get<T>() => (T)balance[typeof(T)];
 }

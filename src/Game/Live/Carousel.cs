@@ -62,6 +62,8 @@ public sealed class Carousel : IRouletteAdapter, ICountable
             state.ForceSave();
     }
 
+    public bool Knows(RouletteReward reward) => granter.Knows(reward.AdditionalInfo);
+
     public bool CanTakeMainReward(RouletteReward reward) => granter.CanGrant(reward.AdditionalInfo);
 
     public void TakeReward(RouletteReward reward, int spinCount, RouletteRewardSource source) =>

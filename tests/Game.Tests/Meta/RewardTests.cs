@@ -40,6 +40,9 @@ public sealed class RewardTests : IDisposable
     [InlineData("""{"reward_type": 7, "amount": 600}""", true, "speed", 0, 600)]
     [InlineData("""{"reward_type": 8, "amount": 20}""", false, "gold", 100, 100)]
     [InlineData("""{"reward_type": 6, "amount": 20}""", false, "gold", 100, 100)]
+    [InlineData("""{"reward_type": 2, "hero_key": "of a newer version", "cards_amount": 3}""", false, "heroes", 5, 5)]
+    [InlineData("""{"reward_type": 12, "key": "of a newer version", "cards_amount": 3}""", false, "towers", 4, 4)]
+    [InlineData("""{"reward_type": 1, "tier": 77}""", false, "chests", 0, 0)]
     public void Every_kind_gives_what_it_says(string json, bool canTake, string what, double before, double after)
     {
         var reward = System.Text.Json.JsonSerializer.Deserialize<BaseReward>(json, MainConfig.Settings)!;

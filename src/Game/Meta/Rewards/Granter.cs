@@ -16,6 +16,7 @@ public sealed class Granter
 {
     readonly RewardsManager rewardsManager = DI.Need<RewardsManager>();
     readonly ChestsManager chests = DI.Need<ChestsManager>();
+    readonly Goods goods = new();
     readonly ISaveManager? saves = DI.Get<ISaveManager>("core");
 
     public Granter() => DI.Add(this, "core");
@@ -23,11 +24,16 @@ public sealed class Granter
     public OpenedChests OpenedChests { get; } = new();
 
     /// <summary>A chest is opened at once and waits to be shown; only that of a battle goes to a place, locked.</summary>
-    /// <param name="rewards">Those of an unknown kind, which files give as null, are left out.</param>
+    /// <param name="rewards">Those that the game does not know are left out.</param>
     public Granted Grant(RewardCause cause, params IEnumerable<BaseReward?> rewards) =>
         Finish(
             cause,
-            [.. rewards.OfType<BaseReward>().Select(reward => new GrantedReward(reward, Take(cause, reward)))]
+            [
+                .. rewards
+                    .OfType<BaseReward>()
+                    .Where(goods.Exists)
+                    .Select(reward => new GrantedReward(reward, Take(cause, reward))),
+            ]
         );
 
     /// <summary>One reward or an array of them, as live events and servers write them.</summary>
@@ -37,6 +43,9 @@ public sealed class Granter
     /// <summary>Each of these rewards would give the player something.</summary>
     public bool CanGrant(JsonNode json) =>
         Read(json).TrueForAll(r => r != null && rewardsManager.CheckCanTakeReward(r));
+
+    /// <summary>False when one of these rewards is only for a newer version of the game.</summary>
+    public bool Knows(JsonNode json) => Read(json).TrueForAll(r => r != null && goods.Exists(r));
 
     /// <summary>Grants what is in a chest that the player has.</summary>
     public Granted Open(ChestSaveData chest)

@@ -9,6 +9,7 @@ namespace Vendral.Game.Meta.Rewards;
 public sealed class RewardsManager
 {
     readonly Dictionary<RewardType, IBaseTakeReward> takeRewards;
+    readonly Goods goods = new();
 
     /// <summary>Comes after all who keep what players receive.</summary>
     public RewardsManager(GameState state)
@@ -40,6 +41,8 @@ public sealed class RewardsManager
 
     IBaseTakeReward? Find(BaseReward reward)
     {
+        if (!goods.Exists(reward))
+            return null;
         if (takeRewards.TryGetValue(reward.RewardType, out var take))
             return take;
         DebugUtils.Error(nameof(RewardsManager), $"Nobody grants rewards of the kind {reward.RewardType}.");

@@ -5,6 +5,9 @@ namespace Vendral.GameCore.Features.Roulette;
 /// <summary>The game's side of the roulette. What it takes or grants, it saves at the end of that frame.</summary>
 public interface IRouletteAdapter
 {
+    /// <summary>False for a reward that only a newer version of the game can show and grant.</summary>
+    bool Knows(RouletteReward reward);
+
     bool CanTakeMainReward(RouletteReward reward);
 
     /// <param name="spinCount">Without the spin that is being paid out.</param>

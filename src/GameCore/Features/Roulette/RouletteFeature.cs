@@ -37,9 +37,8 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     /// <summary>Null before the first season, and for one that has left the parameters.</summary>
     public RouletteElementConfig? CurrentElementConfig => Find(Season);
 
-    /// <summary>The cells of the season, in the order of the file.</summary>
-    public IReadOnlyList<RouletteRewardsConfig> Items =>
-        CurrentElementConfig?.Rewards.FindAll(item => item.MainReward != null) ?? [];
+    /// <summary>The cells of the season that the game knows, in the order of the file.</summary>
+    public IReadOnlyList<RouletteRewardsConfig> Items => CurrentElementConfig?.Rewards.FindAll(IsKnown) ?? [];
 
     public long SecondsToEnd => State.EndTimestamp - chronometer.TotalTime - State.SubstractedSeconds;
     public bool IsActive => CurrentElementConfig is { Rewards.Count: > 0 } && (SecondsToEnd > 0 || IsDefaultSeason);
@@ -70,7 +69,7 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     /// <summary>Pays for the next spin. Only one is paid for at a time, and none while another waits.</summary>
     public async Task<AsyncResult> BuySpin(RouletteRewardSource source)
     {
-        if (isPaying || State.BoughtSpin || !IsActive)
+        if (isPaying || State.BoughtSpin || !IsActive || Items.Count == 0)
             return AsyncResult.Failure(CrystalPayment.AlreadyPaying, "No spin is on sale now.");
         var season = CurrentElementConfig.Needed();
         isPaying = true;
@@ -132,10 +131,7 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     public bool IsTakenChest(int chestId) => State.TakenChests.Contains(chestId);
 
     public List<RouletteChestRewardConfig> RewardsOfChest(int chestId) =>
-        CurrentElementConfig
-            ?.ChestRewards.Find(chest => chest.Id == chestId)
-            ?.Rewards.FindAll(r => r.MainReward != null)
-        ?? [];
+        CurrentElementConfig?.ChestRewards.Find(chest => chest.Id == chestId)?.Rewards.FindAll(IsKnown) ?? [];
 
     /// <summary>Grants what is in the <see cref="ReadyChests"/>, once.</summary>
     public void TakeChestsRewards()
@@ -176,6 +172,11 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     }
 
     public override void SaveNotFound() => State = new();
+
+    bool IsKnown(RewardChoice<RouletteReward> choice) =>
+        choice.MainReward is { } main
+        && Adapter.Knows(main)
+        && (choice.AlternativeReward is not { } other || Adapter.Knows(other));
 
     RouletteElementConfig? Find(string id) => Config.ElementConfigs.Find(season => season.Id == id);
 }
