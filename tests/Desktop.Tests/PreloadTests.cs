@@ -19,11 +19,14 @@ public sealed class PreloadTests : IDisposable
 
     // only a game with a window plays it, and would go on without
     [Fact]
-    public void The_rehearsal_reaches_the_end_screen()
+    public void The_rehearsal_reaches_the_end_screen_and_notes_what_there_is_to_bake()
     {
-        DressRehearsal.Play(visit);
+        var notes = new DrawingNotes();
+        DressRehearsal.Play(visit, notes);
 
         Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
+        Assert.NotEmpty(notes.Layers);
+        Assert.True(notes.BakeNext());
     }
 
     [Fact]

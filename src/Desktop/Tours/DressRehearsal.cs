@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.GameCore;
 using Vendral.GameCore.UI.Routing;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 
@@ -12,17 +13,20 @@ static class DressRehearsal
     const float SecondsToACard = 3;
     const float ManaRush = 90;
 
-    public static void Play()
+    /// <param name="notes">Of all that is shown, in a window of this size and in this language.</param>
+    public static void Play(DrawingNotes notes, Vector2 window, string language)
     {
-        using var visit = new Visit();
-        Play(visit);
+        using var visit = new Visit(window);
+        Play(visit, notes, language);
     }
 
-    public static void Play(Visit visit)
+    public static void Play(Visit visit, DrawingNotes notes, string language = "en")
     {
         var stage = visit.Stage;
         visit.OpenHub();
         var table = new CardTable(visit, act: 3, wave: 2, "guard", "crook", "ember", "post");
+        VNGC.Localization.CurrentLanguageCode = language;
+        Loop.At(FrameStep.EndOfFrame, notes.Take);
         for (var card = 0; card < Cards; card++)
         {
             table.Mana = 10;

@@ -24,6 +24,12 @@ public static class Painter
     /// <summary>Draws an object and all below it once more, where it stands; for <see cref="Graphic.Draw"/>.</summary>
     public static void Again(Pen pen, Node node) => State.Tree(pen, node);
 
+    /// <summary>
+    /// The card keeps pictures in between for later, until they fill its room. Without those of the last screens the next
+    /// ones keep what they need.
+    /// </summary>
+    public static void ForgetSpares() => Context.Current.Part<Pages>().Card?.PurgeUnlockedResources(true);
+
     /// <summary>Draws one picture. One that waits for sprites that are still being baked lacks none.</summary>
     internal static void Draw(SKCanvas canvas, bool waits) => State.Draw(canvas, waits);
 }
@@ -71,6 +77,24 @@ sealed class PainterState
         Context.Current.Part<Pages>().Tidy();
         pen.Begin(canvas, waits);
         World();
+        Interface();
+        pen.End();
+        canvas.RestoreToCount(saves);
+    }
+
+    /// <summary>Draws nothing.</summary>
+    public void Note(DrawingNotes notes)
+    {
+        Layout.Now();
+        var size = Screen.Size * Screen.Sharpness;
+        using var canvas = new SKNoDrawCanvas((int)size.X, (int)size.Y);
+        pen.Begin(canvas, false, notes);
+        Interface();
+        pen.End();
+    }
+
+    void Interface()
+    {
         var canvases = Canvas.BackToFront();
         for (var i = 0; i < canvases.Count; i++)
         {
@@ -82,8 +106,6 @@ sealed class PainterState
             Tree(pen, shown.Node);
             pen.Pop();
         }
-        pen.End();
-        canvas.RestoreToCount(saves);
     }
 
     void World()

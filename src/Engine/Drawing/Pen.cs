@@ -82,6 +82,9 @@ public sealed class Pen
     /// <summary>Whether the picture must lack nothing, however long baking takes.</summary>
     internal bool Waits => waits;
 
+    /// <summary>Where there are any, boxes and letters are noted, and nothing is drawn or baked.</summary>
+    internal DrawingNotes? Notes { get; private set; }
+
     /// <summary>Pixels of the window to a unit of what is drawn.</summary>
     internal float Scale => MathF.Sqrt(Math.Abs(toWindow.GetDeterminant()));
 
@@ -107,7 +110,7 @@ public sealed class Pen
     /// <summary>Draws the left share of a sprite; the matrix is that of the whole one.</summary>
     void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend, float share = 1)
     {
-        if (!IsSeen(at) || sprite.Find(at.X.Length(), waits, Book) is not { } print)
+        if (Notes != null || !IsSeen(at) || sprite.Find(at.X.Length(), waits, Book) is not { } print)
             return;
         if (print.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
         {
@@ -140,6 +143,12 @@ public sealed class Pen
         var scale = Scale;
         if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0 || scale <= 0)
             return;
+        if (Notes != null)
+        {
+            if (IsSeen(rect, Overhang))
+                Notes.Add(style, rect.Size, state);
+            return;
+        }
         var look = style.Look(rect.Size, state, scale);
         if (look.Sprite is { } sprite)
         {
@@ -232,6 +241,7 @@ public sealed class Pen
             Layers++;
             layerPaint.Color = SKColors.White.WithAlpha((byte)(Math.Max(0, alpha * this.alpha) * 255 + .5f));
             layerPaint.ColorFilter = null;
+            Notes?.AddLayer(within?.Size * Scale ?? Screen.Size * Screen.Sharpness);
             if (within is { } area)
             {
                 canvas.SetMatrix(Matrix(flip * toWindow));
@@ -257,9 +267,9 @@ public sealed class Pen
     }
 
     /// <summary>Starts a picture. One that waits for sprites that are still being baked lacks none.</summary>
-    internal void Begin(SKCanvas canvas, bool waits)
+    internal void Begin(SKCanvas canvas, bool waits, DrawingNotes? notes = null)
     {
-        (this.canvas, this.waits) = (canvas, waits);
+        (this.canvas, this.waits, Notes) = (canvas, waits, notes);
         window = Screen.ToWindow;
         To = Matrix3x2.Identity;
         (alpha, Grey, page, Layers) = (1, false, null, 0);

@@ -53,7 +53,7 @@ public sealed class SkeletonView : Graphic
 
     public override void Draw(Pen pen)
     {
-        if (Skeleton.Look is not { } look)
+        if (Skeleton.Look is not { } look || pen.Notes != null)
             return;
         var area = pen.To.GetDeterminant() * Skeleton.Flip;
         var parts = look.Parts(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0, pen.Waits);

@@ -47,6 +47,10 @@ public sealed class Style : IDisposable
         return newest.IsPassing ? look : look.Baked();
     }
 
+    /// <summary>Null for a box that needs no sprite.</summary>
+    internal Sprite? Bake(Vector2 size, ControlState state) =>
+        Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale).Baked().Sprite;
+
     public void Dispose()
     {
         foreach (var key in looks.Keys)

@@ -62,6 +62,7 @@ sealed class Fonts : IDisposable
 
         public Face(string file)
         {
+            Name = Path.GetFileNameWithoutExtension(file);
             typeface = SKTypeface.FromFile(file);
             using var blob = typeface == null ? Blob.Empty : Blob.FromFile(file);
             shapes = new(blob, 0);
@@ -70,6 +71,9 @@ sealed class Fonts : IDisposable
             shaper.SetScale(Unit, Unit);
             drawn = new(typeface) { Subpixel = true, Hinting = SKFontHinting.None };
         }
+
+        /// <summary>That of the file.</summary>
+        public string Name { get; }
 
         public bool Has(int character) => shaper.TryGetNominalGlyph((uint)character, out _);
 

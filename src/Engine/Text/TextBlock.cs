@@ -114,7 +114,9 @@ public sealed class TextBlock
                     (kind, colour) = (kind with { Outline = style.Outline, Drop = style.Drop }, style.Ink);
                 else if (style.Shine)
                     (kind, colour) = (kind with { Shine = colour with { A = 1 } }, new(1, 1, 1, colour.A));
-                if (stamps.Find(kind) is { } stamp)
+                if (pen.Notes is { } notes)
+                    notes.Add(kind);
+                else if (stamps.Find(kind) is { } stamp)
                     pen.Print(stamp, place, colour.Fade(alpha));
             }
         }

@@ -24,17 +24,6 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
 
-    /// <summary>What opens over a battle without a curtain, or has signs that do.</summary>
-    static readonly string[] laterScreens =
-    [
-        "ui/battle/Main",
-        "ui/battle/SpawnBuilding",
-        "ui/battle/CastSkill",
-        "ui/battle/Upgrades",
-        "ui/battle/Pause",
-        "ui/battle/EndBattle",
-    ];
-
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<IConfigsProvider> configs = new();
     readonly LazyInject<LocationsController> locations = new();
@@ -42,7 +31,6 @@ public sealed class BattlePreloadController : BaseController
     readonly CodePreloader code = Context.Current.Part<CodePreloader>();
     BlueprintsPreloader blueprints = null!;
     BattlePreloadManager preloadManager = null!;
-    bool isRehearsed;
 
     BattleState BattleState => gameState.Value.BattleState;
 
@@ -87,7 +75,7 @@ public sealed class BattlePreloadController : BaseController
         ui.EndBattleScreenConfig.Preload();
         ui.BattleRewardConfig.Preload();
         ui.WaveContainerConfig.Preload();
-        if (Device.HasWindow && !isRehearsed)
+        if (Device.HasWindow)
             await RehearseDrawing();
     }
 
@@ -112,15 +100,10 @@ public sealed class BattlePreloadController : BaseController
 
     async Task RehearseDrawing()
     {
-        isRehearsed = true;
-        var before = Scenes.Limbo.Children.Count;
-        var screens = laterScreens.Select(screen => Templates.Build(screen, Scenes.Limbo)).ToList();
-        // what the screens only copy has come to lie beside them
-        var panels = Scenes.Limbo.Children.Skip(before).SelectMany(built => built.Below<Panel>(true)).ToList();
-        var rehearsal = Node.Add(new DrawingRehearsal(panels));
+        Painter.ForgetSpares();
+        var rehearsal = Node.Add(new DrawingRehearsal(code.Notes.Layers));
         await Until(() => rehearsal.IsDone);
         rehearsal.Remove();
-        screens.ForEach(screen => screen.Destroy());
     }
 
     async Task PreloadNextBattle(IRouter router)
@@ -147,6 +130,14 @@ public sealed class BattlePreloadController : BaseController
         if (warmsUp)
             work.Add(blueprints.Preload(units));
         await Task.WhenAll(work);
+        // and what the screens of the rehearsal showed
+        busy.Restart();
+        while (code.Notes.BakeNext())
+            if (busy.Elapsed >= share)
+            {
+                await NextFrame();
+                busy.Restart();
+            }
     }
 
     /// <summary>Each loads one thing and answers what other threads still do for it; without a window that is nothing.</summary>

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Vendral.GameCore;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Battle.Views;
@@ -36,7 +37,10 @@ public sealed class CodePreloader
     /// Plays a battle in a game of its own, which only the whole program can start. Generic code is compiled anew for
     /// each type that it serves, and only playing tells for which.
     /// </summary>
-    public Action Rehearse { get; set; } = () => { };
+    public Action<DrawingNotes, Vector2, string> Rehearse { get; set; } = (_, _, _) => { };
+
+    /// <summary>What it has shown, once <see cref="Preload"/> has ended.</summary>
+    public DrawingNotes Notes { get; } = new();
 
     /// <summary>Begins with the first call; all end with that.</summary>
     public Task Preload() => warmUp ??= WarmUp();
@@ -45,7 +49,8 @@ public sealed class CodePreloader
     {
         try
         {
-            await Task.WhenAll(OnOwnThread(Rehearse), OnOwnThread(Compile));
+            var (window, language) = (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
+            await Task.WhenAll(OnOwnThread(() => Rehearse(Notes, window, language)), OnOwnThread(Compile));
         }
         catch (Exception e)
         {
