@@ -7,10 +7,12 @@ sealed class BackendCodes : Subject
 {
     public override Dictionary<string, Func<Query, JsonNode>> Commands => new() { ["backend/code/use"] = Use };
 
-    public override Step[] Steps => [new(4, CreateTable)];
+    public override Step[] Steps => [new(4, CreateTable), new(10, NoteUses)];
 
     void CreateTable() =>
         Store.Write("create table used_codes (code text not null, device text not null, primary key (code, device))");
+
+    void NoteUses() => Store.Write("alter table used_codes add column use text not null default ''");
 
     JsonObject Use(Query query)
     {
@@ -18,8 +20,19 @@ sealed class BackendCodes : Subject
         if (Setup.StandIns["codes"]?[name] is not { } code)
             throw new RefusedException(Refusal.Invalid, "There is no such code.");
         var isRepeatable = (bool?)code["repeatable"] == true;
-        if (!isRepeatable && Store.Write("insert or ignore into used_codes values ($1, $2)", name, query["udid"]) == 0)
+        if (!isRepeatable && !IsFirst(name, query["udid"], query["use_id"]))
             throw new RefusedException(Refusal.Invalid, "The code has been used.");
         return new() { ["action_data"] = code["action_data"]?.DeepClone() };
     }
+
+    /// <summary>A use that comes again has lost its answer on the way.</summary>
+    bool IsFirst(string name, string device, string use) =>
+        Store.Write("insert or ignore into used_codes values ($1, $2, $3)", name, device, use) > 0
+        || use != ""
+            && Store.Number(
+                "select count(*) from used_codes where (code, device, use) = ($1, $2, $3)",
+                name,
+                device,
+                use
+            ) > 0;
 }

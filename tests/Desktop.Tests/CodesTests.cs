@@ -4,6 +4,7 @@ using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Labs;
+using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
@@ -116,6 +117,52 @@ public sealed class CodesTests
         visit.WaitForGame();
         Assert.False(visit.State.ShopState.HasSubscription);
         Assert.Empty(visit.Errors);
+    }
+
+    /// <summary>Killed so many frames after the click, or after the start that carries it out, he types the code again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Wherever_the_game_is_killed_a_code_pays_exactly_once(bool isForNextStart)
+    {
+        using var visit = InSettings();
+        foreach (var frames in new[] { 0, 1, 2, 3, 6 })
+        {
+            var (code, before) = ($"MITTEN{(char)('A' + frames)}", Owned(Hard));
+            StandIns.All["codes"]![code] = new JsonObject
+            {
+                ["action_data"] = new JsonObject
+                {
+                    ["restart"] = isForNextStart,
+                    ["currency"] = JsonNode.Parse("""{"add": [{"id": 1, "value": "20"}]}"""),
+                },
+            };
+            Click(visit, "couponButton");
+            visit.Stage.Press(Key.A, control: true);
+            visit.Stage.Type(code);
+            visit.Stage.Click("applyButton");
+            if (isForNextStart)
+            {
+                visit.Stage.Run(1);
+                visit.Restart(isKilled: true);
+                visit.Stage.Until(() => DInjector.HasRootWithTag("core") && DI.Get<Purchases>("core") != null);
+                visit.Stage.Until(() => Owned(Hard) > before);
+            }
+            visit.Stage.Run(frames * Loop.Step);
+
+            Kill();
+            Enter(visit, code);
+            Kill();
+            Assert.Equal((frames, before + 20), (frames, Owned(Hard)));
+        }
+        Assert.Empty(visit.Errors);
+
+        void Kill()
+        {
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Click(visit, "settingsButton");
+        }
     }
 
     static bool IsMarkedWrong(Visit visit) =>

@@ -39,8 +39,9 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
             [ApiKey, AppId, new("app_name", state.Configuration.AppName), new("app_url", state.Configuration.UrlScheme)]
         );
 
-    public Task<AsyncResult<JsonNode>> RequestRedeemCode(string? code) =>
-        Send("code/use", [ApiKey, AppId, DeviceId, new("code", code ?? "")]);
+    /// <param name="use">Asked for a second time, because the answer was lost, the backend answers as it did first.</param>
+    public Task<AsyncResult<JsonNode>> RequestRedeemCode(string? code, string use) =>
+        Send("code/use", [ApiKey, AppId, DeviceId, new("code", code ?? ""), new("use_id", use)]);
 
     public Task<AsyncResult<JsonNode>> RequestPrivacyPolicyAgreement(string playerId, string? countryCode) =>
         Send(

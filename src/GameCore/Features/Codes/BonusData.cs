@@ -4,7 +4,19 @@ using Vendral.GameCore.Core;
 namespace Vendral.GameCore.Features.Codes;
 
 /// <summary>What the backend says that a code does. Only the adapters understand it.</summary>
-public sealed record BonusCode(JsonObject Data);
+public sealed record BonusCode(JsonObject Data)
+{
+    const string UseKey = "use_id";
+
+    /// <summary>The same for the same use of a code; notes of older versions have no id.</summary>
+    public string Use => Data.Text(UseKey) is { Length: > 0 } id ? id : Data.ToJsonString();
+
+    public static BonusCode Of(JsonObject data, string use)
+    {
+        data[UseKey] = use;
+        return new(data);
+    }
+}
 
 /// <summary>Carries out its part of a code.</summary>
 public interface ICodesAdapter

@@ -2,14 +2,22 @@ using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.Codes;
 
-/// <summary>Redeems promo codes, typed or from the link that started the game, and has the adapters carry them out.</summary>
-public sealed class CodesModule : Module
+/// <summary>
+/// Redeems promo codes, typed or from the link that started the game, and has the adapters carry them out. The backend
+/// gives each code away once, so every use has an id: it is noted before the backend is asked, and goes into the save
+/// together with what the code has given. Wherever the program ends, the player has that exactly once.
+/// </summary>
+public sealed class CodesModule : Module, ISaveable
 {
     public const string CodesStateNameKey = "codes_state";
     const string CachedCodesKey = "cached_codes";
+    const string OpenUsesKey = "open_uses";
+    const string SaveKey = "codes";
+    const string DoneKey = "done";
     const string LogTag = "TRZA.Codes";
     const string CodeField = "code=";
     const float PendingQueryTimeout = 5;
@@ -22,6 +30,13 @@ public sealed class CodesModule : Module
 
     /// <summary>Those that wait for the next start.</summary>
     readonly List<BonusCode> cachedCodes;
+
+    /// <summary>Uses by their codes, until the save has what they gave.</summary>
+    readonly Dictionary<string, string> openUses;
+
+    /// <summary>The uses that were carried out and are still noted somewhere.</summary>
+    readonly HashSet<string> done = [];
+    ISaveProvider? saves;
     ICodesAdapter? gameCodesAdapter;
     Task? linkRequest;
 
@@ -30,6 +45,10 @@ public sealed class CodesModule : Module
         (this.client, Validator) = (client, new(patterns));
         var cached = saved.Get(CachedCodesKey) as JsonArray ?? [];
         cachedCodes = [.. cached.OfType<JsonObject>().Select(data => new BonusCode(data))];
+        openUses = (saved.Get(OpenUsesKey) as JsonObject ?? []).ToDictionary(
+            use => use.Key,
+            use => use.Value.Scalar() ?? ""
+        );
         Activate();
         Logger.Log(LogTag, "Codes module created.");
     }
@@ -44,6 +63,7 @@ public sealed class CodesModule : Module
     public void SubscribeForBonusData(ICodesAdapter gameAdapter)
     {
         gameCodesAdapter = gameAdapter;
+        JoinSave(VNGC.Features.GetFeature<SaveFeature>()?.SaveManager);
         CheckCachedCodes();
         CheckPendingBonusData(onResume: false).Forget();
     }
@@ -73,8 +93,28 @@ public sealed class CodesModule : Module
     public override StateEntry ToSave() =>
         Entry(
             CodesStateNameKey,
-            new JsonObject { [CachedCodesKey] = new JsonArray([.. cachedCodes.Select(code => code.Data.DeepClone())]) }
+            new JsonObject
+            {
+                [CachedCodesKey] = new JsonArray([.. cachedCodes.Select(code => code.Data.DeepClone())]),
+                [OpenUsesKey] = new JsonObject(
+                    openUses.Select(use => KeyValuePair.Create(use.Key, (JsonNode?)use.Value))
+                ),
+            }
         );
+
+    public SaveData ToSaveData() =>
+        new(SaveKey, new JsonObject { [DoneKey] = new JsonArray([.. done.Select(id => JsonValue.Create(id))]) });
+
+    void JoinSave(ISaveProvider? provider)
+    {
+        saves = provider;
+        done.UnionWith(
+            (provider?.GetSaveDataByKey(SaveKey)?.Data.Get(DoneKey) as JsonArray ?? [])
+                .Select(id => id.Scalar())
+                .OfType<string>()
+        );
+        provider?.AddSaveable(this);
+    }
 
     /// <summary>The link is tried again at each return to the game, until the backend has answered it.</summary>
     async Task CheckPendingBonusData(bool onResume)
@@ -92,9 +132,15 @@ public sealed class CodesModule : Module
     async Task<AsyncResult> Redeem(string text, bool isFreshStart)
     {
         var asked = Loop.Real.Now;
-        var answer = await client.Network.RequestRedeemCode(text);
+        if (NoteUse(text, out var use) is { Success: false } failure)
+            return failure;
+        var answer = await client.Network.RequestRedeemCode(text, use);
         if (!answer.Success)
+        {
+            if (answer.ErrorCode == Refused && openUses.Remove(text))
+                client.SaveStates();
             return new(answer.ErrorCode, answer.ErrorMessage);
+        }
         if (answer.Result.Get("action_data") is not JsonObject data)
             return FailCode.NetworkRequest.With("The answer does not say what the code does.");
         if (isFreshStart && Loop.Real.Now - asked > PendingQueryTimeout)
@@ -104,22 +150,60 @@ public sealed class CodesModule : Module
             isFreshStart = false;
         }
 
-        var code = new BonusCode(data);
+        var code = BonusCode.Of(data, use);
         if (isFreshStart || !Adapters.Any(adapter => adapter.RequiresRestart(code)))
-            return Apply([code]);
+        {
+            var result = Apply([code]);
+            ForgetDone().Forget();
+            return result;
+        }
         cachedCodes.Add(code);
-        client.SaveStates();
+        openUses.Remove(text);
+        if (client.SaveStates() is { Success: false } unsaved)
+        {
+            cachedCodes.Remove(code);
+            openUses[text] = use;
+            return unsaved;
+        }
         VNGC.Features.Alerts().AddAlert(new BonusRestartAlert());
         return default;
     }
 
+    /// <summary>After a lost answer the same use is asked for again. Without a note the code would be lost with it.</summary>
+    AsyncResult NoteUse(string text, out string use)
+    {
+        use = openUses.GetValueOrDefault(text, "");
+        if (use.Length > 0 && !done.Contains(use))
+            return default;
+        openUses[text] = use = $"{Guid.NewGuid():N}";
+        var noted = client.SaveStates();
+        if (!noted.Success)
+            openUses.Remove(text);
+        return noted;
+    }
+
     void CheckCachedCodes()
     {
-        if (cachedCodes.Count == 0)
+        if (cachedCodes.Count == 0 && done.Count == 0)
             return;
-        Apply(cachedCodes);
-        cachedCodes.Clear();
-        client.SaveStates();
+        Apply(cachedCodes.FindAll(code => !done.Contains(code.Use)));
+        // one that made no sense does not come again either
+        done.UnionWith(cachedCodes.Select(code => code.Use));
+        ForgetDone().Forget();
+    }
+
+    /// <summary>The notes go when the save has what their codes gave, and only then does the save forget them, too.</summary>
+    async Task ForgetDone()
+    {
+        var saved = done.ToList();
+        if (saves != null && await saves.ForceSaveAsync() is { Success: false })
+            return;
+        cachedCodes.RemoveAll(code => saved.Contains(code.Use));
+        foreach (var (text, use) in openUses.ToList())
+            if (saved.Contains(use))
+                openUses.Remove(text);
+        if (client.SaveStates().Success)
+            done.ExceptWith(saved);
     }
 
     /// <summary>One alert tells of them all. A code that makes no sense costs only itself.</summary>
@@ -132,6 +216,7 @@ public sealed class CodesModule : Module
             {
                 foreach (var adapter in Adapters)
                     sum += adapter.ApplyCode(code);
+                done.Add(code.Use);
             }
             catch (FormatException e)
             {
