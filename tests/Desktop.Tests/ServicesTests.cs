@@ -155,10 +155,15 @@ public sealed class ServicesTests : IDisposable
             .Select(name => $"cloud/{Path.GetFileName(name)}")
             .ToDictionary(name => name, Files.Read);
 
-        Files.Write(FolderCloud.SaveFile, cloud[FolderCloud.SaveFile].AsSpan(..^64));
+        // what cannot be read is not simply written over
+        var damaged = cloud[FolderCloud.SaveFile].AsSpan(..^64).ToArray();
+        Files.Write(FolderCloud.SaveFile, damaged);
         RestartWithLocalSave(visit, early);
+        Meet(visit, "acceptButton");
+        Click(visit, "acceptButton");
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.Equal(before, Owned(Hard));
+        Assert.Equal(damaged, Files.Read(CloudSaveService.UnreadableName));
 
         Device.Quit();
         foreach (var (name, bytes) in cloud)

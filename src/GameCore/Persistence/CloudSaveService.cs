@@ -9,13 +9,22 @@ public sealed class CloudSaveService(CloudSaveProvider provider, AlertsFeature? 
         ISupportsResolution,
         ISupportsReset
 {
+    /// <summary>What the cloud held and nobody could read, kept from being written over.</summary>
+    public const string UnreadableName = "main.state.cloud";
+
     const string PlayerIdKey = "plrId";
+
+    /// <summary>The cloud holds a document that this session has not seen.</summary>
+    bool isUnseen;
 
     public bool Active => provider.Active;
     public SaveLocationType LocationType => SaveLocationType.Cloud;
     public SaveServiceLoadPriority LoadPriority => SaveServiceLoadPriority.Cloud;
     public bool SaveOnTimerElapse => provider.RequiresTimerCheck;
     public bool CanResolve => provider.CanResolve;
+
+    /// <summary>The last load found a document that this game cannot go on with.</summary>
+    public bool IsUnreadable { get; private set; }
 
     TravelCodec Codec => new(provider.Key);
 
@@ -28,16 +37,35 @@ public sealed class CloudSaveService(CloudSaveProvider provider, AlertsFeature? 
 
     public async Task<AsyncResult> Save(Save save)
     {
+        if (isUnseen)
+            return AsyncResult.Failure(-1, "The save in the cloud could not be fetched, so it is left as it is.");
         SavedPlayerId = provider.PlayerId ?? "";
         return await provider.Save(Codec.Encode(save), save.SaveMetaInfo);
     }
 
     public async Task<AsyncResult<Save>> Load(SaveLoadOptions options)
     {
-        var answer = await provider.Load(options);
-        return answer.Success
-            ? Codec.Decode(answer.Result)
-            : AsyncResult<Save>.Failure(answer.ErrorCodeOrDefault, answer.ErrorMessage);
+        isUnseen = true;
+        try
+        {
+            var answer = await provider.Load(options);
+            if (!answer.Success)
+            {
+                isUnseen = await provider.GetLastSaveTime() > 0;
+                return AsyncResult<Save>.Failure(answer.ErrorCodeOrDefault, answer.ErrorMessage);
+            }
+            var save = Codec.Decode(answer.Result);
+            IsUnreadable = !save.Success;
+            if (IsUnreadable)
+                Files.Write(UnreadableName, answer.Result.Needed().Data);
+            isUnseen = false;
+            return save;
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            return AsyncResult<Save>.Failure(-1, e.Message);
+        }
     }
 
     /// <summary>Asks the player when more was played in the cloud's document, and it can be had.</summary>

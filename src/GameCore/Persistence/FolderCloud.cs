@@ -51,7 +51,8 @@ public sealed class FolderCloud(SocialFeature social) : CloudSaveProvider
                 Files.Write(AccountFile, account.ToJsonString());
             });
 
-    public override Task<long> GetLastSaveTime() => Task.FromResult(account.Long("save_time", -1));
+    public override Task<long> GetLastSaveTime() =>
+        Task.FromResult(Files.Exists(SaveFile) ? account.Long("save_time", -1) : -1);
 
     void OpenAccount()
     {
