@@ -162,6 +162,28 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void A_server_that_has_lost_its_file_does_not_pay_a_league_again()
+    {
+        using var user = new TempFolder();
+        using (var visit = new Visit(user: user, profile: Profiles.Everything))
+        {
+            visit.OpenHub(state => state.PlayerState.ArenaPoints = 500);
+            visit.EnterArena();
+            Arena.RequestLeagueRewardScreen(2);
+            Kill(visit);
+            Assert.Equal((true, false), (Arena.IsLeagueRewardPending(3), Arena.IsLeagueRewardPending(2)));
+        }
+        File.Delete(Path.Combine(user, "server.db"));
+
+        using var again = new Visit(user: user, profile: Profiles.Everything);
+        again.Start();
+        again.WaitFor(RoutKeys.Hub.hubBattlePage);
+        AssertPoints(again, 500);
+        Assert.Equal((true, false), (Arena.IsLeagueRewardPending(3), Arena.IsLeagueRewardPending(2)));
+        Assert.Empty(again.Errors);
+    }
+
+    [Fact]
     public void No_battle_begins_with_an_empty_place_and_a_slow_server_is_waited_for_under_a_cover()
     {
         using var visit = new Visit(profile: Profiles.Everything);

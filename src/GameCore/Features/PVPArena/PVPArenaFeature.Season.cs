@@ -75,7 +75,9 @@ public sealed partial class PVPArenaFeature
         // a server that begins the next season at once never tells of one that has ended
         if (State.SeasonId > 0 && actual.Season > State.SeasonId)
             NoteSeasonEnd(State.CurrentLeague);
-        State = new()
+        // a server that has lost its file begins to count anew, and what this season has paid it has paid
+        var isSameSeason = actual.Season <= State.SeasonId && State.EndTime > chronometer.ActualTime;
+        State = new(isSameSeason ? State : new())
         {
             SeasonId = actual.Season,
             EndTime = actual.EndTime ?? 0,

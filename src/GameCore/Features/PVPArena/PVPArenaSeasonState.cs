@@ -26,6 +26,16 @@ public sealed class PVPArenaSeasonState : IPVPArenaSeasonState
     [JsonInclude, JsonPropertyName("win_chest_end_time_by_league")]
     Dictionary<int, long> winChestEndTimeByLeague = [];
 
+    public PVPArenaSeasonState() { }
+
+    /// <param name="rewarded">What was won and taken in it counts on.</param>
+    public PVPArenaSeasonState(PVPArenaSeasonState rewarded)
+    {
+        (pendingLeagueRewards, receivedLeagueRewards) = (rewarded.pendingLeagueRewards, rewarded.receivedLeagueRewards);
+        winChestEndTimeByLeague = rewarded.winChestEndTimeByLeague;
+        VictoryCount = rewarded.VictoryCount;
+    }
+
     [JsonPropertyName("season_id")]
     public int SeasonId { get; set; }
 
