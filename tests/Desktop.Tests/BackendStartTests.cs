@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Checks;
 using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -58,6 +59,27 @@ public sealed class BackendStartTests
                 Assert.Throws<ContentException>(() => file.CheckDownloaded("""{"weather":"fine"}"""));
             }
         );
+    }
+
+    /// <summary>Each file could be read by itself.</summary>
+    [Theory]
+    [InlineData("cards__config", "\"key\": \"", "has no levels")]
+    [InlineData("chests_config", "\"tier\": 1", "there is no chest of tier 1")]
+    public void Downloaded_balance_files_must_agree_with_the_shipped_ones(string name, string word, string fault)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var text = VNGC.Features.Need<TRZAFilesFeature>().TextByName(name);
+
+        Assert.Null(WhyNot(text));
+        Assert.Contains(fault, WhyNot(text.Replace(word, $"{word}9")));
+
+        string? WhyNot(string changed)
+        {
+            var check = BalanceCheck.CheckDownloaded(new Dictionary<string, string> { [$"{name}.json"] = changed });
+            visit.Stage.Until(() => check.IsCompleted);
+            return check.Exception?.InnerException?.Message;
+        }
     }
 
     [Fact]

@@ -226,7 +226,11 @@ public sealed class BackendTests : IDisposable
         };
         var client = new TRZAFeature(config, new AppEvents());
         new FeatureStorage(client, files = new(), new SessionsFeature()).Initialize(
-            new() { CheckDownloadedFile = (_, text) => Json.Parse(text)["a"]?.GetValue<int>() },
+            new()
+            {
+                CheckDownloadedFiles = texts =>
+                    Task.FromResult(texts.Values.Select(text => Json.Parse(text)["a"]?.GetValue<int>()).ToList()),
+            },
             null,
             null
         );

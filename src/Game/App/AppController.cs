@@ -3,6 +3,7 @@ using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Donations;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Checks;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
 using Vendral.Game.Meta;
@@ -40,8 +41,8 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         base.Started();
     }
 
-    protected override void CheckDownloadedFile(string name, string text) =>
-        BalanceFile.All.FirstOrDefault(file => name == file.Name || name == $"{file.Name}.json")?.CheckDownloaded(text);
+    protected override Task CheckDownloadedFiles(IReadOnlyDictionary<string, string> texts) =>
+        BalanceCheck.CheckDownloaded(texts);
 
     protected override void Configure(DataSet config)
     {

@@ -13,29 +13,72 @@ public sealed class BalanceCheck
 
     readonly Action<Fault> report;
     readonly Dictionary<Type, object> models = [];
+    readonly List<(string Path, JsonNode Json)> rewards = [];
     readonly GoodsCheck goods;
 
     BalanceCheck(Action<Fault> report) => (this.report, goods) = (report, new(models, report));
 
     /// <param name="sellers">Each hands over the items and rewards of a file that is not part of the balance.</param>
     public static void Add(params Action<GoodsCheck>[] sellers) =>
-        Check.Add("balance", report => new BalanceCheck(report).Run(sellers));
+        Check.Add(
+            "balance",
+            report =>
+            {
+                var check = new BalanceCheck(report);
+                foreach (var file in BalanceFile.All)
+                    check.Read(file, file.Text, isStrict: true);
+                check.Run(sellers);
+            }
+        );
+
+    /// <summary>Throws where files from a server are wrong, or contradict each other or what was shipped beside them.</summary>
+    /// <param name="texts">By their names.</param>
+    public static async Task CheckDownloaded(IReadOnlyDictionary<string, string> texts)
+    {
+        var downloaded = BalanceFile.All.ToDictionary(
+            file => file,
+            file => texts.GetValueOrDefault(file.Name) ?? texts.GetValueOrDefault($"{file.Name}.json")
+        );
+        if (downloaded.Values.All(text => text == null))
+            return;
+        var shipped = BalanceFile.All.ToDictionary(file => file, file => file.Text);
+        // the lines are those of the shipped files
+        var faults = new List<Fault>();
+        var check = new BalanceCheck(fault => faults.Add(fault with { Line = 0 }));
+        await Background.Run(() =>
+        {
+            foreach (var (file, text) in downloaded)
+            {
+                if (text != null)
+                    file.CheckDownloaded(text);
+                check.Read(file, text ?? shipped[file], isStrict: false);
+            }
+            return check;
+        });
+        check.Run([]);
+        if (faults.Count > 0)
+            throw new ContentException(faults);
+    }
+
+    void Read(BalanceFile file, string text, bool isStrict)
+    {
+        try
+        {
+            models[file.Model] = file.Parse(
+                text,
+                reward => rewards.Add((BalanceFile.PathOf(file.Name), reward)),
+                isStrict
+            );
+        }
+        catch (ContentException e)
+        {
+            foreach (var fault in e.Faults)
+                report(fault);
+        }
+    }
 
     void Run(Action<GoodsCheck>[] sellers)
     {
-        var rewards = new List<(string Path, JsonNode Json)>();
-        foreach (var file in BalanceFile.All)
-        {
-            try
-            {
-                models[file.Model] = file.LoadStrictly(json => rewards.Add((BalanceFile.PathOf(file.Name), json)));
-            }
-            catch (ContentException e)
-            {
-                foreach (var fault in e.Faults)
-                    report(fault);
-            }
-        }
         if (models.Count < BalanceFile.All.Count)
             return;
         Ids();

@@ -47,19 +47,19 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
             throw new ContentException(PathOf(Name), 0, "the file has none of its keys");
     }
 
-    /// <summary>Also refuses what would be skipped in a file from a server: keys that mean nothing.</summary>
     /// <param name="onReward">Sees each reward as the file has it, wherever it stands.</param>
-    internal object LoadStrictly(Action<JsonNode> onReward)
+    /// <param name="isStrict">Also refuses what is skipped in a file from a server: keys that mean nothing.</param>
+    internal object Parse(string text, Action<JsonNode> onReward, bool isStrict)
     {
-        var strict = new JsonSerializerOptions(ConfigSettings.Shared)
-        {
-            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        };
-        strict.Converters.Insert(0, new RewardJsonConverter { OnRead = onReward });
-        return Parse(Text, text => JsonSerializer.Deserialize(text, Model, strict));
+        var settings = new JsonSerializerOptions(ConfigSettings.Shared);
+        if (isStrict)
+            settings.UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow;
+        settings.Converters.Insert(0, new RewardJsonConverter { OnRead = onReward });
+        return Parse(text, json => JsonSerializer.Deserialize(json, Model, settings));
     }
 
-    string Text => Assets.Find(PathOf(Name))?.Text ?? "";
+    /// <summary>The shipped file.</summary>
+    internal string Text => Assets.Find(PathOf(Name))?.Text ?? "";
 
     object Parse(string text, Func<string, object?> read)
     {

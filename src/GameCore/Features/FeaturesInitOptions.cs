@@ -27,8 +27,8 @@ public sealed record FeaturesInitOptions
     /// <summary>Add fields to the requests about purchases.</summary>
     public IReadOnlyList<IPurchaseDataProvider> PurchaseDataProviders { get; init; } = [];
 
-    /// <summary>Gets name and text of a downloaded file, on another thread, and throws where the game cannot use it.</summary>
-    public Action<string, string>? CheckDownloadedFile { get; init; }
+    /// <summary>Gets the texts of a download by the names of their files, and throws where the game cannot use them.</summary>
+    public Func<IReadOnlyDictionary<string, string>, Task>? CheckDownloadedFiles { get; init; }
 
     /// <summary>Where rewards fly to their counters.</summary>
     public Node? DropItemSystemsRoot { get; init; }

@@ -88,8 +88,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     /// <summary>The game's own first step, before any feature starts. After a failure it is called again.</summary>
     protected virtual void Configure(DataSet config) { }
 
-    /// <inheritdoc cref="FeaturesInitOptions.CheckDownloadedFile"/>
-    protected virtual void CheckDownloadedFile(string name, string text) { }
+    /// <inheritdoc cref="FeaturesInitOptions.CheckDownloadedFiles"/>
+    protected virtual Task CheckDownloadedFiles(IReadOnlyDictionary<string, string> texts) => Task.CompletedTask;
 
     /// <summary>Builds the game. After a failure it is called again, so it reuses what is there by then.</summary>
     protected abstract Task<AsyncResult<IGameAdapter>> InitGame();
@@ -163,7 +163,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
                 AlertControllerFactories = options.AlertControllerFactories,
                 SaveServices = options.SaveServices,
                 PurchaseDataProviders = options.PurchaseDataProviders,
-                CheckDownloadedFile = CheckDownloadedFile,
+                CheckDownloadedFiles = CheckDownloadedFiles,
                 OnError = OnErrorInitializeCore,
             },
             [.. Node.Below<ResourceCache>(true)]

@@ -20,17 +20,17 @@ public sealed class FilesModule : Module
     readonly State client;
     readonly NetworkBehaviour network;
     readonly ClientLog log;
-    readonly Action<string, string>? checkFile;
+    readonly Func<IReadOnlyDictionary<string, string>, Task>? checkFiles;
 
     internal FilesModule(
         State client,
         NetworkBehaviour network,
         ClientLog log,
         Func<string, JsonObject?> saved,
-        Action<string, string>? checkFile
+        Func<IReadOnlyDictionary<string, string>, Task>? checkFiles
     )
     {
-        (this.client, this.network, this.log, this.checkFile) = (client, network, log, checkFile);
+        (this.client, this.network, this.log, this.checkFiles) = (client, network, log, checkFiles);
         Activate();
         var state = saved(FilesStateName);
         // a new release brings newer files than those that were sent for the old one
@@ -133,7 +133,9 @@ public sealed class FilesModule : Module
         Dictionary<string, byte[]> files;
         try
         {
-            files = await Background.Run(() => Unpack(archive));
+            (files, var texts) = await Background.Run(() => Unpack(archive));
+            if (checkFiles != null)
+                await checkFiles(texts);
         }
         catch (Exception e)
         {
@@ -154,8 +156,8 @@ public sealed class FilesModule : Module
         return default;
     }
 
-    /// <summary>Throws where the game could not start with one of the files.</summary>
-    Dictionary<string, byte[]> Unpack(byte[] archive)
+    /// <summary>All files, and the texts among them; throws where one cannot be read.</summary>
+    static (Dictionary<string, byte[]> Files, Dictionary<string, string> Texts) Unpack(byte[] archive)
     {
         var files = Unzipper
             .UnzipArchive(archive)
@@ -163,15 +165,14 @@ public sealed class FilesModule : Module
             .ToDictionary(file => file.Key[Resources.Length..], file => file.Value);
         if (files.Count == 0)
             throw new InvalidDataException("The archive holds no resources.");
-        foreach (var (name, content) in files.Where(file => Path.GetExtension(file.Key) is ".json" or ""))
-        {
-            var text = TextOf(content);
-            // whoever reads parameters would take anything but an object for an empty one
+        var texts = files
+            .Where(file => Path.GetExtension(file.Key) is ".json" or "")
+            .ToDictionary(file => file.Key, file => TextOf(file.Value));
+        // whoever reads parameters would take anything but an object for an empty one
+        foreach (var (name, text) in texts)
             if (name.EndsWith(".json", StringComparison.Ordinal))
                 Json.Parse(text);
-            checkFile?.Invoke(name, text);
-        }
-        return files;
+        return (files, texts);
     }
 
     /// <summary>The active version, when it is mended, has each of its files whole at every moment.</summary>

@@ -26,7 +26,7 @@ public sealed class Manager
         Network = new(State, session, Log);
 
         Func<string, JsonObject?> entries = saved.Int("version") == State.SDKVersion ? stateFile.GetSave : _ => null;
-        FilesModule = new(State, Network, Log, entries, options.CheckDownloadedFile);
+        FilesModule = new(State, Network, Log, entries, options.CheckDownloadedFiles);
         PrivacyModule = new(Network);
         State.Modules =
         [
