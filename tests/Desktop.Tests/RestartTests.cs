@@ -169,6 +169,18 @@ public sealed class RestartTests : IDisposable
         Assert.False(VNGC.Features.Alerts().IsHasAnyAlert);
     }
 
+    [Fact]
+    public void A_folder_that_is_emptied_while_he_plays_costs_him_nothing()
+    {
+        PlayForGold(meanwhile: () => Directory.Delete(user, recursive: true));
+
+        using var next = new Visit(user: user);
+        next.Start();
+        next.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Equal(Gold, GoldOf(next));
+        Assert.Empty(next.Errors);
+    }
+
     /// <summary>Waits for a popup that says this, and presses its button.</summary>
     static void Accept(Visit visit, string label, string says, Action? before = null)
     {

@@ -60,12 +60,13 @@ public sealed class UserFolderTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("new")]
-    public void Other_users_are_kept_out_of_an_old_folder_and_of_a_new_one(string below)
+    public void The_player_alone_may_read_and_write_an_old_folder_and_a_new_one(string below)
     {
         if (OperatingSystem.IsWindows())
             return;
         var folder = new DirectoryInfo(Path.Combine(user, below));
         File.SetUnixFileMode(user, File.GetUnixFileMode(user) | UnixFileMode.OtherRead);
+        File.SetUnixFileMode(Path.Combine(user, "server.db"), UnixFileMode.UserRead);
 
         using var visit = new Visit(user: folder.FullName);
         visit.OpenHub();

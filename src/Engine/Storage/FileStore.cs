@@ -32,7 +32,10 @@ public sealed class FileStore(string? folder)
         return copy;
     }
 
-    /// <summary>Takes from other users what older versions and other writers have left open to them.</summary>
+    /// <summary>
+    /// Takes from other users what older versions and other writers have left open to them, and gives the player back the
+    /// files that a copy or a backup has made read-only.
+    /// </summary>
     public void MakePrivate()
     {
         if (!OnDisk || !Directory.Exists(Root))
@@ -40,8 +43,15 @@ public sealed class FileStore(string? folder)
         foreach (var entry in Entries(Root).Prepend(new DirectoryInfo(Root)))
             Try(() =>
             {
-                if (!OperatingSystem.IsWindows() && (entry.UnixFileMode & ~OwnFolder) != 0)
-                    entry.UnixFileMode &= OwnFolder;
+                if (OperatingSystem.IsWindows())
+                {
+                    if (entry is FileInfo { IsReadOnly: true } file)
+                        file.IsReadOnly = false;
+                    return;
+                }
+                var mode = entry.UnixFileMode & OwnFolder | (entry is FileInfo ? OwnFile : 0);
+                if (mode != entry.UnixFileMode)
+                    entry.UnixFileMode = mode;
             });
     }
 

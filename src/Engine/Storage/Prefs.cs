@@ -34,7 +34,10 @@ public static class Prefs
 
     public static void Delete(string key) => All.Changed |= All.Values.Remove(key);
 
-    /// <summary>Writes the settings; they are on disk when it returns. Pausing and quitting do it, too.</summary>
+    /// <summary>
+    /// Writes the settings; they are on disk when it returns. Pausing and quitting do it, too, and so they make up for a
+    /// time at which nothing could be written.
+    /// </summary>
     public static void Save() => All.Save();
 
     sealed class Kept
@@ -58,8 +61,15 @@ public static class Prefs
         {
             if (!Changed)
                 return;
-            Files.Write(File, Values.ToJsonString(indented));
-            Changed = false;
+            try
+            {
+                Files.Write(File, Values.ToJsonString(indented));
+                Changed = false;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warn("Prefs", e.Message);
+            }
         }
     }
 }

@@ -6,9 +6,10 @@ namespace Vendral.GameCore.Persistence;
 /// Keeps the save on this computer. Documents are encoded and written beside the game, one after another; one that
 /// still waits gives way to the next.
 /// </summary>
-public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveEncodedData
+/// <param name="madeKey">That of the codec, where this computer keeps it; else null.</param>
+public sealed class LocalSaveService(ISaveCodec codec, string? madeKey = null) : ISaveService, ICanSaveEncodedData
 {
-    readonly LocalSaveStorage storage = new(codec);
+    readonly LocalSaveStorage storage = new(codec, madeKey);
     readonly Lock gate = new();
     Func<EncodedSave>? newest;
     Task<AsyncResult>? waiting;
@@ -91,7 +92,7 @@ public sealed class LocalSaveService(ISaveCodec codec) : ISaveService, ICanSaveE
 }
 
 /// <summary>The files of the save: the newest document, and a copy from when the game was last started or left.</summary>
-public sealed class LocalSaveStorage(ISaveCodec codec)
+public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
 {
     public const string FileName = "main.state";
     public const string BackupName = "main.state.backup";
@@ -105,6 +106,8 @@ public sealed class LocalSaveStorage(ISaveCodec codec)
     /// <summary>After a crash there is the document from before or this one.</summary>
     public void Save(EncodedSave save)
     {
+        if (madeKey != null)
+            SaveKeyFile.Restore(files, madeKey);
         files.Write(FileName, save.Data, BackupName);
         // else a first sitting would have nothing to fall back to
         if (!files.Exists(LastValidatedName))

@@ -217,14 +217,12 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         appEvents.AddAppResumeListener(this);
         if (local != null)
             return;
-        var codec = new SaveCodecFactory(
-            config.Type,
-            config.Salt.Length > 0 ? config.Salt : SaveKeyFile.ReadOrCreate()
-        ).Create();
+        var madeKey = config.Salt.Length > 0 ? null : SaveKeyFile.ReadOrCreate();
+        var codec = new SaveCodecFactory(config.Type, madeKey ?? config.Salt).Create();
         cloud =
             initOptions.CloudSaveProvider
             ?? (featureStorage.GetFeature<SocialFeature>() is { } social ? new FolderCloud(social) : cloud);
-        AddSaveService(local = new(codec));
+        AddSaveService(local = new(codec, madeKey));
         AddSaveService(new CloudSaveService(cloud, alerts));
         foreach (var service in initOptions.SaveServices)
             AddSaveService(service);
@@ -288,6 +286,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             Tell("VNGC_SAVE_LOST");
         else if (local.IsRestored && save == found.Result)
             Tell("VNGC_SAVE_RESTORED");
+        else if (services.OfType<CloudSaveService>().Single().IsUnreadable)
+            Tell("VNGC_SAVE_CLOUD");
         if (Files.Store.IsReadOnly)
             Tell("VNGC_SAVE_READ_ONLY");
     }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Persistence;
@@ -19,6 +20,14 @@ static class SaveKeyFile
         foreach (var name in names.Where(n => Files.ReadText(n) != key))
             Files.Write(name, key);
         return key;
+    }
+
+    /// <summary>Puts it back where somebody has emptied the folder of the running game. Any thread may call.</summary>
+    public static void Restore(FileStore files, string key)
+    {
+        foreach (var name in names)
+            if (!files.Exists(name))
+                files.Write(name, Encoding.UTF8.GetBytes(key));
     }
 
     static bool IsWhole(string? key) => key?.Length > RandomLength && key == WithDigest(key[..RandomLength]);
