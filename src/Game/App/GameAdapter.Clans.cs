@@ -26,6 +26,6 @@ public sealed partial class GameAdapter
     void GivePrize(IReadOnlyList<JsonArray> prizes, int place)
     {
         if (prizes.ElementAtOrDefault(place - 1) is { } prize)
-            granter.Value.Grant(RewardCause.Feature, prize);
+            granter.Value.Grant(RewardCause.ClanEvent, prize);
     }
 }

@@ -13,5 +13,5 @@ public sealed partial class GameAdapter
         VNGC.Features.DailyLogin()?.FindDay(day)?.MainReward is { } main && granter.Value.CanGrant(main.AdditionalInfo);
 
     public void TakeDailyLoginReward(DailyLoginRewardInfo rewardInfo) =>
-        granter.Value.Grant(RewardCause.Feature, JsonNode.Parse(rewardInfo.AdditionalInfo).Needed());
+        granter.Value.Grant(RewardCause.Calendar, JsonNode.Parse(rewardInfo.AdditionalInfo).Needed());
 }

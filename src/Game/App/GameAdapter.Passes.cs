@@ -24,7 +24,7 @@ public sealed partial class GameAdapter
     }
 
     public void TakeBattlePassReward(int battlePassId, BattlePassRewardInfo rewardInfo) =>
-        granter.Value.Grant(RewardCause.Feature, JsonNode.Parse(rewardInfo.AdditionalInfo).Needed());
+        granter.Value.Grant(RewardCause.Pass, JsonNode.Parse(rewardInfo.AdditionalInfo).Needed());
 
     public void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail)
     {

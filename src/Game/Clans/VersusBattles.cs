@@ -70,7 +70,7 @@ public sealed class VersusBattles : IVersusEventGameModule
 
     public void ApplyReward(IReadOnlyList<IVersusEventRewardConfig> eventRewardBase) =>
         DI.Need<Granter>()
-            .Grant(RewardCause.Feature, eventRewardBase.Cast<VersusReward>().Select(reward => reward.Reward));
+            .Grant(RewardCause.ClanEvent, eventRewardBase.Cast<VersusReward>().Select(reward => reward.Reward));
 
     public IVersusEventChest GetChestByPlace(int place) => config.ChestOf(place);
 

@@ -69,7 +69,7 @@ public sealed class Carousel : IRouletteAdapter, ICountable
     public void TakeReward(RouletteReward reward, int spinCount, RouletteRewardSource source) =>
         granter.OpenedChests.AddCards(
             CardsChestTier,
-            granter.Grant(RewardCause.Feature, reward.AdditionalInfo).Rewards
+            granter.Grant(RewardCause.Carousel, reward.AdditionalInfo).Rewards
         );
 
     public PDouble GetTickets() => wallet.GetCurrency(CurrencyType.Soft2);

@@ -29,7 +29,7 @@ public sealed class FeatureRewards : IRewardsFactory, IRewardsAdapter
 
     public void TakeRewards(RewardSet rewardSet) =>
         DI.Need<Granter>()
-            .Grant(RewardCause.Feature, rewardSet.Rewards.Cast<FeatureReward>().Select(reward => reward.Goods));
+            .Grant(RewardCause.Programme, rewardSet.Rewards.Cast<FeatureReward>().Select(reward => reward.Goods));
 
     /// <summary>Null for a kind that the framework's screens have no view of.</summary>
     static IReward? Wrap(BaseReward? reward) =>

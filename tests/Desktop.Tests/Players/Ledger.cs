@@ -1,8 +1,17 @@
+using Vendral.Clans.Battles;
+using Vendral.Clans.Core;
+using Vendral.Clans.Events;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.DailyLogin;
+using Vendral.GameCore.Features.PVPArena;
+using Vendral.GameCore.Features.Quests;
+using Vendral.GameCore.Features.Roulette;
 
 namespace Vendral.Desktop.Tests.Players;
 
@@ -19,14 +28,20 @@ sealed class Ledger
 
     const string Waves = "won waves";
 
-    /// <summary>The rewards whose mark the game's own state has.</summary>
+    /// <summary>The rewards that can be taken once, and leave a mark.</summary>
     static readonly RewardCause[] marked =
     [
+        RewardCause.Arena,
         RewardCause.Chest,
         RewardCause.Mine,
         RewardCause.Takings,
         RewardCause.Quest,
         RewardCause.Shop,
+        RewardCause.Pass,
+        RewardCause.Calendar,
+        RewardCause.Carousel,
+        RewardCause.Programme,
+        RewardCause.ClanEvent,
     ];
 
     readonly List<string> faults = [];
@@ -153,8 +168,50 @@ sealed class Ledger
                 .Sum(quest =>
                     quest.Task.Level * 2 + (quest.IsAvailableTakeRewards ? 1 : 0) + (quest.IsAllTaken ? 99 : 0)
                 ),
-            _ => owned.ShopState.FreeInfo.ActiveRewards.Values.Sum(gift => gift.IsTakeReward ? gift.EndTime : 0),
+            RewardCause.Shop => owned.ShopState.FreeInfo.ActiveRewards.Values.Sum(gift =>
+                gift.IsTakeReward ? gift.EndTime : 0
+            ),
+            _ => MarkOfFeature(cause),
         };
+    }
+
+    static double MarkOfFeature(RewardCause cause)
+    {
+        var features = VNGC.Features;
+        return cause switch
+        {
+            RewardCause.Arena => features.PVPArena()?.SeasonState is { } season
+                ? season.PendingLeagueRewards.Count + season.VictoryCount * 100d
+                : 0,
+            RewardCause.Pass => (features.BattlePass()?.BattlePassInstances.Values ?? []).Sum(CountTaken),
+            RewardCause.Calendar => features.DailyLogin() is { } calendar ? calendar.TakedRewards.Count : 0,
+            RewardCause.Carousel => features.Roulette() is { } wheel
+                ? wheel.GetSpinCount() + 1000d * wheel.Config.ProgressChestConfigs.Count(c => wheel.IsTakenChest(c.Id))
+                : 0,
+            RewardCause.Programme => (features.Quests()?.QuestsBlocks ?? []).Sum(block =>
+                block.ActiveQuests.Count(quest => quest.QuestRewardStatus.RewardTaken())
+                + (block.QuestBlockChest is { } chest ? 100 * chest.StoredKeysCount + (chest.RewardTaken ? 50 : 0) : 0)
+            ),
+            _ => MarkOfClan(),
+        };
+
+        static double CountTaken(IBattlePassInstance pass) =>
+            Enumerable
+                .Range(1, pass.StageCount)
+                .Sum(level =>
+                    (pass.CheckRewardTaken(new(false, level)) ? 1 : 0)
+                    + (pass.CheckRewardTaken(new(true, level)) ? 1 : 0)
+                );
+    }
+
+    /// <summary>A prize of a battle is there until it is taken; the chest of the other event is claimed by a note.</summary>
+    static double MarkOfClan()
+    {
+        var clan = ClanCore.Current.State;
+        var battle = clan.EventsCore?.Get<BattleEvent>();
+        return clan.Claims.Open("versus").Count * 100
+            + (battle?.ClanPrize == null ? 0 : 1)
+            + (battle?.OwnPrize == null ? 0 : 2);
     }
 
     /// <summary>One battle leads one wave on, and pays one key unless the day's keys are all won.</summary>

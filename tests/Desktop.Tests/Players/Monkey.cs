@@ -76,9 +76,16 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
     void KillWithReward()
     {
         var taken = waiting.Needed().Except(WaitingRewards.Now).ToList();
+        // before the save is written
+        var meanwhile = rng.Range(0, 4) switch
+        {
+            0 => ChangeLanguage(),
+            1 => Press(Key.Escape),
+            _ => "",
+        };
         visit.Restart(TimeSpan.FromSeconds(1), isKilled: true, ledger.Open);
         visit.WaitForGame();
-        deeds.Add($"kill with {string.Join(", ", taken)}, which {(ledger.HasLost ? "is lost" : "he has")}");
+        deeds.Add($"{meanwhile} kill with {string.Join(", ", taken)}, which {(ledger.HasLost ? "is lost" : "he has")}");
         if (!ledger.HasLost && taken.Intersect(WaitingRewards.Now).ToList() is { Count: > 0 } again)
             throw new InvalidOperationException($"He could take again: {string.Join(", ", again)}");
     }

@@ -113,8 +113,13 @@ public enum RewardCause
     Quest,
     Shop,
     Offer,
+    Pass,
+    Calendar,
+    Carousel,
+    Programme,
+    ClanEvent,
 
-    /// <summary>A feature of the framework pays through the game's adapter.</summary>
+    /// <summary>Anything else for which the framework pays through the game's adapter.</summary>
     Feature,
 }
 

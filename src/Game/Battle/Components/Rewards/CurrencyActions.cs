@@ -28,11 +28,12 @@ public sealed class AddCurrencyAction(float value, CurrencyType type) : Upgradab
     {
         if (battleManager.OrNull is not { } battle)
             return false;
-        if (battle.IsBattle)
-            _ =
-                type == CurrencyType.Battle
-                    ? battleCurrencyManager.Value.AddCurrency(type, Value)
-                    : metaCurrencyManager.Value.AddCurrency(type, Value);
+        if (!battle.IsBattle)
+            return true;
+        if (type == CurrencyType.Battle)
+            battleCurrencyManager.Value.AddCurrency(type, Value);
+        else if (metaCurrencyManager.Value.AddCurrency(type, Value))
+            Receipt.Write("skill", (Receipt.Money(type), Value));
         return true;
     }
 }
