@@ -4,6 +4,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
@@ -14,6 +15,8 @@ public sealed class MonkeyTests
 {
     const int Rounds = 6;
     const int Acts = 7;
+
+    static readonly string[] events = ["passButton", "calendarButton", "carouselButton", "programmeButton"];
 
     /// <summary>A longer hunt is asked for with the first seed and their number, as in MONKEY="100 500".</summary>
     public static TheoryData<int> Seeds =>
@@ -56,10 +59,12 @@ public sealed class MonkeyTests
                 }
                 visit.Server.Mend();
                 player.GoToBattle();
-                // the next round begins in the battle, with iron to spend, or in the hub, or among the heroes
+                // the next round begins in the battle, with iron to spend, or before rewards, or among the heroes
                 Visit.Get<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 200);
                 if (round % 3 > 0)
                     player.GoToHub();
+                if (round % 3 == 1)
+                    GoToRewards(player, seed + round);
                 if (round % 3 > 1)
                     player.Click("heroesButton");
             }
@@ -117,6 +122,16 @@ public sealed class MonkeyTests
         return payments.CountBy(price => price).Select(same => same.Value).DefaultIfEmpty().Max();
     }
 
+    /// <summary>Earns some in the events, and opens one of those that he has.</summary>
+    static void GoToRewards(SensiblePlayer player, int choice)
+    {
+        Visit.Get<LiveEvents>().Passes.Present?.AddPoints(400);
+        Programme.CountWin(gold: 2000);
+        var entries = events.Where(player.CanClick).ToList();
+        if (entries.Count > 0)
+            player.Click(entries[choice % entries.Count]);
+    }
+
     static void CheckState()
     {
         var state = Visit.Get<GameState>();
@@ -133,10 +148,12 @@ public sealed class MonkeyTests
         storyline.SetPassedLocation(Math.Min(act, Acts - 1) - 1, isCode: true);
         storyline.CurrentLocation.SetCurrentWave(storyline.CurrentLocation.Data.Waves.Count - (act < Acts ? 2 : 1));
         storyline.CurrentLocation.SetSelectedWave(storyline.CurrentLocation.CurrentWave);
+        storyline.BattleCount = 12 * act;
         state.PlayerState.ArenaPoints = 100 + 124 * act * act;
         state.CurrenciesState.SetCurrency(CurrencyType.Keys, 3 + storyline.GetPassedLevelsCount());
         state.CurrenciesState.SetCurrency(CurrencyType.Soft, 3000 * act);
         state.CurrenciesState.SetCurrency(CurrencyType.Hard, 150 * act);
+        state.CurrenciesState.SetCurrency(CurrencyType.Soft2, 3 * act);
         foreach (var card in state.HeroesState.HeroesAvailable.Take(3 * act + 3))
             state.HeroesState.AddCards(card.Key, 20);
         if (act == Acts)

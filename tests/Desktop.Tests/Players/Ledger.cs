@@ -189,7 +189,10 @@ sealed class Ledger
                 ? wheel.GetSpinCount() + 1000d * wheel.Config.ProgressChestConfigs.Count(c => wheel.IsTakenChest(c.Id))
                 : 0,
             RewardCause.Programme => (features.Quests()?.QuestsBlocks ?? []).Sum(block =>
-                block.ActiveQuests.Count(quest => quest.QuestRewardStatus.RewardTaken())
+                // of a chain the next one takes its place
+                block.ActiveQuests.Sum(quest =>
+                    (quest.Id.GetHashCode() & 0xffff) * (quest.QuestRewardStatus.RewardTaken() ? 2d : 1)
+                )
                 + (block.QuestBlockChest is { } chest ? 100 * chest.StoredKeysCount + (chest.RewardTaken ? 50 : 0) : 0)
             ),
             _ => MarkOfClan(),
