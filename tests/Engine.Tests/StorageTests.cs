@@ -63,6 +63,8 @@ public sealed class StorageTests : IDisposable
         {
             Log.Written += _ => { };
             Assert.Equal(1f, Prefs.Get("volume", 1f));
+            // somebody may have edited it by hand
+            Assert.Equal("{\"volume\": ", Files.ReadText("prefs.json.damaged"));
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 
 namespace Vendral.Engine;
 
@@ -21,6 +22,28 @@ public static class Files
 
     public static string? ReadText(string path) =>
         Store.Read(path) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
+
+    /// <summary>
+    /// A JSON object; an empty one where there is no file. One that cannot be read is renamed, so that nothing writes over
+    /// it: somebody may have edited it, and made only a slip.
+    /// </summary>
+    public static JsonObject ReadJson(string path)
+    {
+        if (ReadText(path) is not { } text)
+            return [];
+        if (Json.TryParse(text, out var document))
+            return document;
+        Log.Warn(nameof(Files), $"{path} cannot be read and begins anew. It is kept as {path}.damaged.");
+        try
+        {
+            Move(path, $"{path}.damaged");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn(nameof(Files), e.Message);
+        }
+        return [];
+    }
 
     /// <summary>Replaces a file as one step: after a crash it holds the old content or the new one.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content) => Store.Write(path, content);

@@ -46,13 +46,11 @@ public static class Prefs
 
         static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
 
-        public readonly JsonObject Values = [];
+        public readonly JsonObject Values = Files.ReadJson(File);
         public bool Changed;
 
         public Kept()
         {
-            if (Files.ReadText(File) is { } text && !Json.TryParse(text, out Values))
-                Log.Warn("Prefs", "The settings are damaged and begin anew.");
             Loop.Paused += Save;
             Loop.Quitting += Save;
         }

@@ -56,7 +56,7 @@ public sealed class FolderCloud(SocialFeature social) : CloudSaveProvider
 
     void OpenAccount()
     {
-        if (Json.TryParse(Files.ReadText(AccountFile), out var found) && found.Text("key").Length > 0)
+        if (Files.ReadJson(AccountFile) is var found && found.Text("key").Length > 0)
         {
             account = found;
             return;

@@ -63,6 +63,6 @@ public sealed record ServerSettings(string Address, string Secret)
     /// <summary>Read once, so that game and server agree on a secret even where it cannot be written.</summary>
     sealed class Known
     {
-        public readonly JsonObject All = Json.TryParse(Files.ReadText(File), out var all) ? all : [];
+        public readonly JsonObject All = Files.ReadJson(File);
     }
 }
