@@ -41,7 +41,9 @@ sealed class Arena : Subject
     JsonObject Start(Query query)
     {
         var id = Admit(query);
-        if (Setup.HasEnergy && query["pvp_type"] != "1")
+        // the answer to an earlier start may have been lost, or that battle could not begin
+        var isFighting = Store.Number("select is_fighting from fighters where id = $1", id) != 0;
+        if (Setup.HasEnergy && query["pvp_type"] != "1" && !isFighting)
             new Energy(Store, id, Now).Spend();
         Store.Write("update fighters set is_fighting = 1, rolls = 0 where id = $1", id);
         return Offer(id, skipped: 0);
@@ -83,10 +85,11 @@ sealed class Arena : Subject
         var points = Ladder.PointsOf(id);
         var (_, win, lose) = Ladder.At(points);
         var result = query.Number("result");
+        var isOpen = Store.Write("update fighters set is_fighting = 0 where id = $1 and is_fighting", id) > 0;
         // without an enemy the game tells its new total, which one battle can change only so far
         if (query["enemy_id"] == "")
             Ladder.SetPoints(id, Math.Clamp(result, points - lose, points + win));
-        else if (Store.Write("update fighters set is_fighting = 0 where id = $1 and is_fighting", id) > 0)
+        else if (isOpen)
             BattlesOf(id).Count(query.Number("enemy_id"), result == 1 ? win : -lose, isAttack: true);
         return Tell(id, isCut: false);
     }

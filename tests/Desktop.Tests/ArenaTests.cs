@@ -115,6 +115,14 @@ public sealed class ArenaTests
         AssertPoints(visit, 290);
         Assert.Equal(3, Arena.SeasonState.VictoryCount);
 
+        // the answer to a start is lost, and he tries again
+        var energy = Energy(visit);
+        visit.Server.Fail(ServerFault.AnswerLost, $"{Commands}/start");
+        Assert.False(Await(visit, Arena.StartBattleAsync(isClansVersusEvent: false)).Success);
+        visit.Server.Mend();
+        Await(visit, Arena.StartBattleAsync(isClansVersusEvent: false));
+        Assert.Equal(energy - 1, Energy(visit));
+
         // a league's reward, and the chest
         var cards = Cards(visit);
         visit.EnterArena();

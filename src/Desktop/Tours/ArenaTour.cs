@@ -36,7 +36,8 @@ sealed class ArenaTour : Tour
     /// <summary>Spends it as battles would, without fighting them.</summary>
     public static void DrainEnergy(Visit visit)
     {
-        while (Await(visit, Arena.StartBattleAsync(isClansVersusEvent: false)).Success) { }
+        while (Await(visit, Arena.StartBattleAsync(isClansVersusEvent: false)).Success)
+            Await(visit, Arena.EndBattleWithInfiniteEnergyAsync(win: false, Arena.ActualState.Needed().PlayerPoints));
         Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
     }
 
