@@ -112,6 +112,10 @@ public sealed class PassTests
         visit.Stage.Click("boxOffice/laterButton");
         visit.Stage.Run(.5f);
         Assert.False(Pass(FirstNight).Purchased);
+        // he cannot pay for it twice
+        visit.Stage.Click("purchaseButton");
+        visit.Stage.Run(.6f);
+        Assert.Null(visit.Stage.Find("boxOffice"));
 
         visit.Restart(isKilled: true);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);

@@ -39,11 +39,12 @@ public sealed class BoxOffice : IStoreService
     public async Task<StoreOutcome> Purchase(string productId, PurchaseModuleType module, string? replaced)
     {
         var item = Item(productId).Needed();
+        // of some goods, such as a pass, a second payment would give nothing
+        if (books.Open.Any(open => open.ProductId == productId))
+            return PurchaseFailureReason.ExistingPurchasePending;
+        // who has lost it with his save gets it again without paying twice
         if (books.Owned.Contains(productId))
-            // who has lost it with his save gets it again without paying twice
-            return books.Open.Any(open => open.ProductId == productId)
-                ? PurchaseFailureReason.ExistingPurchasePending
-                : Book(item, replaced);
+            return Book(item, replaced);
 
         var answer = await VNGC
             .Features.Alerts()
@@ -106,9 +107,7 @@ public sealed class BoxOffice : IStoreService
     {
         public static Books Read()
         {
-            var text = Files.ReadText(FileName) ?? "{}";
-            if (!Json.TryParse(text, out var file))
-                Logger.Warning(nameof(BoxOffice), $"{FileName} is damaged and counts as empty.");
+            var file = Files.ReadJson(FileName);
             return new(
                 [.. List("open").Select(open => Transaction(open.Text("id"), open.Text("product")))],
                 [.. List("owned").Select(product => product.Scalar()).OfType<string>()]
