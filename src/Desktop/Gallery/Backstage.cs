@@ -23,8 +23,7 @@ static class Backstage
             return;
         DInjector.CreateCompositionRoot("core");
         _ = new ConfigsProvider(new DataSet("config", "blueprints"));
-        foreach (var file in BalanceFile.All)
-            DInjector.GetCompositionRoot("core").Add(file.Model, file.Load());
+        DI.Add((CardsConfig)BalanceFile.All.Single(file => file.Model == typeof(CardsConfig)).Load(), "core");
         if (!VNGC.IsInternalInitiated)
             StartFeatures();
         Templates.Build("ui/gallery/Sounds", Scenes.Persistent);

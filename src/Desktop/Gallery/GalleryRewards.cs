@@ -33,7 +33,7 @@ public sealed class GalleryRewards : Component
                 new CurrencyReward(CurrencyType.Keys, 2),
                 new ChestReward(3),
                 new HeroReward(cards.First(card => card.Rarity == RaritySlot.Legendary).Key, 2),
-                new BuildingReward(DI.Need<UpgradeMetaBuildingsConfig>().UpgradeData[0].Id, 6),
+                new BuildingReward(cards[0].Key, 6),
                 new RandomCardReward(RaritySlot.Epic, 3),
                 new BattleSpeedReward { RewardType = RewardType.BattleSpeed, Amount = 900 },
                 new BattlePassExperienceReward { RewardType = RewardType.BattlePassExperience, Amount = 60 },

@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Collections;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
@@ -24,13 +23,10 @@ public sealed class GameRewardView : RewardViewController
     /// <summary>Stands in place of the card where the view is small. Units keep their cards.</summary>
     readonly AddressableSpriteView bareIcon = null!;
     readonly bool isSmall;
-    readonly Goods goods = new();
-
-    /// <summary>Null for a reward that only a newer version of the game has: its place stays empty.</summary>
     RewardLook? look;
 
-    public override string Title => look?.Name ?? "";
-    public override LocalizeKey? DescriptionKey => look?.DescriptionKey;
+    public override string Title => look.Needed().Name;
+    public override LocalizeKey? DescriptionKey => look.Needed().DescriptionKey;
 
     /// <summary>For an owner that counts it up.</summary>
     public string Amount
@@ -40,12 +36,7 @@ public sealed class GameRewardView : RewardViewController
 
     public override void Inject(string rewardJson)
     {
-        var reward = Config<BaseReward>.FromJson(rewardJson);
-        picture.Active = reward != null && goods.Exists(reward);
-        if (picture.Active)
-            Show(reward.Needed());
-        else
-            (look, Amount) = (null, "");
+        Show(Config<BaseReward>.FromJson(rewardJson) is { } reward ? RewardLook.Of(reward) : RewardLook.Unknown);
         UpdateView(isShadowActive: false);
     }
 
@@ -74,8 +65,6 @@ public sealed class GameRewardView : RewardViewController
 
     public override void UpdateView(bool isShadowActive)
     {
-        if (look == null)
-            return;
         var icon = bareIcon.Node.Active ? bareIcon.Node : card.Icon.Needed().Node;
         if (isShadowActive)
             StopIconAnimation(icon);

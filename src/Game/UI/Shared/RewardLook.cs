@@ -22,6 +22,9 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
     public bool HasStar { get; init; }
     public CurrencyType Currency { get; init; } = CurrencyType.None;
 
+    /// <summary>An empty card, for what only a newer version of the game has.</summary>
+    public static RewardLook Unknown => new("", "", RaritySlot.Common);
+
     static UiConfig Looks => UiConfig.Current;
 
     public static RewardLook Of(BaseReward reward) =>
@@ -33,23 +36,21 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
                 DI.Need<MetaCurrencyManager>().GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1)
             ),
             CurrencyRandomReward some => Of(some.CurrencyType, 0) with { Amount = $"{some.Min}-{some.Max}" },
-            HeroReward hero => Of(HeroCard.Find(hero.HeroKey).Needed(), hero.CardsAmount),
-            BuildingReward tower => Of(HeroCard.Find(tower.BuildingKey).Needed(), tower.CardsAmount) with
-            {
-                HasStar = true,
-            },
+            HeroReward hero => OfCards(hero.HeroKey, hero.CardsAmount),
+            BuildingReward tower => OfCards(tower.BuildingKey, tower.CardsAmount) with { HasStar = true },
             RandomCardReward cards => OfRandomCards(cards),
             ChestReward chest => OfChest(chest.Tier),
             BattleSpeedReward speed => FromTable(RewardType.BattleSpeed, DateUtils.SecondsToHHMMSS(speed.Amount)),
             BattlePassExperienceReward points => FromTable(RewardType.BattlePassExperience, $"{points.Amount}"),
             PropertyUpgradeReward levels => FromTable(RewardType.PropertiesUpgrade, $"+{levels.UpgradeCount}"),
             CategoryUpgradeReward => FromTable(RewardType.CategoryUpgrade, "+1"),
-            _ => throw new ArgumentException($"A {reward.GetType().Name} has no look.", nameof(reward)),
+            _ => Unknown,
         };
 
     public static RewardLook Of(CurrencyType currency, double amount)
     {
-        var view = Looks.CurrenciesConfig.GetCurrencyView(currency).Needed();
+        if (Looks.CurrenciesConfig.GetCurrencyView(currency) is not { } view)
+            return Unknown;
         return new(view.Name, AmountUtils.ToPrettyString(amount), view.Rarity)
         {
             Icon = view.Icon,
@@ -62,6 +63,8 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
         new(Text(card.Description.TitleKey), Times(amount), card.Rarity) { Card = card };
 
     public static string Times(double amount) => $"X{AmountUtils.ToPrettyString(amount)}";
+
+    static RewardLook OfCards(string key, double amount) => HeroCard.Find(key) is { } card ? Of(card, amount) : Unknown;
 
     static RewardLook OfChest(int tier)
     {
