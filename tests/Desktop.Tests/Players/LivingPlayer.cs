@@ -239,5 +239,7 @@ sealed class LivingPlayer
         foreach (var error in visit.Errors.Skip(errors))
             Diary.Complain(error);
         errors = visit.Errors.Count();
+        if (today.Wins < today.Battles / 2)
+            workshop.Doubt();
     }
 }

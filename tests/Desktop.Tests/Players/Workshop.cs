@@ -21,6 +21,9 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
         ("economy", UnitPropertyCategoryKeys.economy),
     ];
 
+    /// <summary>Rare cards that brought no luck: for him they are worth no more than their level.</summary>
+    readonly HashSet<string> disappointing = [];
+
     public List<HeroSaveData> Deck =>
         [.. visit.State.SlotsState.HeroesSlots.Select(slot => Heroes.GetSaveData(slot.Key)).OfType<HeroSaveData>()];
 
@@ -48,6 +51,14 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
             MendTroupe();
         if (hand.Shows("castleButton/counter"))
             MendCastle();
+    }
+
+    /// <summary>After a day of defeats he blames the weakest of his rare cards.</summary>
+    public void Doubt()
+    {
+        var rare = Deck.Where(hero => Charm(hero.Key) > 0 && !disappointing.Contains(hero.Key));
+        if (rare.MinBy(hero => hero.Level) is { } hero)
+            disappointing.Add(hero.Key);
     }
 
     /// <summary>A new one that his crystals pay.</summary>
@@ -101,10 +112,11 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
 
     static int WantedOf(ClassType kind) => kind == ClassType.None ? 6 : 1;
 
+    double Worth(string key) => (Heroes.GetSaveData(key)?.Level ?? 0) + (disappointing.Contains(key) ? 0 : Charm(key));
+
     /// <summary>Rare cards are worth some levels more.</summary>
-    static double Worth(string key) =>
-        (Heroes.GetSaveData(key)?.Level ?? 0)
-        + HeroCard.LookOf(key).Rarity switch
+    static double Charm(string key) =>
+        HeroCard.LookOf(key).Rarity switch
         {
             RaritySlot.Epic => 2,
             RaritySlot.Legendary => 4,
