@@ -15,7 +15,7 @@ public enum Book
 /// </summary>
 sealed class Pages : IDisposable
 {
-    const int Side = 2048;
+    internal const int Side = 2048;
 
     /// <summary>Large pictures may fill so many windows; beyond that those seen longest ago rest.</summary>
     const int Windows = 8;
@@ -52,9 +52,6 @@ sealed class Pages : IDisposable
         Card?.MaxRenderTargetSize >= 2 * Side
             ? new(2 * Side, Math.Clamp((int)(2500 * Screen.Sharpness * Screen.Sharpness), Side, 2 * Side))
             : new(Side, Side);
-
-    /// <summary>Of the interface, once its first page is full: opening another large one would hold up a frame.</summary>
-    SKSizeI LaterSize => new(Grown(1024), Grown(512));
 
     /// <summary>Takes the picture over.</summary>
     public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
@@ -146,14 +143,24 @@ sealed class Pages : IDisposable
                 && page.Place(width, height) is { } at
             )
                 return (page, at);
-        var size =
-            book == Book.World ? WorldSize
-            : pages.Exists(p => p is SharedPage { Book: Book.Interface } page && page.Grade == Screen.Grade)
-                ? new(Math.Max(width, LaterSize.Width), Math.Max(height, LaterSize.Height))
-            : new(Side, Side);
+        var (wide, high) = SizeFor(book);
+        var size = new SKSizeI(Math.Max(width, wide), Math.Max(height, high));
         var opened = new SharedPage(size, book, Card);
         pages.Add(opened);
         return (opened, opened.Place(width, height)!.Value);
+    }
+
+    /// <summary>Only the first page is large: to open another one would hold up a frame, for the sake of a few pictures.</summary>
+    (int Width, int Height) SizeFor(Book book)
+    {
+        var isFirst = !pages.Exists(p => p is SharedPage page && page.Book == book && page.Grade == Screen.Grade);
+        return (book, isFirst) switch
+        {
+            (Book.World, true) => (WorldSize.Width, WorldSize.Height),
+            (Book.World, false) => (Side, Grown(640)),
+            (_, true) => (Side, Side),
+            _ => (Grown(1024), Grown(512)),
+        };
     }
 
     /// <summary>For a sharper window all pictures are larger.</summary>
@@ -265,8 +272,8 @@ sealed class OwnPage : Page
 /// <summary>One large picture that holds many.</summary>
 sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 {
-    // the world's page takes its last rows only for a battle that needs them
-    int rows = book == Book.World ? size.Height * 3 / 4 : size.Height;
+    // the world's large page takes its last rows only for a battle that needs them
+    int rows = size.Width > Pages.Side ? size.Height * 3 / 4 : size.Height;
     SKSurface? surface;
 
     // the upper edge of what is taken, from left to right
