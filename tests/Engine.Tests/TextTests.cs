@@ -73,6 +73,36 @@ public sealed class TextTests : IDisposable
         Assert.Equal(text.Length, block.IndexAt(new(1000, -1000)));
     }
 
+    [Theory]
+    [InlineData("a😀😀b", "a[1f600][1f600]b")]
+    [InlineData("\u2764 \u2764\uFE0F", "[2764-fe0f] [2764-fe0f]")]
+    [InlineData("👍🏽!", "[1f44d]!")]
+    [InlineData("👨\u200D👩\u200D👨", "[1f468-200d-1f469][1f468]")]
+    [InlineData("★𐍈😀", "★𐍈[1f600]")]
+    public void Emoji_become_pictures(string text, string expected)
+    {
+        var emoji = new Emoji(["1f600", "2764-fe0f", "1f44d", "1f468", "1f469", "1f468-200d-1f469"]);
+
+        var found = "";
+        for (var at = 0; at < text.Length; )
+            if (emoji.Find(text.AsSpan(at)) is var (name, length))
+                (found, at) = ($"{found}[{name}]", at + length);
+            else
+                found += text[at++];
+        Assert.Equal(expected, found);
+    }
+
+    [Theory]
+    [InlineData("Tom שלום 12", "Tom םולש 12")]
+    [InlineData("שלום עולם!", "םלוע םולש!")]
+    public void Some_scripts_are_read_from_right_to_left(string text, string seen)
+    {
+        block.Set(text, style, 0);
+
+        var order = Enumerable.Range(0, text.Length).OrderBy(i => block.Glyph(i).X);
+        Assert.Equal(seen, string.Concat(order.Select(i => text[i])));
+    }
+
     [Fact]
     public void Every_font_has_the_letters_that_texts_use()
     {

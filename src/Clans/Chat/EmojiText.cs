@@ -1,12 +1,13 @@
-using Matrix3x2 = System.Numerics.Matrix3x2;
+using System.Globalization;
 
 namespace Vendral.Clans.Chat;
 
-/// <summary>What a player wrote: never markup, never more than a box can hold, and its emoji as pictures.</summary>
+/// <summary>What a player wrote: never markup, never more than a box can hold, and nothing that breaks its lines.</summary>
 public sealed class EmojiText : Label
 {
+    const char Nothing = '\u200B';
+
     string whole = "";
-    EmojiTextString shown = new("", []);
 
     /// <summary>Longer text ends in dots.</summary>
     public int MaxSymbols { get; set; } = 600;
@@ -19,12 +20,9 @@ public sealed class EmojiText : Label
             if (whole == value)
                 return;
             whole = value ?? "";
-            shown = Processor.Process(Shorten(whole, MaxSymbols));
-            base.Text = shown.ResultString;
+            base.Text = string.Concat(Shorten(whole, MaxSymbols).Select(Plain));
         }
     }
-
-    static EmojiTextStringProcessor Processor => Context.Current.Part<EmojiTextStringProcessor>();
 
     /// <summary>The dots count, and no character is cut in two.</summary>
     public static string Shorten(string text, int maxSymbols)
@@ -36,15 +34,13 @@ public sealed class EmojiText : Label
         return text[..(kept > 0 && char.IsHighSurrogate(text[kept - 1]) ? kept - 1 : kept)] + dots;
     }
 
-    public override void Draw(Pen pen)
-    {
-        base.Draw(pen);
-        foreach (var (index, name) in shown.EmojisByIndex)
+    /// <summary>A caret stands at the same index in both texts, so each character has one in its place.</summary>
+    static char Plain(char letter) =>
+        char.GetUnicodeCategory(letter) switch
         {
-            var box = Glyph(index);
-            var side = box.Width * 1.05f;
-            var square = Matrix3x2.CreateScale(side) * Matrix3x2.CreateTranslation(box.Centre - new Vector2(side / 2));
-            pen.Quad(Processor.GetSpriteByName(name), square, Colour.White.Fade(Colour.A), default);
-        }
-    }
+            UnicodeCategory.Control or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator => ' ',
+            // it joins the parts of emoji
+            UnicodeCategory.Format when letter != '\u200D' => Nothing,
+            _ => letter,
+        };
 }

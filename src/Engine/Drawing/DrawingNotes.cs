@@ -37,7 +37,12 @@ public sealed class DrawingNotes
     internal void Add(Style style, Vector2 size, ControlState state) =>
         boxes[(style.Name, size, state)] = boxes.GetValueOrDefault((style.Name, size, state)) + 1;
 
-    internal void Add(in Stamps.Kind letter) => letters.Add((letter.Face.Name, letter with { Face = null! }));
+    /// <summary>Those of the computer's own fonts are left out: only names of players have them.</summary>
+    internal void Add(in Stamps.Kind letter)
+    {
+        if (Context.Current.Part<Fonts>().Names.Contains(letter.Face.Name))
+            letters.Add((letter.Face.Name, letter with { Face = null! }));
+    }
 
     internal void AddLayer(Vector2 size)
     {

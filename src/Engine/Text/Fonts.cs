@@ -5,12 +5,14 @@ namespace Vendral.Engine;
 
 /// <summary>
 /// The font files beside the program. What a text's own font lacks is taken from the others, in order of their names;
-/// so is all of it where the file is broken or missing. A letter that no font has is a box.
+/// so is all of it where the file is broken or missing. Then the computer's fonts are asked. A letter that none has is a
+/// box.
 /// </summary>
 sealed class Fonts : IDisposable
 {
     readonly string folder = Context.Current.Setup.Fonts;
     readonly Dictionary<string, Face> faces = [];
+    readonly SystemFonts system = new();
 
     public Fonts()
     {
@@ -28,13 +30,14 @@ sealed class Fonts : IDisposable
         foreach (var name in Names)
             if (this[name] is var face && face != own && face.Has(character))
                 return face;
-        return null;
+        return system.With(character);
     }
 
     public void Dispose()
     {
         foreach (var face in faces.Values)
             face.Dispose();
+        system.Dispose();
     }
 
     Face Read(string name)
@@ -55,21 +58,19 @@ sealed class Fonts : IDisposable
         /// <summary>The room of a letter that the font lacks, as a share of its size.</summary>
         public const float BoxWidth = .6f;
 
-        readonly SKTypeface? typeface;
-        readonly SKFont drawn;
+        readonly Lazy<SKFont> drawn;
         readonly HarfBuzzSharp.Face shapes;
         readonly Font shaper;
 
         public Face(string file)
         {
             Name = Path.GetFileNameWithoutExtension(file);
-            typeface = SKTypeface.FromFile(file);
-            using var blob = typeface == null ? Blob.Empty : Blob.FromFile(file);
+            using var blob = File.Exists(file) ? Blob.FromFile(file) : Blob.Empty;
             shapes = new(blob, 0);
             shaper = new(shapes);
             shaper.SetFunctionsOpenType();
             shaper.SetScale(Unit, Unit);
-            drawn = new(typeface) { Subpixel = true, Hinting = SKFontHinting.None };
+            drawn = new(() => new(SKTypeface.FromFile(file)) { Subpixel = true, Hinting = SKFontHinting.None });
         }
 
         /// <summary>That of the file.</summary>
@@ -77,14 +78,25 @@ sealed class Fonts : IDisposable
 
         public bool Has(int character) => shaper.TryGetNominalGlyph((uint)character, out _);
 
+        /// <summary>Fonts of coloured pictures have characters without an outline.</summary>
+        public bool Draws(int character)
+        {
+            if (!shaper.TryGetNominalGlyph((uint)character, out var id))
+                return false;
+            using var outline = Outline((ushort)id, 12);
+            return outline is { IsEmpty: false };
+        }
+
         public void Shape(HarfBuzzSharp.Buffer buffer) => shaper.Shape(buffer);
 
         /// <summary>The shape of a glyph on its baseline, y downwards.</summary>
         public SKPath? Outline(ushort id, float size)
         {
-            drawn.Size = size;
             if (id != 0)
-                return drawn.GetGlyphPath(id);
+            {
+                drawn.Value.Size = size;
+                return drawn.Value.GetGlyphPath(id);
+            }
             var box = SKPath.ParseSvgPathData("M8 0V-70H52V0ZM15-7H45V-63H15Z");
             box.Transform(SKMatrix.CreateScale(size / 100, size / 100));
             return box;
@@ -92,10 +104,13 @@ sealed class Fonts : IDisposable
 
         public void Dispose()
         {
-            drawn.Dispose();
+            if (drawn.IsValueCreated)
+            {
+                drawn.Value.Typeface?.Dispose();
+                drawn.Value.Dispose();
+            }
             shaper.Dispose();
             shapes.Dispose();
-            typeface?.Dispose();
         }
     }
 }

@@ -9,8 +9,12 @@ struct Glyph
     public int Index;
     public char Letter;
 
-    /// <summary>Null for what takes room only: line ends and places kept free for pictures.</summary>
+    /// <summary>Null for pictures and line ends.</summary>
     public Fonts.Face? Face;
+    public Sprite? Picture;
+
+    /// <summary>So are its neighbours of the same kind: the first of them stands on the right.</summary>
+    public bool IsRightToLeft;
     public ushort Id;
     public float Size;
     public Colour? Colour;
@@ -21,13 +25,11 @@ struct Glyph
     public float X;
 }
 
-/// <summary>Turns text into glyphs, one behind the other.</summary>
+/// <summary>Turns text into glyphs, in the order in which they are read.</summary>
 sealed class Shaper : IDisposable
 {
-    /// <summary>Keeps a square free in which a picture can be put.</summary>
-    public const char Picture = '\uFFFC';
-
     readonly Fonts fonts = Context.Current.Part<Fonts>();
+    readonly Emoji emoji = Context.Current.Part<Emoji>();
     readonly HarfBuzzSharp.Buffer buffer = new();
     readonly Stack<Colour?> colours = [];
     readonly Stack<float> sizes = [];
@@ -83,23 +85,49 @@ sealed class Shaper : IDisposable
     {
         while (from < to)
         {
-            var length = text.AsSpan(from, to - from).IndexOfAny('\n', Picture);
-            var end = length < 0 ? to : from + length;
-            if (end > from)
-                Letters(text, from, end, face, size, colour, glyphs);
+            var end = from;
+            (string Name, int Length)? found = null;
+            while (end < to && text[end] != '\n' && (found = emoji.Find(text.AsSpan(end, to - end))) == null)
+                end++;
+            Letters(text, from, end, face, size, colour, glyphs);
             if (end < to)
                 glyphs.Add(
                     new()
                     {
                         Index = end - markup,
                         Letter = text[end],
+                        Picture = found is var (name, _) ? emoji.Picture(name) : null,
                         Size = size,
-                        Width = text[end] == Picture ? size : 0,
+                        Width = found == null ? 0 : size,
                     }
                 );
-            from = end + 1;
+            from = end + (found?.Length ?? 1);
         }
     }
+
+    /// <summary>Shapes by itself what is read from right to left, the blanks between its words included.</summary>
+    void Letters(string text, int from, int to, Fonts.Face face, float size, Colour? colour, List<Glyph> glyphs)
+    {
+        while (from < to)
+        {
+            var first = from;
+            while (first < to && !IsRightToLeft(text[first]))
+                first++;
+            if (first > from)
+                Letters(text, from, first, face, size, colour, glyphs, isRightToLeft: false);
+            from = first;
+            for (var i = first; i < to && (IsRightToLeft(text[i]) || !char.IsLetterOrDigit(text[i])); i++)
+                if (IsRightToLeft(text[i]))
+                    from = i + 1;
+            if (from > first)
+                Letters(text, first, from, face, size, colour, glyphs, isRightToLeft: true);
+        }
+    }
+
+    /// <summary>Hebrew, Arabic and their neighbours.</summary>
+    static bool IsRightToLeft(char letter) =>
+        letter is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFC')
+        && !char.IsDigit(letter);
 
     /// <param name="isReplaced">What this font lacks, too, stays so: two fonts could send a letter to and fro for ever.</param>
     void Letters(
@@ -110,12 +138,13 @@ sealed class Shaper : IDisposable
         float size,
         Colour? colour,
         List<Glyph> glyphs,
+        bool isRightToLeft,
         bool isReplaced = false
     )
     {
         buffer.ClearContents();
         buffer.AddUtf16(text.AsSpan(), from, to - from);
-        buffer.Direction = HarfBuzzSharp.Direction.LeftToRight;
+        buffer.Direction = isRightToLeft ? HarfBuzzSharp.Direction.RightToLeft : HarfBuzzSharp.Direction.LeftToRight;
         buffer.GuessSegmentProperties();
         face.Shape(buffer);
         var infos = buffer.GetGlyphInfoSpan();
@@ -133,6 +162,7 @@ sealed class Shaper : IDisposable
                     Index = at - markup,
                     Letter = text[at],
                     Face = face,
+                    IsRightToLeft = isRightToLeft,
                     Id = (ushort)infos[i].Codepoint,
                     Size = size,
                     Colour = colour,
@@ -141,11 +171,16 @@ sealed class Shaper : IDisposable
                 }
             );
         }
+        if (isRightToLeft)
+            glyphs.Reverse(first, glyphs.Count - first);
         if (missing && !isReplaced)
             Replace(text, first, to, face, glyphs);
     }
 
-    /// <summary>Shapes anew, in another font, the letters that the first one lacks. A letter whose accent it lacks stays.</summary>
+    /// <summary>
+    /// Shapes anew, in another font, the letters that the first one lacks, and neighbours together, since they may join.
+    /// A letter whose accent it lacks stays.
+    /// </summary>
     void Replace(string text, int first, int to, Fonts.Face face, List<Glyph> glyphs)
     {
         var shaped = glyphs.GetRange(first, glyphs.Count - first);
@@ -153,15 +188,32 @@ sealed class Shaper : IDisposable
         for (int i = 0, next; i < shaped.Count; i = next)
         {
             var letter = shaped[i];
-            for (next = i + 1; next < shaped.Count && shaped[next].Index == letter.Index; )
-                next++;
-            var at = letter.Index + markup;
-            var end = next < shaped.Count ? shaped[next].Index + markup : to;
-            var character = char.IsSurrogatePair(text, at) ? char.ConvertToUtf32(text, at) : text[at];
-            if (letter.Id == 0 && fonts.Instead(face, character) is { } other)
-                Letters(text, at, end, other, letter.Size, letter.Colour, glyphs, isReplaced: true);
-            else
+            next = Next(i);
+            if (Instead(i) is not { } other)
+            {
                 glyphs.AddRange(shaped[i..next]);
+                continue;
+            }
+            while (next < shaped.Count && Instead(next) == other)
+                next = Next(next);
+            var (from, end) = (letter.Index + markup, next < shaped.Count ? shaped[next].Index + markup : to);
+            Letters(text, from, end, other, letter.Size, letter.Colour, glyphs, letter.IsRightToLeft, isReplaced: true);
+        }
+
+        int Next(int i)
+        {
+            var next = i + 1;
+            while (next < shaped.Count && shaped[next].Index == shaped[i].Index)
+                next++;
+            return next;
+        }
+
+        Fonts.Face? Instead(int i)
+        {
+            var at = shaped[i].Index + markup;
+            return shaped[i].Id != 0
+                ? null
+                : fonts.Instead(face, char.IsSurrogatePair(text, at) ? char.ConvertToUtf32(text, at) : text[at]);
         }
     }
 }

@@ -30,7 +30,7 @@ public sealed class TextBlock
 
     /// <summary>
     /// Lays the text out again where anything differs. A width of 0 or less never wraps. Markup counts only when rich:
-    /// what players write is drawn letter by letter. U+FFFC keeps a square free for a picture, rich or not.
+    /// what players write is drawn letter by letter. Emoji become pictures, rich or not.
     /// </summary>
     public void Set(string text, TextStyle style, float width, bool rich = false)
     {
@@ -103,6 +103,8 @@ public sealed class TextBlock
             foreach (var line in lines)
             foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(glyphs)[line.First..line.End])
             {
+                if (!outlines && glyph.Picture is { } picture)
+                    pen.Quad(picture, PictureIn(line, glyph).Move(upperLeft), Engine.Colour.White.Fade(alpha));
                 if (glyph.Face == null || glyph.Letter == ' ')
                     continue;
                 var pixels = Math.Clamp(MathF.Round(glyph.Size * baked * 4) / 4, 1, Largest);
@@ -120,6 +122,13 @@ public sealed class TextBlock
                     pen.Print(stamp, place, colour.Fade(alpha));
             }
         }
+    }
+
+    /// <summary>A little larger than the letters beside it, or it would look smaller.</summary>
+    static Rect PictureIn(in Line line, in Glyph glyph)
+    {
+        var side = glyph.Size * 1.05f;
+        return new(glyph.X + (glyph.Width - side) / 2, -line.Bottom + (line.Height - side) / 2, side, side);
     }
 
     void Wrap(TextStyle style)
@@ -157,13 +166,19 @@ public sealed class TextBlock
         {
             var (size, right) = (0f, 0f);
             x = 0;
-            for (var i = first; i < end; i++)
+            for (int i = first, next; i < end; i = next)
             {
-                all[i].X = x;
-                x += all[i].Width;
-                size = Math.Max(size, all[i].Size);
-                if (all[i].Letter is not (' ' or '\t'))
-                    right = x;
+                next = i + 1;
+                while (all[i].IsRightToLeft && next < end && all[next].IsRightToLeft)
+                    next++;
+                for (var k = next - 1; k >= i; k--)
+                {
+                    all[k].X = x;
+                    x += all[k].Width;
+                    size = Math.Max(size, all[k].Size);
+                    if (all[k].Letter is not (' ' or '\t'))
+                        right = x;
+                }
             }
             if (end == first)
                 size = style.Size;
