@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Checks;
 
@@ -190,6 +191,7 @@ public sealed class BalanceCheck
             // the player would pay crystals and money
             Wrong(chests == 0 || !item.RealPurchaseOn, "chests are sold for game currency only");
             Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
+            Wrong(item.Icon == null || new AddressableSprite(item.Icon).Exists(), $"there is no picture {item.Icon}");
         }
         var free = Get<ShopConfig>().FreeShopItems;
         foreach (var gift in free.Items.Concat(free.AdsItems).Concat(free.SubItems))

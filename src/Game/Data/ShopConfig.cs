@@ -41,6 +41,9 @@ public sealed class ShopItemData
     [JsonPropertyName("real_on")]
     public bool RealPurchaseOn { get; set; }
 
+    /// <summary>Its picture at the till.</summary>
+    public string? Icon { get; set; }
+
     /// <summary>Its worth in dollars.</summary>
     public double Equivalent { get; set; }
 
@@ -62,7 +65,7 @@ public sealed class ShopItemData
             IapName = Iap ?? "",
             InternalIosIapName = IosIap ?? "",
             InternalAndroidIapName = AndroidIap ?? "",
-            Icon = icon ?? (ItemType == ShopItemType.Subscription ? "art/icons#crown" : "art/icons#crystal"),
+            Icon = icon ?? Icon ?? (ItemType == ShopItemType.Subscription ? "art/icons#crown" : "art/icons#crystal"),
         };
 }
 

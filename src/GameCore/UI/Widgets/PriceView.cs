@@ -6,11 +6,11 @@ namespace Vendral.GameCore.UI.Widgets;
 /// <summary>Draws a price on its button, and whether the player can pay it. It knows no wallet.</summary>
 public sealed class PriceView : Component
 {
-    readonly AddressableSpriteView icon = null!;
+    readonly AddressableSpriteView? icon;
     readonly Label valueText = null!;
 
-    /// <summary>Lies behind a price that is too high. A button without it turns grey instead.</summary>
-    readonly Node? priceBackground;
+    /// <summary>The price's style while it is too high.</summary>
+    readonly string shortStyle = "button.short";
     (Style? Button, TextStyle Text)? usual;
 
     /// <param name="currency">Without one the text stands alone, as a price in real money does.</param>
@@ -31,20 +31,15 @@ public sealed class PriceView : Component
     /// <summary>Only the look changes: whoever owns the button answers a tap on a price that is too high.</summary>
     public void SetAffordable(bool canPay)
     {
-        if (priceBackground != null)
-        {
-            priceBackground.Active = !canPay;
-            return;
-        }
         var panel = Node.Need<Panel>();
         usual ??= (panel.Style, valueText.Style);
-        var grey = (Styles.Get("button.off"), Styles.Text(icon.Node.Active ? "button.short" : "button.off"));
+        var grey = (Styles.Get("button.off"), Styles.Text(icon?.Node.Active == false ? "button.off" : shortStyle));
         (panel.Style, valueText.Style) = canPay ? usual.Value : grey;
     }
 
     void SetIcon(AddressableSprite? currency)
     {
-        icon.Node.Active = currency != null;
-        icon.SetSprite(currency);
+        icon?.Node.Active = currency != null;
+        icon?.SetSprite(currency);
     }
 }

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Roulette.Views;
 
@@ -7,10 +8,6 @@ public sealed class RouletteButton : Component
 {
     const float ThrottleTime = .5f;
 
-    readonly Label? amount;
-
-    /// <summary>Lies behind a price that is too high.</summary>
-    readonly Node? priceBackground;
     Func<bool>? canPay;
     double lockedUntil;
 
@@ -18,13 +15,17 @@ public sealed class RouletteButton : Component
 
     public void ShowPrice(int price, Func<PDouble> balance)
     {
-        amount.Needed().Text = $"{price}";
+        Node.Need<PriceView>().Show(null, $"{price}");
         canPay = () => balance().Value >= price;
     }
 
     protected override void Created() => Node.Need<Button>().Clicked += ThrottleCall;
 
-    protected override void LateUpdate() => priceBackground?.Active = canPay?.Invoke() == false;
+    protected override void LateUpdate()
+    {
+        if (canPay != null)
+            Node.Need<PriceView>().SetAffordable(canPay());
+    }
 
     void ThrottleCall()
     {
