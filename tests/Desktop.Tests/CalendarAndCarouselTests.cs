@@ -106,7 +106,7 @@ public sealed class CalendarAndCarouselTests
         Assert.Equal(1, Roulette.GetSpinCount());
         Assert.Equal(balances, visit.Texts("carousel/currencyContainer"));
         WaitForTheWheel(visit);
-        visit.Stage.Run(.1f);
+        visit.Stage.Run(2);
         Assert.NotEqual(balances, visit.Texts("carousel/currencyContainer"));
         var middle = visit.Stage["carousel/strip"].WorldRect.Centre.X;
         var stop = visit

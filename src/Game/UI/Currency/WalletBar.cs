@@ -1,7 +1,9 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Hub;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
@@ -10,7 +12,12 @@ namespace Vendral.Game.UI.Currency;
 /// <summary>The currencies of a top bar. It follows the player's wallet by itself, so the framework's pages can have one.</summary>
 public sealed class WalletBar : CurrencyContainer
 {
+    /// <summary>From a gain until the first of its pieces arrives, and how long they keep coming.</summary>
+    const float ArrivalTime = 1.2f;
+    const float CountTime = .5f;
+
     readonly HashSet<CurrencyType> heldBack = [];
+    readonly Dictionary<CurrencyType, double> shown = [];
     GuestCurrency? guest;
 
     bool IsHeld => Node.Above<TopBar>() is { HoldsBalances: true };
@@ -19,6 +26,8 @@ public sealed class WalletBar : CurrencyContainer
     {
         base.SetCurrenciesTypes(currencyTypes);
         CurrencyItems.ForEach(counter => counter.AddReceiver());
+        foreach (var type in currencyTypes)
+            shown[type] = GetCurrency(type);
     }
 
     public override void UpdateCurrency(CurrencyType type)
@@ -61,13 +70,31 @@ public sealed class WalletBar : CurrencyContainer
         var item = AddItem();
         item.Init(Config.GetCurrencyView(type).Needed(), GetCurrency(type));
         item.AddReceiver();
+        shown[type] = GetCurrency(type);
         guest = new(item, CurrencyItems[0]);
     }
 
     void Show(CurrencyType type)
     {
-        base.UpdateCurrency(type);
+        var (before, now) = (shown.GetValueOrDefault(type), GetCurrency(type).Value);
+        shown[type] = now;
         if (guest?.Item.Type == type)
             guest.Show();
+        if (now > before)
+            ShowGain(type, before).Forget();
+        else
+            base.UpdateCurrency(type);
+    }
+
+    /// <summary>The counter waits for the pieces, if a screen lets some fly.</summary>
+    async Task ShowGain(CurrencyType type, double before)
+    {
+        await Wait.NextFrame();
+        if (Gone)
+            return;
+        if (VNGC.Features.DropItemSystem()?.IsFlying == true)
+            FindItem(type)?.Count(before, GetCurrency(type), CountTime, ArrivalTime);
+        else
+            base.UpdateCurrency(type);
     }
 }
