@@ -45,6 +45,8 @@ public sealed class Reactions : Component
     {
         sinceDrop = Drop > 0 ? 0 : float.PositiveInfinity;
         On = true;
+        // it is drawn before its first update, and would be seen on the ground
+        Pose();
     }
 
     public void TakeHit(Entity unit)
@@ -62,12 +64,17 @@ public sealed class Reactions : Component
     {
         sinceDrop += Loop.Scaled.Delta;
         sinceHit += Loop.Scaled.Delta;
+        Pose();
+        On = sinceHit < Settling || sinceDrop < FallTime + Settling;
+    }
+
+    void Pose()
+    {
         var falling = Math.Min(1, sinceDrop / FallTime);
         var squash = 0.16f * Swinging(sinceDrop - FallTime);
         var lean = back * Lean * Swinging(sinceHit);
         Figure.Sway = new Matrix3x2(1 + squash, 0, lean, 1 - squash, 0, Drop * (1 - falling * falling));
         Figure.Flash = Flashes && sinceHit <= FlashTime;
-        On = sinceHit < Settling || sinceDrop < FallTime + Settling;
     }
 
     protected override void Disabled()

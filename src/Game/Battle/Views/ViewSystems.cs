@@ -111,18 +111,38 @@ sealed class CreateProjectileViewSystem : ISystem
     }
 }
 
-/// <summary>Takes back the views of those that go.</summary>
+/// <summary>Takes back the views of those that go. A bomb bursts on empty ground, too.</summary>
 sealed class DestroyProjectileViewSystem : ISystem
 {
     [With(typeof(ProjectileController), typeof(Destroy))]
     readonly Filter projectiles = null!;
+    readonly World world = null!;
+    readonly LazyInject<BattleVfxController> vfxController = new();
 
     public void Run()
     {
         foreach (var projectile in projectiles)
         {
-            projectile.Get<ProjectileController>().View.ReleaseRender();
+            var (move, view) = projectile.Get<ProjectileController>();
+            if (move.Reached && FoundNobody(projectile))
+                Burst(projectile);
+            view.ReleaseRender();
             projectile.Remove<ProjectileController>();
         }
+    }
+
+    static bool FoundNobody(Entity projectile) =>
+        projectile.Try<Skills>(out var skills)
+        && skills.BaseSkill.Get<Skill>().Finds<AreaSelectTargetsTask>()
+        && !skills.BaseSkill.Has<SelectedTargets>();
+
+    void Burst(Entity projectile)
+    {
+        if (
+            projectile.Try<ProjectileViewAsset>(out var look)
+            && look.Hit != null
+            && vfxController.OrNull is { IsCrowded: false } vfx
+        )
+            vfx.CreateEffect(look.Hit, projectile.Get<Position>(), world);
     }
 }

@@ -4,7 +4,8 @@ using Vendral.Game.Data;
 namespace Vendral.Game.Battle.Components;
 
 /// <summary>How a projectile looks: the key of an effect, drawn to fly to the right.</summary>
-public readonly record struct ProjectileViewAsset(string Asset, bool IsScaleByDirection);
+/// <param name="Hit">The key of its burst.</param>
+public readonly record struct ProjectileViewAsset(string Asset, bool IsScaleByDirection, string? Hit = null);
 
 public sealed class ProjectileViewAssetComponent : EcsComponent<ProjectileViewAsset>
 {
@@ -14,6 +15,6 @@ public sealed class ProjectileViewAssetComponent : EcsComponent<ProjectileViewAs
     {
         var preset = overrides.GetValue(this, AttackFX);
         if ((entity.Has<PlayerTag>() ? preset.PlayerProjectile : preset.EnemyProjectile) is { } asset)
-            entity.Set(new ProjectileViewAsset(asset, true));
+            entity.Set(new ProjectileViewAsset(asset, true, preset.Hit));
     }
 }
