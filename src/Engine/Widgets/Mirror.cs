@@ -11,7 +11,11 @@ public sealed class Mirror : Graphic
             Painter.Again(pen, source);
     }
 
-    protected override void LateUpdate()
+    protected override void Enabled() => Follow();
+
+    protected override void LateUpdate() => Follow();
+
+    void Follow()
     {
         if (Source is not { Gone: false } source)
             return;

@@ -84,7 +84,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 
     public void StartBattle() => StartBattle(isFree: false).Forget();
 
-    /// <summary>Closes the framework's page that is open. A toast tells why a battle does not begin.</summary>
+    /// <summary>A toast tells why a battle does not begin.</summary>
     /// <param name="isFree">Costs no energy, as the battles of events.</param>
     public async Task<AsyncResult> StartBattle(bool isFree)
     {
@@ -102,7 +102,6 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
             return Warn(failure);
         Storyline.IsBattleGoing = true;
         battleManager.Value.StartBattle(Storyline.GetNextLocation());
-        screens.CloseCurrentFragment();
         gameState.ActivitiesState.ForceSave();
         return default;
     }

@@ -14,7 +14,9 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Battle.Flow;
@@ -81,6 +83,8 @@ public sealed class BattleSequences : Component
     {
         router.Value.SetUserControlState(false);
         await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
+        // the arena's page, from which the player came
+        VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentFragment();
         await locationMode.Work;
         await controller.Value.ClearCurrentBattle();
         var seed = nextSeed++;

@@ -5,6 +5,7 @@ using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Chests;
@@ -49,10 +50,17 @@ public sealed class ChestRewardsCanvas : UICanvas
         ShowNextChest();
     }
 
+    public override void OnShow()
+    {
+        CanvasGroup.Alpha = 0;
+        CanvasGroup.FadeTo(1);
+    }
+
     public override void OnHide()
     {
         // a step back that came late would close the screen below
         Tween.Stop(this);
+        Tween.Stop(CanvasGroup);
         rewardsContainer.Clear();
     }
 

@@ -22,7 +22,7 @@ public interface IHubEntry
 /// </summary>
 public sealed class HubPlace : Component
 {
-    const float DropHeight = 46;
+    const float DropHeight = 18;
     const float DropTime = .7f;
 
     /// <summary>Without one the entry alone decides.</summary>

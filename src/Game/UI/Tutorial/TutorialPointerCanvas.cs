@@ -33,7 +33,15 @@ public class TutorialPointerCanvas : TutorialCanvas
         hand.Move(default, TapTime).Ease(Ease.InOutSine).Loop(loops: Loops.Back).On(Loop.Real);
     }
 
-    protected override void LateUpdate()
+    protected override void Enabled()
+    {
+        base.Enabled();
+        FaceTarget();
+    }
+
+    protected override void LateUpdate() => FaceTarget();
+
+    void FaceTarget()
     {
         var side = Target is { Gone: false } ? Target.Node.WorldRect.Centre - Screen.Size / 2 : default;
         if (speechOffset > 0)
