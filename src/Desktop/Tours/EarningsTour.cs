@@ -49,7 +49,7 @@ sealed class EarningsTour : Tour
         Visit.Get<IMineManager>().TakeReward(ads: false);
         Shoot(visit, "quests-hub", 1);
         stage.Click("questsButton");
-        Shoot(visit, "quests", .6f);
+        Shoot(visit, "quests", 1);
         stage.Click("takeButton");
         Shoot(visit, "quests-stamped", .7f);
         Shoot(visit, "quests-next", 1.6f);

@@ -18,7 +18,7 @@ public sealed class QuestButton : Component, IHubEntry
         // the battle that has just ended may have opened them
         manager.ExecuteQuests(null);
         questsButton.Init(disp, new QuestsCounter(), manager.OnRewardsChanged);
-        questsButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Hub.quests)).AddTo(disp);
+        questsButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Hub.quests, LoadingScreenKeys.loading)).AddTo(disp);
     }
 
     sealed class QuestsCounter : ICountable
