@@ -69,6 +69,20 @@ public sealed class StateTests
     }
 
     [Fact]
+    public void Bought_levels_outlast_a_balance_that_lacks_their_property()
+    {
+        using var home = new Home();
+        var (meta, saved, again) = (home.State.MetaState, new JsonObject(), new JsonObject());
+        meta.CreateSaveData(saved);
+        saved[SaveKeys.Properties]!.AsArray().Add(new JsonObject { [SaveKeys.Key] = "gone", [SaveKeys.Level] = 3 });
+
+        meta.ReadSaveData(saved);
+        meta.CreateSaveData(again);
+
+        Assert.Equal(Read(saved[SaveKeys.Properties]), Read(again[SaveKeys.Properties]));
+    }
+
+    [Fact]
     public void What_is_earned_while_away_adds_up()
     {
         var offline = new OfflineState();

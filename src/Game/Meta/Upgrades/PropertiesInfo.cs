@@ -44,7 +44,7 @@ public sealed class MetaPropertiesInfo
     /// <summary>Comes before <see cref="Init"/>.</summary>
     public void LoadSaveData(JsonArray? save) => saved.Load(save);
 
-    public JsonArray CreateSaveData() => SavedLevels.Create(props.Select(p => ((string?)p.Key, p.Value.Level)));
+    public JsonArray CreateSaveData() => saved.With(props.Select(p => ((string?)p.Key, p.Value.Level)));
 }
 
 /// <summary>How many groups of each category of properties are open.</summary>
@@ -105,7 +105,7 @@ public sealed class PropertiesCategoriesInfo
     /// <summary>Comes before <see cref="Init"/>.</summary>
     public void LoadSaveData(JsonArray? save) => saved.Load(save);
 
-    public JsonArray CreateSaveData() => SavedLevels.Create(categories.Select(c => ((string?)c.Key, c.Value.Level)));
+    public JsonArray CreateSaveData() => saved.With(categories.Select(c => ((string?)c.Key, c.Value.Level)));
 
     /// <summary>Level 0 has the first group open.</summary>
     IEnumerable<UnitPropertyGroup> OpenGroups(UnitPropertyCategoryKey key) =>
@@ -128,6 +128,14 @@ sealed class SavedLevels
             levels[item.Text(SaveKeys.Key)] = item.Int(SaveKeys.Level);
     }
 
-    public static JsonArray Create(IEnumerable<(string? Key, int Level)> all) =>
-        [.. all.Select(a => new JsonObject { [SaveKeys.Key] = a.Key, [SaveKeys.Level] = a.Level })];
+    /// <summary>The present levels, and those that were bought of what the present balance lacks: another may have it again.</summary>
+    public JsonArray With(IEnumerable<(string? Key, int Level)> present)
+    {
+        var all = present.ToList();
+        var absent = levels.Where(l => !all.Exists(p => p.Key == l.Key)).Select(l => ((string?)l.Key, l.Value));
+        return [.. all.Concat(absent).Select(ToJson)];
+
+        static JsonNode ToJson((string? Key, int Level) one) =>
+            new JsonObject { [SaveKeys.Key] = one.Key, [SaveKeys.Level] = one.Level };
+    }
 }
