@@ -5,8 +5,8 @@ using static Vendral.Benchmarks.Sitting;
 namespace Vendral.Benchmarks;
 
 /// <summary>
-/// How long the game stands still between the click on an entry and the first picture of the screen behind it, which
-/// nobody has opened before. The curtain that closes between two pages moves, so it is no standing still.
+/// How long the game stands still between the click on an entry and the moment when the screen behind it, which nobody
+/// has opened before, is in sight. The curtain that closes and opens between two pages moves, so it is no standing still.
 /// </summary>
 sealed class Screens : IMeasurement
 {
@@ -14,6 +14,9 @@ sealed class Screens : IMeasurement
 
     /// <summary>Seconds, after which a screen that does not come is missing.</summary>
     const float Patience = 5;
+
+    /// <summary>Seconds that a popup takes until it lies still.</summary>
+    const float Arrival = .5f;
 
     const double OneFrame = 1000 / 60.0;
 
@@ -58,7 +61,7 @@ sealed class Screens : IMeasurement
                 var costs = await sitting.Measure(() => Open(entry));
                 times.TryAdd(entry, costs.All.Select(c => c.Milliseconds).Where(time => time > OneFrame).Sum());
                 // it comes to rest
-                await Wait.Seconds(1.5f, Loop.Real);
+                await Wait.Seconds(1, Loop.Real);
             }
             while (!IsAt(RoutKeys.Hub.hubBattlePage) || Find("settingsButton") == null)
             {
@@ -76,11 +79,13 @@ sealed class Screens : IMeasurement
         Input.Feed(new InputEvent.Pressed(place));
         Input.Feed(new InputEvent.Released(place));
         var patience = Loop.Real.Now + Patience;
-        await Wait.Until(() => !before.IsSupersetOf(Controls) || Loop.Real.Now > patience);
+        await Wait.Until(() =>
+            !before.IsSupersetOf(Controls) && !Get<IRouter>().IsLoadingActive || Loop.Real.Now > patience
+        );
         if (Loop.Real.Now > patience)
             throw new TimeoutException($"Nothing opens behind {entry}.");
-        // the picture that shows it
-        await Wait.NextFrame();
+        // some grow or fade in, and draw most of themselves only then
+        await Wait.Seconds(Arrival, Loop.Real);
     }
 
     static IEnumerable<Control> Controls => Scenes.All.SelectMany(scene => scene.Below<Control>());

@@ -65,16 +65,22 @@ sealed class Pages : IDisposable
             pages.Add(new OwnPage(picture, Card) { IsScenery = isScenery });
             return (pages[^1], SKRectI.Create(width, height));
         }
-        using (picture)
-        {
-            var (page, at) = Place(width + Gap, height + Gap, book);
-            return (page, page.Take(picture, at));
-        }
+        var (page, at) = Place(width + Gap, height + Gap, book);
+        return (page, page.Take(picture, at));
+    }
+
+    /// <summary>Another copy of a picture, for those of another book.</summary>
+    public (Page Page, SKRectI Region) Copy(SharedPage from, SKRectI region, Book book)
+    {
+        var (page, at) = Place(region.Width + Gap, region.Height + Gap, book);
+        return (page, page.Take(from, region, at));
     }
 
     /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>
     public void Tidy()
     {
+        foreach (var page in pages)
+            (page as SharedPage)?.Settle();
         pages.RemoveAll(page =>
         {
             (page as SharedPage)?.Tidy();
@@ -282,6 +288,10 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     // what pictures have left; a look that comes back needs just those sizes
     readonly List<SKRectI> holes = [];
     readonly List<SKRectI> freed = [];
+
+    // what still has to be copied here
+    readonly List<(SKImage Picture, SKPointI At)> arrived = [];
+    readonly List<(SharedPage From, SKRectI Region, SKPointI At)> copied = [];
     SKImage? image;
 
     public Book Book => book;
@@ -289,7 +299,14 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     /// <summary>Of the window that it was opened for. One of another size would keep it for the sake of a few pictures.</summary>
     public float Grade { get; } = Screen.Grade;
 
-    protected override SKImage Image => image ??= Surface.Snapshot();
+    protected override SKImage Image
+    {
+        get
+        {
+            Settle();
+            return image ??= Surface.Snapshot();
+        }
+    }
 
     SKSurface Surface => surface ??= Surfaces.New(size.Width, rows, card);
 
@@ -360,35 +377,57 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         return new(x, y);
     }
 
-    /// <summary>Copies a picture to its place.</summary>
+    /// <summary>
+    /// Gives a picture its place. The copying waits until somebody needs the page, since a card takes many small pictures
+    /// at once as fast as a single one.
+    /// </summary>
     public SKRectI Take(SKImage picture, SKPointI at)
     {
-        // nobody may hold the old state, or the whole page is copied
+        arrived.Add((picture, at));
+        return Take(picture.Width, picture.Height, at);
+    }
+
+    /// <summary>The same for one that lies on another page.</summary>
+    public SKRectI Take(SharedPage from, SKRectI region, SKPointI at)
+    {
+        copied.Add((from, region, at));
+        return Take(region.Width, region.Height, at);
+    }
+
+    SKRectI Take(int width, int height, SKPointI at)
+    {
         Forget();
+        Pictures++;
+        if (at.Y + height + Pages.Gap > rows)
+            Grow();
+        return SKRectI.Create(at.X, at.Y, width, height);
+    }
+
+    /// <summary>Copies what has been given a place.</summary>
+    public void Settle()
+    {
+        if (arrived.Count + copied.Count == 0)
+            return;
+        // nobody may hold the old state, or the whole page is copied
         image?.Dispose();
         image = null;
-        if (at.Y + picture.Height + Pages.Gap > rows)
-            Grow();
-        var isOnCard = Surface.Context != null;
-        using var copy = isOnCard && !picture.IsTextureBacked ? Surfaces.Upload(picture, card!) : null;
-        var canvas = Surface.Canvas;
-        canvas.Save();
-        canvas.ClipRect(SKRect.Create(at.X, at.Y, picture.Width + Pages.Gap, picture.Height + Pages.Gap));
-        canvas.Clear();
-        canvas.DrawImage(copy ?? picture, at.X, at.Y, SKSamplingOptions.Default);
-        canvas.Restore();
-        Pictures++;
-        return SKRectI.Create(at.X, at.Y, picture.Width, picture.Height);
+        var sheet = Context.Current.Part<UploadSheet>();
+        sheet.Copy(arrived, Surface.Canvas, Surface.Context == null ? null : card);
+        foreach (var page in copied.GroupBy(c => c.From))
+            sheet.Copy(page.Key.Shader, page.Select(c => (c.Region, c.At)), Surface.Canvas);
+        arrived.ForEach(a => a.Picture.Dispose());
+        arrived.Clear();
+        copied.Clear();
     }
 
     void Grow()
     {
+        image?.Dispose();
+        image = null;
         using var before = surface;
         (surface, rows) = (null, size.Height);
         before?.Draw(Surface.Canvas, 0, 0, null);
     }
-
-    public SKImage Cut(SKRectI region) => Surface.Snapshot(region);
 
     public override void Free(SKRectI region)
     {
@@ -407,6 +446,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     public override void Dispose()
     {
         base.Dispose();
+        arrived.ForEach(a => a.Picture.Dispose());
         image?.Dispose();
         surface?.Dispose();
     }

@@ -21,6 +21,23 @@ public static class Painter
         return Surfaces.Read(surface, new(0, 0, width, height));
     }
 
+    /// <summary>
+    /// Something hides the whole screen. Until it goes, no picture takes long: what is new in it may come in the next ones.
+    /// </summary>
+    public static bool IsCovered
+    {
+        get => Context.Current.Part<Baking>().IsCovered;
+        set => Context.Current.Part<Baking>().IsCovered = value;
+    }
+
+    /// <summary>Ends as soon as a picture lacks nothing, or after so many seconds. Without a window nobody waits for any.</summary>
+    public static Task Whole(float patience)
+    {
+        var baking = Context.Current.Part<Baking>();
+        var (last, end) = (baking.Pictures, Loop.Real.Now + patience);
+        return Wait.Until(() => !Device.HasWindow || baking.Pictures > last && !baking.Lacks || Loop.Real.Now > end);
+    }
+
     /// <summary>Draws an object and all below it once more, where it stands; for <see cref="Graphic.Draw"/>.</summary>
     public static void Again(Pen pen, Node node) => State.Tree(pen, node);
 
@@ -58,10 +75,8 @@ sealed class PainterState
     public void DrawWhole(SKCanvas canvas)
     {
         // the first time all that lacks begins to bake at once, not one after another
-        var baking = Context.Current.Part<Baking>();
-        baking.Lacks = false;
         Draw(canvas, false);
-        if (baking.Lacks)
+        if (Context.Current.Part<Baking>().Lacks)
             Draw(canvas, true);
     }
 
@@ -75,10 +90,12 @@ sealed class PainterState
         var high = Vector2.Transform(Screen.Size, Screen.ToWindow);
         canvas.ClipRect(new(low.X, high.Y, high.X, low.Y));
         Context.Current.Part<Pages>().Tidy();
+        Context.Current.Part<Baking>().Begin(waits);
         pen.Begin(canvas, waits);
         World();
         Interface();
         pen.End();
+        Context.Current.Part<Baking>().End();
         canvas.RestoreToCount(saves);
     }
 

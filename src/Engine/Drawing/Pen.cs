@@ -104,11 +104,12 @@ public sealed class Pen
     public void Quad(Sprite sprite, in Matrix3x2 square, Colour colour, Blend blend = Blend.Normal)
     {
         if (colour.A * alpha > 0)
-            Put(sprite, square * toWindow, colour, blend);
+            Put(sprite, square * toWindow, colour, blend, waits);
     }
 
     /// <summary>Draws the left share of a sprite; the matrix is that of the whole one.</summary>
-    void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend, float share = 1)
+    /// <param name="waits">For its pixels, if another thread still makes them.</param>
+    void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend, bool waits, float share = 1)
     {
         if (Notes != null || !IsSeen(at) || sprite.Find(at.X.Length(), waits, Book) is not { } print)
             return;
@@ -143,13 +144,21 @@ public sealed class Pen
         var scale = Scale;
         if (alpha <= 0 || share <= 0 || rect.Width <= 0 || rect.Height <= 0 || scale <= 0)
             return;
+        var isSeen = IsSeen(rect, Overhang);
         if (Notes != null)
         {
-            if (IsSeen(rect, Overhang))
+            if (isSeen)
                 Notes.Add(style, rect.Size, state);
             return;
         }
-        var look = style.Look(rect.Size, state, scale);
+        // nobody needs it in this very picture
+        var isEarly = !isSeen || Painter.IsCovered && !waits;
+        var look = style.Look(rect.Size, state, scale, isEarly);
+        if (!isSeen)
+        {
+            look.Sprite?.PrepareUnseen(Book);
+            return;
+        }
         if (look.Sprite is { } sprite)
         {
             var (x, y, width, height) = look.Place;
@@ -157,7 +166,7 @@ public sealed class Pen
             for (var ray = 0; ray < look.Rays?.Count; ray++)
             {
                 var turn = Matrix3x2.CreateRotation(-look.Rays.Direction(ray), rect.Centre);
-                Put(sprite, at * turn * toWindow, Colour.White, Blend.Normal);
+                Put(sprite, at * turn * toWindow, Colour.White, Blend.Normal, !isEarly);
             }
             if (look.Rays != null)
                 return;
@@ -166,11 +175,10 @@ public sealed class Pen
             if (toWindow.M12 == 0 && Math.Abs(look.Scale / scale - 1) < .001f)
                 (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
             var seen = share < 1 ? Math.Clamp((rect.Width * share - x) / width, 0, 1) : 1;
-            Put(sprite, at, Colour.White, Blend.Normal, seen);
+            Put(sprite, at, Colour.White, Blend.Normal, !isEarly, seen);
             return;
         }
-        if (!Stand(rect, Overhang))
-            return;
+        Stand(rect, Overhang);
         var saves = canvas.Save();
         if (share < 1)
             canvas.ClipRect(
@@ -210,7 +218,7 @@ public sealed class Pen
     }
 
     internal void Print(Stamp stamp, in Matrix3x2 place, Colour colour) =>
-        Put(stamp.Sprite, Square(stamp.Place) * place, colour, Blend.Normal);
+        Put(stamp.Sprite, Square(stamp.Place) * place, colour, Blend.Normal, waits);
 
     /// <summary>
     /// All until <see cref="Pop"/> is faded and cut to the shape. What overlaps must be faded as one, which costs a

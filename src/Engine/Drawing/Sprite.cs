@@ -26,10 +26,15 @@ public sealed class Sprite : IDisposable
 
     /// <summary>A picture that cannot be had any larger; it is the sprite's own from then on.</summary>
     public Sprite(string name, SKImage picture, float perUnit = 1)
-        : this(name, new(picture.Width, picture.Height), _ => throw new ObjectDisposedException(name), perUnit)
+        : this(name, new(picture.Width, picture.Height), Task.FromResult(picture), perUnit) { }
+
+    /// <summary>The same, while another thread may still draw it.</summary>
+    /// <param name="size">That it will have, in pixels.</param>
+    internal Sprite(string name, Vector2 size, Task<SKImage> picture, float perUnit = 1)
+        : this(name, size, _ => throw new ObjectDisposedException(name), perUnit)
     {
         isDrawn = false;
-        prints[0] = new(Task.FromResult(picture));
+        prints[0] = new(picture);
     }
 
     /// <summary>
@@ -95,14 +100,24 @@ public sealed class Sprite : IDisposable
         if (last != null && size == lastSize)
             return last.In(book);
         var print = In(size);
-        if (print.Settle(wait, book))
+        var baking = Context.Current.Part<Baking>();
+        if ((wait || baking.HasTime()) && print.Settle(wait, book))
         {
             (last, lastSize) = (print, size);
             DropOutgrown();
         }
         else
-            Context.Current.Part<Baking>().Lacks = true;
+            baking.Lacks = true;
         return last?.In(book);
+    }
+
+    /// <summary>For a picture that is not in sight yet: takes pixels that another thread has made, in a quiet moment.</summary>
+    internal void PrepareUnseen(Book book)
+    {
+        if (last != null || !In(0).Baking.IsCompleted || !Context.Current.Part<Baking>().HasSpareTime())
+            return;
+        (last, lastSize) = (In(0), 0);
+        last.Settle(true, book);
     }
 
     /// <summary>The baked pixels for the natural size.</summary>
@@ -172,9 +187,18 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     {
         if (Page is not SharedPage page || page.Book == book)
             return this;
-        twin ??= new(Task.FromResult(page.Cut(Region)));
-        twin.Settle(true, book);
-        return twin;
+        return twin ??= Copy(page, book);
+    }
+
+    Print Copy(SharedPage page, Book book)
+    {
+        var (other, region) = Context.Current.Part<Pages>().Copy(page, Region, book);
+        return new(baking)
+        {
+            Page = other,
+            Region = region,
+            Area = region,
+        };
     }
 
     public void Dispose()

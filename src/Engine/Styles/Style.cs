@@ -31,25 +31,26 @@ public sealed class Style : IDisposable
 
     /// <summary>How a box of this size is drawn now.</summary>
     /// <param name="scale">Pixels of the window to a unit.</param>
-    internal BoxLook Look(Vector2 size, ControlState state, float scale)
+    /// <param name="isEarly">Its pixels are not needed yet: another thread may make them.</param>
+    internal BoxLook Look(Vector2 size, ControlState state, float scale, bool isEarly = false)
     {
         var layers = states[(int)state].Layers;
         var natural = Screen.Sharpness * Canvas.Scale;
         // a box that grows or shrinks a little keeps its sprite, and one that does so much, until it comes to rest
         if (Math.Abs(scale / natural - 1) >= .25f && Find(size, layers, scale) is { IsNew: false } scaled)
-            return scaled.Baked();
+            return scaled.Baked(isEarly);
         var look = Find(size, layers, natural);
         if (!look.IsNew)
-            return look.Baked();
+            return look.Baked(isEarly);
         // a new size in every frame: wait until it stays
         if (newest.Frame != Loop.Count)
             newest = (Loop.Count, newest.Frame == Loop.Count - 1);
-        return newest.IsPassing ? look : look.Baked();
+        return newest.IsPassing ? look : look.Baked(isEarly);
     }
 
     /// <summary>Null for a box that needs no sprite.</summary>
     internal Sprite? Bake(Vector2 size, ControlState state) =>
-        Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale).Baked().Sprite;
+        Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale).Baked(false).Sprite;
 
     public void Dispose()
     {
@@ -92,6 +93,7 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     readonly bool isLive =
         layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large && layers.OnlyRays(size) == null;
     SKPicture? picture;
+    Task? baking;
 
     /// <summary>From the upper left corner of the box, y downwards.</summary>
     public SKPicture Layers => picture ??= Record();
@@ -119,19 +121,29 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
 
     public void Dispose()
     {
-        picture?.Dispose();
         Sprite?.Dispose();
+        // another thread may still draw it
+        if (baking is { IsCompleted: false } && picture is { } drawn)
+            baking.ContinueWith(_ => drawn.Dispose());
+        else
+            picture?.Dispose();
     }
 
     /// <summary>Itself, with a sprite where one is of use.</summary>
-    public BoxLook Baked()
+    public BoxLook Baked(bool isEarly)
     {
         if (Sprite != null || isLive || Context.Current.Part<Pages>().Card == null)
             return this;
         var bounds = SKRectI.Ceiling(SKMatrix.CreateScale(scale, scale).MapRect(Covered), outwards: true);
         if (bounds.IsEmpty)
             return this;
-        Sprite = new(name, Bake(bounds));
+        if (isEarly)
+        {
+            var pixels = Task.Run(() => Bake(bounds));
+            (baking, Sprite) = (pixels, new(name, new(bounds.Width, bounds.Height), pixels));
+        }
+        else
+            Sprite = new(name, Bake(bounds));
         var (width, height) = (bounds.Width / scale, bounds.Height / scale);
         Place = new(bounds.Left / scale, size.Y - bounds.Bottom / scale, width, height);
         return this;

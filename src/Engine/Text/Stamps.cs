@@ -41,11 +41,13 @@ sealed class Stamps : IDisposable
 
     public Stamps() => Screen.Sharpened += Dispose;
 
-    /// <summary>Null for a blank.</summary>
+    /// <summary>Null for a blank, and for a letter that has to wait.</summary>
     public Stamp? Find(in Kind kind)
     {
         if (stamps.TryGetValue(kind, out var stamp))
             return stamp;
+        if (!Context.Current.Part<Baking>().HasTime())
+            return null;
         if (stamps.Count == Most)
             Dispose();
         return stamps[kind] = Bake(kind);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
@@ -87,6 +88,16 @@ static class Bakery
 /// <summary>What is baked for one game.</summary>
 sealed class Baking
 {
+    /// <summary>Milliseconds of a picture that is covered: half of them, within these limits.</summary>
+    const double LeastShare = 8;
+    const double MostShare = 30;
+
+    long began;
+    double share;
+    bool isShort;
+    bool hasTaken;
+    bool hasSpared;
+
     /// <summary>Throws away what other builds kept.</summary>
     public Baking()
     {
@@ -108,4 +119,36 @@ sealed class Baking
 
     /// <summary>Something was to be drawn that is still being baked.</summary>
     public bool Lacks { get; set; }
+
+    /// <inheritdoc cref="Painter.IsCovered"/>
+    public bool IsCovered { get; set; }
+
+    /// <summary>Pictures drawn so far.</summary>
+    public long Pictures { get; private set; }
+
+    /// <param name="waits">The picture must lack nothing.</param>
+    public void Begin(bool waits)
+    {
+        Pictures++;
+        isShort = IsCovered && !waits;
+        share = Math.Clamp(Stopwatch.GetElapsedTime(began).TotalMilliseconds / 2, LeastShare, MostShare);
+        began = Stopwatch.GetTimestamp();
+        Lacks = hasTaken = hasSpared = false;
+    }
+
+    public void End() => isShort = false;
+
+    /// <summary>Asked for all that is new in a picture: whether it still gets its pixels now. If not, the picture lacks it.</summary>
+    public bool HasTime()
+    {
+        if (isShort && hasTaken && Stopwatch.GetElapsedTime(began).TotalMilliseconds > share)
+        {
+            Lacks = true;
+            return false;
+        }
+        return hasTaken = true;
+    }
+
+    /// <summary>The same for what is out of sight: one thing in each picture.</summary>
+    public bool HasSpareTime() => !hasSpared && (hasSpared = true);
 }

@@ -12,6 +12,8 @@ public sealed class CurtainScreen : LoadingScreenContainer
     /// <summary>What stands on the curtain.</summary>
     readonly Fade content = null!;
 
+    public override bool IsOpaque => true;
+
     protected override float Shown
     {
         get;

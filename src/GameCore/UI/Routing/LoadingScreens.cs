@@ -5,6 +5,9 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
 {
     const string ControllerName = "--- Loading Screen Controller ---";
 
+    /// <summary>Seconds. So long a screen may take to draw itself behind the one that covers it.</summary>
+    const float Patience = 1;
+
     readonly Dictionary<string, LoadingScreenContainer> screensDict = [];
     readonly Node controller = new(ControllerName, Scenes.Persistent);
     LoadingScreenContainer? current;
@@ -27,6 +30,7 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
         await screen.Fade(1, false);
         if (before != null && before != current)
             before.Node.Active = false;
+        Painter.IsCovered = current is { IsOpaque: true, IsFirst: false };
     }
 
     public Task Hide() => End(false);
@@ -40,6 +44,11 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
         if (current is not { } screen)
             return;
         current = null;
+        if (screen.IsOpaque && !cancel)
+            await Painter.Whole(Patience);
+        if (current == screen)
+            return;
+        Painter.IsCovered = false;
         await screen.Fade(0, cancel);
         if (current == screen)
             return;
@@ -59,6 +68,9 @@ public class LoadingScreenContainer : Component
 
     /// <summary>The program's first screen covers all from its first frame on: there is nothing behind it yet.</summary>
     public bool IsFirst { get; init; }
+
+    /// <summary>Nothing behind it is seen.</summary>
+    public virtual bool IsOpaque => false;
 
     /// <summary>How far it covers what lies behind: 0 not at all, 1 wholly.</summary>
     protected virtual float Shown

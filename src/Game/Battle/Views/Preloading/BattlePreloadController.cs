@@ -21,6 +21,9 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>Seconds in which only the hub's own pictures are baked.</summary>
     const float HeadStart = 0.5f;
 
+    /// <summary>Seconds, at most.</summary>
+    const float RehearsalTime = 2;
+
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
 
@@ -102,7 +105,7 @@ public sealed class BattlePreloadController : BaseController
     {
         Painter.ForgetSpares();
         var rehearsal = Node.Add(new DrawingRehearsal(code.Notes.Layers));
-        await Until(() => rehearsal.IsDone);
+        await Painter.Whole(RehearsalTime);
         rehearsal.Remove();
     }
 

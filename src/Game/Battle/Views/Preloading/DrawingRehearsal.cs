@@ -11,11 +11,8 @@ sealed class DrawingRehearsal(IEnumerable<Vector2> layers) : Graphic
 {
     readonly Sprite sprite = Sprite.Parse("art/light/glow");
 
-    public bool IsDone { get; private set; }
-
     public override void Draw(Pen pen)
     {
-        IsDone = true;
         pen.To = Matrix3x2.CreateScale(Canvas.Scale);
         var screen = new Rect(0, 0, Screen.Size.X / Canvas.Scale, Screen.Size.Y / Canvas.Scale);
         var small = Rect.Around(screen.Centre, new(40));
