@@ -44,7 +44,8 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
         if (current is not { } screen)
             return;
         current = null;
-        if (screen.IsOpaque && !cancel)
+        // at the start the player rather sees the last pictures come than waits for them
+        if (screen is { IsOpaque: true, IsFirst: false } && !cancel)
             await Painter.Whole(Patience);
         if (current == screen)
             return;
