@@ -192,6 +192,7 @@ sealed class PainterState
     {
         var before = pen.Depth;
         var above = sunk;
+        var shade = default(Node);
         var components = node.Components;
         for (var i = 0; i < components.Count; i++)
         {
@@ -203,9 +204,15 @@ sealed class PainterState
                 Close(pen, before);
                 return;
             }
-            pen.To = Place(node);
             var asOne = alpha < 1 && group.AsOne && Count(node, 2) > 1;
-            pen.Push(alpha, group.Clip, asOne, asOne ? Reach(node, node)?.Grow(Pen.Overhang) : null);
+            if (asOne && shade == null && (shade = Shade(node)) != null)
+            {
+                pen.Push(alpha, asOne: false);
+                Tree(pen, shade);
+                pen.Pop();
+            }
+            pen.To = Place(node);
+            pen.Push(alpha, group.Clip, asOne, asOne ? Reach(node, node, shade)?.Grow(Pen.Overhang) : null);
         }
         for (var i = 0; i < components.Count; i++)
         {
@@ -217,7 +224,7 @@ sealed class PainterState
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].ActiveInTree && children[i].Get<Canvas>() == null)
+            if (children[i].ActiveInTree && children[i] != shade && children[i].Get<Canvas>() == null)
                 Tree(pen, children[i]);
         sunk = above;
         Close(pen, before);
@@ -263,7 +270,7 @@ sealed class PainterState
     }
 
     /// <summary>What the object and all below it cover, in the units of a group; null where something may be anywhere.</summary>
-    static Rect? Reach(Node node, Node group)
+    static Rect? Reach(Node node, Node group, Node? but = null)
     {
         var reach = group.Rect;
         foreach (var component in node.Components)
@@ -277,13 +284,31 @@ sealed class PainterState
         }
         foreach (var child in node.Children)
         {
-            if (!child.ActiveInTree)
+            if (!child.ActiveInTree || child == but)
                 continue;
             if (Reach(child, group) is not { } below)
                 return null;
             reach = reach.Union(below);
         }
         return reach;
+    }
+
+    /// <summary>
+    /// What darkens the whole screen below a window that fades. It fades by itself: together they would need a picture in
+    /// between as large as the screen.
+    /// </summary>
+    static Node? Shade(Node group)
+    {
+        if (group.Get<Graphic>() != null)
+            return null;
+        foreach (var child in group.Children)
+            if (child.ActiveInTree)
+            {
+                var (low, high) = (child.WorldRect.Low, child.WorldRect.High);
+                var covers = low.X < 1 && low.Y < 1 && high.X > Screen.Size.X - 1 && high.Y > Screen.Size.Y - 1;
+                return covers && child.Get<Panel>() is { Style: null or { IsPlain: true } } ? child : null;
+            }
+        return null;
     }
 
     static float AlphaAbove(Node node)

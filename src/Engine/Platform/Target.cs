@@ -31,7 +31,7 @@ sealed unsafe class CardTarget : Target
     const uint VersionName = 0x1F02;
 
     /// <summary>Pictures in between are kept up to so many times the window's size; left alone they pile up to 256 MB.</summary>
-    const long SpareWindows = 7;
+    const long SpareWindows = 6;
 
     readonly SDL_GLContextState* gl;
     readonly GRContext card;

@@ -25,7 +25,10 @@ public sealed class BattlePreloadController : BaseController
     const float RehearsalTime = 2;
 
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
-    static readonly TimeSpan share = TimeSpan.FromMilliseconds(4);
+    static readonly TimeSpan idleShare = TimeSpan.FromMilliseconds(4);
+
+    /// <summary>The same behind the curtain, where little else goes on.</summary>
+    static readonly TimeSpan hiddenShare = TimeSpan.FromMilliseconds(10);
 
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<IConfigsProvider> configs = new();
@@ -121,6 +124,7 @@ public sealed class BattlePreloadController : BaseController
     async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units, bool warmsUp)
     {
         List<Task> work = Device.HasWindow ? [code.Preload()] : [];
+        var share = warmsUp ? hiddenShare : idleShare;
         var busy = Stopwatch.StartNew();
         foreach (var step in Steps(location, units))
         {

@@ -15,12 +15,14 @@ sealed class DrawingRehearsal(IEnumerable<Vector2> layers) : Graphic
     {
         pen.To = Matrix3x2.CreateScale(Canvas.Scale);
         var screen = new Rect(0, 0, Screen.Size.X / Canvas.Scale, Screen.Size.Y / Canvas.Scale);
+        // large enough not to be a sprite
+        var large = Rect.Around(screen.Centre, screen.Size / 2);
         var small = Rect.Around(screen.Centre, new(40));
         foreach (var alpha in (float[])[1, 0.5f])
         {
             pen.Push(alpha, asOne: false);
             foreach (var style in Styles.BoxNames.Select(Styles.Get).Where(style => style.IsPlain))
-                pen.Box(style, screen);
+                pen.Box(style, large);
             pen.Pop();
         }
         foreach (var size in layers)
