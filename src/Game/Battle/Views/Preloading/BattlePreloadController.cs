@@ -106,8 +106,9 @@ public sealed class BattlePreloadController : BaseController
 
     async Task RehearseDrawing()
     {
+        var notes = await code.Preload();
         Painter.ForgetSpares();
-        var rehearsal = Node.Add(new DrawingRehearsal(code.Notes.Layers));
+        var rehearsal = Node.Add(new DrawingRehearsal(notes.Layers));
         await Painter.Whole(RehearsalTime);
         rehearsal.Remove();
     }
@@ -123,7 +124,8 @@ public sealed class BattlePreloadController : BaseController
     /// <param name="warmsUp">The units rehearse while their pictures are still being baked.</param>
     async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units, bool warmsUp)
     {
-        List<Task> work = Device.HasWindow ? [code.Preload()] : [];
+        var rehearsal = Device.HasWindow ? code.Preload() : null;
+        List<Task> work = rehearsal == null ? [] : [rehearsal];
         var share = warmsUp ? hiddenShare : idleShare;
         var busy = Stopwatch.StartNew();
         foreach (var step in Steps(location, units))
@@ -137,9 +139,12 @@ public sealed class BattlePreloadController : BaseController
         if (warmsUp)
             work.Add(blueprints.Preload(units));
         await Task.WhenAll(work);
+        if (rehearsal == null)
+            return;
         // and what the screens of the rehearsal showed
+        var notes = await rehearsal;
         busy.Restart();
-        while (code.Notes.BakeNext())
+        while (notes.BakeNext())
             if (busy.Elapsed >= share)
             {
                 await NextFrame();

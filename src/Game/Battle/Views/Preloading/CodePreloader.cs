@@ -31,7 +31,9 @@ public sealed class CodePreloader
         "Vendral.Game.UI.Tutorial",
     ];
 
-    Task? warmUp;
+    (Vector2 Window, string Language) present;
+    Task<DrawingNotes>? rehearsal;
+    Task? compiling;
 
     /// <summary>
     /// Plays a battle in a game of its own, which only the whole program can start. Generic code is compiled anew for
@@ -39,24 +41,33 @@ public sealed class CodePreloader
     /// </summary>
     public Action<DrawingNotes, Vector2, string> Rehearse { get; set; } = (_, _, _) => { };
 
-    /// <summary>What it has shown, once <see cref="Preload"/> has ended.</summary>
-    public DrawingNotes Notes { get; } = new();
-
-    /// <summary>Begins with the first call; all end with that.</summary>
-    public Task Preload() => warmUp ??= WarmUp();
-
-    async Task WarmUp()
+    /// <summary>
+    /// Begins with the first call, and all end with that; only another window or language needs a new rehearsal. Answers
+    /// what it has shown.
+    /// </summary>
+    public Task<DrawingNotes> Preload()
     {
+        var wanted = (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
+        if (rehearsal != null && present == wanted)
+            return rehearsal;
+        present = wanted;
+        return rehearsal = WarmUp(present.Window, present.Language);
+    }
+
+    async Task<DrawingNotes> WarmUp(Vector2 window, string language)
+    {
+        var notes = new DrawingNotes();
         try
         {
-            var (window, language) = (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
-            await Task.WhenAll(OnOwnThread(() => Rehearse(Notes, window, language)), OnOwnThread(Compile));
+            compiling ??= OnOwnThread(Compile);
+            await Task.WhenAll(OnOwnThread(() => Rehearse(notes, window, language)), compiling);
         }
         catch (Exception e)
         {
             // a battle can do without
             Log.Error(nameof(CodePreloader), e);
         }
+        return notes;
     }
 
     static Task OnOwnThread(Action work) =>
