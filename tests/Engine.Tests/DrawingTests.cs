@@ -179,6 +179,25 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Two_books_that_copy_pictures_from_each_other_at_once_both_get_them()
+    {
+        var (a, b) = (new Sprite("a", Quarters(red, red, red, red)), new Sprite("b", Quarters(blue, blue, blue, blue)));
+        _ = (a.Find(1, true, Book.World), b.Find(1, true, Book.Interface));
+
+        var copies = (a.Find(1, true, Book.Interface)!, b.Find(1, true, Book.World)!);
+        game.Part<Pages>().Tidy();
+
+        Assert.Equal(SKColors.Red, Pixel(copies.Item1));
+        Assert.Equal(SKColors.Blue, Pixel(copies.Item2));
+
+        static SKColor Pixel(Print print)
+        {
+            using var pixels = print.Page!.Copy(print.Region, null);
+            return pixels.GetPixel(8, 8);
+        }
+    }
+
+    [Fact]
     public void A_packed_picture_comes_back_as_it_was()
     {
         var pixels = new SKBitmap(90, 70);

@@ -408,22 +408,33 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     {
         if (arrived.Count + copied.Count == 0)
             return;
-        // nobody may hold the old state, or the whole page is copied
-        image?.Dispose();
-        image = null;
+        ForgetImage();
         var sheet = Context.Current.Part<UploadSheet>();
         sheet.Copy(arrived, Surface.Canvas, Surface.Context == null ? null : card);
-        foreach (var page in copied.GroupBy(c => c.From))
-            sheet.Copy(page.Key.Shader, page.Select(c => (c.Region, c.At)), Surface.Canvas);
         arrived.ForEach(a => a.Picture.Dispose());
         arrived.Clear();
+        // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
+        var parts = copied.ToLookup(c => c.From, c => (c.Region, c.At));
         copied.Clear();
+        foreach (var part in parts)
+        {
+            var from = part.Key.Shader;
+            ForgetImage();
+            sheet.Copy(from, part, Surface.Canvas);
+        }
+    }
+
+    /// <summary>Before each change: nobody may hold the old state, or the whole page is copied.</summary>
+    void ForgetImage()
+    {
+        Forget();
+        image?.Dispose();
+        image = null;
     }
 
     void Grow()
     {
-        image?.Dispose();
-        image = null;
+        ForgetImage();
         using var before = surface;
         (surface, rows) = (null, size.Height);
         before?.Draw(Surface.Canvas, 0, 0, null);
