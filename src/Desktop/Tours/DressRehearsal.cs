@@ -13,6 +13,9 @@ static class DressRehearsal
     const float SecondsToACard = 3;
     const float ManaRush = 90;
 
+    /// <summary>Nothing that matters is gone sooner.</summary>
+    const int FramesToANote = 3;
+
     /// <param name="notes">Of all that is shown, in a window of this size and in this language.</param>
     public static void Play(DrawingNotes notes, Vector2 window, string language)
     {
@@ -26,7 +29,14 @@ static class DressRehearsal
         visit.OpenHub();
         var table = new CardTable(visit, act: 3, wave: 2, "guard", "crook", "ember", "post");
         VNGC.Localization.CurrentLanguageCode = language;
-        Loop.At(FrameStep.EndOfFrame, notes.Take);
+        Loop.At(
+            FrameStep.EndOfFrame,
+            () =>
+            {
+                if (Loop.Count % FramesToANote == 0)
+                    notes.Take();
+            }
+        );
         for (var card = 0; card < Cards; card++)
         {
             table.Mana = 10;
