@@ -230,6 +230,21 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_waits_for_the_world_to_be_drawn_is_seen_in_the_interface()
+    {
+        var pages = game.Part<Pages>();
+        var sprite = new Sprite("a", Quarters(red, green, blue, Colour.White));
+        var waiting = sprite.Find(1, true, Book.World)!;
+        pages.Tidy();
+        var shown = sprite.Find(1, true)!;
+        pages.Tidy();
+
+        Assert.NotSame(waiting.Page, shown.Page);
+        Assert.Contains(SKColors.Lime, shown.Page!.Copy(shown.Region, null).Pixels);
+        Assert.Contains(SKColors.Lime, waiting.Page!.Copy(waiting.Region, null).Pixels);
+    }
+
+    [Fact]
     public void The_same_scene_gives_the_same_bytes_and_costs_no_memory()
     {
         var root = Canvas("root", 0, Colour.White).Node;

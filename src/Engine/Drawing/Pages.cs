@@ -80,7 +80,8 @@ sealed class Pages : IDisposable
     public void Tidy()
     {
         foreach (var page in pages)
-            (page as SharedPage)?.Settle();
+            if (page is SharedPage { IsAhead: false } shared)
+                shared.Settle();
         pages.RemoveAll(page =>
         {
             (page as SharedPage)?.Tidy();
@@ -292,6 +293,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     // what still has to be copied here
     readonly List<(SKImage Picture, SKPointI At)> arrived = [];
     readonly List<(SharedPage From, SKRectI Region, SKPointI At)> copied = [];
+    readonly List<(SKImage Picture, SKPointI At)> lent = [];
     SKImage? image;
 
     public Book Book => book;
@@ -390,7 +392,11 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     /// <summary>The same for one that lies on another page.</summary>
     public SKRectI Take(SharedPage from, SKRectI region, SKPointI at)
     {
-        copied.Add((from, region, at));
+        // it stays with the other page, which is settled later
+        if (from.IsAhead && from.arrived.FindLast(a => a.At == region.Location).Picture is { } waiting)
+            lent.Add((waiting, at));
+        else
+            copied.Add((from, region, at));
         return Take(region.Width, region.Height, at);
     }
 
@@ -403,14 +409,21 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         return SKRectI.Create(at.X, at.Y, width, height);
     }
 
+    /// <summary>
+    /// Pictures of the world wait together until one is seen, behind a battle's curtain: to open their page takes as long
+    /// as some frames.
+    /// </summary>
+    public bool IsAhead => book == Book.World && surface == null;
+
     /// <summary>Copies what has been given a place.</summary>
     public void Settle()
     {
-        if (arrived.Count + copied.Count == 0)
+        if (arrived.Count + copied.Count + lent.Count == 0)
             return;
         ForgetImage();
         var sheet = Context.Current.Part<UploadSheet>();
-        sheet.Copy(arrived, Surface.Canvas, Surface.Context == null ? null : card);
+        sheet.Copy(arrived.Concat(lent), Surface.Canvas, Surface.Context == null ? null : card);
+        lent.Clear();
         arrived.ForEach(a => a.Picture.Dispose());
         arrived.Clear();
         // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
@@ -450,7 +463,14 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     public void Tidy()
     {
         foreach (var hole in freed)
+        {
             AddHole(hole);
+            if (arrived.FindIndex(a => a.At == hole.Location) is >= 0 and var unseen)
+            {
+                arrived[unseen].Picture.Dispose();
+                arrived.RemoveAt(unseen);
+            }
+        }
         freed.Clear();
     }
 

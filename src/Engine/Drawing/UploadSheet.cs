@@ -73,7 +73,12 @@ sealed class UploadSheet : IDisposable
         if (x + width > Width)
             (x, y, rowHeight) = (0, y + rowHeight, 0);
         if (y + height > Height)
+        {
+            (this.width, rowHeight) = (Width, Height - y);
             Send(page, card);
+            // so that the next full sheet finds the room of this one
+            card.Flush();
+        }
         using (var place = Part(x, y, width, height))
         {
             place.Erase(SKColors.Empty);
