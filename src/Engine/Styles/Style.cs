@@ -137,16 +137,17 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
         var bounds = SKRectI.Ceiling(SKMatrix.CreateScale(scale, scale).MapRect(Covered), outwards: true);
         if (bounds.IsEmpty)
             return this;
-        if (isEarly)
-        {
-            var pixels = Task.Run(() => Bake(bounds));
-            (baking, Sprite) = (pixels, new(name, new(bounds.Width, bounds.Height), pixels));
-        }
-        else
-            Sprite = new(name, Bake(bounds));
+        Sprite = isEarly ? BakeAside(bounds) : new(name, Bake(bounds));
         var (width, height) = (bounds.Width / scale, bounds.Height / scale);
         Place = new(bounds.Left / scale, size.Y - bounds.Bottom / scale, width, height);
         return this;
+    }
+
+    Sprite BakeAside(SKRectI bounds)
+    {
+        var pixels = Task.Run(() => Bake(bounds));
+        baking = pixels;
+        return new(name, new(bounds.Width, bounds.Height), pixels);
     }
 
     /// <summary>
