@@ -58,6 +58,8 @@ sealed class Fonts : IDisposable
         /// <summary>The room of a letter that the font lacks, as a share of its size.</summary>
         public const float BoxWidth = .6f;
 
+        /// <summary>The file, of which the computer reads only what is used: its own fonts take hundreds of megabytes.</summary>
+        readonly SKData? data;
         readonly Lazy<SKFont> drawn;
         readonly HarfBuzzSharp.Face shapes;
         readonly Font shaper;
@@ -65,12 +67,15 @@ sealed class Fonts : IDisposable
         public Face(string file)
         {
             Name = Path.GetFileNameWithoutExtension(file);
-            using var blob = File.Exists(file) ? Blob.FromFile(file) : Blob.Empty;
+            data = SKData.Create(file);
+            using var blob = data == null ? Blob.Empty : new Blob(data.Data, (int)data.Size, MemoryMode.ReadOnly);
             shapes = new(blob, 0);
             shaper = new(shapes);
             shaper.SetFunctionsOpenType();
             shaper.SetScale(Unit, Unit);
-            drawn = new(() => new(SKTypeface.FromFile(file)) { Subpixel = true, Hinting = SKFontHinting.None });
+            drawn = new(() =>
+                new(data == null ? null : SKTypeface.FromData(data)) { Subpixel = true, Hinting = SKFontHinting.None }
+            );
         }
 
         /// <summary>That of the file.</summary>
@@ -111,6 +116,7 @@ sealed class Fonts : IDisposable
             }
             shaper.Dispose();
             shapes.Dispose();
+            data?.Dispose();
         }
     }
 }

@@ -35,7 +35,13 @@ sealed class SystemFonts : IDisposable
             "/System/Library/Fonts",
             "/Library/Fonts",
         ];
-        var all = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        // links may lead in a circle
+        var all = new EnumerationOptions
+        {
+            RecurseSubdirectories = true,
+            MaxRecursionDepth = 5,
+            IgnoreInaccessible = true,
+        };
         return folders
             .Where(Directory.Exists)
             .SelectMany(folder => Directory.EnumerateFiles(folder, "*", all))
