@@ -31,6 +31,18 @@ public sealed class TextTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Tom")]
+    [InlineData("שלום")]
+    public void The_blank_at_which_a_line_breaks_takes_no_room(string word)
+    {
+        block.Set(word, style, 0);
+        var width = block.Size.X;
+        block.Set($"{word} {word}", style, width);
+
+        Assert.Equal(width, block.Size.X, .01f);
+    }
+
+    [Theory]
     [InlineData("<color=#FF0000>x</color>", true, 1)]
     [InlineData("<size=16>∞", true, 1)]
     [InlineData("<color=red>x", true, 12)]
@@ -61,6 +73,7 @@ public sealed class TextTests : IDisposable
     [InlineData("Knight of AVALON")]
     [InlineData("Ёжик в тумане")]
     [InlineData("Two\nlines")]
+    [InlineData("Tom שלום")]
     public void A_caret_stands_where_it_was_put(string text)
     {
         block.Set(text, style with { Align = .5f }, 0);
@@ -70,7 +83,7 @@ public sealed class TextTests : IDisposable
             var box = block.Glyph(i);
             Assert.Equal(i, block.IndexAt(new(box.Left, box.Centre.Y)));
         }
-        Assert.Equal(text.Length, block.IndexAt(new(1000, -1000)));
+        Assert.Equal(text.Length, block.IndexAt(new(block.Glyph(text.Length).Left, -1000)));
     }
 
     [Theory]
@@ -99,7 +112,7 @@ public sealed class TextTests : IDisposable
     {
         block.Set(text, style, 0);
 
-        var order = Enumerable.Range(0, text.Length).OrderBy(i => block.Glyph(i).X);
+        var order = Enumerable.Range(0, text.Length).OrderBy(i => block.Glyph(i).Centre.X);
         Assert.Equal(seen, string.Concat(order.Select(i => text[i])));
     }
 

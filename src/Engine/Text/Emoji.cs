@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Vendral.Engine;
@@ -6,13 +7,14 @@ namespace Vendral.Engine;
 sealed class Emoji(IEnumerable<string> names)
 {
     const string Atlas = "art/emoji";
-    const string VariationSelector = "fe0f";
+    const char VariationSelector = '\uFE0F';
 
-    /// <summary>No emoji begins below this character, and most letters do.</summary>
-    const char First = '\u2000';
-
-    readonly HashSet<string> names = [.. names];
-    readonly int mostCodePoints = names.Select(name => name.Count('-') + 1).DefaultIfEmpty().Max();
+    /// <summary>By their first characters, and the longest first.</summary>
+    readonly Dictionary<char, (string Written, string Name)[]> known = names
+        .Select(name => (Written: Write(name), Name: name))
+        .OrderByDescending(emoji => emoji.Written.Length)
+        .GroupBy(emoji => emoji.Written[0])
+        .ToDictionary(group => group.Key, group => group.ToArray());
     readonly Dictionary<string, Sprite> pictures = [];
 
     public Emoji()
@@ -26,21 +28,16 @@ sealed class Emoji(IEnumerable<string> names)
     /// <summary>The longest one with which the text begins, and how many characters it takes.</summary>
     public (string Name, int Length)? Find(ReadOnlySpan<char> text)
     {
-        if (text[0] < First)
-            return null;
-        (string Name, int Length)? found = null;
-        var (name, taken) = ("", 0);
-        for (var count = 0; count < mostCodePoints && taken < text.Length; count++)
-        {
-            Rune.DecodeFromUtf16(text[taken..], out var rune, out var length);
-            (name, taken) = (count == 0 ? $"{rune.Value:x}" : $"{name}-{rune.Value:x}", taken + length);
-            if (names.Contains(name))
-                found = (name, taken);
-            else if (count == 0 && names.Contains($"{name}-{VariationSelector}"))
-                found = ($"{name}-{VariationSelector}", taken);
-        }
-        return found is var (emoji, end) ? (emoji, end + TrailingLength(text[end..])) : null;
+        foreach (var (written, name) in known.GetValueOrDefault(text[0], []))
+            if (text.StartsWith(written))
+                return (name, written.Length + TrailingLength(text[written.Length..]));
+        return null;
     }
+
+    /// <summary>Without a selector at the end, which many programs leave out.</summary>
+    static string Write(string name) =>
+        string.Concat(name.Split('-').Select(point => char.ConvertFromUtf32(int.Parse(point, NumberStyles.HexNumber))))
+            .TrimEnd(VariationSelector);
 
     /// <summary>Selectors, joiners and skin tones that no picture has would stand behind it as empty boxes.</summary>
     static int TrailingLength(ReadOnlySpan<char> text)
@@ -48,7 +45,7 @@ sealed class Emoji(IEnumerable<string> names)
         var length = 0;
         foreach (var rune in text.EnumerateRunes())
         {
-            if (rune.Value is not (0xFE0F or 0x200D or (>= 0x1F3FB and <= 0x1F3FF)))
+            if (rune.Value is not (VariationSelector or 0x200D or (>= 0x1F3FB and <= 0x1F3FF)))
                 break;
             length += rune.Utf16SequenceLength;
         }

@@ -23,6 +23,10 @@ struct Glyph
 
     /// <summary>Its left edge, from the left edge of the text.</summary>
     public float X;
+
+    /// <summary>Where a caret before it stands, and one behind it.</summary>
+    public readonly float Start => IsRightToLeft ? X + Width : X;
+    public readonly float End => IsRightToLeft ? X : X + Width;
 }
 
 /// <summary>Turns text into glyphs, in the order in which they are read.</summary>

@@ -45,25 +45,24 @@ public sealed class TextBlock
 
     /// <summary>
     /// The box of a character, from the upper left corner of the text, y upwards (so mostly negative). Behind the last
-    /// one it is an empty box where a caret would stand.
+    /// one it is an empty box where a caret would stand. It begins where the character does: one that is read from right
+    /// to left has a negative width.
     /// </summary>
     public Rect Glyph(int index)
     {
         foreach (var line in lines)
             for (var i = line.First; i < line.End; i++)
-                if (glyphs[i].Index == index)
-                    return new(glyphs[i].X, -line.Bottom, glyphs[i].Width, line.Height);
-                else if (glyphs[i].Index > index)
-                    return new(glyphs[i].X, -line.Bottom, 0, line.Height);
+                if (glyphs[i].Index >= index)
+                    return new(
+                        glyphs[i].Start,
+                        -line.Bottom,
+                        glyphs[i].Index == index ? glyphs[i].End - glyphs[i].Start : 0,
+                        line.Height
+                    );
         if (lines.Count == 0)
             return default;
         var last = lines[^1];
-        return new(
-            last.End > last.First ? glyphs[last.End - 1].X + glyphs[last.End - 1].Width : last.X,
-            -last.Bottom,
-            0,
-            last.Height
-        );
+        return new(last.End > last.First ? glyphs[last.End - 1].End : last.X, -last.Bottom, 0, last.Height);
     }
 
     /// <summary>The character before which a caret at this point would stand.</summary>
@@ -74,11 +73,13 @@ public sealed class TextBlock
             var line = lines[l];
             if (-point.Y > line.Bottom && l < lines.Count - 1)
                 continue;
+            var (nearest, distance) = (Length, float.PositiveInfinity);
             for (var i = line.First; i < line.End; i++)
-                if (point.X < glyphs[i].X + glyphs[i].Width / 2 || glyphs[i].Letter == '\n')
-                    return glyphs[i].Index;
+                if (Math.Abs(point.X - glyphs[i].Start) is var other && other < distance)
+                    (nearest, distance) = (glyphs[i].Index, other);
             // behind the end of a wrapped line the caret stays on that line
-            return l < lines.Count - 1 ? glyphs[line.End - 1].Index : Length;
+            var isBehind = l == lines.Count - 1 && Math.Abs(point.X - Glyph(Length).X) < distance;
+            return isBehind ? Length : nearest;
         }
         return 0;
     }
@@ -164,12 +165,15 @@ public sealed class TextBlock
 
         void End(Span<Glyph> all, int end)
         {
-            var (size, right) = (0f, 0f);
+            var (size, right, last) = (0f, 0f, end);
             x = 0;
+            // blanks that end the line take no room on its left, either
+            while (last > first && all[last - 1].Letter == ' ')
+                last--;
             for (int i = first, next; i < end; i = next)
             {
                 next = i + 1;
-                while (all[i].IsRightToLeft && next < end && all[next].IsRightToLeft)
+                while (all[i].IsRightToLeft && next < last && all[next].IsRightToLeft)
                     next++;
                 for (var k = next - 1; k >= i; k--)
                 {

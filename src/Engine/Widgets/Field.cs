@@ -408,7 +408,8 @@ sealed class FieldMarks(Field field) : Graphic
             if (!isWrapped && i < to)
                 continue;
             var right = isWrapped ? field.Label.Glyph(i - 1).Right : box.Right;
-            pen.Box(Styles.Get("marked"), Rect.Between(start.Low, new(right, start.Top)));
+            var (left, width) = (Math.Min(start.X, right), Math.Abs(right - start.X));
+            pen.Box(Styles.Get("marked"), new(left, start.Y, width, start.Height));
             start = box;
         }
     }
