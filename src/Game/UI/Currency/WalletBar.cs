@@ -76,25 +76,34 @@ public sealed class WalletBar : CurrencyContainer
 
     void Show(CurrencyType type)
     {
-        var (before, now) = (shown.GetValueOrDefault(type), GetCurrency(type).Value);
-        shown[type] = now;
         if (guest?.Item.Type == type)
             guest.Show();
-        if (now > before)
-            ShowGain(type, before).Forget();
+        if (GetCurrency(type) > shown.GetValueOrDefault(type))
+            ShowGain(type).Forget();
         else
-            base.UpdateCurrency(type);
+            ShowAtOnce(type);
+    }
+
+    void ShowAtOnce(CurrencyType type)
+    {
+        shown[type] = GetCurrency(type);
+        base.UpdateCurrency(type);
     }
 
     /// <summary>The counter waits for the pieces, if a screen lets some fly.</summary>
-    async Task ShowGain(CurrencyType type, double before)
+    async Task ShowGain(CurrencyType type)
     {
         await Wait.NextFrame();
-        if (Gone)
+        var (before, now) = (shown.GetValueOrDefault(type), GetCurrency(type).Value);
+        // another gain of the same moment has shown this one, too
+        if (Gone || now == before)
             return;
-        if (VNGC.Features.DropItemSystem()?.IsFlying == true)
-            FindItem(type)?.Count(before, GetCurrency(type), CountTime, ArrivalTime);
-        else
-            base.UpdateCurrency(type);
+        if (VNGC.Features.DropItemSystem()?.IsFlying != true)
+        {
+            ShowAtOnce(type);
+            return;
+        }
+        shown[type] = now;
+        FindItem(type)?.Count(before, now, CountTime, ArrivalTime);
     }
 }
