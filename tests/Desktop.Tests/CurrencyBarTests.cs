@@ -6,8 +6,11 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Desktop.Tests;
 
@@ -106,6 +109,31 @@ public sealed class CurrencyBarTests : IDisposable
 
         Wallet.Buy(new(CurrencyType.Soft, 10), "test");
         Assert.Equal($"{Gold}", Shown(bar.Node, CurrencyType.Soft));
+    }
+
+    [Fact]
+    public void A_top_bar_counts_all_gains_of_one_moment_as_pieces_arrive_and_payments_at_once()
+    {
+        var bar = Templates.Build<TopBar>("ui/kit/TopBar", Page).Node;
+        Stage.Run(.1f);
+        var before = Gold;
+        var pieces = MainAlertItemExtension.CreateDropItem(CurrencyType.Soft, default, 5, 6);
+        VNGC.Features.DropItemSystem()!.DropItem(pieces);
+        Wallet.AddCurrency(CurrencyType.Soft, 30);
+        Wallet.AddCurrency(CurrencyType.Soft, 20);
+        Stage.Run(.5f);
+        Assert.Equal($"{before}", Shown(bar, CurrencyType.Soft));
+
+        Wallet.AddCurrency(CurrencyType.Soft, 7);
+        Wallet.Buy(new(CurrencyType.Soft, 10), "test");
+        Assert.Equal($"{Gold}", Shown(bar, CurrencyType.Soft));
+
+        Wallet.AddCurrency(CurrencyType.Soft, 5);
+        Stage.Run(.1f);
+        bar.Active = false;
+        Stage.Run(3);
+        bar.Active = true;
+        Assert.Equal($"{Gold}", Shown(bar, CurrencyType.Soft));
     }
 
     static string Shown(Node bar, CurrencyType type) =>
