@@ -60,7 +60,7 @@ public sealed class RealButton : Component
         LocalizationFeature.OnLocalizeEvent -= ShowPrice;
     }
 
-    /// <summary>The fonts have no sign for the rouble.</summary>
+    /// <summary>A price in roubles is written with their letters, "RUB".</summary>
     static string Printable(string price) =>
         price.Contains(RoubleSign)
             ? $"{string.Concat(price.Where(c => char.IsNumber(c) || c is '.' or ','))} RUB"
