@@ -75,6 +75,8 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     SqliteCommand Command(string sql, object?[] values)
     {
         ObjectDisposedException.ThrowIf(isDisposed, this);
+        if (transaction == null && connection != null && !isReadOnly && file != null && !File.Exists(file))
+            PutBack(connection, file);
         var open = connection ?? Open();
         transaction ??= open.BeginTransaction();
         if (!prepared.TryGetValue(sql, out var command))
@@ -128,6 +130,17 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         }
     }
 
+    /// <summary>Somebody has emptied the folder of the running game. What the file held can still be read.</summary>
+    void PutBack(SqliteConnection vanished, string path)
+    {
+        CreatePrivately(path);
+        connection = To(path, SqliteOpenMode.ReadWrite);
+        connection.Open();
+        vanished.BackupDatabase(connection);
+        vanished.Dispose();
+        prepared.Clear();
+    }
+
     void CatchUp()
     {
         foreach (var step in steps.Skip((int)AllOrNothing(LastStep)))
@@ -156,13 +169,15 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     {
         if (OperatingSystem.IsWindows() || File.Exists(path))
             return;
+        const UnixFileMode Own = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!, Own | UnixFileMode.UserExecute);
         File.Open(
                 path,
                 new FileStreamOptions
                 {
                     Mode = FileMode.OpenOrCreate,
                     Access = FileAccess.Write,
-                    UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite,
+                    UnixCreateMode = Own,
                 }
             )
             .Dispose();

@@ -23,6 +23,19 @@ public sealed class ServerStoreTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_that_vanishes_takes_nothing_with_it()
+    {
+        using (var store = Open("create table coins (worth)", "insert into coins values (1)"))
+        {
+            store.AllOrNothing(() => store.Write("insert into coins values (10)"));
+            Directory.Delete(folder, recursive: true);
+            store.AllOrNothing(() => store.Write("insert into coins values (100)"));
+        }
+
+        Assert.Equal(111, SumAfter("create table coins (worth)", "insert into coins values (1)"));
+    }
+
+    [Fact]
     public void A_refused_command_leaves_nothing_behind()
     {
         using var store = Open("create table coins (worth)");
