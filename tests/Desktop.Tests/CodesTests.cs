@@ -102,6 +102,8 @@ public sealed class CodesTests
         visit.Pass(TimeSpan.FromMinutes(1));
         Assert.False(visit.State.ShopState.HasSubscription);
 
+        // the backend client's own notes
+        Files.Delete("trza");
         visit.Restart(isKilled: true);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         var state = visit.State;

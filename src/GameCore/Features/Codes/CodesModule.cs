@@ -28,7 +28,7 @@ public sealed class CodesModule : Module, ISaveable
     readonly Manager client;
     readonly List<ICodesAdapter> coreCodesAdapterList = [];
 
-    /// <summary>Those that wait for the next start.</summary>
+    /// <summary>Those that wait for the next start. The save has them, too, for the client's own file may be lost.</summary>
     readonly List<BonusCode> cachedCodes;
 
     /// <summary>Uses by their codes, until the save has what they gave.</summary>
@@ -43,8 +43,7 @@ public sealed class CodesModule : Module, ISaveable
     public CodesModule(Manager client, JsonObject? saved, BonusCodePatternsConfig patterns)
     {
         (this.client, Validator) = (client, new(patterns));
-        var cached = saved.Get(CachedCodesKey) as JsonArray ?? [];
-        cachedCodes = [.. cached.OfType<JsonObject>().Select(data => new BonusCode(data))];
+        cachedCodes = ReadCached(saved);
         openUses = (saved.Get(OpenUsesKey) as JsonObject ?? []).ToDictionary(
             use => use.Key,
             use => use.Value.Scalar() ?? ""
@@ -95,7 +94,7 @@ public sealed class CodesModule : Module, ISaveable
             CodesStateNameKey,
             new JsonObject
             {
-                [CachedCodesKey] = new JsonArray([.. cachedCodes.Select(code => code.Data.DeepClone())]),
+                [CachedCodesKey] = WriteCached(),
                 [OpenUsesKey] = new JsonObject(
                     openUses.Select(use => KeyValuePair.Create(use.Key, (JsonNode?)use.Value))
                 ),
@@ -103,16 +102,30 @@ public sealed class CodesModule : Module, ISaveable
         );
 
     public SaveData ToSaveData() =>
-        new(SaveKey, new JsonObject { [DoneKey] = new JsonArray([.. done.Select(id => JsonValue.Create(id))]) });
+        new(
+            SaveKey,
+            new JsonObject
+            {
+                [DoneKey] = new JsonArray([.. done.Select(id => JsonValue.Create(id))]),
+                [CachedCodesKey] = WriteCached(),
+            }
+        );
+
+    static List<BonusCode> ReadCached(JsonNode? saved) =>
+        [
+            .. (saved.Get(CachedCodesKey) as JsonArray ?? [])
+                .OfType<JsonObject>()
+                .Select(data => new BonusCode(data.DeepClone().AsObject())),
+        ];
+
+    JsonArray WriteCached() => [.. cachedCodes.Select(code => code.Data.DeepClone())];
 
     void JoinSave(ISaveProvider? provider)
     {
         saves = provider;
-        done.UnionWith(
-            (provider?.GetSaveDataByKey(SaveKey)?.Data.Get(DoneKey) as JsonArray ?? [])
-                .Select(id => id.Scalar())
-                .OfType<string>()
-        );
+        var saved = provider?.GetSaveDataByKey(SaveKey)?.Data;
+        done.UnionWith((saved.Get(DoneKey) as JsonArray ?? []).Select(id => id.Scalar()).OfType<string>());
+        cachedCodes.AddRange(ReadCached(saved).ExceptBy(cachedCodes.Select(code => code.Use), code => code.Use));
         provider?.AddSaveable(this);
     }
 
@@ -165,6 +178,7 @@ public sealed class CodesModule : Module, ISaveable
             openUses[text] = use;
             return unsaved;
         }
+        saves?.Save(SavePriority.Important);
         VNGC.Features.Alerts().AddAlert(new BonusRestartAlert());
         return default;
     }
