@@ -108,6 +108,32 @@ public sealed class EndBattleTests
         Assert.Empty(visit.Stage.Errors);
     }
 
+    /// <summary>A defeat cannot be dodged by leaving the game before it is told.</summary>
+    [Theory]
+    [InlineData(BattleResult.None, StartGold)]
+    [InlineData(BattleResult.Defeat, StartGold)]
+    [InlineData(BattleResult.Win, StartGold + WaveGold + 25)]
+    public void Who_leaves_the_game_before_the_end_screen_owns_what_he_would_have_after_it(
+        BattleResult result,
+        int gold
+    )
+    {
+        using var visit = InSecondAct();
+        Earn((Soft, 25));
+        visit.Stage.Run(1.5f);
+        if (result != BattleResult.None)
+            Visit.Get<BattleController>().SetBattleResult(result);
+        visit.Stage.Run(Loop.Step);
+
+        for (var start = 0; start < 2; start++)
+        {
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Assert.Equal(gold, Owned(Soft));
+        }
+        Assert.Empty(visit.Errors);
+    }
+
     [Fact]
     public void The_first_act_offers_nothing_and_escape_closes_only_the_explanation()
     {

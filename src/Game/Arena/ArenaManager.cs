@@ -62,6 +62,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     /// <summary>Who closed the game in the middle of a battle has lost it. The game starts without a server, too.</summary>
     public async Task Init()
     {
+        Storyline.OpenGains.TakeBack();
         if (Storyline.IsBattleGoing)
             CountBattle(isWin: false);
         if (Player.Id.Length > 0)

@@ -31,6 +31,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     const string PassedLocation = "lst_loc_indx";
     const string Battle = "battle_going";
     const string Battles = "battle_count";
+    const string Gains = "battle_gains";
+    const string Currency = "type";
+    const string Amount = "value";
     const string SavedVersion = "version";
 
     public override string Key => "stln";
@@ -43,6 +46,12 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
 
     /// <summary>Still set at the start of the game: it was killed in a battle, which counts as lost.</summary>
     public bool IsBattleGoing { get; set; }
+
+    /// <summary>
+    /// What a battle has earned, until it is won or its defeat has taken that back. Still there at the start of the game:
+    /// it was killed before.
+    /// </summary>
+    public BattleResultInfo OpenGains { get; set; } = new();
 
     /// <summary>Battles that have ended.</summary>
     public int BattleCount { get; set; }
@@ -60,6 +69,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         IsBattleGoing = data.Bool(Battle);
         BattleCount = data.Int(Battles);
         Version = data.Text(SavedVersion);
+        OpenGains = new();
+        foreach (var gain in data.Get(Gains) as JsonArray ?? [])
+            OpenGains.AddReward((CurrencyType)gain.Int(Currency), gain.Double(Amount));
         var saved = data.Get(List) as JsonArray ?? [];
         Locations =
         [
@@ -89,6 +101,13 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         data[Battle] = IsBattleGoing;
         data[Battles] = BattleCount;
         data[SavedVersion] = Version;
+        data[Gains] = new JsonArray([
+            .. OpenGains.Currencies.Select(gain => new JsonObject
+            {
+                [Currency] = (int)gain.Key,
+                [Amount] = gain.Value.Value,
+            }),
+        ]);
     }
 
     /// <summary>The first location that is not passed, or the last one.</summary>

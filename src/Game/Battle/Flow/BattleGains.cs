@@ -2,6 +2,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
@@ -15,6 +16,7 @@ static class BattleGains
         var wallet = DI.Need<MetaCurrencyManager>();
         var isTaken = false;
         gains.IsTakenBack = true;
+        DI.Need<GameState>().ActivitiesState.Storyline.OpenGains = new();
         foreach (var (currency, amount) in gains.Currencies)
             if (amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose"))
             {

@@ -58,6 +58,7 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
 
     void Advance()
     {
+        state.OpenGains = new();
         analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
         OfferEvents.Raise(new WavePassedTriggerEvent(locationIndex, waveIndex));
         if (state.SetLocationState(locationIndex, waveIndex + 1) || !state.SetPassedLocation(locationIndex, false))

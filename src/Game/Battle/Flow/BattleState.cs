@@ -72,6 +72,7 @@ public sealed class BattleState : IBattleProperties
     )
     {
         BattleInfo = new(state.ActivitiesState.Storyline, locationIndex, waveIndex);
+        state.ActivitiesState.Storyline.OpenGains = BattleInfo.RewardInfo;
         PropertiesInfo?.Dispose();
         PropertiesInfo = new(state.MetaState.PropertiesInfo, propertiesConfig);
         EnemyDeck = ChooseEnemyDeck(deckLead);
