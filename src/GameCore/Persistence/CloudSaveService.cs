@@ -23,7 +23,7 @@ public sealed class CloudSaveService(CloudSaveProvider provider, AlertsFeature? 
     public bool SaveOnTimerElapse => provider.RequiresTimerCheck;
     public bool CanResolve => provider.CanResolve;
 
-    /// <summary>The last load found a document that this game cannot go on with.</summary>
+    /// <summary>The last load found a document that this game cannot go on with, and has kept it aside.</summary>
     public bool IsUnreadable { get; private set; }
 
     TravelCodec Codec => new(provider.Key);
@@ -55,10 +55,9 @@ public sealed class CloudSaveService(CloudSaveProvider provider, AlertsFeature? 
                 return AsyncResult<Save>.Failure(answer.ErrorCodeOrDefault, answer.ErrorMessage);
             }
             var save = Codec.Decode(answer.Result);
-            IsUnreadable = !save.Success;
-            if (IsUnreadable)
+            if (!save.Success)
                 Files.Write(UnreadableName, answer.Result.Needed().Data);
-            isUnseen = false;
+            (IsUnreadable, isUnseen) = (!save.Success, false);
             return save;
         }
         catch (Exception e)
