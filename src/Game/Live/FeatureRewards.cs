@@ -31,10 +31,12 @@ public sealed class FeatureRewards : IRewardsFactory, IRewardsAdapter
         DI.Need<Granter>()
             .Grant(RewardCause.Programme, rewardSet.Rewards.Cast<FeatureReward>().Select(reward => reward.Goods));
 
-    /// <summary>Null for a kind that the framework's screens have no view of.</summary>
+    /// <summary>Null for what the framework's screens have no view of, or only a newer version of the game has.</summary>
     static IReward? Wrap(BaseReward? reward) =>
         reward switch
         {
+            CurrencyReward money when !Enum.IsDefined(money.Currency) => null,
+            SoftCurrencyReward gold when !Enum.IsDefined(gold.HardCoefficient) => null,
             CurrencyReward money => new FeatureCurrency(money, money.Currency, () => money.Amount),
             SoftCurrencyReward gold => new FeatureCurrency(gold, CurrencyType.Soft, () => GoldOf(gold)),
             ChestReward chest => new FeatureChest(chest),

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
+using Vendral.Game.Live;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 
@@ -9,6 +11,12 @@ public sealed class RewardTests : IDisposable
     readonly Home home = new();
 
     public void Dispose() => home.Dispose();
+
+    [Theory]
+    [InlineData("""{"type": 0, "currency": 42, "amount": 1}""")]
+    [InlineData("""{"type": 9, "hard_coef": 77, "amount": 1}""")]
+    public void The_programme_leaves_out_what_only_a_newer_version_can_show(string reward) =>
+        Assert.Null(new FeatureRewards().CreateReward(JsonNode.Parse(reward)!));
 
     /// <summary>Each kind as files write it, whether it can be taken, and what it changes.</summary>
     [Theory]
