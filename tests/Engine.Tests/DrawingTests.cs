@@ -269,6 +269,23 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Only_what_lies_behind_the_cover_may_come_later()
+    {
+        var canvases = Enumerable.Range(0, 3).Select(i => Canvas($"{i}", i, Colour.Black).Node).ToList();
+        var drawn = canvases.ConvertAll(canvas => canvas.Add<Witness>());
+        bool[] Hidden()
+        {
+            Painter.Draw(new SKNoDrawCanvas(520, 390), false);
+            return [.. drawn.Select(d => d.WasHidden)];
+        }
+
+        Painter.Cover = canvases[1];
+        Assert.Equal([true, false, false], Hidden());
+        canvases[1].Destroy();
+        Assert.Equal([false, false, false], Hidden());
+    }
+
+    [Fact]
     public void One_fault_in_drawing_costs_only_that_object()
     {
         var log = new List<string>();
@@ -359,6 +376,13 @@ public sealed class DrawingTests : IDisposable
     {
         public float Alpha { get; set; } = 1;
         public ClipShape? Clip { get; set; }
+    }
+
+    sealed class Witness : Graphic
+    {
+        public bool WasHidden;
+
+        public override void Draw(Pen pen) => WasHidden = Context.Current.Part<Baking>().IsHidden;
     }
 
     sealed class Faulty : Graphic

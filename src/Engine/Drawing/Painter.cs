@@ -22,12 +22,13 @@ public static class Painter
     }
 
     /// <summary>
-    /// Something hides the whole screen. Until it goes, no picture takes long: what is new in it may come in the next ones.
+    /// The canvas that hides all behind it, if there is one. Until it goes, no picture takes long: what is new behind it may
+    /// come in the next ones.
     /// </summary>
-    public static bool IsCovered
+    public static Node? Cover
     {
-        get => Context.Current.Part<Baking>().IsCovered;
-        set => Context.Current.Part<Baking>().IsCovered = value;
+        get => Context.Current.Part<Baking>().Cover;
+        set => Context.Current.Part<Baking>().Cover = value;
     }
 
     /// <summary>Ends as soon as a picture lacks nothing, or after so many seconds. Without a window nobody waits for any.</summary>
@@ -112,6 +113,7 @@ sealed class PainterState
 
     void Interface()
     {
+        var baking = Context.Current.Part<Baking>();
         var canvases = Canvas.BackToFront();
         for (var i = 0; i < canvases.Count; i++)
         {
@@ -119,6 +121,9 @@ sealed class PainterState
             var alpha = AlphaAbove(shown.Node);
             if (alpha <= 0)
                 continue;
+            // from here on all is seen
+            if (shown.Node == baking.Cover)
+                baking.End();
             pen.Push(alpha);
             Tree(pen, shown.Node);
             pen.Pop();

@@ -152,7 +152,7 @@ public sealed class Pen
             return;
         }
         // nobody needs it in this very picture
-        var isEarly = !isSeen || Painter.IsCovered && !waits;
+        var isEarly = !isSeen || Context.Current.Part<Baking>().IsHidden;
         var look = style.Look(rect.Size, state, scale, isEarly);
         if (!isSeen)
         {

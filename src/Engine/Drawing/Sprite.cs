@@ -116,8 +116,8 @@ public sealed class Sprite : IDisposable
     {
         if (last != null || !In(0).Baking.IsCompleted || !Context.Current.Part<Baking>().HasSpareTime())
             return;
+        In(0).Settle(false, book);
         (last, lastSize) = (In(0), 0);
-        last.Settle(true, book);
     }
 
     /// <summary>The baked pixels for the natural size.</summary>

@@ -137,15 +137,16 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
         var bounds = SKRectI.Ceiling(SKMatrix.CreateScale(scale, scale).MapRect(Covered), outwards: true);
         if (bounds.IsEmpty)
             return this;
-        Sprite = isEarly ? BakeAside(bounds) : new(name, Bake(bounds));
+        // the layers are recorded here, before several threads draw them
+        Sprite = isEarly ? BakeAside(Layers, bounds) : new(name, Bake(Layers, bounds));
         var (width, height) = (bounds.Width / scale, bounds.Height / scale);
         Place = new(bounds.Left / scale, size.Y - bounds.Bottom / scale, width, height);
         return this;
     }
 
-    Sprite BakeAside(SKRectI bounds)
+    Sprite BakeAside(SKPicture drawing, SKRectI bounds)
     {
-        var pixels = Task.Run(() => Bake(bounds));
+        var pixels = Task.Run(() => Bake(drawing, bounds));
         baking = pixels;
         return new(name, new(bounds.Width, bounds.Height), pixels);
     }
@@ -154,7 +155,7 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     /// The strips of a large box are drawn side by side. Not on the card, which would first compile a program for each
     /// kind of layer.
     /// </summary>
-    SKImage Bake(SKRectI bounds)
+    SKImage Bake(SKPicture drawing, SKRectI bounds)
     {
         using var pixels = new SKBitmap(new(bounds.Width, bounds.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         var strips = Math.Clamp(bounds.Width * bounds.Height / Strip, 1, Environment.ProcessorCount);
@@ -175,7 +176,7 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
             surface.Canvas.Scale(scale);
             if (Rays != null)
                 ShowOne(surface.Canvas, Rays);
-            surface.Canvas.DrawPicture(Layers);
+            surface.Canvas.DrawPicture(drawing);
         }
     }
 

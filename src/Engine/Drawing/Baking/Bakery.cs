@@ -94,7 +94,6 @@ sealed class Baking
 
     long began;
     double share;
-    bool isShort;
     bool hasTaken;
     bool hasSpared;
 
@@ -120,8 +119,11 @@ sealed class Baking
     /// <summary>Something was to be drawn that is still being baked.</summary>
     public bool Lacks { get; set; }
 
-    /// <inheritdoc cref="Painter.IsCovered"/>
-    public bool IsCovered { get; set; }
+    /// <inheritdoc cref="Painter.Cover"/>
+    public Node? Cover { get; set; }
+
+    /// <summary>What is drawn now lies behind the cover.</summary>
+    public bool IsHidden { get; private set; }
 
     /// <summary>Pictures drawn so far.</summary>
     public long Pictures { get; private set; }
@@ -130,18 +132,18 @@ sealed class Baking
     public void Begin(bool waits)
     {
         Pictures++;
-        isShort = IsCovered && !waits;
+        IsHidden = Cover is { Gone: false } && !waits;
         share = Math.Clamp(Stopwatch.GetElapsedTime(began).TotalMilliseconds / 2, LeastShare, MostShare);
         began = Stopwatch.GetTimestamp();
         Lacks = hasTaken = hasSpared = false;
     }
 
-    public void End() => isShort = false;
+    public void End() => IsHidden = false;
 
     /// <summary>Asked for all that is new in a picture: whether it still gets its pixels now. If not, the picture lacks it.</summary>
     public bool HasTime()
     {
-        if (isShort && hasTaken && Stopwatch.GetElapsedTime(began).TotalMilliseconds > share)
+        if (IsHidden && hasTaken && Stopwatch.GetElapsedTime(began).TotalMilliseconds > share)
         {
             Lacks = true;
             return false;

@@ -30,7 +30,7 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
         await screen.Fade(1, false);
         if (before != null && before != current)
             before.Node.Active = false;
-        Painter.IsCovered = current is { IsOpaque: true, IsFirst: false };
+        Painter.Cover = current is { IsOpaque: true, IsFirst: false } cover ? cover.Node : null;
     }
 
     public Task Hide() => End(false);
@@ -49,7 +49,7 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
             await Painter.Whole(Patience);
         if (current == screen)
             return;
-        Painter.IsCovered = false;
+        Painter.Cover = null;
         await screen.Fade(0, cancel);
         if (current == screen)
             return;
