@@ -311,7 +311,9 @@ sealed class PainterState
             {
                 var (low, high) = (child.WorldRect.Low, child.WorldRect.High);
                 var covers = low.X < 1 && low.Y < 1 && high.X > Screen.Size.X - 1 && high.Y > Screen.Size.Y - 1;
-                return covers && child.Get<Panel>() is { Style: null or { IsPlain: true } } ? child : null;
+                // what lies on it would be seen through
+                var isBare = child.Children.Count == 0 && child.Get<Panel>() is { Style: null or { IsPlain: true } };
+                return covers && isBare ? child : null;
             }
         return null;
     }
