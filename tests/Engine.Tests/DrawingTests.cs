@@ -245,6 +245,21 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_made_ready_for_the_world_is_seen_in_the_interface_while_the_world_opens()
+    {
+        Screen.World = Matrix3x2.CreateScale(100);
+        var (first, second) = (
+            new Sprite("a", Quarters(red, red, red, red)),
+            new Sprite("b", Quarters(blue, blue, blue, blue))
+        );
+        _ = (first.Find(1, true, Book.World), second.Find(1, true, Book.World));
+        World("world", Colour.White, 1).Sprite = first;
+        Child(new Node("root").Add<Canvas>().Node, new(200, 0, 100, 100)).Add<Patch>().Sprite = second;
+
+        Assert.Equal(["#FF0000FF", "#0000FFFF"], Row(20, 20, 250));
+    }
+
+    [Fact]
     public void The_same_scene_gives_the_same_bytes_and_costs_no_memory()
     {
         var root = Canvas("root", 0, Colour.White).Node;

@@ -293,7 +293,6 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     // what still has to be copied here
     readonly List<(SKImage Picture, SKPointI At)> arrived = [];
     readonly List<(SharedPage From, SKRectI Region, SKPointI At)> copied = [];
-    readonly List<(SKImage Picture, SKPointI At)> lent = [];
     SKImage? image;
 
     public Book Book => book;
@@ -392,11 +391,11 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     /// <summary>The same for one that lies on another page.</summary>
     public SKRectI Take(SharedPage from, SKRectI region, SKPointI at)
     {
-        // it stays with the other page, which is settled later
-        if (from.IsAhead && from.arrived.FindLast(a => a.At == region.Location).Picture is { } waiting)
-            lent.Add((waiting, at));
-        else
-            copied.Add((from, region, at));
+        // the other page may open, and dispose what waits for it, before this one is settled
+        if (from.IsAhead && from.arrived.FindLast(a => a.At == region.Location).Picture?.PeekPixels() is { } waiting)
+            using (waiting)
+                return Take(SKImage.FromPixelCopy(waiting), at);
+        copied.Add((from, region, at));
         return Take(region.Width, region.Height, at);
     }
 
@@ -418,12 +417,11 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     /// <summary>Copies what has been given a place.</summary>
     public void Settle()
     {
-        if (arrived.Count + copied.Count + lent.Count == 0)
+        if (arrived.Count + copied.Count == 0)
             return;
         ForgetImage();
         var sheet = Context.Current.Part<UploadSheet>();
-        sheet.Copy(arrived.Concat(lent), Surface.Canvas, Surface.Context == null ? null : card);
-        lent.Clear();
+        sheet.Copy(arrived, Surface.Canvas, Surface.Context == null ? null : card);
         arrived.ForEach(a => a.Picture.Dispose());
         arrived.Clear();
         // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
