@@ -20,7 +20,9 @@ public sealed class QuestsManager
         DI.Add(this, "core");
         DI.Add<IKillEnemyListener>(new KillEnemyEventModule(), "core");
         DI.Add<ITakeBattleCurrencyListener>(new TakeBattleCurrencyEventModule(), "core");
-        OnTakeReward.Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));
+        // those from before were reported then
+        Merge(q => q.GetLastPhase.Skip(1).Where(p => p.Done).Select(_ => q))
+            .Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));
         // so that no badge promises a reward whose period is over
         DI.Need<ITimeManager>().OnTick.Subscribe(_ => state.RenewWhatIsOver());
         DebugUtils.Log(nameof(QuestsManager), "Initialized");
