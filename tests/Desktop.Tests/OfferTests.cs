@@ -15,6 +15,7 @@ using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
+using LifetimeCommandType = Vendral.GameCore.Features.Offers.LifetimeCommandType;
 using OfferTriggerEvent = Vendral.GameCore.Features.Offers.OfferTriggerEvent;
 
 namespace Vendral.Desktop.Tests;
@@ -74,6 +75,20 @@ public sealed class OfferTests
         Assert.Empty(Running);
         Assert.Null(visit.Stage.Find("offerContainer"));
         Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData("""{"currency": 1, "amount": 5}""", LifetimeCommandType.None)]
+    [InlineData("""{"currency": 1, "amount": 5}, {"currency": 42, "amount": 5}""", LifetimeCommandType.Stop)]
+    [InlineData("""{"currency": 1, "amount": 5}, {"reward_type": 99}""", LifetimeCommandType.Stop)]
+    public void An_offer_with_goods_of_a_newer_version_is_not_sold(string rewards, LifetimeCommandType answer)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var offer = new OfferFactory(visit.State.OffersState).Create(
+            $$"""{"id": "9", "type": "Mixed", "items": [{"offer_name": "new", "rewards": [{{rewards}}]}]}"""
+        );
+        Assert.Equal(answer, Visit.Get<OffersManager>().CheckActivation(offer!, new()).CommandType);
     }
 
     [Fact]

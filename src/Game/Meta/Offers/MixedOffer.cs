@@ -16,6 +16,9 @@ public sealed class MixedOffer : Offer
 public sealed class MixedOfferItem(JsonNode json, IReadOnlyList<BaseReward> rewards) : OfferItem(json)
 {
     public IReadOnlyList<BaseReward> Rewards => rewards;
+
+    /// <summary>False when some of its rewards are of a kind that only a newer version of the game has.</summary>
+    public bool IsWhole { get; } = rewards.Count == json.Elements("rewards").Count();
 }
 
 /// <param name="offersState">Keeps what the triggers have counted.</param>

@@ -111,7 +111,9 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
 
     static IReadOnlyList<BaseReward> RewardsOf(OfferItem? item) => (item as MixedOfferItem)?.Rewards ?? [];
 
-    bool IsCanTakeReward(OfferItem? item) => RewardsOf(item).All(rewardsManager.CheckCanTakeReward);
+    /// <summary>Nobody pays for a part of what is offered.</summary>
+    bool IsCanTakeReward(OfferItem? item) =>
+        item is not MixedOfferItem { IsWhole: false } && RewardsOf(item).All(rewardsManager.CheckCanTakeReward);
 
     /// <summary>Each start reminds of one running offer.</summary>
     void TryShowOffer()
