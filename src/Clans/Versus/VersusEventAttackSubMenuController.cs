@@ -155,7 +155,7 @@ public sealed class VersusEventSubMenuExpandController : Component
 {
     const float Time = .3f;
     readonly int defaultHeight = 128;
-    readonly int expandedHeight = 220;
+    readonly int expandedHeight = 204;
     readonly Button button = null!;
     readonly Node buttonGraphics = null!;
     readonly Scroll scroll = null!;

@@ -25,7 +25,7 @@ public sealed class VersusEventMapFragment : ClanFragment
     readonly Node spectateArea = null!;
     readonly Button closeArea = null!;
     readonly VersusEventAttackSubMenuController subMenu = null!;
-    readonly Fade clansTab = null!;
+    readonly Fade statisticsTab = null!;
     readonly VersusEventClanPreviewController[] topBarClans = [];
     readonly Countdown eventTimer = null!;
     readonly Node eventEndedContainer = null!;
@@ -147,7 +147,7 @@ public sealed class VersusEventMapFragment : ClanFragment
             return;
         subMenu.Show(point);
         (closeArea.Node.Active, mainScrollView.On) = (true, false);
-        clansTab.FadeOut();
+        statisticsTab.FadeOut();
         afterEndTakeRewardButton.Node.Active = false;
         foreach (var other in map.MapPoints)
             other.Node.Need<Fade>().FadeTo(other.MapPoint == point ? 1 : 0);
@@ -176,7 +176,7 @@ public sealed class VersusEventMapFragment : ClanFragment
             return true;
         subMenu.Hide();
         (closeArea.Node.Active, mainScrollView.On) = (false, true);
-        clansTab.FadeIn();
+        statisticsTab.FadeIn();
         afterEndTakeRewardButton.Node.Active = versus.IsRewardDue;
         foreach (var point in map.MapPoints)
             point.Node.Need<Fade>().FadeTo(1);
