@@ -1,11 +1,17 @@
+using Vendral.GameCore;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Versus;
 
-/// <summary>Opens one chest before the player. What he takes is his already; here it only flies to its counters.</summary>
+/// <summary>
+/// Opens one chest before the player. What he takes is his already; here it only flies to its counters, and the panel from
+/// which he took it closes.
+/// </summary>
 public sealed class VersusEventChestAlertController : FadingAlertController<VersusEventChestAlert>
 {
     readonly VersusEventChestViewController chestView = null!;
@@ -32,9 +38,11 @@ public sealed class VersusEventChestAlertController : FadingAlertController<Vers
         {
             if (alert.IsRewardInfo)
                 return;
+            alert.GetBlock.SafeInvoke();
+            // first, so that they fly to counters that stay
+            VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentPanel();
             foreach (var award in Awards)
                 award.Fly();
-            alert.GetBlock.SafeInvoke();
         });
 }
 

@@ -94,8 +94,7 @@ sealed class VersusTour : Tour
         Step(visit, "afterEndTakeRewardButton", "versus-podium");
         Step(visit, "takeRewardButton", "versus-chest-taken");
         Step(visit, "versusChest/okButton", "versus-rewards");
-        visit.Stage.Run(2);
-        visit.Shoot("versus-podium-taken");
+        visit.Stage.Until(() => visit.Stage.Find("mapControllerRoot") == null, what: "The end of the event's pages");
     }
 
     static void TakeFromCalendar(Visit visit)
