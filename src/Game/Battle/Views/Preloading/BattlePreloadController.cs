@@ -76,13 +76,13 @@ public sealed class BattlePreloadController : BaseController
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
         ];
-        await Preload(battle.Location.Data, units, warmsUp: true);
+        var notes = await Preload(battle.Location.Data, units, warmsUp: true);
         var ui = configs.Value.GetConfig<UiConfig>().Needed();
         ui.EndBattleScreenConfig.Preload();
         ui.BattleRewardConfig.Preload();
         ui.WaveContainerConfig.Preload();
-        if (Device.HasWindow)
-            await RehearseDrawing();
+        if (notes != null)
+            await RehearseDrawing(notes);
     }
 
     /// <summary>The part of it that needs no curtain.</summary>
@@ -104,9 +104,8 @@ public sealed class BattlePreloadController : BaseController
         NativeHeap.Trim();
     }
 
-    async Task RehearseDrawing()
+    async Task RehearseDrawing(DrawingNotes notes)
     {
-        var notes = await code.Preload();
         Painter.ForgetSpares();
         var rehearsal = Node.Add(new DrawingRehearsal(notes.Layers));
         await Painter.Whole(RehearsalTime);
@@ -122,7 +121,8 @@ public sealed class BattlePreloadController : BaseController
     }
 
     /// <param name="warmsUp">The units rehearse while their pictures are still being baked.</param>
-    async Task Preload(LocationData location, IReadOnlyList<UnitInfo> units, bool warmsUp)
+    /// <returns>What the rehearsal has shown, for the window as it was when this began; null without one.</returns>
+    async Task<DrawingNotes?> Preload(LocationData location, IReadOnlyList<UnitInfo> units, bool warmsUp)
     {
         var rehearsal = Device.HasWindow ? code.Preload() : null;
         List<Task> work = rehearsal == null ? [] : [rehearsal];
@@ -140,7 +140,7 @@ public sealed class BattlePreloadController : BaseController
             work.Add(blueprints.Preload(units));
         await Task.WhenAll(work);
         if (rehearsal == null)
-            return;
+            return null;
         // and what the screens of the rehearsal showed
         var notes = await rehearsal;
         busy.Restart();
@@ -150,6 +150,7 @@ public sealed class BattlePreloadController : BaseController
                 await NextFrame();
                 busy.Restart();
             }
+        return notes;
     }
 
     /// <summary>Each loads one thing and answers what other threads still do for it; without a window that is nothing.</summary>
