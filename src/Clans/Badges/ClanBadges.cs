@@ -25,7 +25,11 @@ public sealed class ClanBadgesTab : ClanInfoTab
         ).ToList();
         badgePage.Show(
             Storage.Needed(),
-            [.. badges.SelectMany(pair => ShownBadge.ToGain(pair.Badge, pair.Owned, progress: null))],
+            [
+                .. badges
+                    .Where(pair => pair.Badge.BadgeType == BadgeType.Achievable)
+                    .SelectMany(pair => ShownBadge.ToGain(pair.Badge, pair.Owned, progress: null)),
+            ],
             [.. badges.SelectMany(pair => ShownBadge.Gained(pair.Badge, pair.Owned))],
             "CLANS_BADGES_TO_EARN",
             "CLANS_BADGES_NONE"
