@@ -144,8 +144,8 @@ public sealed class ResourceTakeFragment : ClanFragment
 
         public Node? NewMessage { get; private set; }
 
-        /// <summary>Those that exist.</summary>
-        public IEnumerable<ResourceTakeItem> Rows => rows.Values;
+        /// <summary>Those that exist, without gifts that have expired meanwhile.</summary>
+        public IEnumerable<ResourceTakeItem> Rows => rows.Values.Where(row => row.Node.Active);
 
         public override int GetTypeByIndex(int index) =>
             newMessageIndex > 0 && index == newMessageIndex ? NewMessageType : 0;
@@ -202,6 +202,8 @@ public sealed class ResourceTakeItem : Component
         countdown.Node.Active = !isTaken;
         lockedMark.Active = !isTaken;
     }
+
+    protected override void Created() => countdown.Ended += () => Node.Active = false;
 
     /// <summary>Its gift sets out, and it is not needed any more.</summary>
     public void Leave()

@@ -131,6 +131,28 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void A_gift_that_expires_in_sight_leaves_the_list()
+    {
+        var ann = Begin(cards: 0);
+        ClansTour.Enter(visit);
+        visit.Stage.Click("requestButton");
+        visit.Stage.Run(.7f);
+        AskForFirst(visit);
+        Give(ann);
+        visit.Stage.Run(61);
+        var age = TimeModule.ActualTime - Warehouse.State.IncomingDonations.Single().GrabTime;
+        visit.Pass(TimeSpan.FromSeconds(Warehouse.Config.IncomeDonationForgetTime - age - 5));
+        visit.Stage.Click("takeButton");
+        visit.Stage.Run(1);
+        Assert.Single(Rows());
+        visit.Stage.Run(6);
+        Assert.Empty(Rows());
+
+        static IEnumerable<ResourceTakeItem> Rows() =>
+            Scenes.Persistent.Below<ResourceTakeItem>().Where(row => row.Node.Active);
+    }
+
+    [Fact]
     public void What_never_reached_the_save_or_the_server_stays_with_its_owner()
     {
         var ann = Begin(cards: 1);
