@@ -29,6 +29,9 @@ public sealed class BattleEvent : ClanEvent
     long lastSynchronizationTime;
     long lastTakenRewardBattleId;
     long lastTakenTopRewardId;
+
+    /// <summary>Only kept in the save.</summary>
+    long lastTopPositionInAnalytics;
     bool isSynchronizing;
     bool needNotify;
 
@@ -181,6 +184,7 @@ public sealed class BattleEvent : ClanEvent
         {
             ["rwrd_id"] = new PLong(lastTakenRewardBattleId).ToString(),
             ["rwrd_top_key"] = new PLong(lastTakenTopRewardId).ToString(),
+            ["lst_top_anltcs_key"] = new PLong(lastTopPositionInAnalytics).ToString(),
         };
 
     public override void FromJson(JsonNode? data)
@@ -189,6 +193,7 @@ public sealed class BattleEvent : ClanEvent
             return;
         lastTakenRewardBattleId = data.Get("rwrd_id").GetPLongOrDefault();
         lastTakenTopRewardId = data.Get("rwrd_top_key").GetPLongOrDefault();
+        lastTopPositionInAnalytics = data.Get("lst_top_anltcs_key").GetPLongOrDefault();
     }
 
     protected override void ExecuteEvent() => SynchronizeBattle(force: false).Forget();

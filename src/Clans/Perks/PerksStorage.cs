@@ -21,6 +21,9 @@ public sealed class PerksStorage : ClanModule
     /// <summary>In unix seconds.</summary>
     long invalidateTime;
 
+    /// <summary>Only kept in the save.</summary>
+    string lastScoredToken = "";
+
     public PerksStorage(ClanCore core)
     {
         this.core = core;
@@ -131,8 +134,9 @@ public sealed class PerksStorage : ClanModule
         core.ValidateUserInfo().Forget();
     }
 
-    public override JsonNode ToJson() =>
-        new JsonObject
+    public override JsonNode ToJson()
+    {
+        var data = new JsonObject
         {
             ["inv_tm"] = invalidateTime,
             ["actv_prk"] = new JsonArray([
@@ -143,10 +147,15 @@ public sealed class PerksStorage : ClanModule
             ["sphr"] = Spheres,
             ["mxsphr"] = MaxSpheres,
         };
+        if (lastScoredToken != "")
+            data["lst_scrd_tkn"] = lastScoredToken;
+        return data;
+    }
 
     public override void FromJson(JsonNode data)
     {
         invalidateTime = data.Long("inv_tm");
+        lastScoredToken = data.Text("lst_scrd_tkn");
         ActivePerks = GamePerk.ReadAll(data, "actv_prk") ?? [];
         (Perks, MaxPerkLevel) = (data.Long("prk"), data.Long("mx_prk_lvl"));
         (Spheres, maxSpheres) = (data.Long("sphr"), data.Long("mxsphr"));
