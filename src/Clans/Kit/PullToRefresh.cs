@@ -5,13 +5,13 @@ public enum RefreshState
     Default,
     OnRefresh,
 
-    /// <summary>It has ended, but the pull that began it has not.</summary>
+    /// <summary>It has ended, but the loader is still seen, or the wheel still turns.</summary>
     Refreshed,
 }
 
 /// <summary>
-/// Asks for a reload when a list that hangs on its lower edge is dragged or wheeled beyond that edge. Its owner calls
-/// <see cref="FinishRefresh"/>, whatever came of the reload.
+/// Asks for a reload when a list that hangs on its lower edge is dragged or wheeled beyond that edge. The list then stands
+/// still until the loader has gone. Its owner calls <see cref="FinishRefresh"/>, whatever came of the reload.
 /// </summary>
 public sealed class PullToRefresh : Component
 {
@@ -48,7 +48,7 @@ public sealed class PullToRefresh : Component
     {
         if (!OnRefresh)
             return;
-        state = IsPressed ? RefreshState.Refreshed : RefreshState.Default;
+        state = RefreshState.Refreshed;
         loader?.OnFinishRefresh();
     }
 
@@ -56,15 +56,23 @@ public sealed class PullToRefresh : Component
     {
         if (Loop.Real.Now - lastWheeled > WheelRest)
             wheeled = 0;
-        if (state == RefreshState.Refreshed && !IsPressed)
-            state = RefreshState.Default;
-        if (state != RefreshState.Default || Scroll == null)
+        if (Scroll == null)
+            return;
+        if (state == RefreshState.Refreshed && loader?.IsSeen != true)
+        {
+            Scroll.On = true;
+            if (!IsPressed)
+                state = RefreshState.Default;
+        }
+        if (state != RefreshState.Default)
             return;
         var pull = IsPressed ? Math.Max(wheeled, Scroll.Content.Place.Y) : 0;
         loader?.SetRefreshReady(reloadOffset == 0 ? 0 : Math.Clamp(2 * pull / reloadOffset - 1, 0, 1));
         if (!IsPressed || pull < reloadOffset)
             return;
         state = RefreshState.OnRefresh;
+        Scroll.LetGo();
+        Scroll.On = false;
         loader?.OnStartRefresh();
         OnRefreshStarted?.Invoke();
     }
@@ -75,6 +83,8 @@ public sealed class PullToRefresh : Component
 /// <summary>Shows how near a pull is to a refresh, and then that it runs.</summary>
 public abstract class PullToRefreshLoader : Component
 {
+    public abstract bool IsSeen { get; }
+
     /// <param name="value">From 0 to 1.</param>
     public abstract void SetRefreshReady(float value);
 
@@ -92,6 +102,8 @@ public sealed class CirclePullToRefreshLoader : PullToRefreshLoader
     readonly Image loaderImage = null!;
     float ready;
     bool isRefreshing;
+
+    public override bool IsSeen => isRefreshing || loaderImage.Colour.A > 0;
 
     public override void SetRefreshReady(float value) => ready = value;
 

@@ -48,6 +48,13 @@ public class Scroll : Component, IDrag, IWheel
 
     public void Stop() => Speed = default;
 
+    /// <summary>Stops, and ends a pull although the pointer is still held.</summary>
+    public void LetGo()
+    {
+        isDragged = false;
+        Stop();
+    }
+
     public bool Takes(Vector2 direction) => Math.Abs(direction.X) > Math.Abs(direction.Y) ? X : Y;
 
     public void Ready(PointerEvent e) => Stop();

@@ -192,6 +192,29 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void A_pulled_chat_stands_still_until_it_has_loaded()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        JoinAnn(visit).Say("Hello");
+        ClansTour.Enter(visit);
+        visit.Stage.Run(1);
+        visit.Server.Fail(ServerFault.Silent, "clan/clan/get-timeline");
+
+        visit.Stage.Drag("feedScroll", new(0, 600));
+        var pulled = Place();
+        visit.Stage.Run(ServerLine.Patience - 2);
+        Assert.InRange(pulled, 75, 200);
+        Assert.Equal(pulled, Place());
+
+        visit.Server.Mend();
+        visit.Stage.Run(4);
+        Assert.Equal(0, Place(), .1f);
+
+        float Place() => visit.Stage["feedScroll/content"].Place.Y;
+    }
+
+    [Fact]
     public void Filters_hide_items_here_and_on_the_server_and_show_them_again()
     {
         using var visit = new Visit(profile: Profiles.Everything);
