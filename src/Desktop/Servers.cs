@@ -14,13 +14,14 @@ static class Servers
 
     public static void Open() => Network.Handler = Create();
 
-    public static LocalServer Create() => new(Setup(), new SocketsHttpHandler());
+    public static LocalServer Create(ServerSetup? setup = null) => new(setup ?? Setup(), new SocketsHttpHandler());
 
     /// <summary>On the files and the clock of this thread's game.</summary>
     public static ServerSetup Setup()
     {
         var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
+        var remoteFiles = Assets.List("server/files", ".json");
         var folder = Files.Store.Folder;
         return new(
             name => ServerSettings.Of(name).Secret,
@@ -34,7 +35,7 @@ static class Servers
             CheckWord = () => ServerSettings.CheckWordOf("referral"),
             IsReadOnly = Files.Store.IsReadOnly,
             StandIns = StandIns.All,
-            RemoteFiles = Assets.List("server/files", ".json").ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
+            ReadRemoteFiles = () => remoteFiles.ToDictionary(f => Path.GetFileName(f.Name), f => f.Bytes),
             GameIcons = Assets.List("server/games", ".png").ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
             Clock = Device.Clock,
             Failed = fault => Log.Error(nameof(LocalServer), fault),

@@ -12,32 +12,29 @@ sealed class BackendFiles : Subject
         new() { ["backend/version/check"] = CheckVersion };
 
     public override Dictionary<string, Func<Query, byte[]>> Downloads =>
-        new() { [$"backend/{ArchivePath}"] = _ => Pack(ReadFiles()) };
+        new() { [$"backend/{ArchivePath}"] = _ => Pack(Setup.ReadRemoteFiles()) };
 
     JsonObject CheckVersion(Query query)
     {
         var answer = Setup.StandIns["version_check"]?.DeepClone() ?? new JsonObject();
         if (answer["files"] is JsonObject offer)
         {
-            var files = ReadFiles();
+            var files = Setup.ReadRemoteFiles();
             offer["zip"] = $"http://backend.local/{ArchivePath}";
             offer["hash"] = query.SignFile(Pack(files));
             offer["resources_list"] = new JsonArray([
                 .. files.Select(file => new JsonObject
                 {
-                    ["filename"] = file.Name,
-                    ["hash"] = query.SignFile(file.Content),
+                    ["filename"] = file.Key,
+                    ["hash"] = query.SignFile(file.Value),
                 }),
             ]);
         }
         return new() { ["q"] = answer };
     }
 
-    List<(string Name, byte[] Content)> ReadFiles() =>
-        [.. Setup.RemoteFiles.Select(file => (file.Key, File.ReadAllBytes(file.Value)))];
-
     /// <summary>The same files give the same bytes, which were signed before they are asked for.</summary>
-    static byte[] Pack(List<(string Name, byte[] Content)> files)
+    static byte[] Pack(IReadOnlyDictionary<string, byte[]> files)
     {
         var archive = new MemoryStream();
         using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))

@@ -38,8 +38,9 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
     /// <summary>What they answer where a real server would have its own settings.</summary>
     public JsonObject StandIns { get; init; } = [];
 
-    /// <summary>What the backend offers in place of the game's own files: where each lies, by its name.</summary>
-    public IReadOnlyDictionary<string, string> RemoteFiles { get; init; } = new Dictionary<string, string>();
+    /// <summary>What the backend offers in place of the game's own files, by name. Asked at each version check.</summary>
+    public Func<IReadOnlyDictionary<string, byte[]>> ReadRemoteFiles { get; init; } =
+        () => new Dictionary<string, byte[]>();
 
     /// <summary>The pictures of the other games: where each lies, by its name.</summary>
     public IReadOnlyDictionary<string, string> GameIcons { get; init; } = new Dictionary<string, string>();

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Text;
 using System.Text.Json.Nodes;
 using R3;
 using SkiaSharp;
@@ -35,6 +36,8 @@ sealed class Visit : IDisposable
     readonly List<string> earlierErrors = [];
     readonly HashSet<string> expectedErrors = [];
     JsonObject? standIns;
+    Dictionary<string, byte[]>? sentFiles;
+    int sentVersion = 100;
     Setup setup;
 
     /// <param name="user">The folder of the player's files; null keeps them in memory.</param>
@@ -51,7 +54,8 @@ sealed class Visit : IDisposable
         var files = user == null ? new(null) : UserFolder.Open(user);
         setup = Stage.SetupOf(seed, size, content, user, profile) with { Files = files, Clock = clock };
         SetStage();
-        Server = new(Servers.Create());
+        var servers = Servers.Setup();
+        Server = new(Servers.Create(servers with { ReadRemoteFiles = () => sentFiles ?? servers.ReadRemoteFiles() }));
         Network.Handler = Server.Connect();
     }
 
@@ -183,6 +187,13 @@ sealed class Visit : IDisposable
         Loop.Skip(time.TotalSeconds);
         Loop.Resume();
         Stage.Run(.2f);
+    }
+
+    /// <summary>The backend offers these files as a newer version from the next start on.</summary>
+    public void Send(IReadOnlyDictionary<string, string> files)
+    {
+        sentFiles = files.ToDictionary(file => file.Key, file => Encoding.UTF8.GetBytes(file.Value));
+        StandIns.All["version_check"]!["files"] = new JsonObject { ["version"] = ++sentVersion, ["player_group"] = 0 };
     }
 
     /// <summary>Sets the clock forward or back although no time passes. The servers read it, too, unless they are cut off.</summary>

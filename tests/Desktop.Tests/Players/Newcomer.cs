@@ -1,0 +1,72 @@
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.State;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests.Players;
+
+/// <summary>Looks in on all that no odd file may close to a player.</summary>
+static class Newcomer
+{
+    static readonly (string Button, RoutKey Screen)[] pages =
+    [
+        ("shopButton", RoutKeys.Hub.hubShopPage),
+        ("questsButton", RoutKeys.Hub.quests),
+        ("heroesButton", RoutKeys.Hub.hubHeroesPage),
+    ];
+
+    /// <summary>
+    /// Throws where something stays closed although he has started the game twice. His progress is made up, unless his
+    /// save is what is odd.
+    /// </summary>
+    public static void LookAround(Visit visit, bool hasSave = false)
+    {
+        Action<GameState>? prepare = hasSave ? null : Prepare;
+        try
+        {
+            visit.Start(prepare);
+            GoRound(visit);
+        }
+        catch (Exception)
+        {
+            visit.Restart(isKilled: true, prepare: prepare);
+            try
+            {
+                GoRound(visit);
+            }
+            catch (Exception e)
+            {
+                throw new InvalidOperationException($"{string.Join('\n', visit.Stage.Errors)}\n{e}");
+            }
+        }
+    }
+
+    static void Prepare(GameState state)
+    {
+        state.TutorialState.Complete();
+        (state.PlayerState.Nick, state.PlayerState.Country) = (Visit.Nickname, "gb");
+        VNGC.Features.PlayerCore().SynchronizeRegistration(true);
+        HubTour.PlayForAWeek(state);
+    }
+
+    static void GoRound(Visit visit)
+    {
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        HubTour.DismissPopups(visit);
+        visit.EnterBattle();
+        visit.Stage.Run(1);
+        visit.Decide(BattleResult.Win);
+        Visit.Get<BattleManager>().EndBattle();
+        foreach (var (button, screen) in pages)
+        {
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            HubTour.DismissPopups(visit);
+            visit.Stage.Click(button);
+            visit.WaitFor(screen);
+            visit.Stage.Run(.3f);
+            visit.Stage.Press(Key.Escape);
+        }
+    }
+}

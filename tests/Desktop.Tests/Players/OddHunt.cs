@@ -1,0 +1,94 @@
+using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
+
+namespace Vendral.Desktop.Tests.Players;
+
+/// <summary>One odd value in one file.</summary>
+sealed record OddFile(string Name, OddValue Value)
+{
+    public string Kind => $"{Name}{Value.Kind}";
+
+    public override string ToString() => $"{Name}{Value}";
+}
+
+/// <summary>Finds the odd values that keep a player out. Many share a game, and are told apart only where it fails.</summary>
+/// <param name="isTaken">Whether the game takes them at all: what is refused at the door harms nobody.</param>
+/// <param name="play">Puts them in place and throws where something stays closed, as <see cref="Newcomer"/> does.</param>
+sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<IReadOnlyList<OddFile>> play)
+{
+    const int Together = 16;
+    const int Threads = 3;
+
+    readonly ConcurrentDictionary<OddFile, string> found = [];
+
+    /// <summary>
+    /// HUNT=all tries every kind of value in each odd form, and HUNT=each even every entry of each list. Without it a few
+    /// are drawn.
+    /// </summary>
+    public static IReadOnlyList<OddFile> Choose(IEnumerable<OddFile> all, int count, int seed)
+    {
+        var rng = new Random(seed);
+        var shuffled = all.ToArray();
+        rng.Shuffle(shuffled);
+        return Environment.GetEnvironmentVariable("HUNT") switch
+        {
+            "each" => shuffled,
+            "all" => [.. shuffled.DistinctBy(odd => odd.Kind)],
+            _ => [.. shuffled.DistinctBy(odd => odd.Kind).Take(count)],
+        };
+    }
+
+    /// <summary>What it found, a paragraph for each cause; empty when nothing keeps the player out.</summary>
+    public string Run(IReadOnlyList<OddFile> odds)
+    {
+        var threads = new ParallelOptions { MaxDegreeOfParallelism = Threads };
+        var taken = new ConcurrentBag<OddFile>();
+        Parallel.ForEach(
+            odds,
+            threads,
+            odd =>
+            {
+                if (isTaken([odd]))
+                    taken.Add(odd);
+            }
+        );
+        Console.WriteLine($"{taken.Count} of {odds.Count} odd values are taken.");
+        Parallel.ForEach(taken.Chunk(Together), threads, Try);
+        var causes = found.GroupBy(fault => CauseOf(fault.Value)).OrderByDescending(cause => cause.Count());
+        return string.Join(
+            "\n\n",
+            causes.Select(cause =>
+                $"{cause.Count()} of {odds.Count}: {cause.Key}\n  {string.Join("\n  ", cause.Select(f => f.Key).Take(12))}"
+            )
+        );
+    }
+
+    void Try(OddFile[] odds)
+    {
+        try
+        {
+            if (odds.Length == 1 || isTaken(odds))
+            {
+                play(odds);
+                return;
+            }
+        }
+        catch (Exception e)
+        {
+            if (odds.Length == 1)
+            {
+                found[odds[0]] = e.Message;
+                return;
+            }
+        }
+        Try(odds[..(odds.Length / 2)]);
+        Try(odds[(odds.Length / 2)..]);
+    }
+
+    /// <summary>The first line of our own that an exception went through.</summary>
+    static string CauseOf(string fault) =>
+        OwnLine().Match(fault) is { Success: true } line ? line.Value : fault.Split('\n')[0];
+
+    [GeneratedRegex(@"at Vendral\.(?!Engine)\S+?\(")]
+    private static partial Regex OwnLine();
+}
