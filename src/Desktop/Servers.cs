@@ -23,6 +23,7 @@ static class Servers
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
         var remoteFiles = Assets.List("server/files", ".json");
         var folder = Files.Store.Folder;
+        Files.Store.MakeWay(File);
         return new(
             name => ServerSettings.Of(name).Secret,
             folder == null ? null : Path.Combine(folder, File),

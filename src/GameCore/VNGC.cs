@@ -51,8 +51,8 @@ public static class VNGC
         }
     }
 
-    /// <summary>Ends the program after everyone saved.</summary>
-    public static void Quit() => Device.Quit();
+    /// <summary>Ends the program after everyone saved, or asks first when that cannot be done.</summary>
+    public static void Quit() => Device.Leave();
 
     static async Task<AsyncResult> Start(
         FeatureStorage features,

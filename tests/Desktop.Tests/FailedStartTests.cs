@@ -51,10 +51,10 @@ public sealed class FailedStartTests : IDisposable
     [Fact]
     public void Without_room_for_the_save_the_game_waits_for_it()
     {
-        var inTheWay = Directory.CreateDirectory(Path.Combine(folder, "room"));
+        folder.Block("room");
         using var visit = new Visit(user: folder);
 
-        Recover(visit, StartUpStep.Storage, inTheWay.Delete);
+        Recover(visit, StartUpStep.Storage, () => folder.Unblock("room"));
     }
 
     [Theory]

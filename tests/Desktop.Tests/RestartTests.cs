@@ -20,6 +20,11 @@ public sealed class RestartTests : IDisposable
 {
     const double Gold = 4321;
 
+    /// <summary>All but the copies of save and key.</summary>
+    const string EachFile =
+        "main.state main.state.key main.state.backup in-use room writable prefs.json servers.json server.db "
+        + "analytics.log notifications.json store.json start.profile";
+
     /// <summary>Records that go on with the clock.</summary>
     static readonly string[] running = ["mne", "quests_stte", "player_state", "str_stt_im"];
 
@@ -78,26 +83,48 @@ public sealed class RestartTests : IDisposable
     [InlineData("main.state.lastvalidated", "garbled", "", true)]
     [InlineData("main.state.key", "garbled", "", true)]
     [InlineData("main.state.key", "gone", "", true)]
+    [InlineData("main.state.key", "foreign", "", true)]
+    [InlineData("main.state.lastvalidated.key", "foreign", "", true)]
+    [InlineData("main.state", "a folder", "A torn page", true)]
+    [InlineData("main.state", "a broken link", "A torn page", true)]
+    [InlineData(EachFile, "a folder", "A torn page", true)]
+    [InlineData(EachFile, "a broken link", "A torn page", true)]
     [InlineData("prefs.json servers.json server.db", "garbled", "", true)]
     public void Damage_costs_as_little_as_it_can_and_is_told(string files, string damage, string told, bool isKept)
     {
         PlayForGold();
         foreach (var file in files.Split(' ').Select(name => Path.Combine(user, name)))
+            Spoil(file, damage);
+
+        using (var visit = new Visit(user: user))
         {
-            var bytes = File.ReadAllBytes(file);
-            if (damage == "gone")
-                File.Delete(file);
-            else
-                File.WriteAllBytes(file, damage == "half" ? bytes[..(bytes.Length / 2)] : [.. bytes.Reverse()]);
+            visit.Start(state => state.TutorialState.Complete());
+            if (told.Length > 0)
+                Accept(visit, "alertsRoot/title", told);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Assert.Equal(isKept, GoldOf(visit) == Gold);
+            Earn();
+            Device.Quit();
         }
 
-        using var visit = new Visit(user: user);
-        visit.Start(state => state.TutorialState.Complete());
-        if (told.Length > 0)
-            Accept(visit, "alertsRoot/title", told);
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        using var next = new Visit(user: user);
+        next.Start();
+        next.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Equal(Gold, GoldOf(next));
+    }
 
-        Assert.Equal(isKept, GoldOf(visit) == Gold);
+    static void Spoil(string file, string damage)
+    {
+        var bytes = File.Exists(file) ? File.ReadAllBytes(file) : [];
+        File.Delete(file);
+        if (damage == "a folder")
+            File.WriteAllText(Path.Combine(Directory.CreateDirectory(file).FullName, "note"), "mine");
+        else if (damage == "a broken link")
+            File.CreateSymbolicLink(file, Path.Combine(file + ".away", "file"));
+        else if (damage == "foreign")
+            File.WriteAllText(file, "0123456789abcdef0123456789abcdef8516ac99");
+        else if (damage != "gone")
+            File.WriteAllBytes(file, damage == "half" ? bytes[..(bytes.Length / 2)] : [.. bytes.Reverse()]);
     }
 
     [Fact]
@@ -151,16 +178,24 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void A_save_that_cannot_be_written_is_told_and_made_up_for()
     {
-        var inTheWay = Path.Combine(user, LocalSaveStorage.BackupName);
         using (var visit = new Visit(user: user))
         {
             visit.OpenHub();
             VNGC.Features.GetFeature<SaveFeature>()!.Flush();
-            Directory.CreateDirectory(inTheWay);
+            user.Block(LocalSaveStorage.BackupName);
             Earn();
             visit.Stage.Until(() => Node.Find<CoreCanvasController>()!.Toast.Node.Active);
-            Directory.Delete(inTheWay);
-            Device.Quit();
+            // he is asked and stays, is asked again and leaves
+            Device.Leave();
+            visit.Stage.Run(1);
+            visit.Stage.Click("cancelButton");
+            visit.Stage.Run(1);
+            Device.Leave();
+            visit.Stage.Run(1);
+            Assert.False(visit.HasQuit);
+            user.Unblock(LocalSaveStorage.BackupName);
+            visit.Stage.Click("okButton");
+            Assert.True(visit.HasQuit);
         }
 
         using var next = new Visit(user: user);

@@ -7,6 +7,18 @@ sealed class TempFolder : IDisposable
 
     public static implicit operator string(TempFolder folder) => folder.folder.FullName;
 
+    /// <summary>
+    /// Keeps the game from writing a file, which missing rights would not do with an administrator: it puts one folder out
+    /// of its way, but not a second one.
+    /// </summary>
+    public void Block(string file)
+    {
+        folder.CreateSubdirectory(file);
+        folder.CreateSubdirectory(file + FileStore.Aside);
+    }
+
+    public void Unblock(string file) => Directory.Delete(Path.Combine(this, file));
+
     public void Dispose()
     {
         try

@@ -34,8 +34,7 @@ public sealed class UserFolderTests : IDisposable
     [Fact]
     public void A_folder_that_takes_no_writing_is_told_and_played_on_in_memory()
     {
-        // unlike missing rights, this stops an administrator, too
-        Directory.CreateDirectory(Path.Combine(user, "writable"));
+        user.Block("writable");
         var before = Contents();
         using var visit = new Visit(user: user);
 

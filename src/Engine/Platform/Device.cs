@@ -47,6 +47,21 @@ public static class Device
     public static bool Open(Uri address) =>
         address.IsAbsoluteUri && address.Scheme is "https" or "mailto" && State.Open(address);
 
+    /// <summary>
+    /// Asked when the player leaves: who answers no has a question for him, and calls <see cref="Quit"/> after it.
+    /// </summary>
+    public static Func<bool> MayLeave
+    {
+        set => State.MayLeave = value;
+    }
+
+    /// <summary>The player wants to end the program.</summary>
+    public static void Leave()
+    {
+        if (State.MayLeave())
+            Quit();
+    }
+
     /// <summary>Everyone saves before this returns; then the program ends.</summary>
     public static void Quit()
     {
@@ -75,6 +90,7 @@ sealed class DeviceState
     public (string Type, string Version) Graphics = ("Software", "");
     public Func<Uri, bool> Open = _ => false;
     public Action<Sprite> Icon = _ => { };
+    public Func<bool> MayLeave = () => true;
     public bool HasWindow;
     public bool Ending;
     public bool Restarting;

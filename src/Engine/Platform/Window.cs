@@ -174,7 +174,7 @@ public sealed unsafe class Window : IDisposable
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT:
-                Device.Quit();
+                Device.Leave();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 Resize();

@@ -6,6 +6,9 @@ public sealed class FileStore(string? folder)
     const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     const UnixFileMode OwnFolder = OwnFile | UnixFileMode.UserExecute;
 
+    /// <summary>Behind the name of a folder that stood in a file's place.</summary>
+    public const string Aside = ".aside";
+
     readonly Dictionary<string, byte[]>? memory = folder == null ? [] : null;
 
     /// <summary>Where the files lie or were read from; null when they never were on a disk.</summary>
@@ -58,6 +61,13 @@ public sealed class FileStore(string? folder)
     /// <summary>Keeps a file on disk from everybody else until the answer is disposed; throws while another holds it.</summary>
     public IDisposable Hold(string path) => Open(Full(path), FileMode.OpenOrCreate, FileShare.None);
 
+    /// <summary>For a file that somebody else is going to write.</summary>
+    public void MakeWay(string path)
+    {
+        if (OnDisk)
+            Try(() => ClearWay(Full(path)));
+    }
+
     public string Full(string path)
     {
         var full = Path.GetFullPath(Path.Combine(Root, path));
@@ -70,7 +80,7 @@ public sealed class FileStore(string? folder)
     {
         path = Full(path);
         if (memory == null)
-            return File.Exists(path);
+            return IsFile(path);
         lock (memory)
             return memory.ContainsKey(path);
     }
@@ -79,7 +89,7 @@ public sealed class FileStore(string? folder)
     {
         path = Full(path);
         if (memory == null)
-            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+            return IsFile(path) ? File.ReadAllBytes(path) : null;
         lock (memory)
             return memory.TryGetValue(path, out var content) ? [.. content] : null;
     }
@@ -106,6 +116,7 @@ public sealed class FileStore(string? folder)
                 file.Write(content);
                 file.Flush(flushToDisk: true);
             }
+            ClearWay(path);
             File.Move(unfinished, path, overwrite: true);
         }
         catch
@@ -160,6 +171,7 @@ public sealed class FileStore(string? folder)
             return;
         }
         CreateFolderOf(to);
+        ClearWay(to);
         File.Move(from, to, overwrite: true);
     }
 
@@ -185,6 +197,7 @@ public sealed class FileStore(string? folder)
     FileStream Open(string path, FileMode mode, FileShare share = FileShare.Read)
     {
         CreateFolderOf(path);
+        ClearWay(path);
         var options = new FileStreamOptions
         {
             Mode = mode,
@@ -194,6 +207,30 @@ public sealed class FileStore(string? folder)
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = OwnFile;
         return new(path, options);
+    }
+
+    /// <summary>A folder where a file belongs is put aside, once; a link that leads nowhere goes.</summary>
+    static void ClearWay(string path)
+    {
+        if (Directory.Exists(path))
+            Directory.Move(path, path + Aside);
+        else if (LeadsNowhere(path))
+            File.Delete(path);
+    }
+
+    static bool IsFile(string path) => File.Exists(path) && !LeadsNowhere(path);
+
+    static bool LeadsNowhere(string path)
+    {
+        try
+        {
+            return File.Exists(path) && File.ResolveLinkTarget(path, returnFinalTarget: true) is { Exists: false };
+        }
+        catch (IOException)
+        {
+            // in a circle
+            return true;
+        }
     }
 
     void CreateFolderOf(string path)

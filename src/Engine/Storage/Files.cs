@@ -23,15 +23,29 @@ public static class Files
     public static string? ReadText(string path) =>
         Store.Read(path) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
+    /// <summary>The same for a file that the game can do without: one that cannot be read is as good as none.</summary>
+    public static string? TryReadText(string path)
+    {
+        try
+        {
+            return ReadText(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn(nameof(Files), e.Message);
+            return null;
+        }
+    }
+
     /// <summary>
     /// A JSON object; an empty one where there is no file. One that cannot be read is renamed, so that nothing writes over
     /// it: somebody may have edited it, and made only a slip.
     /// </summary>
     public static JsonObject ReadJson(string path)
     {
-        if (ReadText(path) is not { } text)
+        if (!Exists(path))
             return [];
-        if (Json.TryParse(text, out var document))
+        if (Json.TryParse(TryReadText(path), out var document))
             return document;
         Log.Warn(nameof(Files), $"{path} cannot be read and begins anew. It is kept as {path}.damaged.");
         try

@@ -35,6 +35,9 @@ public sealed class LocalSaveService(ISaveCodec codec, string? madeKey = null) :
         return Task.FromResult(save == null ? new(-1, "No local save") : new AsyncResult<Save>(save));
     }
 
+    /// <summary>The last document that came is on disk, or there was none.</summary>
+    public bool IsWritten => writing.Result.Success;
+
     /// <summary>Waits until all is on disk.</summary>
     public void Flush() => writing.Wait();
 
@@ -108,10 +111,21 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
     {
         if (madeKey != null)
             SaveKeyFile.Restore(files, madeKey);
-        files.Write(FileName, save.Data, BackupName);
+        try
+        {
+            Write();
+        }
+        catch (IOException) when (SaveFolder.GiveRoom(files))
+        {
+            Write();
+            // the document before has left its own
+            Try(() => SaveFolder.KeepRoom(files));
+        }
         // else a first sitting would have nothing to fall back to
         if (!files.Exists(LastValidatedName))
             KeepCopy();
+
+        void Write() => files.Write(FileName, save.Data, BackupName);
     }
 
     /// <summary>
@@ -136,6 +150,9 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
         return copy;
     }
 
+    /// <summary>0 when the newest document can be read, 1 for only the copy, more for neither.</summary>
+    public int FindReadable() => new[] { FileName, LastValidatedName }.TakeWhile(n => !IsReadable(n)).Count();
+
     public void KeepCopy(string name = LastValidatedName)
     {
         if (Read(FileName) is ({ Valid: true }, var bytes))
@@ -157,6 +174,8 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
 
     public void BreakBackupSave(EncodedSave rewriteData) =>
         files.Write(LastValidatedName, rewriteData.Data, BackupName);
+
+    bool IsReadable(string name) => Read(name).Save is { Valid: true };
 
     /// <summary>No document for no file, an invalid one for a damaged file.</summary>
     (Save? Save, byte[]? Bytes) Read(string name)

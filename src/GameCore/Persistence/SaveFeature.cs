@@ -34,6 +34,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
     /// <summary>What was written is not the present state, which must not replace it any more.</summary>
     bool isSessionBlocked;
+    bool isAskedToStay;
 
     public override FeatureDependencyType[] DependencyMask =>
         [
@@ -217,7 +218,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         appEvents.AddAppResumeListener(this);
         if (local != null)
             return;
-        var madeKey = config.Salt.Length > 0 ? null : SaveKeyFile.ReadOrCreate();
+        Device.MayLeave = MayLeave;
+        var madeKey =
+            config.Salt.Length > 0 ? null : SaveKeyFile.ReadOrCreate(key => SaveCodecFactory.Create(config.Type, key));
         var codec = new SaveCodecFactory(config.Type, madeKey ?? config.Salt).Create();
         cloud =
             initOptions.CloudSaveProvider
@@ -363,6 +366,27 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         if (options.OnExit && service == local)
             local.KeepCopy();
         return await (service == local ? Background.Await(work) : work);
+    }
+
+    /// <summary>Asks when the game cannot be saved. Who tries to leave a second time does not want to be asked.</summary>
+    bool MayLeave()
+    {
+        Save(new() { OnExit = true });
+        if (isAskedToStay || alerts == null || local.Needed().IsWritten)
+            return true;
+        isAskedToStay = true;
+        alerts.AddAlert(
+            new YesNoAlert(
+                AlertType.Negative,
+                "VNGC_EXIT_HEADER",
+                "VNGC_EXIT_UNSAVED",
+                "VNGC_EXIT_CONFIRM",
+                "CANCEL",
+                Device.Quit,
+                () => isAskedToStay = false
+            )
+        );
+        return false;
     }
 
     AsyncResult TellFailure(string? reason)

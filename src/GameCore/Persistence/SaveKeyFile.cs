@@ -12,12 +12,20 @@ static class SaveKeyFile
 
     static readonly string[] names = ["main.state.key", "main.state.lastvalidated.key"];
 
-    public static string ReadOrCreate()
+    /// <summary>
+    /// A copied or synchronised folder may hold another player's key beside the own one. So the one counts that opens the
+    /// newest save, and only then does it replace the other.
+    /// </summary>
+    public static string ReadOrCreate(Func<string, ISaveCodec> codecOf)
     {
+        var known = names.Select(Files.TryReadText).OfType<string>().Where(IsWhole).Distinct().ToList();
         var key =
-            names.Select(Files.ReadText).FirstOrDefault(IsWhole)
-            ?? WithDigest(RandomNumberGenerator.GetHexString(RandomLength, lowercase: true));
-        foreach (var name in names.Where(n => Files.ReadText(n) != key))
+            (
+                known.Count > 1
+                    ? known.MinBy(k => new LocalSaveStorage(codecOf(k)).FindReadable())
+                    : known.SingleOrDefault()
+            ) ?? WithDigest(RandomNumberGenerator.GetHexString(RandomLength, lowercase: true));
+        foreach (var name in names.Where(n => Files.TryReadText(n) != key))
             Files.Write(name, key);
         return key;
     }
@@ -30,7 +38,7 @@ static class SaveKeyFile
                 files.Write(name, Encoding.UTF8.GetBytes(key));
     }
 
-    static bool IsWhole(string? key) => key?.Length > RandomLength && key == WithDigest(key[..RandomLength]);
+    static bool IsWhole(string key) => key.Length > RandomLength && key == WithDigest(key[..RandomLength]);
 
     static string WithDigest(string random) => random + Security.GetMD5Hash(random, MD5Format.Lower)[..DigestLength];
 }
