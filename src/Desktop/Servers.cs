@@ -14,7 +14,7 @@ static class Servers
 
     public static void Open() => Network.Handler = Create();
 
-    public static LocalServer Create(ServerSetup? setup = null) => new(setup ?? Setup(), new SocketsHttpHandler());
+    public static LocalServer Create(ServerSetup? setup = null) => new(setup ?? Setup(), Network.Outside());
 
     /// <summary>On the files and the clock of this thread's game.</summary>
     public static ServerSetup Setup()

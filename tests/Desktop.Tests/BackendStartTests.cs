@@ -103,6 +103,7 @@ public sealed class BackendStartTests
 
     [Theory]
     [InlineData(nameof(ServerFault.Silent), "backend", true)]
+    [InlineData(nameof(ServerFault.Silent), "", true)]
     [InlineData(nameof(ServerFault.Garbled), "backend/version", true)]
     [InlineData(nameof(ServerFault.Nonsense), "backend/version", false)]
     [InlineData(nameof(ServerFault.Unreachable), "backend/archive", true)]

@@ -59,6 +59,10 @@ public sealed class ChronometerTests : IDisposable
     [InlineData("{time}", "{KEY}", 500, false)]
     [InlineData("{time}", "0123456789abcdef0123456789abcdef", 200, false)]
     [InlineData("soon", "{KEY}", 200, false)]
+    [InlineData("0", "{KEY}", 200, false)]
+    [InlineData("253402300800", "{KEY}", 200, false)]
+    [InlineData("9223372036854775807", "{KEY}", 200, false)]
+    [InlineData("-9223372036854775808", "{KEY}", 200, false)]
     [InlineData("\"", "", 200, false)]
     public void Only_a_signed_time_is_believed(string time, string key, int status, bool valid)
     {
@@ -76,6 +80,7 @@ public sealed class ChronometerTests : IDisposable
     [Theory]
     [InlineData(true, true, 5000, 70, 5000)]
     [InlineData(true, true, -5000, 70, 0)]
+    [InlineData(true, true, int.MaxValue, 70, 365 * 24 * 3600)]
     [InlineData(true, false, 5000, 70, 70)]
     [InlineData(false, true, 5000, 70, 70)]
     [InlineData(false, false, 5000, -800, 200)]
@@ -174,7 +179,7 @@ public sealed class ChronometerTests : IDisposable
 /// <summary>Signs the time as a real server does.</summary>
 sealed class TimeServer : HttpMessageHandler
 {
-    public const long Start = 1_700_000_000;
+    public const long Start = 1_800_000_000;
 
     public string Time = $"{Start}";
     public string Key = "{KEY}";

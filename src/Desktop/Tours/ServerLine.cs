@@ -70,7 +70,7 @@ sealed class ServerLine(LocalServer server) : IDisposable
             return await Background.Await(invoker.SendAsync(request, token));
         if (kind == ServerFault.AnswerLost)
             (await Background.Await(invoker.SendAsync(request, token))).Dispose();
-        await end.After(kind is ServerFault.Silent or ServerFault.AnswerLost ? Patience : 0);
+        await end.After(kind is ServerFault.Silent or ServerFault.AnswerLost ? Patience : 0).WaitAsync(token);
         return kind switch
         {
             ServerFault.Unreachable => throw new HttpRequestException("The server cannot be reached."),

@@ -124,6 +124,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     {
         var canvas = Node.Below<CoreCanvasController>(true).First();
         alerts.Root = canvas.AlertsRoot;
+        Network.BeginStart();
         await Do(StartUpStep.Configuration, () => ReadConfiguration(canvas));
         await Do(StartUpStep.Storage, SaveFolder.CheckRoom);
         await Do(StartUpStep.OneWindow, SaveFolder.Claim);
@@ -137,6 +138,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         await Do(StartUpStep.Clock, CheckOffline);
         await Do(StartUpStep.Tracking, ProcessAppTracking, isOptional: true);
         await Do(StartUpStep.Launch, PreLaunchGame);
+        Network.EndStart();
     }
 
     void ReadConfiguration(CoreCanvasController canvas)

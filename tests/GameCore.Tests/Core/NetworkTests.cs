@@ -34,6 +34,7 @@ public sealed class NetworkTests : IDisposable
             CancellationToken token
         )
         {
+            token.ThrowIfCancellationRequested();
             if (Breakdown != null)
                 throw Breakdown;
             Asked = $"{request.Method} {request.RequestUri} {request.Headers}".Trim();
@@ -84,6 +85,23 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal([failure], told);
     }
 
+    [Fact]
+    public async Task During_a_start_the_first_silence_speaks_for_all_who_have_not_answered_yet()
+    {
+        Network.BeginStart();
+        await Ask("https://first.test");
+        server.Breakdown = new OperationCanceledException();
+        await Ask("https://second.test");
+        server.Breakdown = null;
+        await Ask("https://first.test");
+        await Ask("https://third.test");
+        Network.BeginStart();
+        await Ask("https://third.test");
+        Assert.Equal(["{}", "0 Request timeout", "{}", "0 Request timeout", "{}"], told);
+
+        Task Ask(string address) => new NetworkApiRequest(address, null, Succeeded, Failed).Start();
+    }
+
     void Succeeded(JsonNode response) => told.Add(response.ToJsonString());
 
     void Failed(long code, string? message) => told.Add($"{code} {message}");
@@ -109,9 +127,14 @@ public sealed class NetworkTests : IDisposable
     {
         server.Status = HttpStatusCode.InternalServerError;
         await new NetworkApiRequest(Address, null, Succeeded, Failed).Start();
+        server.Status = HttpStatusCode.TemporaryRedirect;
+        await new NetworkApiRequest(Address, null, Succeeded, Failed).Start();
         await new NetworkApiRequest("nowhere", null, Succeeded, Failed).Start();
+        await new NetworkGetRequest("http://server.test/do", null, Succeeded, Failed).Start();
         Assert.Equal("500 Internal Server Error", told[0]);
-        Assert.StartsWith("0 ", told[1]);
+        Assert.Equal("307 Temporary Redirect", told[1]);
+        Assert.StartsWith("0 ", told[2]);
+        Assert.Equal("0 The address of the server must begin with https.", told[3]);
     }
 
     [Fact]

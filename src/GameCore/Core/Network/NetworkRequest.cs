@@ -20,8 +20,8 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
     /// <summary>A request that may take long gives up earlier when nothing at all arrives for this time.</summary>
     public TimeSpan MostSilence { get; set; } = Timeout.InfiniteTimeSpan;
 
-    /// <summary>A longer answer is a failure.</summary>
-    public int MostBytes { get; set; } = int.MaxValue;
+    /// <summary>A longer answer is a failure. Nobody needs one as long as this.</summary>
+    public int MostBytes { get; set; } = 4 << 20;
 
     protected string Url { get; } = url;
     protected JsonObject Data { get; } = data ?? [];
@@ -102,12 +102,23 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
         }
     }
 
-    /// <summary>An answer of 400 and above is a fault whatever it says; without an answer the status is 0.</summary>
+    /// <summary>
+    /// An answer of 300 and above is a fault whatever it says, for redirects are not followed. Without an answer the status
+    /// is 0.
+    /// </summary>
     async Task<(int Status, string? Fault, byte[] Body)> Send(HttpRequestMessage request)
     {
-        if (request.RequestUri == null)
+        if (request.RequestUri is not { } address)
             return (0, $"\"{Url}\" is no address.", []);
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(RequestTimeout));
+        if (!IsPrivate(address))
+            return (0, "The address of the server must begin with https.", []);
+        var start = Network.Patience;
+        var isCommand = MostSilence == Timeout.InfiniteTimeSpan;
+        var time = TimeSpan.FromSeconds(RequestTimeout);
+        if (start != null && isCommand)
+            time = time < StartPatience.MostSilence ? time : StartPatience.MostSilence;
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(start?.For(address) ?? default);
+        limit.CancelAfter(time);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(limit.Token);
         patience.CancelAfter(MostSilence);
         try
@@ -115,13 +126,17 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
             using (request)
             using (var answer = await Network.Client.SendAsync(request, patience.Token))
             {
-                if ((int)answer.StatusCode >= 400)
-                    return ((int)answer.StatusCode, answer.ReasonPhrase ?? $"{answer.StatusCode}", []);
-                return (0, null, await ReadBody(answer.Content, patience));
+                var isFault = (int)answer.StatusCode >= 300;
+                var body = isFault ? [] : await ReadBody(answer.Content, patience);
+                start?.Hear(address);
+                return isFault
+                    ? ((int)answer.StatusCode, answer.ReasonPhrase ?? $"{answer.StatusCode}", [])
+                    : (0, null, body);
             }
         }
         catch (OperationCanceledException)
         {
+            start?.GiveUp();
             return (0, "Request timeout", []);
         }
         catch (Exception e)
@@ -129,6 +144,15 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
             return (0, e.Message, []);
         }
     }
+
+    /// <summary>
+    /// Keys, sessions and private chats travel here, so they may not cross a network in the clear. Names in ".local" are
+    /// the servers inside the program.
+    /// </summary>
+    static bool IsPrivate(Uri address) =>
+        address.Scheme == Uri.UriSchemeHttps
+        || address.IsLoopback
+        || address.Host.EndsWith(".local", StringComparison.Ordinal);
 
     /// <summary>Off the main thread, or each piece would wait for a frame.</summary>
     async Task<byte[]> ReadBody(HttpContent content, CancellationTokenSource patience)

@@ -7,8 +7,6 @@ namespace Vendral.GameCore.Core;
 /// <param name="Fields">Those that are null are left out.</param>
 public sealed record ServerCommand(string Server, string Path, JsonObject Fields)
 {
-    const string NotPrivate = "The address of the server must begin with https.";
-
     /// <summary>Seconds, in place of the usual ones.</summary>
     public int? Timeout { get; init; }
 
@@ -38,8 +36,6 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
     public async Task<AsyncResult<T>> Send<T>(Func<JsonNode, T?> read)
         where T : class
     {
-        if (!IsPrivate(Server))
-            return AsyncResult<T>.Failure(-1, NotPrivate);
         var answer = default(AsyncResult<T>);
         FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
         var converter = new Converter<T>(read, model => answer = new(model), onFail);
@@ -55,15 +51,14 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
     /// <summary>For an answer that is a file.</summary>
     public async Task<AsyncResult<byte[]>> Download(int mostBytes)
     {
-        var answer = AsyncResult<byte[]>.Failure(-1, NotPrivate);
+        var answer = default(AsyncResult<byte[]>);
         FailBlock onFail = (code, message) => answer = AsyncResult<byte[]>.Failure(code, message);
-        if (IsPrivate(Server))
-            await Start(
-                new NetworkBodyRequest($"{Server}/{Path}", null, body => answer = new(body), onFail)
-                {
-                    MostBytes = mostBytes,
-                }
-            );
+        await Start(
+            new NetworkBodyRequest($"{Server}/{Path}", null, body => answer = new(body), onFail)
+            {
+                MostBytes = mostBytes,
+            }
+        );
         return answer;
     }
 
@@ -78,13 +73,6 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
             request.AddHeader(key, value);
         return request.Start();
     }
-
-    /// <summary>Keys and private chats travel here, so they may not cross a network in the clear.</summary>
-    static bool IsPrivate(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri)
-        && (
-            uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback || uri.Host.EndsWith(".local", StringComparison.Ordinal)
-        );
 
     sealed class Converter<T>(Func<JsonNode, T?> read, Block<T> onConvert, FailBlock onFail)
         : DataConverter<T>(onConvert, onFail)

@@ -15,9 +15,12 @@ public static class AlertExtensions
         string desc = Desc
     ) => alerts.AddAlert(InitError(onAccept, code, desc));
 
-    /// <summary>The same, awaited until the player presses the button.</summary>
-    public static Task AskToRetry(this AlertsFeature alerts, long code = 0, string desc = Desc) =>
-        alerts.Ask(pressed => InitError(pressed, code, desc));
+    /// <summary>The same, awaited until the player presses the button. Then silent servers get another chance.</summary>
+    public static async Task AskToRetry(this AlertsFeature alerts, long code = 0, string desc = Desc)
+    {
+        await alerts.Ask(pressed => InitError(pressed, code, desc));
+        Network.BeginStart();
+    }
 
     /// <summary>Says that a scene could not be set, to a player who may also do without it.</summary>
     public static void AddRetryQuestion(this AlertsFeature alerts, Block retry) =>

@@ -15,6 +15,9 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         IAppPauseListener,
         IAppResumeListener
 {
+    /// <summary>More than a year comes from a clock that was wrong for one of the two.</summary>
+    const long MostAbsence = 365 * DateUtils.SecondsInDay;
+
     readonly TimeModuleParams parameters = config.TimeModuleParams;
     readonly Subject<TickEventArgs> ticked = new();
     readonly Subject<ChronometerEventType> chronometerUpdated = new();
@@ -57,7 +60,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         get
         {
             if (IsValid && LastSaveTime > 0)
-                return Math.Max(0, ActualTime - LastSaveTime);
+                return Math.Clamp(ActualTime - LastSaveTime, 0, MostAbsence);
             if (State.LastSaveSinceBoot == 0)
                 return 0;
             // less than then: the computer was restarted since

@@ -11,6 +11,10 @@ static class ServerTime
     const string SaltKey = "rand_key";
     const int Timeout = 5;
 
+    // a server outside of these years has lost its clock, and the save would never get over that
+    static readonly long earliest = StartOf(2026);
+    static readonly long latest = StartOf(2100);
+
     /// <summary>Unix seconds, or which way it failed.</summary>
     public static async Task<(ChronometerEventType Outcome, long Time)> Ask()
     {
@@ -41,7 +45,11 @@ static class ServerTime
         return
             key.Equals(answer.Text("out_key"), StringComparison.OrdinalIgnoreCase)
             && long.TryParse(time, CultureInfo.InvariantCulture, out var seconds)
+            && seconds >= earliest
+            && seconds < latest
             ? (ChronometerEventType.Validated, seconds)
             : (ChronometerEventType.ServerAnswerNotCorrect, 0);
     }
+
+    static long StartOf(int year) => new DateTimeOffset(year, 1, 1, 0, 0, 0, default).ToUnixTimeSeconds();
 }
