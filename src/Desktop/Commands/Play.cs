@@ -1,5 +1,6 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
+using System.Runtime.CompilerServices;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Shell;
 
@@ -51,7 +52,8 @@ static class Play
     public static int Run(Action start, string? folder = null, Action? drawn = null, string? profile = null)
     {
         var files = UserFolder.Open(folder ?? UserFolder.Of(profile));
-        using var compiling = files.OnDisk ? new StartProfile(files.Root) : null;
+        using var compiling =
+            files.OnDisk && RuntimeFeature.IsDynamicCodeCompiled ? new StartProfile(files.Root) : null;
         using var window = new Window("Vendral");
         window.Drawn += drawn;
         var setup = new Setup

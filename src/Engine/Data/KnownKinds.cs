@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Vendral.Engine;
@@ -11,17 +12,25 @@ sealed class KnownKinds
     readonly Dictionary<Type, Dictionary<string, Slot>> slots = [];
     readonly NullabilityInfoContext nulls = new();
 
+    /// <summary>Found once for all data sets, since asking thousands of classes for their attributes takes long.</summary>
+    static readonly ConcurrentDictionary<Assembly, (string Name, Type Type)[]> ofAssemblies = new();
+
     /// <summary>Each class by its short name and by its whole one.</summary>
-    readonly ILookup<string, Type> named = (
-        from assembly in AppDomain.CurrentDomain.GetAssemblies()
-        where assembly.GetName().Name!.StartsWith("Vendral.", StringComparison.Ordinal)
-        from type in assembly.GetTypes()
-        where !type.IsAbstract && !type.IsGenericTypeDefinition
-        let shortName = Name(type)
-        where shortName != null
-        from name in new[] { shortName, type.Name }.Distinct()
-        select (name, type)
-    ).ToLookup(k => k.name, k => k.type);
+    readonly ILookup<string, Type> named = AppDomain
+        .CurrentDomain.GetAssemblies()
+        .Where(assembly => assembly.GetName().Name!.StartsWith("Vendral.", StringComparison.Ordinal))
+        .SelectMany(assembly => ofAssemblies.GetOrAdd(assembly, KindsIn))
+        .ToLookup(kind => kind.Name, kind => kind.Type);
+
+    static (string, Type)[] KindsIn(Assembly assembly) =>
+        [
+            .. from type in assembly.GetTypes()
+            where !type.IsAbstract && !type.IsGenericTypeDefinition
+            let shortName = Name(type)
+            where shortName != null
+            from name in new[] { shortName, type.Name }.Distinct()
+            select (name, type),
+        ];
 
     public bool CanMean(string name, Type type) => named[name].Contains(type);
 

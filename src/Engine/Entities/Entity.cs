@@ -68,7 +68,7 @@ public readonly record struct Entity(World World, int Id, ushort Age)
 /// occasions.
 /// </summary>
 public interface IReset<T>
-    where T : struct, IReset<T>
+    where T : struct
 {
     static abstract void Reset(ref T component);
 }

@@ -26,8 +26,8 @@ public sealed class Filter : IEnumerable<Entity>
     internal readonly record struct Member(int Id, ushort Age);
 
     readonly World world;
-    readonly Store[] with;
-    readonly Store[] without;
+    readonly Holders[] with;
+    readonly Holders[] without;
     readonly Queue<(Member Member, bool Enters)> waiting = [];
     Member[] members = new Member[16];
 
@@ -37,15 +37,15 @@ public sealed class Filter : IEnumerable<Entity>
     int holes;
     int walks;
 
-    internal Filter(World world, Store[] with, Store[] without)
+    internal Filter(World world, Holders[] with, Holders[] without)
     {
         this.world = world;
         this.with = with;
         this.without = without;
-        foreach (var store in with)
-            store.With.Add(this);
-        foreach (var store in without)
-            store.Without.Add(this);
+        foreach (var kind in with)
+            kind.With.Add(this);
+        foreach (var kind in without)
+            kind.Without.Add(this);
     }
 
     /// <summary>Runs inside the call that adds the last missing component, or takes the last excluded one.</summary>
@@ -97,13 +97,13 @@ public sealed class Filter : IEnumerable<Entity>
     internal bool Asks(Type[] with, Type[] without) => Same(this.with, with) && Same(this.without, without);
 
     /// <summary>Whether the entity belongs here now, or did before it got <paramref name="but"/>.</summary>
-    internal bool Matches(int id, Store? but = null)
+    internal bool Matches(int id, Holders? but = null)
     {
-        foreach (var store in with)
-            if (!store.Has(id))
+        foreach (var kind in with)
+            if (!kind.Has(id))
                 return false;
-        foreach (var store in without)
-            if (store != but && store.Has(id))
+        foreach (var kind in without)
+            if (kind != but && kind.Has(id))
                 return false;
         return true;
     }
@@ -203,16 +203,16 @@ public sealed class Filter : IEnumerable<Entity>
         holes = 0;
     }
 
-    static bool Same(Store[] stores, Type[] types)
+    static bool Same(Holders[] kinds, Type[] types)
     {
-        if (stores.Length != types.Length)
+        if (kinds.Length != types.Length)
             return false;
         foreach (var type in types)
         {
-            var kind = Kinds.Of(type);
+            var number = Kinds.Of(type);
             var found = false;
-            foreach (var store in stores)
-                found |= store.Kind == kind;
+            foreach (var kind in kinds)
+                found |= kind.Kind == number;
             if (!found)
                 return false;
         }

@@ -1,16 +1,18 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Vendral.Engine;
 
-/// <summary>All components of one kind in a world.</summary>
-abstract class Store(int kind)
+/// <summary>
+/// Which entities of a world have one kind of component. It is all that filters need, who know a kind only as a type and
+/// may ask for it before anything has it.
+/// </summary>
+sealed class Holders(int kind, int pages)
 {
-    /// <summary>Entities a page, and a word of <see cref="present"/>.</summary>
-    public const int PageSize = 64;
-
-    protected ulong[] present = [];
+    /// <summary>A bit for each entity, a word for each page.</summary>
+    ulong[] present = new ulong[pages];
 
     public readonly int Kind = kind;
 
@@ -20,12 +22,16 @@ abstract class Store(int kind)
     /// <summary>The filters that exclude it.</summary>
     public readonly List<Filter> Without = [];
 
-    public bool Has(int id) => (present[id / PageSize] >> id & 1) != 0;
+    public bool Has(int id) => (present[id / Store.PageSize] >> id & 1) != 0;
+
+    public void Add(int id) => present[id / Store.PageSize] |= 1ul << id;
+
+    public void Remove(int id) => present[id / Store.PageSize] &= ~(1ul << id);
 
     /// <summary>The first entity from this number on that has the kind, or -1.</summary>
     public int Next(int id)
     {
-        for (var page = id / PageSize; page < present.Length; page++, id = page * PageSize)
+        for (var page = id / Store.PageSize; page < present.Length; page++, id = page * Store.PageSize)
         {
             var left = present[page] >> id;
             if (left != 0)
@@ -33,6 +39,17 @@ abstract class Store(int kind)
         }
         return -1;
     }
+
+    public void Grow(int pages) => Array.Resize(ref present, pages);
+}
+
+/// <summary>All components of one kind in a world.</summary>
+abstract class Store(Holders holders)
+{
+    /// <summary>Entities a page.</summary>
+    public const int PageSize = 64;
+
+    public readonly Holders Holders = holders;
 
     public abstract void Grow(int pages);
 
@@ -60,8 +77,8 @@ sealed class Store<T> : Store
 
     Slot[][] pages = [];
 
-    public Store(int pages)
-        : base(Kind<T>.Number) => Grow(pages);
+    public Store(Holders holders, int pages)
+        : base(holders) => Grow(pages);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public ref Slot At(int id) =>
@@ -78,7 +95,7 @@ sealed class Store<T> : Store
         ref var slot = ref page[entity.Id % PageSize];
         slot.Value = component;
         slot.Age = entity.Age;
-        present[entity.Id / PageSize] |= 1ul << entity.Id;
+        Holders.Add(entity.Id);
     }
 
     public T Fresh()
@@ -92,7 +109,7 @@ sealed class Store<T> : Store
     {
         ref var slot = ref At(id);
         slot.Age = 0;
-        present[id / PageSize] &= ~(1ul << id);
+        Holders.Remove(id);
         reset?.Invoke(ref slot.Value);
         slot.Value = default;
     }
@@ -100,20 +117,18 @@ sealed class Store<T> : Store
     public override void Grow(int count)
     {
         var old = pages.Length;
-        Array.Resize(ref present, count);
         Array.Resize(ref pages, count);
         Array.Fill(pages, noPage, old, count - old);
     }
 
+    /// <summary>Found by its name: generic code cannot call a static member that only some structs have.</summary>
     static Resetter? FindReset() =>
-        typeof(T)
-            .GetInterfaces()
-            .FirstOrDefault(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IReset<>)) == null
-            ? null
-            : typeof(T)
-                .GetInterfaceMap(typeof(IReset<>).MakeGenericType(typeof(T)))
-                .TargetMethods[0]
-                .CreateDelegate<Resetter>();
+        default(T) is IReset<T>
+            ? typeof(T)
+                .GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+                .Single(method => method.Name.EndsWith(nameof(IReset<>.Reset), StringComparison.Ordinal))
+                .CreateDelegate<Resetter>()
+            : null;
 }
 
 /// <summary>Numbers the kinds of components, the same in every world, so that finding a store is one array access.</summary>

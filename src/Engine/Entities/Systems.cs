@@ -38,7 +38,7 @@ public sealed class Systems(World world, string? name = null) : ISystem, IDispos
 
     /// <summary>Takes the component from all entities when the pass comes to this place.</summary>
     public Systems RemoveEach<T>()
-        where T : struct => Add(new Removal<T>(world));
+        where T : struct => Add(new Step(world.RemoveEach<T>));
 
     /// <summary>A field gets the first service whose type fits it.</summary>
     public void Inject(IReadOnlyDictionary<Type, object> services) => this.services = services;
@@ -130,9 +130,8 @@ public sealed class Systems(World world, string? name = null) : ISystem, IDispos
         return services.FirstOrDefault(s => s.Key.IsAssignableTo(field.FieldType)).Value;
     }
 
-    sealed class Removal<T>(World world) : ISystem
-        where T : struct
+    sealed class Step(Action run) : ISystem
     {
-        public void Run() => world.RemoveEach<T>();
+        public void Run() => run();
     }
 }

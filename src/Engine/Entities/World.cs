@@ -21,6 +21,7 @@ public sealed class World : IDisposable
     readonly Stack<int> free = [];
     readonly List<Filter> filters = [];
     Record[] records = [];
+    Holders?[] holders = [];
     Store?[] stores = [];
     int used;
 
@@ -42,8 +43,8 @@ public sealed class World : IDisposable
     public IEnumerable<Entity> Having<T>()
         where T : struct
     {
-        var store = StoreOf<T>();
-        for (var id = store.Next(0); id >= 0; id = store.Next(id + 1))
+        var holders = HoldersOf(typeof(T));
+        for (var id = holders.Next(0); id >= 0; id = holders.Next(id + 1))
             yield return new(this, id, records[id].Age);
     }
 
@@ -56,7 +57,7 @@ public sealed class World : IDisposable
         foreach (var known in filters)
             if (known.Asks(with, without))
                 return known;
-        var filter = new Filter(this, [.. with.Select(StoreOf)], [.. without.Select(StoreOf)]);
+        var filter = new Filter(this, [.. with.Select(HoldersOf)], [.. without.Select(HoldersOf)]);
         filters.Add(filter);
         for (var id = 0; id < used; id++)
             if (filter.Matches(id))
@@ -81,7 +82,7 @@ public sealed class World : IDisposable
         var kind = Kind<T>.Number;
         if ((uint)kind < (uint)stores.Length && stores[kind] is { } store)
             return Unsafe.As<Store<T>>(store);
-        return (Store<T>)StoreOf(typeof(T));
+        return AddStore<T>();
     }
 
     internal ref T Add<T>(Entity entity)
@@ -99,38 +100,40 @@ public sealed class World : IDisposable
             Array.Resize(ref record.Stores, record.Count * 2);
         record.Stores[record.Count++] = store;
         // by index, since whoever hears of it may ask for new filters
-        for (var i = 0; i < store.Without.Count; i++)
-            if (store.Without[i].Matches(entity.Id, store))
-                store.Without[i].Leave(entity);
-        for (var i = 0; i < store.With.Count; i++)
-            if (store.With[i].Matches(entity.Id))
-                store.With[i].Enter(entity);
+        var kind = store.Holders;
+        for (var i = 0; i < kind.Without.Count; i++)
+            if (kind.Without[i].Matches(entity.Id, kind))
+                kind.Without[i].Leave(entity);
+        for (var i = 0; i < kind.With.Count; i++)
+            if (kind.With[i].Matches(entity.Id))
+                kind.With[i].Enter(entity);
         return ref store.At(entity.Id).Value;
     }
 
     internal void Remove(Entity entity, Store store)
     {
         // who hears of it can still read the component
-        for (var i = 0; i < store.With.Count; i++)
-            if (store.With[i].Matches(entity.Id))
-                store.With[i].Leave(entity);
-        if (!entity.Exists || !store.Has(entity.Id))
+        var kind = store.Holders;
+        for (var i = 0; i < kind.With.Count; i++)
+            if (kind.With[i].Matches(entity.Id))
+                kind.With[i].Leave(entity);
+        if (!entity.Exists || !kind.Has(entity.Id))
             return;
         ref var record = ref records[entity.Id];
         var place = Array.LastIndexOf(record.Stores, store, record.Count - 1);
         record.Count--;
         Array.Copy(record.Stores, place + 1, record.Stores, place, record.Count - place);
         store.Clear(entity.Id);
-        for (var i = 0; i < store.Without.Count; i++)
-            if (store.Without[i].Matches(entity.Id))
-                store.Without[i].Enter(entity);
+        for (var i = 0; i < kind.Without.Count; i++)
+            if (kind.Without[i].Matches(entity.Id))
+                kind.Without[i].Enter(entity);
     }
 
     internal void RemoveEach<T>()
         where T : struct
     {
         var store = StoreOf<T>();
-        for (var id = store.Next(0); id >= 0; id = store.Next(id + 1))
+        for (var id = store.Holders.Next(0); id >= 0; id = store.Holders.Next(id + 1))
             Remove(new(this, id, records[id].Age), store);
     }
 
@@ -142,18 +145,30 @@ public sealed class World : IDisposable
         free.Push(entity.Id);
     }
 
-    Store StoreOf(Type type)
+    Store<T> AddStore<T>()
+        where T : struct
+    {
+        var store = new Store<T>(HoldersOf(typeof(T)), records.Length / Store.PageSize);
+        stores[store.Holders.Kind] = store;
+        return store;
+    }
+
+    Holders HoldersOf(Type type)
     {
         var kind = Kinds.Of(type);
-        if (kind >= stores.Length)
+        if (kind >= holders.Length)
+        {
+            Array.Resize(ref holders, kind + 32);
             Array.Resize(ref stores, kind + 32);
-        return stores[kind] ??= (Store)
-            Activator.CreateInstance(typeof(Store<>).MakeGenericType(type), records.Length / Store.PageSize)!;
+        }
+        return holders[kind] ??= new(kind, records.Length / Store.PageSize);
     }
 
     void Grow()
     {
         Array.Resize(ref records, Math.Max(records.Length * 2, 1024));
+        foreach (var kind in holders)
+            kind?.Grow(records.Length / Store.PageSize);
         foreach (var store in stores)
             store?.Grow(records.Length / Store.PageSize);
     }

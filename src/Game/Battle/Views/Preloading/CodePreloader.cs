@@ -59,7 +59,7 @@ public sealed class CodePreloader
         var notes = new DrawingNotes();
         try
         {
-            compiling ??= OnOwnThread(Compile);
+            compiling ??= RuntimeFeature.IsDynamicCodeCompiled ? OnOwnThread(Compile) : Task.CompletedTask;
             await Task.WhenAll(OnOwnThread(() => Rehearse(notes, window, language)), compiling);
         }
         catch (Exception e)
