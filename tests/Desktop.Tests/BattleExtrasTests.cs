@@ -60,6 +60,44 @@ public sealed class BattleExtrasTests
         Assert.Empty(visit.Stage.Errors);
     }
 
+    /// <summary>Screens that stayed closed for long are made anew.</summary>
+    [Fact]
+    public void A_long_stay_in_the_main_menu_takes_nothing_from_the_next_battle()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub();
+        visit.EnterBattle();
+        var screen = visit.Router.CurrentRout.Value.Needed();
+        SeeFight();
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Press(Key.Escape);
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        foreach (var page in new[] { RoutKeys.Hub.hubCastlePage, RoutKeys.Hub.hubHeroesPage, RoutKeys.Hub.hubShopPage })
+        {
+            visit.Router.GoTo(page);
+            visit.WaitFor(page);
+            visit.Stage.Press(Key.Escape);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        }
+        visit.Stage.Until(() => screen.Gone, 600, "The release of the battle's screen");
+
+        visit.EnterBattle();
+        SeeFight();
+
+        void SeeFight()
+        {
+            visit.Stage.Until(() => visit.Texts("damageInfoContainer").Length > 0, 60, "The number over who is hit");
+            foreach (var enemy in CardTable.World.Having<AITag>().Where(unit => !unit.Has<CastleTag>()).ToList())
+                enemy.Get<Health>().SetValue(0);
+            visit.Stage.Until(() => visit.Texts("unitsRewardContainer").Length > 0, 5, "What the fallen pay");
+            BattleExtrasTour.Earn(visit, 8);
+            visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 5, "The choice of bonuses");
+            visit.Stage.Run(1);
+            visit.Stage.Click("bonusContainer/btnSelect");
+        }
+    }
+
     [Fact]
     public void A_tower_shows_its_present_numbers_and_range_one_at_a_time_and_can_be_taken_down()
     {

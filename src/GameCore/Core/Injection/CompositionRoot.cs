@@ -13,7 +13,7 @@ public interface ICompositionRoot
 
 /// <summary>
 /// Holds one object for a type, under exactly that type: what was added as a class is not found by its interface.
-/// What the root lacks it asks of the root it depends on.
+/// What the root lacks it asks of the root it depends on. A component that was destroyed is not found any more.
 /// </summary>
 public sealed class CompositionRoot(string tag) : ICompositionRoot, IDisposable
 {
@@ -42,7 +42,7 @@ public sealed class CompositionRoot(string tag) : ICompositionRoot, IDisposable
     {
         for (var root = this; root is { Disposed: false }; root = root.dependency)
             if (root.objectByType.TryGetValue(typeof(T), out var obj))
-                return obj as T;
+                return obj is Component { Gone: true } ? null : obj as T;
         return null;
     }
 

@@ -14,7 +14,10 @@ public static class DI
         where T : class => Get<T>(tag).Needed();
 }
 
-/// <summary>A service of the root "core", looked up at first use and again as long as there is none.</summary>
+/// <summary>
+/// A service of the root "core", looked up at first use and again as long as there is none. One that belongs to a screen
+/// goes with it, and the screen's next opening brings another.
+/// </summary>
 public sealed class LazyInject<T>
     where T : class
 {
@@ -24,7 +27,7 @@ public sealed class LazyInject<T>
     public T Value => OrNull.Needed();
 
     /// <summary>For callers that do without the service, as a battle without a window does without sound.</summary>
-    public T? OrNull => value ??= DI.Get<T>("core");
+    public T? OrNull => value is null or Component { Gone: true } ? value = DI.Get<T>("core") : value;
 }
 
 /// <summary>The game's roots by tag.</summary>
