@@ -94,6 +94,30 @@ public sealed class BattleRulesTests : IDisposable
     }
 
     [Fact]
+    public void No_hand_holds_a_card_more_often_than_its_deck_and_every_card_comes_round()
+    {
+        const int places = 8;
+        var random = new Random(1);
+        var all = DI.Need<CardsConfig>().Cards.Select(card => battle.State.CreateUnit(card.Key, true)).ToList();
+        var choice = all.SelectMany(card => Enumerable.Repeat(card, card.Data.Needed().Data.MaxCountInDeck)).ToArray();
+        for (var deals = 0; deals < 1000; deals++)
+        {
+            var army = new ArmyInfo(all);
+            var deck = choice.OrderBy(_ => random.Next()).Take(places).ToList();
+            army.GenerateDeck(deck.Select(card => card.Id));
+            var (hand, seen) = (new CardHand(army), new HashSet<UnitInfo>());
+            for (var played = 0; played < 60; played++)
+            {
+                seen.UnionWith(hand.Cards);
+                foreach (var held in hand.Cards.Append(hand.Next).CountBy(card => card))
+                    Assert.InRange(held.Value, 1, deck.Count(card => card == held.Key));
+                hand.Change(random.Next(CardHand.Size));
+            }
+            Assert.Equal(deck.ToHashSet(), seen);
+        }
+    }
+
+    [Fact]
     public void A_fallen_hero_comes_back_behind_his_castle()
     {
         var card = battle.State.PlayerArmy!.DeckOfUnits.First();
