@@ -1,6 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.Server;
 using Vendral.Server.Clans;
@@ -34,6 +35,7 @@ static class Servers
             ReadClans = ClanRulesReader(),
             Language = () => VNGC.Features.GetFeature<LocalizationFeature>()?.CurrentLanguageCode ?? "",
             CheckWord = () => ServerSettings.CheckWordOf("referral"),
+            PlainName = PlayerValidationHelper.Plain,
             IsReadOnly = Files.Store.IsReadOnly,
             StandIns = StandIns.All,
             ReadRemoteFiles = () => remoteFiles.ToDictionary(f => Path.GetFileName(f.Name), f => f.Bytes),

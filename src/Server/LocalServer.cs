@@ -33,6 +33,9 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
 
     /// <summary>Asked by whoever sends a request to the referral server.</summary>
     public Func<string> CheckWord { get; init; } = () => "";
+
+    /// <summary>Leaves of a name what can be seen; what is left counts. Asked on another thread.</summary>
+    public Func<string, string> PlainName { get; init; } = name => name;
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>What they answer where a real server would have its own settings.</summary>

@@ -134,7 +134,7 @@ sealed class Players : Subject
             """,
             id,
             score,
-            Text(query, "Player[nick]", 3, 15),
+            Text(query, "Player[nick]", 3, 15, Setup.PlainName),
             Text(query, "Player[country]", 2, 3)?.ToLowerInvariant(),
             Text(query, "Player[icon]", 2, 64),
             GameData(query)
@@ -152,13 +152,15 @@ sealed class Players : Subject
     }
 
     /// <summary>Null when it was not sent.</summary>
-    static string? Text(Query query, string field, int least, int most) =>
-        query[field] switch
-        {
-            "" => null,
-            var text when text.Length >= least && text.Length <= most => text,
-            _ => throw new RefusedException(Refusal.Invalid, $"{field} must have {least} to {most} characters."),
-        };
+    static string? Text(Query query, string field, int least, int most, Func<string, string>? plain = null)
+    {
+        if (query[field] is "")
+            return null;
+        var text = plain == null ? query[field] : plain(query[field]);
+        return text.Length >= least && text.Length <= most
+            ? text
+            : throw new RefusedException(Refusal.Invalid, $"{field} must have {least} to {most} characters.");
+    }
 
     /// <summary>
     /// The made-up players get all faces and a past, and their score follows their points as that of a real one does.

@@ -340,6 +340,16 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void A_save_can_be_had_by_whatever_name_was_typed_for_it()
+    {
+        const string Name = "Tom's \"best\"\t\\ save\n – лучший";
+        visit.OpenHub();
+        Assert.True(ArenaTour.Await(visit, Exchange.ExportCurrentSave(Name)).Success);
+        Assert.True(ArenaTour.Await(visit, Exchange.ImportSave(Name)).Success);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void Advertisements_are_loaded_anew_only_after_a_long_absence()
     {
         visit.OpenHub();

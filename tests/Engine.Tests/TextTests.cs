@@ -117,6 +117,21 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void Stacked_accents_leave_the_line_above_alone()
+    {
+        block.Set($"a{new string('\u0301', 40)}", style, 0);
+        using var bitmap = new SKBitmap(40, 100);
+        using var canvas = new SKCanvas(bitmap);
+        var pen = new Pen();
+        pen.Begin(canvas, waits: true);
+        pen.Text(block, new(5, Screen.Height - 50));
+        pen.End();
+
+        Assert.Contains(bitmap.Pixels, pixel => pixel.Alpha > 0);
+        Assert.DoesNotContain(bitmap.Pixels.Take(40 * 40), pixel => pixel.Alpha > 0);
+    }
+
+    [Fact]
     public void Every_font_has_the_letters_that_texts_use()
     {
         var fonts = game.Part<Fonts>();

@@ -25,6 +25,19 @@ public sealed class PlayerModelTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Tin\u200B Tom", "Tin Tom")]
+    [InlineData(" \u202ETin Tom\uFEFF ", "Tin Tom")]
+    [InlineData("\u200B\u200B\u200B", "")]
+    [InlineData("\u3164\u3164\u3164", "")]
+    [InlineData("\u0301\u0301Tom", "Tom")]
+    [InlineData("T\u0301\u0302\u0303\u0304om", "T\u0301\u0302om")]
+    [InlineData("Ёжик 🦔 Việt", "Ёжик 🦔 Việt")]
+    public void Of_a_name_only_what_is_seen_counts(string name, string plain)
+    {
+        Assert.Equal(plain, new ServerPlayer().Read(new JsonObject { ["nick"] = name }).Nick);
+    }
+
+    [Theory]
     [InlineData(1600, true)]
     [InlineData(1601, false)]
     [InlineData(0, true)]

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Wire;
@@ -73,7 +74,7 @@ public sealed class Clan
     public void FromJson(JsonNode? data, JsonNode? badgesData = null)
     {
         Id = data.Text("id", Id);
-        Title = data.Text("title", Title);
+        Title = PlayerValidationHelper.Plain(data.Text("title", Title));
         Description = data.Text("description", Description);
         Amount = data.Int("amount_users", Amount);
         Capacity = data.Int("max_users", Capacity);

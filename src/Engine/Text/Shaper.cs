@@ -32,6 +32,9 @@ struct Glyph
 /// <summary>Turns text into glyphs, in the order in which they are read.</summary>
 sealed class Shaper : IDisposable
 {
+    /// <summary>Of accents on one letter. What players write could else cover the lines above and below.</summary>
+    const int MostMarks = 3;
+
     readonly Fonts fonts = Context.Current.Part<Fonts>();
     readonly Emoji emoji = Context.Current.Part<Emoji>();
     readonly HarfBuzzSharp.Buffer buffer = new();
@@ -156,10 +159,14 @@ sealed class Shaper : IDisposable
         var scale = size / Fonts.Face.Unit;
         var first = glyphs.Count;
         var missing = false;
+        var marks = 0;
         for (var i = 0; i < infos.Length; i++)
         {
             var at = (int)infos[i].Cluster;
             missing |= infos[i].Codepoint == 0;
+            marks = places[i].XAdvance == 0 ? marks + 1 : 0;
+            if (marks > MostMarks)
+                continue;
             glyphs.Add(
                 new()
                 {

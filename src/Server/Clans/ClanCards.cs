@@ -78,7 +78,7 @@ sealed class ClanCards : ClanSubject
             throw new RefusedException(Refusal.NotAllowed, "He has a clan.");
         if (id >= Contest.MostClans)
             throw new RefusedException(Refusal.NotAllowed, "There is no room for another clan.");
-        Add(id, ClanCard.Read(query), Now);
+        Add(id, ClanCard.Read(query, Setup.PlainName), Now);
         Of<Membership>().Add(new(founder.Id, id, Role.Administrator), query.Amount("player[score]"), Now);
         Store.Write("update clans set moved = created where id = $1", id);
         return TellWhole(id, query);
@@ -93,7 +93,7 @@ sealed class ClanCards : ClanSubject
             update clans set title = $1, searched = $2, description = coalesce($3, description), is_public = $4,
                 icon = $5, country = $6, requirement = $7 where id = $8
             """,
-            [.. ClanCard.Read(query).Values, clan]
+            [.. ClanCard.Read(query, Setup.PlainName).Values, clan]
         );
         return new() { ["successful"] = true, ["updated_clan"] = TellWhole(clan, query) };
     }
@@ -169,9 +169,9 @@ sealed record ClanCard(string Title, string? Description, bool IsPublic, string 
 {
     public object?[] Values => [Title, Title.ToUpperInvariant(), Description, IsPublic, Icon, Country, Requirement];
 
-    public static ClanCard Read(Query query) =>
+    public static ClanCard Read(Query query, Func<string, string> plainName) =>
         new(
-            query.Typed("clan[title]", 3, 25).Replace('\n', ' '),
+            query.Typed("clan[title]", 3, 25, title => plainName(title.Replace('\n', ' '))),
             query.Has("clan[id]") && !query.Has("clan[description]") ? null : query.Typed("clan[description]", 0, 255),
             query["clan[is_public]"] == "1",
             ReadIcon(query.Typed("clan[icon]", 2, 64)),

@@ -86,9 +86,11 @@ static class ClanFields
     extension(Query query)
     {
         /// <summary>What a player has typed, without control characters but for the ends of lines.</summary>
-        public string Typed(string field, int least, int most)
+        /// <param name="plain">What is left of a name.</param>
+        public string Typed(string field, int least, int most, Func<string, string>? plain = null)
         {
             var text = new string([.. query[field].Where(letter => letter == '\n' || !char.IsControl(letter))]).Trim();
+            text = plain == null ? text : plain(text);
             return text.Length >= least && text.Length <= most
                 ? text
                 : throw new RefusedException(Refusal.Invalid, $"{field} must have {least} to {most} characters.");

@@ -52,7 +52,7 @@ public class ServerPlayer : IPlayer
     public ServerPlayer Read(JsonNode? data)
     {
         Id = data.Text("player_id", Id);
-        Nick = data.Text("nick", Nick);
+        Nick = PlayerValidationHelper.Plain(data.Text("nick", Nick));
         Country = data.Text("country", Country);
         Icon = data.Text("icon", Icon);
         League = data.Long("league", League);

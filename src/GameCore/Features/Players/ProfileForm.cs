@@ -20,7 +20,7 @@ public sealed class ProfileForm : Component
     public event Block? Changed;
 
     /// <summary>Blanks around it do not count, so that nobody is called "   ".</summary>
-    public string Nickname => NameInput.Text.Trim();
+    public string Nickname => Plain(NameInput.Text);
     public Icon Icon => iconEdit.Icon.Needed();
     public string Country => countrySelector.Selected;
     public bool IsValid => GetPlayerNameValidationError(Nickname) == null;

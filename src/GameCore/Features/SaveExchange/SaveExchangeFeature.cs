@@ -69,13 +69,14 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
     /// <param name="saveName">Empty for one that is made of the player's id.</param>
     /// <returns>The name under which it can be had.</returns>
     public Task<AsyncResult<string>> ExportCurrentSave(string saveName) =>
-        Export(saveFeature.GenerateSave(), saveName, coreDefaults.PlayerId);
+        Export(saveFeature.GenerateSave(), Sendable(saveName), coreDefaults.PlayerId);
 
     /// <summary>Puts it in the place of the player's own and ends the program. After a failure all is as before.</summary>
     /// <param name="saveName">Empty for the last one that was exported from here without a name.</param>
     public async Task<AsyncResult> ImportSave(string saveName)
     {
-        var result = await Import(saveName.Length > 0 ? saveName : Prefs.Get(BuiltNameKey, ""));
+        var name = Sendable(saveName);
+        var result = await Import(name.Length > 0 ? name : Prefs.Get(BuiltNameKey, ""));
         if (result.Success)
             VNGC.Quit();
         else
@@ -126,6 +127,9 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
     /// <summary>Other players see the id, and a name is all it takes to fetch a save: so it ends in a secret.</summary>
     string BuildName(string playerId) =>
         $"save_id{playerId}{(config.IncludeDateInName ? $"_{Now.UtcDateTime:s}" : "")}_{RandomNumberGenerator.GetHexString(16, lowercase: true)}";
+
+    /// <summary>It is also the name of the file that is sent, which can hold neither quotes nor ends of lines.</summary>
+    static string Sendable(string name) => string.Concat(name.Where(c => c != '"' && !char.IsControl(c)));
 
     void Tell(string line)
     {
