@@ -14,6 +14,7 @@ namespace Vendral.Clans.Versus;
 /// </summary>
 public sealed class VersusEventChestAlertController : FadingAlertController<VersusEventChestAlert>
 {
+    readonly AddressableSpriteView backgroundView = null!;
     readonly VersusEventChestViewController chestView = null!;
     readonly Label placeText = null!;
     readonly Node awardsRoot = null!;
@@ -23,12 +24,13 @@ public sealed class VersusEventChestAlertController : FadingAlertController<Vers
 
     protected override void UpdateView(VersusEventChestAlert alert)
     {
+        backgroundView.SetSprite(VersusEventViewConfig.Current.BackgroundsConfig.ChestBackground);
         chestView.Initialize(alert.Place);
         placeText.Localize("VNGC_CLAN_VERSUS_PLACE", data: $"{alert.Place}");
         okButton.Node.Below<Label>().Single().Localize(alert.IsRewardInfo ? "CLANS_VERSUS_OK" : "CLANS_VERSUS_TAKE");
         foreach (var reward in alert.ChestEntity.Rewards)
-            Templates
-                .Build<VersusEventBaseAwardObject>(VersusEventViewConfig.Current.Award, awardsRoot)
+            VersusEventViewConfig
+                .Current.AwardsConfig.Build<VersusEventBaseAwardObject>(reward.Type, awardsRoot)
                 .SetData(reward);
         okButton.Clicked += ProcessClose;
     }
@@ -49,12 +51,14 @@ public sealed class VersusEventChestAlertController : FadingAlertController<Vers
 /// <summary>A click on a chest shows what is in it.</summary>
 public sealed class VersusEventChestsAlertController : FadingAlertController<VersusEventChestsAlert>
 {
+    readonly AddressableSpriteView background = null!;
     readonly Node chestTemplate = null!;
     readonly Node chestsRoot = null!;
     readonly Button okButton = null!;
 
     protected override void UpdateView(VersusEventChestsAlert alert)
     {
+        background.SetSprite(VersusEventViewConfig.Current.BackgroundsConfig.ChestsBackground);
         chestsRoot.Fill(
             Enumerable.Range(1, VersusEventViewConfig.Current.Chests.Count),
             chestTemplate,

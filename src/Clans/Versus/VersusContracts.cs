@@ -67,8 +67,12 @@ public interface IVersusEventChest
     IReadOnlyList<IVersusEventRewardConfig> Rewards { get; }
 }
 
-/// <summary>One thing in a chest. What it is and how it looks only the game knows.</summary>
-public interface IVersusEventRewardConfig;
+/// <summary>One thing in a chest. What it is only the game knows.</summary>
+public interface IVersusEventRewardConfig
+{
+    /// <summary>Chooses its look.</summary>
+    string Type { get; }
+}
 
 /// <summary>What a game has drawn for one event and keeps until its end.</summary>
 public interface IVersusGeneratedEventState

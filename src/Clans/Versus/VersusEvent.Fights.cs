@@ -144,6 +144,7 @@ public sealed partial class VersusEvent
                 return answer.Outcome;
             }
             Take(answer.Result);
+            core.Validate().Forget();
             State.VersusEventInfo.LastAttackedPointStatus = (fight.PointId, win);
             State.VersusEventInfo.NeedToShowStars = win;
         }

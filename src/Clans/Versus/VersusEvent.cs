@@ -26,6 +26,7 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
 
     public override EventType EventType => EventType.Versus;
     public override bool EventInProccess => Data?.EndTime > TimeModule.ActualTime;
+    public override bool HasPrize => IsRewardDue;
     public override string SaveKey => "vrssEvnt";
 
     public VersusEventState State { get; } = new();
@@ -47,6 +48,7 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
         generatedEventState = eventGameModule.CreateStateInstance();
         generatedEventState.FromJson(generatedEventStateSave);
         core.State.OnClanChanged += OnClanChanged;
+        core.OnMainInfo += _ => KeepFresh();
         OnClanChanged(core.State.Clan);
         RepeatClaims();
     }

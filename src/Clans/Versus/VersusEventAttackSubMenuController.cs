@@ -35,8 +35,6 @@ public sealed class VersusEventAttackSubMenuController : Component
     /// <summary>Null while it is out of sight.</summary>
     public IVersusEventMapPoint? CurrentMapPoint { get; private set; }
 
-    public bool Showed => CurrentMapPoint != null;
-
     public void Inject(VersusEvent versusEvent)
     {
         versus = versusEvent;

@@ -24,7 +24,7 @@ public sealed class VersusEventMapFragment : ClanFragment
     /// <summary>In its middle lies the point that the player looks at.</summary>
     readonly Node spectateArea = null!;
     readonly Button closeArea = null!;
-    readonly VersusEventAttackSubMenuController subMenu = null!;
+    readonly Node subMenuRect = null!;
     readonly Fade statisticsTab = null!;
     readonly VersusEventClanPreviewController[] topBarClans = [];
     readonly Countdown eventTimer = null!;
@@ -33,6 +33,12 @@ public sealed class VersusEventMapFragment : ClanFragment
     readonly Node refreshImage = null!;
     readonly Button statisticsButton = null!;
     readonly Button afterEndTakeRewardButton = null!;
+
+    /// <summary>By the type of their points.</summary>
+    readonly Dictionary<string, VersusEventAttackSubMenuController> subMenuList = [];
+
+    /// <summary>The one that is open.</summary>
+    VersusEventAttackSubMenuController? subMenu;
     VersusEvent versus = null!;
     long shownTime;
     bool isAttacking;
@@ -57,8 +63,6 @@ public sealed class VersusEventMapFragment : ClanFragment
             point.Inject(versus);
             point.OnItemClick += OnMapPointClick;
         }
-        subMenu.Inject(versus);
-        subMenu.OnAttackClick += point => AttackMapPoint(point).Forget();
         closeArea.Clicked += () => CloseSubMenu();
         refreshButton.Clicked += Refresh;
         statisticsButton.Clicked += ShowStatistic;
@@ -94,7 +98,7 @@ public sealed class VersusEventMapFragment : ClanFragment
             return;
         shownTime = TimeModule.ActualTime;
         versus.KeepFresh();
-        subMenu.UpdateTimer();
+        subMenu?.UpdateTimer();
         foreach (var point in map.MapPoints)
             point.UpdateTimer();
     }
@@ -115,7 +119,7 @@ public sealed class VersusEventMapFragment : ClanFragment
         eventTimer.Node.Active = !data.BattleFinished;
         eventEndedContainer.Active = data.BattleFinished;
         eventTimer.Run(() => data.EndTime - TimeModule.ActualTime);
-        afterEndTakeRewardButton.Node.Active = versus.IsRewardDue && !subMenu.Showed;
+        afterEndTakeRewardButton.Node.Active = versus.IsRewardDue && subMenu == null;
         foreach (var (i, plate) in topBarClans.Index())
         {
             plate.Node.Active = i < data.ClanList.Count;
@@ -127,7 +131,7 @@ public sealed class VersusEventMapFragment : ClanFragment
         if (data.BattleFinished)
             CloseSubMenu();
         else
-            subMenu.UpdateData();
+            subMenu?.UpdateData();
     }
 
     void Refresh()
@@ -143,8 +147,9 @@ public sealed class VersusEventMapFragment : ClanFragment
     /// <summary>Brings it into the middle, and the others out of sight.</summary>
     void OnMapPointClick(IVersusEventMapPoint point)
     {
-        if (subMenu.Showed)
+        if (subMenu != null)
             return;
+        subMenu = SubMenuOf(point.Type);
         subMenu.Show(point);
         (closeArea.Node.Active, mainScrollView.On) = (true, false);
         statisticsTab.FadeOut();
@@ -152,6 +157,7 @@ public sealed class VersusEventMapFragment : ClanFragment
         foreach (var other in map.MapPoints)
             other.Node.Need<Fade>().FadeTo(other.MapPoint == point ? 1 : 0);
         var (chosen, content) = (map.MapPoints.First(other => other.MapPoint == point), mainScrollView.Content);
+        chosen.SetAdditionalContainerActive(false);
         Tween.Stop(content);
         content.Move(GetPlaceToLookAt(chosen, spectateArea), FocusTime).On(Loop.Real);
     }
@@ -170,17 +176,34 @@ public sealed class VersusEventMapFragment : ClanFragment
     /// <summary>Only its list where that is open; false where there is nothing to close.</summary>
     bool CloseSubMenu()
     {
-        if (!subMenu.Showed)
+        if (subMenu == null)
             return false;
         if (subMenu.Collapse())
             return true;
         subMenu.Hide();
+        subMenu = null;
         (closeArea.Node.Active, mainScrollView.On) = (false, true);
         statisticsTab.FadeIn();
         afterEndTakeRewardButton.Node.Active = versus.IsRewardDue;
         foreach (var point in map.MapPoints)
+        {
             point.Node.Need<Fade>().FadeTo(1);
+            point.SetAdditionalContainerActive(true);
+        }
         return true;
+    }
+
+    VersusEventAttackSubMenuController SubMenuOf(string type)
+    {
+        if (subMenuList.TryGetValue(type, out var known))
+            return known;
+        var menu = VersusEventViewConfig.Current.SubMenuConfig.Build<VersusEventAttackSubMenuController>(
+            type,
+            subMenuRect
+        );
+        menu.Inject(versus);
+        menu.OnAttackClick += point => AttackMapPoint(point).Forget();
+        return subMenuList[type] = menu;
     }
 
     async Task AttackMapPoint(IVersusEventMapPoint point)

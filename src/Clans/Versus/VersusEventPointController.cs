@@ -16,6 +16,18 @@ public sealed class VersusEventMapController : Component
     public IReadOnlyList<VersusEventPointController> MapPoints => mapPoints;
 }
 
+/// <summary>What stands on a point of the map.</summary>
+public class VersusEventPointViewController : Component
+{
+    readonly Image? view;
+
+    /// <summary>The pictures of the points, but for their numbers.</summary>
+    readonly string pictures = "";
+
+    public virtual void Initialize(IVersusEventMapPoint mapPoint) =>
+        view?.Sprite = Sprite.Parse($"{pictures}{mapPoint.Id}");
+}
+
 /// <summary>A point of the map: how hard it is, who holds it, and how much of it each clan has.</summary>
 public sealed class VersusEventPointController : Component
 {
@@ -27,10 +39,7 @@ public sealed class VersusEventPointController : Component
 
     readonly int id;
 
-    /// <summary>What stands here. A point without one has more in its template.</summary>
-    readonly Sprite? picture;
-    readonly Image view = null!;
-    readonly Panel ground = null!;
+    readonly Node viewTemplateRoot = null!;
     readonly Fade additionalContainer = null!;
     readonly Image ribbonImage = null!;
     readonly Image ribbonDecorImage = null!;
@@ -64,9 +73,10 @@ public sealed class VersusEventPointController : Component
         MapPoint = versus.GameModule.GetPointById(id);
         Node.Name = $"point_{id}";
         pointText.Text = $"{id}";
-        view.Sprite = picture;
         if (MapPoint != null)
-            ground.Style = Styles.Get($"versus.{MapPoint.Type}");
+            VersusEventViewConfig
+                .Current.PointObjectsConfig.Build<VersusEventPointViewController>(MapPoint.Type, viewTemplateRoot)
+                .Initialize(MapPoint);
         else
             DebugUtils.Warning(nameof(VersusEventPointController), $"The game knows no point {id}.");
     }
@@ -116,23 +126,19 @@ public sealed class VersusEventPointController : Component
         VNGC
             .Features.DropItemSystem()
             ?.DropItem(
-                new CoreDropItemData(StarKind, Sprite.Parse("art/icons#star"), view.Node.WorldRect.Centre, 1, 2),
+                new CoreDropItemData(StarKind, Sprite.Parse("art/icons#star"), viewTemplateRoot.WorldRect.Centre, 1, 2),
                 maxItemsAmount: MostStars,
                 overrideItemsCount: count
             );
 
     public void SetAdditionalContainerActive(bool isActive) => additionalContainer.FadeTo(isActive ? 1 : 0);
 
-    protected override void Created()
-    {
-        // over whatever a template has added
-        clanFlag.Index = int.MaxValue;
+    protected override void Created() =>
         Node.Need<Button>().Clicked += () =>
         {
             if (MapPoint != null)
                 OnItemClick.SafeInvoke(MapPoint);
         };
-    }
 
     /// <summary>The strongest clan's comes first.</summary>
     void ShowShares(VersusEventData data)

@@ -22,8 +22,17 @@ public sealed class VersusEventViewConfig
     /// <summary>The pictures of the chests, from that of the first place on.</summary>
     public IReadOnlyList<AddressableSprite> Chests { get; init; } = [];
 
-    /// <summary>The template of one thing in a chest, with a <see cref="VersusEventBaseAwardObject"/> at its root.</summary>
-    public string Award { get; init; } = "";
+    /// <summary>What lies behind them.</summary>
+    public VersusEventBackgroundsConfig BackgroundsConfig { get; init; } = new();
+
+    /// <summary>What stands on a point, with a <see cref="VersusEventPointViewController"/> at its root.</summary>
+    public IReadOnlyDictionary<string, string> PointObjectsConfig { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>What slides in beside a point, with a <see cref="VersusEventAttackSubMenuController"/> at its root.</summary>
+    public IReadOnlyDictionary<string, string> SubMenuConfig { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>One thing in a chest, with a <see cref="VersusEventBaseAwardObject"/> at its root.</summary>
+    public IReadOnlyDictionary<string, string> AwardsConfig { get; init; } = new Dictionary<string, string>();
 
     /// <summary>Seconds between two looks at the server.</summary>
     public float UpdateInfoDelay { get; init; }
@@ -42,6 +51,22 @@ public sealed class VersusEventViewConfig
     {
         public readonly VersusEventViewConfig Config = new DataSet("config").Get<VersusEventViewConfig>().Needed();
     }
+}
+
+static class TemplatesByType
+{
+    public static T Build<T>(this IReadOnlyDictionary<string, string> templates, string type, Node parent)
+        where T : Component =>
+        Templates.Build<T>(
+            templates.GetValueOrDefault(type) ?? throw new ArgumentException($"No {typeof(T).Name} is for \"{type}\"."),
+            parent
+        );
+}
+
+public sealed class VersusEventBackgroundsConfig
+{
+    public AddressableSprite? ChestsBackground { get; init; }
+    public AddressableSprite? ChestBackground { get; init; }
 }
 
 public sealed class VersusEventTutorialViewElementConfig

@@ -45,11 +45,12 @@ public sealed class VersusChest : IVersusEventChest
     public IReadOnlyList<IVersusEventRewardConfig> Rewards =>
         [
             new VersusReward(
+                "gold",
                 new SoftCurrencyReward(RewardType.SoftCurrency, Gold, TypeOfCrystalsCoefficient.GoldPack_1)
             ),
-            new VersusReward(new CurrencyReward(CurrencyType.Hard, Crystals)),
-            new VersusReward(new CurrencyReward(CurrencyType.Keys, Keys)),
+            new VersusReward("crystals", new CurrencyReward(CurrencyType.Hard, Crystals)),
+            new VersusReward("keys", new CurrencyReward(CurrencyType.Keys, Keys)),
         ];
 }
 
-public sealed record VersusReward(BaseReward Reward) : IVersusEventRewardConfig;
+public sealed record VersusReward(string Type, BaseReward Reward) : IVersusEventRewardConfig;
