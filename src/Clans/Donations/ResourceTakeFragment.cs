@@ -15,6 +15,11 @@ namespace Vendral.Clans.Donations;
 public sealed class ResourceTakeFragment : ClanFragment
 {
     const float FlightPause = .14f;
+
+    /// <summary>However many there are.</summary>
+    const float LongestShow = 4;
+    const float ScrollSpeed = 320;
+    const float LongestWayUp = .6f;
     const float LastLook = 1.4f;
 
     readonly VerticalInfiniteController infiniteController = null!;
@@ -70,43 +75,73 @@ public sealed class ResourceTakeFragment : ClanFragment
     static GameResource? ResourceOf(IncomingDonation gift) =>
         Warehouse.GetResourceWithTypeById(gift.ResourceType, gift.ResourceId);
 
-    /// <summary>All are the player's at once; the rows in sight then show how they come.</summary>
+    /// <summary>All are the player's at once; the rows then show one after another how they come.</summary>
     async Task TakeResources()
     {
         (takeActiveButton.Node.Active, takeInactiveButton.Active) = (false, true);
-        infiniteController.Scroll.On = false;
-        adapter.Needed().NewMessage?.Active = false;
         var gifts = Warehouse.State.IncomingDonations.ToList();
         Warehouse.SendAllIncomingDonationsToGame();
         gifts.RemoveAll(Warehouse.State.IncomingDonations.Contains);
-        var rows = adapter.Rows.OrderByDescending(row => row.Node.World.Y).ToList();
-        rows.ForEach(row => row.SetTaken(gifts.Contains(row.Donation)));
-        var flying = rows.FindAll(row => gifts.Contains(row.Donation));
-        foreach (var row in flying)
-            if (ResourceOf(row.Donation) is { } resource)
-                collected[resource].OnTheWay += row.Donation.Value;
+        foreach (var gift in gifts)
+            if (ResourceOf(gift) is { } resource && collected.TryGetValue(resource, out var target))
+                target.OnTheWay += gift.Value;
         foreach (var target in collected.Values)
             target.Show();
-        List<Task> flights = [];
-        foreach (var row in flying)
-        {
-            flights.Add(Fly(row));
-            await Wait.Seconds(FlightPause, Loop.Real);
-            if (Gone)
-                return;
-        }
-        await Task.WhenAll(flights);
+        var (scroll, content) = (infiniteController.Scroll, infiniteController.Scroll.Content);
+        scroll.Stop();
+        scroll.On = false;
+        await content.MoveY(0, Math.Min(LongestWayUp, Math.Abs(content.Place.Y) / ScrollSpeed)).On(Loop.Real);
+        await ShowRows(gifts);
         await Wait.Seconds(LastLook, Loop.Real);
         if (!Gone && !Warehouse.State.HasIncomingDonations)
             CloseRequest();
     }
 
+    /// <summary>Each gift that flies lets those below it move up. What the game has refused stays, on top of one another.</summary>
+    async Task ShowRows(List<IncomingDonation> taken)
+    {
+        var rows = adapter.Needed();
+        var pause = Math.Min(FlightPause, LongestShow / Math.Max(1, taken.Count));
+        List<Task> flights = [];
+        var risen = 0f;
+        for (var index = 0; !Gone && rows.RowAt(index) is { } row; index++)
+        {
+            if (rows.RowAt(index + 1) == null && infiniteController.ForceAddNext())
+                Raise(rows.RowAt(index + 1).Needed(), risen, 0);
+            if (row.Active && row.Get<ResourceTakeItem>() is { } gift)
+            {
+                gift.SetTaken(taken.Contains(gift.Donation));
+                if (!taken.Contains(gift.Donation))
+                    continue;
+                flights.Add(Fly(gift));
+            }
+            else
+                row.Active = false;
+            if (rows.RowAt(index + 1) is not { } next)
+                break;
+            var height = TopOf(row) - TopOf(next);
+            risen += height;
+            foreach (var lower in rows.RowsFrom(index + 1))
+                Raise(lower, height, pause);
+            await Wait.Seconds(pause, Loop.Real);
+        }
+        await Task.WhenAll(flights);
+
+        static float TopOf(Node row) => row.Place.Y + (1 - row.Pivot.Y) * row.Size.Y;
+    }
+
+    static void Raise(Node row, float by, float seconds)
+    {
+        Tween.Stop(row, complete: true);
+        row.MoveY(row.Place.Y + by, seconds).On(Loop.Real);
+    }
+
     async Task Fly(ResourceTakeItem row)
     {
-        if (ResourceOf(row.Donation) is not { } resource)
-            return;
-        var target = collected[resource];
         row.Leave();
+        // one that came after the page had opened has no place there
+        if (ResourceOf(row.Donation) is not { } resource || !collected.TryGetValue(resource, out var target))
+            return;
         await flyingView.Fly(resource, row.Picture, target.View, container);
         target.OnTheWay -= row.Donation.Value;
         if (!Gone)
@@ -132,7 +167,7 @@ public sealed class ResourceTakeFragment : ClanFragment
 
         /// <summary>0 where all are alike.</summary>
         readonly int newMessageIndex;
-        readonly Dictionary<int, ResourceTakeItem> rows = [];
+        readonly SortedDictionary<int, Node> rows = [];
 
         public ResourceTakeInfiniteAdapter(Warehouse warehouse)
         {
@@ -142,10 +177,10 @@ public sealed class ResourceTakeFragment : ClanFragment
             newMessageIndex = Math.Max(0, donations.FindIndex(gift => gift.GrabTime >= newest));
         }
 
-        public Node? NewMessage { get; private set; }
+        /// <summary>Null for one that does not exist now.</summary>
+        public Node? RowAt(int index) => rows.GetValueOrDefault(index);
 
-        /// <summary>Those that exist, without gifts that have expired meanwhile.</summary>
-        public IEnumerable<ResourceTakeItem> Rows => rows.Values.Where(row => row.Node.Active);
+        public IEnumerable<Node> RowsFrom(int index) => rows.Where(row => row.Key >= index).Select(row => row.Value);
 
         public override int GetTypeByIndex(int index) =>
             newMessageIndex > 0 && index == newMessageIndex ? NewMessageType : 0;
@@ -155,14 +190,11 @@ public sealed class ResourceTakeFragment : ClanFragment
 
         public override void BindItem(Node item, int index, int type)
         {
+            rows[index] = item;
             if (type == NewMessageType)
-            {
-                NewMessage = item;
                 return;
-            }
             var gift = donations[newMessageIndex > 0 && index > newMessageIndex ? index - 1 : index];
-            rows[index] = item.Need<ResourceTakeItem>();
-            rows[index].SetData(gift, ResourceOf(gift), warehouse.Config);
+            item.Need<ResourceTakeItem>().SetData(gift, ResourceOf(gift), warehouse.Config);
         }
 
         public override void UnbindItem(Node item, int index, int type) => rows.Remove(index);
@@ -209,6 +241,6 @@ public sealed class ResourceTakeItem : Component
     public void Leave()
     {
         resourceView.Node.Active = false;
-        Node.Need<Fade>().FadeTo(0, LeaveTime).Delay(LeaveTime).On(Loop.Real);
+        Node.Need<Fade>().FadeTo(0, LeaveTime).On(Loop.Real);
     }
 }

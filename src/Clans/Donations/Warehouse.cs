@@ -55,7 +55,9 @@ public sealed partial class Warehouse : ClanModule
         var answer = await core.Connection.RequestResource(core.Game.PlayerId, resource.Type, resource.Id, amount);
         if (!answer.Success)
         {
-            // the answer may have got lost on its way: then the server lists the request
+            // the answer may have got lost on its way: then the server lists the request. A look that runs may be older.
+            if (validation != null)
+                await validation;
             await ValidateWithServer();
             if (IsRefusal(answer) || IsRequestAvailableByTime())
                 return answer;
