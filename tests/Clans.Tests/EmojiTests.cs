@@ -9,6 +9,7 @@ public sealed class EmojiTests
     {
         Assert.Equal("abcdef", EmojiText.Shorten("abcdef", 6));
         Assert.Equal("ab...", EmojiText.Shorten("ab😀def", 6));
+        Assert.Equal("ab...", EmojiText.Shorten("ab👨‍👩‍👧‍👦def", 10));
         Assert.Equal("...", EmojiText.Shorten("abcdef", 2));
     }
 }

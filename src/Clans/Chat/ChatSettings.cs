@@ -1,5 +1,6 @@
 using Vendral.Clans.Chat;
 using Vendral.Clans.Chat.Global;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Core;
 
@@ -7,8 +8,15 @@ public sealed partial class ClansConfiguration
 {
     public ChatRoleParams ChatRoleConfiguration { get; init; } = new();
     public FeedFiltersConfiguration FeedFilterConfiguration { get; init; } = new();
+    public GlobalChatConfiguration GlobalChatConfiguration { get; init; } = new();
     public PushConfig PushConfiguration { get; init; } = new();
     public FeedCustomActionController FeedCustomActionController { get; init; } = new();
+}
+
+public sealed class GlobalChatConfiguration
+{
+    /// <summary>Behind the messages, on a wide screen.</summary>
+    public AddressableSprite? LandscapeBackground { get; init; }
 }
 
 public sealed partial class ClanParams

@@ -28,10 +28,7 @@ public sealed class EmojiText : Label
     public static string Shorten(string text, int maxSymbols)
     {
         const string dots = "...";
-        if (text.Length <= maxSymbols)
-            return text;
-        var kept = Math.Max(0, maxSymbols - dots.Length);
-        return text[..(kept > 0 && char.IsHighSurrogate(text[kept - 1]) ? kept - 1 : kept)] + dots;
+        return text.Length <= maxSymbols ? text : Field.Cut(text, Math.Max(0, maxSymbols - dots.Length)) + dots;
     }
 
     /// <summary>A caret stands at the same index in both texts, so each character has one in its place.</summary>

@@ -25,7 +25,11 @@ public sealed class FilterData
     public int Status
     {
         get => Prefs.Get(SavingKey, FilterChecker.DefaultStatus);
-        set => Prefs.Set(SavingKey, value);
+        set
+        {
+            Prefs.Set(SavingKey, value);
+            Prefs.Save();
+        }
     }
 
     public bool NeedsToBeFiltered => FilterChecker.NeedsToBeFiltered(Status);

@@ -24,6 +24,9 @@ public abstract class Message<T> : Component
 
     protected static ClanCore Core => ClanCore.Current;
 
+    /// <summary>On a narrow screen, where the messages of a group stand close together.</summary>
+    Edges NarrowPadding => new(2, IsGroupHead ? 5 : 0, 2, 2);
+
     protected FeedItem<T> Item { get; private set; } = null!;
 
     public void Inject(ChatCommandHandler<T> commandHandler) => CommandHandler = commandHandler;
@@ -34,6 +37,8 @@ public abstract class Message<T> : Component
         Item = item;
         IsGroupHead = isGroupHead || item.IsAnswerMessage || item.IsAnswerMessageDeleted;
         IsPlayerMessage = isPlayerMessage;
+        if (!IsScreenWide)
+            Node.Need<Row>().Padding = NarrowPadding;
         UpdateViews();
     }
 

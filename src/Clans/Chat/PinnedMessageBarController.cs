@@ -15,6 +15,12 @@ public sealed class PinnedMessageBarController : Component
     readonly SimpleContentRolldown contentRolldown = null!;
     readonly EdgeAnchoredMark edgeMark = null!;
     readonly EmojiText messageLabel = null!;
+
+    /// <summary>Under the bar, as far as that has come.</summary>
+    readonly Fade barShadow = null!;
+
+    /// <summary>Over the chat, as far as no bar covers its edge.</summary>
+    readonly Fade screenShadow = null!;
     readonly int maxSymbols = 50;
     ChatCommandHandler<ClanChatFeedItemType> commandHandler = null!;
     string messageText = "";
@@ -50,6 +56,7 @@ public sealed class PinnedMessageBarController : Component
     protected override void Created()
     {
         Arrow.Touches = false;
+        edgeMark.OnAnimationUpdate += ShowShadows;
         rollUpButton.Clicked += () => RollDown();
         contentRolldown.OnRollEnds += isOpen =>
         {
@@ -62,6 +69,15 @@ public sealed class PinnedMessageBarController : Component
             if (!commandHandler.TryShowPinnedMessageContextMenu(click.Place, canRollOut, () => RollDown()))
                 RollDown();
         };
+    }
+
+    void ShowShadows(float share)
+    {
+        var seen =
+            !edgeMark.Node.Active ? 0
+            : edgeMark.Showed ? share
+            : 1 - share;
+        (barShadow.Alpha, screenShadow.Alpha) = (seen, 1 - seen);
     }
 
     void ShowFolded() => messageLabel.Text = EmojiText.Shorten(messageText, maxSymbols);

@@ -357,7 +357,8 @@ public class Field : Control, IClick, IDrag, ITyping
                 .Where(rune => !Rune.IsControl(rune) && rune != Rune.ReplacementChar)
         );
 
-    static string Cut(string text, int length) => text[..LetterAt(text, length)];
+    /// <summary>At most so long, and no letter or emoji cut through.</summary>
+    public static string Cut(string text, int length) => text[..LetterAt(text, length)];
 
     /// <summary>Where the letter at this place begins. Its accents belong to it, as do all parts of an emoji.</summary>
     static int LetterAt(string text, int place)

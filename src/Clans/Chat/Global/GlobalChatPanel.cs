@@ -19,6 +19,7 @@ public sealed class GlobalChatPanel : ClanPanel
     readonly ErrorController error = null!;
     readonly GlobalChatBuyController globalChatBuyController = null!;
     readonly Node contentArea = null!;
+    readonly AddressableSpriteView backgroundImage = null!;
 
     /// <summary>Of a narrow screen, which has a cross of its own while nothing is typed.</summary>
     readonly HeaderController? headerController;
@@ -35,6 +36,8 @@ public sealed class GlobalChatPanel : ClanPanel
     protected override void InjectFinished()
     {
         base.InjectFinished();
+        if (VNGC.AppSettings.Screen.TargetOrientation.IsLandscape())
+            backgroundImage.SetSprite(Configuration.GlobalChatConfiguration.LandscapeBackground);
         feed.Inject(ContextController, FragmentsSystem.Needed(), loader);
         feed.FeedLoadFailed += () => error.Show(VNGC.Localization.Get("CLANS_ERROR_COMMON_DESCRIPTION"), Retry);
         topBar.CloseRequested += () => CloseRequest();

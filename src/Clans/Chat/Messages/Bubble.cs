@@ -21,6 +21,9 @@ public sealed class Bubble : Component
 
     /// <summary>What the header needs.</summary>
     readonly float narrowest = 190;
+
+    /// <summary>The same on a narrow screen.</summary>
+    readonly float narrowestUpright = 190;
     Style? othersStyle;
 
     /// <param name="date">In unix seconds.</param>
@@ -34,7 +37,8 @@ public sealed class Bubble : Component
         var row = Node.Need<Row>();
         (row.Reverse, row.Align) = isOwn ? (true, Align.UpperRight) : (false, Align.UpperLeft);
         var wanted = MathF.Ceiling((contentWidth + bubble.Padding.Both(0) + 1) / WidthStep) * WidthStep;
-        var width = Math.Max(narrowest, Math.Min(wanted, Node.Size.X * WidestShare));
+        var least = ClanChatMessage.IsScreenWide ? narrowest : narrowestUpright;
+        var width = Math.Max(least, Math.Min(wanted, Node.Size.X * WidestShare));
         bubble.Node.Need<Sizing>().Preferred = new(width, -1);
         Layout.Touch(Node);
     }
