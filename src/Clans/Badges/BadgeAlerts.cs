@@ -42,7 +42,7 @@ public abstract class BadgeRevealController<T> : FadingAlertController<T>
     protected void Reveal(string title, AddressableSprite? badge, string nameKey, string description)
     {
         badgeAlertAnimator.StartAnimation(badge, contentGroup);
-        titleText.Localize(title);
+        titleText.Localize(title, Modificator.ToUpper);
         nameText.Localize(nameKey);
         descriptionText.Text = description;
     }
@@ -66,7 +66,7 @@ public sealed class BadgeAlertController : BadgeRevealController<BadgeAlert>
             alert.TitleKey,
             alert.Description
         );
-        buttonText.Localize(alert.NewAward ? "CLANS_BADGES_NEW_BADGE_BUTTON" : "UNDERSTANDABLY");
+        buttonText.Localize(alert.NewAward ? "CLANS_BADGES_NEW_BADGE_BUTTON" : "UNDERSTANDABLY", Modificator.ToUpper);
         confirmButton.Clicked += ProcessClose;
     }
 }
@@ -88,10 +88,20 @@ public sealed class NewPlayerBadgeAlertController : BadgeRevealController<NewPla
             storage.BadgeDataContainer.GetTitleKey(id),
             storage.GetLocalizedDescription(id, level)
         );
-        buttonText.Localize(storage.CanSetActiveBadge ? "CLANS_BADGES_WEAR" : "CLANS_BADGES_WEAR_AS_PATRON");
+        laterButton.Node.Below<Label>().Single().Localize("VNGC_LATER", Modificator.ToUpper);
         infoController.BadgeIcon = storage.BadgeDataContainer.GetSmallIcon(id, level);
         confirmButton.Clicked += () => Wear(alert).Forget();
         laterButton.Clicked += ProcessClose;
+    }
+
+    /// <summary>He may have become a patron since the badge came.</summary>
+    protected override void ProcessShow()
+    {
+        buttonText.Localize(
+            Alert?.Storage.CanSetActiveBadge == true ? "CLANS_BADGES_WEAR" : "CLANS_BADGES_WEAR_AS_PATRON",
+            Modificator.ToUpper
+        );
+        base.ProcessShow();
     }
 
     /// <summary>Out of sight while the player buys the subscription, and back if he does not.</summary>

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
-using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
@@ -25,7 +24,7 @@ public sealed class ClanBadgesStorage(ClanCore core) : BadgesStorage(core)
         AddConfig(Core.Game.ClanBadgesConfig?.BadgeConfigurations ?? []);
         AddConfig(CoreBadgesConfig.Read("clans").BadgeConfigurations);
         Core.OnMainInfo += _ => TryShowBadgeLevelAlert();
-        ClanPanelsController.Current.OnShowStateChanged += _ => TryShowBadgeLevelAlert();
+        Core.OnClansShowStateChanged += _ => TryShowBadgeLevelAlert();
     }
 
     public override JsonNode ToJson()
@@ -45,7 +44,7 @@ public sealed class ClanBadgesStorage(ClanCore core) : BadgesStorage(core)
     /// <summary>Only while the clans are in sight. The badges that a clan has when the player joins are no news.</summary>
     void TryShowBadgeLevelAlert()
     {
-        if (!Core.State.Initialized || !ClanPanelsController.Current.IsShowed)
+        if (!Core.State.Initialized || !Core.IsClansShowed)
             return;
         var clan = Core.ClanWhere(ClanRole.Member);
         var isSameClan = clan?.Id == clanId;

@@ -21,6 +21,9 @@ public sealed class PlayerBadgeScroller : Component
     /// <summary>Empty places for who has no badge.</summary>
     readonly Node placeholders = null!;
 
+    public event Block<BadgeController>? OnBadgeClicked;
+
+    /// <summary>The strip was pulled, and has come to rest with this one in front.</summary>
     public event Block<BadgeController>? OnBadgeSelected;
 
     public int BadgeCount { get; private set; }
@@ -44,10 +47,17 @@ public sealed class PlayerBadgeScroller : Component
             {
                 var view = row.Need<BadgeController>();
                 view.SetData(storage, shown, marked == new ActiveBadge(shown.Badge.Id, shown.Level));
-                view.Clicked += () => OnBadgeSelected.SafeInvoke(view);
+                view.Clicked += () => OnBadgeClicked.SafeInvoke(view);
             }
         );
     }
+
+    protected override void Created() =>
+        Node.Need<ScrollPaginator>().OnPageSelected += page =>
+        {
+            if (page < BadgeCount)
+                OnBadgeSelected.SafeInvoke(badgesRoot.Children[page].Need<BadgeController>());
+        };
 
     protected override void LateUpdate()
     {
@@ -83,7 +93,7 @@ public sealed class ProfileBadgesController : Component, IProfileBlock
 
     protected override void Created()
     {
-        scroller.OnBadgeSelected += view => view.ShowAlert();
+        scroller.OnBadgeClicked += view => view.ShowAlert();
         badgesFragmentButton.Clicked += () => fragmentsSystem?.Show<PlayerBadgesFragment>();
     }
 }
@@ -108,8 +118,11 @@ public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
     public void Initiate(IPlayerProfile player)
     {
         (profile, picked) = (player, Storage?.ActiveBadge);
-        scroller.OnBadgeSelected += view => Pick(new(view.Shown.Badge.Id, view.Shown.Level));
+        scroller.OnBadgeSelected += view => Pick(BadgeOf(view));
+        scroller.OnBadgeClicked += view => Pick(BadgeOf(view) == picked ? null : BadgeOf(view));
         UpdateView();
+
+        static ActiveBadge BadgeOf(BadgeController view) => new(view.Shown.Badge.Id, view.Shown.Level);
     }
 
     public void Apply()
@@ -122,11 +135,11 @@ public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
 
     static void Wear(ActiveBadge? badge) => Storage?.SetActiveBadge(badge?.Id, badge?.Level ?? 0);
 
-    void Pick(ActiveBadge badge)
+    void Pick(ActiveBadge? badge)
     {
         if (Storage is not { CanSetActiveBadge: true })
             return;
-        picked = badge == picked ? null : badge;
+        picked = badge;
         UpdateView();
         Changed.SafeInvoke();
     }

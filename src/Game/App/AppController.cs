@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Donations;
+using Vendral.Clans.Landing;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Checks;
 using Vendral.Game.Data;
@@ -14,8 +15,10 @@ using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Offers;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.SplitTesting;
 using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
@@ -32,6 +35,16 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     GameAdapter? adapter;
 
     public Live<InitializationEvent?> RecentInitializationEvent { get; } = new(null);
+
+    static ICoreScreensSystem Screens => VNGC.Features.Need<ScreensFeature>().CoreScreensSystem;
+
+    public void OpenClans() => Screens.OpenClans();
+
+    public void ShowClans() => Screens.ShowClans();
+
+    public void HideClans() => Screens.HideClans();
+
+    public void CloseClans() => Screens.CloseClans();
 
     protected override void Started()
     {
@@ -55,6 +68,8 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     protected override async Task<AsyncResult<IGameAdapter>> InitGame()
     {
         UpdateInitEvent(InitializationEvent.StartingGameInit);
+        // what a start brings is told when it is over
+        VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
         InitDebugMode();
         if (gameController == null)
         {
@@ -99,6 +114,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             DI.Need<BattleManager>().StartBattle(0);
         else
             await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
+        VNGC.Features.Alerts().RemoveBlocker(this);
         return default;
     }
 

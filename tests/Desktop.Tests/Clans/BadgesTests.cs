@@ -86,6 +86,20 @@ public sealed class BadgesTests : IDisposable
     }
 
     [Fact]
+    public void A_code_that_makes_a_patron_with_a_badge_asks_him_to_wear_it_after_the_start()
+    {
+        using var start = new Visit(profile: Profiles.Everything) { SeesBadges = true };
+        start.OpenHub();
+        Step(start, "settingsButton");
+        CodesTour.Enter(start, "UNDERSTUDY");
+        start.Restart();
+        start.Stage.Until(() => start.Stage.Find("newBadgeAlert") != null, atMost: 60);
+        Assert.True(start.IsAt(RoutKeys.Hub.hubBattlePage));
+        start.Stage.Run(2);
+        Assert.Equal("WEAR IT", start.Stage["newBadgeAlert/confirmButton/buttonText"].Need<Label>().Text);
+    }
+
+    [Fact]
     public void A_badge_earned_in_a_battle_is_announced_back_in_the_hub()
     {
         visit.SeesBadges = true;
