@@ -65,7 +65,7 @@ sealed class ChatScroll : IMeasurement
                 throw new InvalidOperationException("The server takes no messages.");
         }
         core.IntroduceClans();
-        Prefs.Set(LandingClanPanel.MentionAlertShowedKey, 1);
+        ChatMentionAlert.WasShowed = true;
         core.Show();
         await Wait.Seconds(2);
         return Node.Find<LandingFeedController>().Needed();

@@ -1,3 +1,4 @@
+using Vendral.Clans.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
@@ -10,8 +11,9 @@ public sealed class BattleClock : Component
     readonly Label stateText = null!;
     readonly Countdown countdown = null!;
 
-    /// <summary>Seen in the last hour of what ends for good.</summary>
+    /// <summary>Seen when little is left of what ends for good.</summary>
     readonly Node hurryMark = null!;
+    float hurryTime;
     long end;
     bool isDeadline;
 
@@ -27,11 +29,12 @@ public sealed class BattleClock : Component
             CardState.CountDown => ("CLANS_BATTLE_NEXT", battle.NextBattleTime),
             _ => ("CLANS_BATTLE_STARTING", 0),
         };
+        hurryTime = ClanCore.Current.Params.Events.Battle.GetAdditionalFloat("hurry_time", DateUtils.SecondsInHour);
         isDeadline = battle.State is CardState.InBattle or CardState.EndBattle;
         stateText.Localize(key);
         countdown.Node.Active = end > 0;
         countdown.Run(() => SecondsLeft);
     }
 
-    protected override void Update() => hurryMark.Active = isDeadline && SecondsLeft <= DateUtils.SecondsInHour;
+    protected override void Update() => hurryMark.Active = isDeadline && SecondsLeft <= hurryTime;
 }

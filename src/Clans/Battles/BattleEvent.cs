@@ -22,15 +22,13 @@ public sealed class BattleEvent : ClanEvent
     /// <summary>By so many seconds the game's clock may be ahead of the server's.</summary>
     const long Lead = 10;
 
-    const string WinnersSticker = "crown";
-
     readonly ClanCore core;
     long battleId;
     long lastSynchronizationTime;
     long lastTakenRewardBattleId;
     long lastTakenTopRewardId;
 
-    /// <summary>Only kept in the save.</summary>
+    /// <summary>The last one that was told.</summary>
     long lastTopPositionInAnalytics;
     bool isSynchronizing;
     bool needNotify;
@@ -46,6 +44,7 @@ public sealed class BattleEvent : ClanEvent
     public event Block? OnSynchronizeFinished;
 
     public override EventType EventType => EventType.Battle;
+    public override bool HasPrize => State == CardState.EndBattle;
     public override string SaveKey => "bttlEvnt";
 
     public Battle? Battle { get; private set; }
@@ -126,6 +125,7 @@ public sealed class BattleEvent : ClanEvent
             needNotify = false;
             InvokeEventStateChanged();
         }
+        TellPlace();
         OnSynchronizeFinished.SafeInvoke();
     }
 
@@ -140,8 +140,8 @@ public sealed class BattleEvent : ClanEvent
         core.Game.GiveClanBattleReward(place);
         lastTakenRewardBattleId = battle.Id;
         Report(PlayerBadgeIds.EventsEnter);
-        if (place == 1)
-            core.State.StickersStorage?.AddStickerToPlayer(WinnersSticker, showNewStickerAlert: true);
+        if (place == 1 && Params.GetAdditionalString("winners_sticker", "") is { Length: > 0 } sticker)
+            core.State.StickersStorage?.AddStickerToPlayer(sticker, showNewStickerAlert: true);
         SynchronizeBattle(force: true).Forget();
         return true;
     }
@@ -198,13 +198,24 @@ public sealed class BattleEvent : ClanEvent
 
     protected override void ExecuteEvent() => SynchronizeBattle(force: false).Forget();
 
+    /// <summary>The player's final place goes to the statistics, once.</summary>
+    void TellPlace()
+    {
+        var place = TakeRewardPosition();
+        if (Battle is not { FinalBattleDataWasLoaded: true } || place <= lastTopPositionInAnalytics)
+            return;
+        lastTopPositionInAnalytics = place;
+        core.Analytics.OnBattleEnded(place);
+    }
+
     bool IsBattleRewardTaken(long id) => lastTakenRewardBattleId >= id;
 
     void Report(string badge) => core.State.PlayerBadgesStorage?.UpdateBadgeProgress(badge);
 
     void UpdateBattleData(long id, long nextBattleTime, bool haveBattle)
     {
-        if ((id, nextBattleTime, haveBattle) == (battleId, NextBattleTime, HaveBattle) && Battle?.Id == id)
+        var isKnown = (id, nextBattleTime, haveBattle) == (battleId, NextBattleTime, HaveBattle) && Battle?.Id == id;
+        if (isKnown && State != CardState.EndingBattle)
             return;
         (battleId, NextBattleTime, HaveBattle) = (id, nextBattleTime, haveBattle);
         SynchronizeBattle(force: true).Forget();

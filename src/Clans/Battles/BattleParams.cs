@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
@@ -24,4 +25,14 @@ public sealed class ClanBattleParams
     /// <summary>By the member's place in his clan.</summary>
     [JsonPropertyName("pers_prizes")]
     public IReadOnlyList<JsonArray> PersonalPrizes { get; init; } = [];
+
+    /// <summary>What else a game wants to set.</summary>
+    public JsonObject AdditionalInfo { get; init; } = [];
+
+    public string GetAdditionalString(string key, string otherwise) => AdditionalInfo.Get(key).Scalar() ?? otherwise;
+
+    public float GetAdditionalFloat(string key, float otherwise) =>
+        float.TryParse(AdditionalInfo.Get(key).Scalar(), CultureInfo.InvariantCulture, out var value)
+            ? value
+            : otherwise;
 }

@@ -11,7 +11,7 @@ sealed class BattleScreens : ISubjectScreens
         tables.Fragment<BattleEventFragment>(
             ClanFragmentKind.BattleEvent,
             "ui/clans/battle/Battle",
-            _ => ClanCore.Current.State.EventsCore?.IsEventSupported(EventType.Battle) == true
+            _ => ClanCore.Current.State.EventsCore?.IsEventSupported(EventType.Battle) != false
         );
 }
 

@@ -40,6 +40,9 @@ public static class AnalyticsExtension
         public void OnClanPerkUpgraded(string clanId, long perkId) =>
             analytics.Post("clan_put_in_upgrade_point", new Fields { ["clan_id"] = clanId, ["id_perk"] = perkId });
 
+        /// <param name="place">Of the player among the members of his clan.</param>
+        public void OnBattleEnded(int place) => analytics.Post("clan_battle_place", new Fields { ["place"] = place });
+
         public void ReportPlayerPing(string senderNick, string playerId, string playerNick, Clan clan) =>
             analytics.Post(
                 "player_ping",

@@ -16,10 +16,6 @@ public sealed partial class ClanCore
 
     /// <summary>Also when he only asks to join.</summary>
     public event Block? OnJoinClan;
-    public event Block? OnClanCreated;
-
-    /// <summary>He left or disbanded it.</summary>
-    public event Block? OnClanLeft;
 
     public async Task<AsyncResult> CreateClanRequest(ClanEdit edit)
     {
@@ -39,7 +35,6 @@ public sealed partial class ClanCore
         if (!paid.Success)
             return Doubt(paid);
         Analytics.OnClanCreated(created.Result.Needed());
-        OnClanCreated.SafeInvoke();
         return await Enter();
     }
 
@@ -166,7 +161,6 @@ public sealed partial class ClanCore
             null
         );
         Apply(null);
-        OnClanLeft.SafeInvoke();
         return default;
     }
 

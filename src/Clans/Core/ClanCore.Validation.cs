@@ -6,17 +6,25 @@ namespace Vendral.Clans.Core;
 // Asking the server how the player stands, and telling it his score.
 public sealed partial class ClanCore
 {
+    /// <summary>Seconds.</summary>
+    const float InfoInterval = 60;
+
     long? lastUpdateTime;
+    double infoAskedAt = double.NegativeInfinity;
 
     /// <summary>The <see cref="State"/> has taken in what is new. Null for a player without a clan, also right after he left.</summary>
     public event Block<PlayerMainInfo?>? OnMainInfo;
 
-    /// <summary>The score is about to be sent.</summary>
-    public event Block? OnUpdatingScore;
-
     /// <summary>Validates unless that has been done.</summary>
     public async Task<AsyncResult> FullStateInitialize(bool force = false) =>
         force || !State.Initialized ? await Validate() : default;
+
+    /// <summary>For every frame in which somebody looks: asks now and then what is new in the player's clan.</summary>
+    public void KeepFresh()
+    {
+        if (Loop.Real.Now - infoAskedAt >= InfoInterval && ClanWhere(ClanRole.Member) != null)
+            ValidateUserInfo().Forget();
+    }
 
     /// <summary>Loads the membership, the clan and what is new in it. A failure leaves the state as it was.</summary>
     public async Task<AsyncResult> Validate()
@@ -33,6 +41,8 @@ public sealed partial class ClanCore
             clan = ClanCache.GetClan(user.ClanId);
             if (await GetClanAndValidateProfiles(clan, onlyClanMembers: false) is { Success: false } noClan)
                 return noClan.Outcome;
+            // the list of members may be older than he
+            clan.AddClanUser(user);
             var main = await LoadMainInfo();
             if (!main.Success)
                 return main.Outcome;
@@ -76,7 +86,6 @@ public sealed partial class ClanCore
         lastUpdateTime = now;
         if (ClanWhere(ClanRole.Member) is not { } clan)
             return refused;
-        OnUpdatingScore.SafeInvoke();
         Game.UpdateWeeklyScores();
         var answer = await Connection.UpdateScore(
             PlayerId,
@@ -91,8 +100,11 @@ public sealed partial class ClanCore
         return answer.Outcome;
     }
 
-    Task<AsyncResult<PlayerMainInfo>> LoadMainInfo() =>
-        Connection.GetUserMainInfo(PlayerId, needTopReward: true, State.GlobalChatLastFeedItemId);
+    Task<AsyncResult<PlayerMainInfo>> LoadMainInfo()
+    {
+        infoAskedAt = Loop.Real.Now;
+        return Connection.GetUserMainInfo(PlayerId, needTopReward: true, State.GlobalChatLastFeedItemId);
+    }
 
     void Apply(PlayerMainInfo? info)
     {

@@ -4,8 +4,10 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.UI.Panels;
 using Vendral.GameCore.UI.Widgets;
 using ServerConnection = Vendral.Clans.Wire.ServerConnection;
 
@@ -35,6 +37,13 @@ public sealed partial class ClanCore
         State.ClanModules.Create(this);
     }
 
+    /// <summary>With <see cref="IsClansShowed"/>.</summary>
+    public event Block<bool>? OnClansShowStateChanged
+    {
+        add => Screens.ClansShowStateChanged += value;
+        remove => Screens.ClansShowStateChanged -= value;
+    }
+
     public static ClanCore Current => VNGC.Features.Need<ClansFeature>().Core;
 
     public ClansConfiguration Configuration { get; }
@@ -52,6 +61,10 @@ public sealed partial class ClanCore
     /// <summary>Whoever changes what is saved asks for it here.</summary>
     public ISaveProvider Saves => features.Need<SaveFeature>().SaveManager.Needed();
 
+    /// <summary>The player looks at a panel of the clans.</summary>
+    public bool IsClansShowed => Screens.IsClansShowed;
+
+    ICoreScreensSystem Screens => features.Need<ScreensFeature>().CoreScreensSystem;
     string PlayerId => Game.PlayerId;
 
     public void ConnectWithGame(IGameAdapter gameAdapter, IAnalyticsAdapter? analyticsAdapter)
@@ -70,6 +83,10 @@ public sealed partial class ClanCore
         if (State.Validated)
             SettleFounding().Forget();
     }
+
+    /// <summary>Closes all panels of the clans but those of this class.</summary>
+    public void CloseAllBesides<T>()
+        where T : CorePanel => Screens.CloseAllBesides<T>();
 
     public void IntroduceClans() => State.ClansIntroduced = true;
 

@@ -15,6 +15,9 @@ public abstract class ClanEvent
     /// <summary>It runs, or is due now.</summary>
     public abstract bool EventInProccess { get; }
 
+    /// <summary>It is over, and the player can take what he has won.</summary>
+    public abstract bool HasPrize { get; }
+
     /// <summary>Its member of the module's save.</summary>
     public abstract string SaveKey { get; }
 

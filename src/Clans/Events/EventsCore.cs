@@ -40,6 +40,9 @@ public sealed class EventsCore : ClanModule
 
     public ClanEventsSettings EventSettings { get; }
 
+    /// <summary>So many events have something for the player to take.</summary>
+    public int PrizeCount => events.Count(clanEvent => clanEvent.HasPrize);
+
     public T Get<T>()
         where T : ClanEvent => events.OfType<T>().Single();
 

@@ -1,7 +1,6 @@
 using System.Globalization;
+using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
-using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Kit;
 
@@ -29,7 +28,7 @@ public abstract class ClanBlockView : Component
 
     protected void Show(Clan clan, long place, double score)
     {
-        countryText?.Localize(CountriesContainer.FlagOf(clan.Country).Needed());
+        MemberTexts.ShowCountry(null, countryText, clan.Country);
         titleText.Text = clan.Title;
         placeText?.Text = ClanTexts.Place(place);
         scoreText.Text = score.ToString(CultureInfo.InvariantCulture);

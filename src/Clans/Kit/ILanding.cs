@@ -1,4 +1,3 @@
-using Vendral.Clans.Core;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.Clans.Kit;
@@ -46,14 +45,4 @@ public abstract class GameSection : Component
 
     /// <summary>The clan's state may have changed.</summary>
     public abstract void UpdateInfo();
-}
-
-public static class LandingExtensions
-{
-    /// <summary>Closes the panel that lies over the landing, if there is one.</summary>
-    public static void BackToLanding(this ClanCore core)
-    {
-        if (ClanPanelsController.Current.CurrentPanel is { } panel and not ILanding)
-            panel.Close();
-    }
 }

@@ -1,16 +1,36 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Stickers;
 using Vendral.GameCore.Features.Alerts;
 
 namespace Vendral.Clans.Landing;
 
-/// <summary>Tells a player in his first clan how to answer a message.</summary>
-public sealed class ChatMentionAlert : Alert;
+/// <summary>Greets a player in his first clan: with the sticker that he gets there, and with how to answer a message.</summary>
+public sealed class ChatMentionAlert : Alert
+{
+    const string ShowedKey = "mention_showed";
+
+    public static bool WasShowed
+    {
+        get => Prefs.Get(ShowedKey, 0) == 1;
+        set
+        {
+            Prefs.Set(ShowedKey, value ? 1 : 0);
+            Prefs.Save();
+        }
+    }
+}
 
 public sealed class ChatMentionAlertController : SlidingAlertController<ChatMentionAlert>
 {
+    readonly Node sticker = null!;
     readonly Button okButton = null!;
 
     protected override float SlideTime => .2f;
     protected override bool ReturnsAtOnce => true;
 
-    protected override void UpdateView(ChatMentionAlert alert) => okButton.Clicked += ProcessClose;
+    protected override void UpdateView(ChatMentionAlert alert)
+    {
+        sticker.Active = ClanCore.Current.State.StickersStorage != null;
+        okButton.Clicked += ProcessClose;
+    }
 }

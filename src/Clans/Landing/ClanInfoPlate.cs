@@ -77,7 +77,8 @@ public sealed class ClanInfoPlate : LandingPiece
 
         var requests = Core.State.JoinRequestsCount;
         clanRequestController?.SetRequests(requests, IsNarrow && Core.State.Role.IsModerator());
-        (clanRequestBlock.Node.Active, placeBlock.Node.Active) = (requests > 0, requests <= 0);
+        var areRequestsBelow = requests > 0 && !IsNarrow;
+        (clanRequestBlock.Node.Active, placeBlock.Node.Active) = (areRequestsBelow, !areRequestsBelow);
         requestCountText.Text = $"+{requests}";
 
         var unread = Core.State.GlobalChatUnreadedMessageCount;

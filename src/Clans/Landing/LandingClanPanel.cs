@@ -13,8 +13,6 @@ namespace Vendral.Clans.Landing;
 /// <summary>Where the clans open: a member's chat, or why he has none, beside the ways to all their pages.</summary>
 public sealed class LandingClanPanel : ClanPanel, ILanding
 {
-    public const string MentionAlertShowedKey = "mention_showed";
-
     readonly TopBar topBar = null!;
     readonly ClansIntroductionController introductionController = null!;
     readonly PlayerInfoController playerInfo = null!;
@@ -39,12 +37,15 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
     ILandingFeed? feed;
     GameSection? gameSection;
     State? state;
+    (string?, UserStatus, ClanRole) shownMembership;
 
     public LoaderController Loader => loader;
     public ErrorController Error => error;
 
     FragmentsSystem Pages => FragmentsSystem.Needed();
     FragmentsSystem ILanding.FragmentsSystem => Pages;
+
+    static (string?, UserStatus, ClanRole) Membership => (Core.State.Clan?.Id, Core.State.UserStatus, Core.State.Role);
 
     public override void Refresh(Block? onSuccess = null, FailBlock? onFail = null) => ShowClanActualState();
 
@@ -53,6 +54,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
     {
         if (!Core.State.Initialized)
             return;
+        shownMembership = Membership;
         RefreshGameSection();
         introductionController.CheckIntroduction();
         playerInfo.UpdateView();
@@ -99,8 +101,8 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
         if (Gone)
             return;
         if (result.Success)
-            ShowClanActualState();
-        else if (!Core.State.Validated)
+            return;
+        if (!Core.State.Validated)
             RevalidateClan(showLoader: true);
         else
         {
@@ -143,15 +145,20 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
         state?.OnClanChanged -= OnClanChanged;
     }
 
-    static void OnClanChanged(Clan? clan) => TryShowChatMentionAlert();
+    /// <summary>A page over the landing has it look when it closes.</summary>
+    void OnClanChanged(Clan? clan)
+    {
+        TryShowChatMentionAlert();
+        if (Membership != shownMembership && fragmentsController.Needed().FragmentsCount == 0)
+            ShowClanActualState();
+    }
 
     static void TryShowChatMentionAlert()
     {
-        if (!Core.State.IsUserInClan || Prefs.Get(MentionAlertShowedKey, 0) == 1)
+        if (!Core.State.IsUserInClan || ChatMentionAlert.WasShowed)
             return;
         VNGC.Features.Alerts().AddAlert(new ChatMentionAlert());
-        Prefs.Set(MentionAlertShowedKey, 1);
-        Prefs.Save();
+        ChatMentionAlert.WasShowed = true;
     }
 
     /// <summary>A page over the landing looks after its own fields.</summary>

@@ -1,6 +1,7 @@
 namespace Vendral.Clans.Landing;
 
 /// <summary>On a narrow plate: moves the clan aside for the number of those who ask to join.</summary>
+[SharesNames]
 public sealed class ClanRequestController : Component
 {
     const float UpdateDelay = .4f;

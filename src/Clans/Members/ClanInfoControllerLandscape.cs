@@ -38,10 +38,10 @@ public sealed class ClanInfoControllerLandscape : Component
     public void Show(Clan clan)
     {
         iconView.Show(clan.Icon);
-        clanNameText.Text = Cut(clan.Title, ValidateHelper.ClanNameMaxLength);
+        clanNameText.Text = OnOneLine(clan.Title, ValidateHelper.ClanNameMaxLength);
         inviteCodeText.Text = ValidateHelper.FormatClanTag(clan.Tag);
         worldPlaceText.Text = ValidateHelper.PlaceToString(clan.WorldPlace);
-        clanDescText.Text = Cut(clan.Description, ValidateHelper.ClanDescMaxLength);
+        clanDescText.Text = OnOneLine(clan.Description, ValidateHelper.ClanDescMaxLength);
         noDescText.Active = string.IsNullOrWhiteSpace(clan.Description);
         privacyMarker.Active = !clan.IsPublic;
         clanBadges.SetData(clan);
@@ -49,7 +49,7 @@ public sealed class ClanInfoControllerLandscape : Component
     }
 
     /// <summary>A server may send more than a player can type.</summary>
-    static string Cut(string text, int most) => text[..Math.Min(text.Length, most)].ReplaceLineEndings(" ");
+    static string OnOneLine(string text, int most) => Field.Cut(text, most).ReplaceLineEndings(" ");
 
     void UpdateControlButtons(Clan clan)
     {

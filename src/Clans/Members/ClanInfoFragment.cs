@@ -1,5 +1,6 @@
 using Vendral.Clans.Invites;
 using Vendral.Clans.Kit;
+using Vendral.Clans.Landing;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
@@ -152,7 +153,7 @@ public sealed class ClanInfoFragment : MemberActionsFragment
             return;
         }
         CloseAllRequest();
-        Core.BackToLanding();
+        Core.CloseAllBesides<LandingClanPanel>();
     }
 
     void OnJoinFailed(AsyncResult failure)

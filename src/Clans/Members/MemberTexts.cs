@@ -37,11 +37,11 @@ static class MemberTexts
             : "";
 
     /// <summary>The code comes from another player, so only that of a flag is taken for the key of a text.</summary>
-    public static void ShowCountry(AddressableSpriteView flag, Label name, string? code)
+    public static void ShowCountry(AddressableSpriteView? flag, Label? name, string? code)
     {
         var countries = ProfileConfiguration.Current.Countries;
-        flag.SetSprite(countries[code]);
-        name.Localize(
+        flag?.SetSprite(countries[code]);
+        name?.Localize(
             countries.GetCountryIndex(code) < 0
                 ? CountriesContainer.DefaultCountry
                 : CountriesContainer.FlagOf(code).Needed()

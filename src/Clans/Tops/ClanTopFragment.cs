@@ -54,7 +54,11 @@ public sealed class ClanTopFragment : ClanFragment
         searching.OnSearchingFinished += ShowList;
         searching.OnSearchParamsChanged += clanTopList.Search;
         clanTopList.Selected += clan => FragmentsSystem.ShowClanInfo(clan);
-        clanTopList.CountriesCame += countryTopContainer.UpdateCountriesTop;
+        clanTopList.CountriesCame += countries =>
+        {
+            countryTopContainer.UpdateCountriesTop(countries);
+            UpdateHeader();
+        };
         clanTopList.Failed += repeat => ShowError(repeat, isPageUsable: searching.IsSearchEnabled);
         playerTopList.Selected += player => FragmentsSystem.ShowPlayerInfo(player.Id);
         playerTopList.Failed += repeat => ShowError(repeat);

@@ -44,6 +44,8 @@ public sealed class ClanTopListController : TopListController<ClanCellController
         noLocalClansFoundedContainer.Active = notFoundedAlert.Active = false;
         recomendationsTitle.Active = !IsTop && search == null;
         findResultTitle.Active = search != null;
+        if (CurrentTopType == TopType.World)
+            Recommend().Forget();
         base.ReloadTop();
     }
 
@@ -55,7 +57,7 @@ public sealed class ClanTopListController : TopListController<ClanCellController
             return found.Result is { } clans ? new(new TopResponse(clans, null)) : Failure(found.Outcome);
         }
         if (!IsTop)
-            return clanRecommendationsResponse is { } known ? new(known) : await Core.GetRecommendedClans();
+            return await Recommend();
         var country = CurrentTopType == TopType.Local ? ValidateHelper.ValidateCountry(Country) : null;
         var top = await Core.GetTimeTop(page, CurrentDateType.GetTimeKey(), country);
         return top.Result is { } response ? new(response) : Failure(top.Outcome);
@@ -73,10 +75,8 @@ public sealed class ClanTopListController : TopListController<ClanCellController
         if (userClan != null)
             foreach (var mark in list.Marks)
                 mark.SetClan(userClan, userClan.TimeTopPlace);
-        if (response is WorldTopResponse world)
-            CountriesCame.SafeInvoke(world.Countries);
         if (!IsTop && search == null)
-            (clanRecommendationsResponse, AllLoaded) = (response, true);
+            AllLoaded = true;
         else if (search != null && isEmpty)
             RecommendInstead();
         return response.Items;
@@ -98,6 +98,18 @@ public sealed class ClanTopListController : TopListController<ClanCellController
         cell.OnClanCellClicked = Selected;
         cell.ViewController.SetData(clan, place, IsTop ? clan.TimeTopScore : clan.Score);
         cell.ViewController.ClanBlockMarkController?.SetData(IsOwn(clan), canJoin, canShowUserMark: true);
+    }
+
+    /// <summary>Asks once. The best countries of the world come with this answer, and no other.</summary>
+    async Task<AsyncResult<TopResponse>> Recommend()
+    {
+        if (clanRecommendationsResponse is { } known)
+            return new(known);
+        var answer = await Core.GetRecommendedClans();
+        clanRecommendationsResponse = answer.Result;
+        if (!Gone && answer.Result is WorldTopResponse world)
+            CountriesCame.SafeInvoke(world.Countries);
+        return answer;
     }
 
     void RecommendInstead()

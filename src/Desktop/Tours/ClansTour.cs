@@ -21,9 +21,17 @@ sealed class ClansTour : Tour
     public static void Enter(Visit visit)
     {
         ClanCore.Current.IntroduceClans();
-        Prefs.Set(LandingClanPanel.MentionAlertShowedKey, 1);
+        ChatMentionAlert.WasShowed = true;
         ClanCore.Current.State.StickersStorage?.SetStickerBought(ClanStickers.Welcome);
         ClickClans(visit);
+    }
+
+    /// <summary>Says yes to what the profile asks before a payment.</summary>
+    public static void AgreeToPay(Visit visit)
+    {
+        foreach (var question in (string[])["confirmation/okButton", "wayToPay/continueButton"])
+            if (visit.Stage.Find(question) != null)
+                Step(visit, question);
     }
 
     static void ClickClans(Visit visit)
@@ -45,9 +53,6 @@ sealed class ClansTour : Tour
         ClickRow<ClanCellController>(visit, cell => cell.ViewController.Clan?.Id == "1");
         Step(visit, "joinButtonController");
         visit.Stage.Run(1);
-        visit.Shoot("clans-sticker");
-        Step(visit, "newStickerAlert/acceptButton");
-        visit.Stage.Run(.5f);
         visit.Shoot("clans-mention");
         Step(visit, "mentionAlert/okButton");
         visit.Stage.Run(1);

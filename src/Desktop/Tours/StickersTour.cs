@@ -25,7 +25,9 @@ sealed class StickersTour : Tour
         visit.Shoot("stickers-chat");
         Step(visit, "openStickerPanelButton", "stickers-panel");
         Step(visit, "bravo", "stickers-offer");
-        Step(visit, "stickersBuyController/buyButton", "stickers-bought");
+        Step(visit, "stickersBuyController/buyButton");
+        ClansTour.AgreeToPay(visit);
+        visit.Shoot("stickers-bought");
         Step(visit, "bravo");
         Step(visit, "openStickerPanelButton");
         Step(visit, "bow", "stickers-sent");

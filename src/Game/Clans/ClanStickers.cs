@@ -1,4 +1,5 @@
 using Vendral.Clans.Core;
+using Vendral.Clans.Landing;
 using Vendral.Clans.Stickers;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
@@ -17,7 +18,8 @@ public sealed class ClanStickers
             state.OnClanChanged += _ =>
             {
                 if (state.Role.IsClanMember())
-                    stickers.AddStickerToPlayer(Welcome, showNewStickerAlert: true);
+                    // the window that greets him in his first clan shows it, too
+                    stickers.AddStickerToPlayer(Welcome, showNewStickerAlert: ChatMentionAlert.WasShowed);
             };
     }
 }

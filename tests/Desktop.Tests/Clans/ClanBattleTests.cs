@@ -40,6 +40,7 @@ public sealed class ClanBattleTests : IDisposable
         visit.Restart(TimeSpan.FromDays(2));
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         HubTour.DismissPopups(visit);
+        Assert.NotNull(visit.Stage.Find("clansButton/counter"));
         OpenPage();
         var purse = Purse();
         visit.Server.Fail(ServerFault.Unreachable, Grab);

@@ -5,6 +5,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.DonationsTour;
 
 namespace Vendral.Desktop.Tests.Clans;
@@ -60,6 +61,19 @@ public sealed class DonationsTests : IDisposable
                 .Node.Below<Label>()
                 .Single(label => label.Node.Name == "resourceCountText")
                 .Text;
+    }
+
+    [Fact]
+    public void The_main_menu_tells_of_a_gift_until_it_is_taken()
+    {
+        var ann = Begin(cards: 0);
+        Await(Warehouse.RequestResource(GuardCard));
+        Give(ann);
+        visit.Stage.Run(65);
+        Assert.Equal("1", visit.Stage["clansButton/counter/counter"].Need<Label>().Text);
+        Warehouse.SendAllIncomingDonationsToGame();
+        visit.Stage.Run(1.1f);
+        Assert.Null(visit.Stage.Find("clansButton/counter"));
     }
 
     [Fact]
@@ -189,7 +203,7 @@ public sealed class DonationsTests : IDisposable
         _ = Warehouse.RequestResource(GuardCard);
         visit.Stage.Until(() => visit.Server.Asked.Contains("clan/clan-user/request-resource"));
         visit.Restart(TimeSpan.FromHours(9), isKilled: true);
-        visit.WaitForGame();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.True(Warehouse.IsRequestAvailableByTime());
         visit.Server.Mend();
 

@@ -32,6 +32,16 @@ public sealed class TopsTests : IDisposable
     }
 
     [Fact]
+    public void The_worlds_top_has_its_best_countries_also_for_who_never_looked_for_a_clan()
+    {
+        MembersTour.Back(visit);
+        Step(visit, "topsTab");
+        Assert.Null(visit.Stage.Find("countryTopContainer"));
+        Step(visit, "worldTop");
+        Assert.NotNull(visit.Stage.Find("countryTopContainer"));
+    }
+
+    [Fact]
     public void The_players_top_comes_page_by_page_into_a_few_rows_and_a_failed_page_leaves_no_gap()
     {
         Step(visit, "playersTop");
