@@ -23,12 +23,24 @@ public sealed class ClansFeature(ClansFeatureConfig config)
             FeatureDependencyType.Screens,
         ];
 
+    /// <summary>Of modules that are switched off, too.</summary>
+    JsonNode? unread;
+
     public ClanCore Core { get; private set; } = null!;
     public string SaveKey => "clns";
 
-    public JsonNode GenerateSaveData() => Core.State.ToJson();
+    public JsonNode GenerateSaveData()
+    {
+        var entry = Core.State.ToJson();
+        UnreadParts.PutBack(unread, entry);
+        return entry;
+    }
 
-    public void PrepareFromSave(JsonNode? saveData) => Core.State.FromJson(saveData);
+    public void PrepareFromSave(JsonNode? saveData)
+    {
+        Core.State.FromJson(saveData);
+        unread = UnreadParts.Find(saveData, Core.State.ToJson());
+    }
 
     public void SaveNotFound() { }
 

@@ -46,6 +46,7 @@ public sealed class SaveManager : ISaveManager, ISaveable
 
     readonly ISaveProvider saveProvider;
     readonly OrderedDictionary<string, ISaveObserver> observers = [];
+    readonly Dictionary<string, JsonNode?> unread = [];
     readonly JsonObject loaded;
 
     public SaveManager(ISaveProvider saveProvider)
@@ -64,13 +65,15 @@ public sealed class SaveManager : ISaveManager, ISaveable
     public void AddObserver(ISaveObserver observer)
     {
         observers[observer.Key] = observer;
-        observer.ReadSave(loaded.Get(observer.Key));
+        var saved = loaded.Get(observer.Key);
+        observer.ReadSave(saved);
+        unread[observer.Key] = saved == null ? null : UnreadParts.Find(saved, observer.CreateSave());
     }
 
     public void RemoveObserver(ISaveObserver observer)
     {
         if (observers.Remove(observer.Key))
-            loaded[observer.Key] = observer.CreateSave();
+            loaded[observer.Key] = Write(observer);
     }
 
     /// <summary>A record as it was loaded; one of another kind counts as absent.</summary>
@@ -96,10 +99,17 @@ public sealed class SaveManager : ISaveManager, ISaveable
     {
         var root = new JsonObject { [FirstStartKey] = FirstStartTime };
         foreach (var (key, observer) in observers)
-            root[key] = observer.CreateSave();
+            root[key] = Write(observer);
         foreach (var (key, record) in loaded)
             if (!root.ContainsKey(key))
                 root[key] = record?.DeepClone();
         return new(Key, root);
+    }
+
+    JsonObject Write(ISaveObserver observer)
+    {
+        var record = observer.CreateSave();
+        UnreadParts.PutBack(unread.GetValueOrDefault(observer.Key), record);
+        return record;
     }
 }

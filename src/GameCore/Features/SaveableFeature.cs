@@ -12,6 +12,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
     where TState : class, new()
 {
     JsonNode? early;
+    JsonNode? unread;
 
     protected SaveableFeature(FeatureDependencyType type, string saveKey, string? name = null)
         : base(type, name)
@@ -30,7 +31,9 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
         if (early != null)
             return early.DeepClone();
         Saving();
-        return SaveJson.Write(State);
+        var entry = SaveJson.Write(State);
+        UnreadParts.PutBack(unread, entry);
+        return entry;
     }
 
     public void PrepareFromSave(JsonNode? saveData)
@@ -55,6 +58,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
         if (early == null)
             return;
         State = SaveJson.Read<TState>(early) ?? State;
+        unread = UnreadParts.Find(early, SaveJson.Write(State));
         early = null;
         Restored();
     }

@@ -24,6 +24,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     CloudSaveProvider cloud = new();
     LocalSaveService? local;
     ICoreSaveable[] saveables = [];
+
+    /// <summary>The entries that were read; those of features that are switched off are written back.</summary>
+    JsonObject loaded = [];
     SaveManager? manager;
     AlertsFeature? alerts;
     NotificationsFeature? notifications;
@@ -133,6 +136,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         var entries = new JsonObject();
         foreach (var saveable in saveables)
             entries[saveable.SaveKey] = saveable.GenerateSaveData();
+        foreach (var (key, entry) in loaded)
+            if (!entries.ContainsKey(key))
+                entries[key] = entry?.DeepClone();
         return new(
             section,
             entries,
@@ -297,6 +303,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
     void ReadEntries(JsonNode? entries)
     {
+        loaded = entries as JsonObject ?? [];
         foreach (var saveable in saveables)
         {
             if (entries.Has(saveable.SaveKey))

@@ -46,6 +46,7 @@ public sealed class PerkTable<T>
         }
     }
 
+    /// <summary>With what was saved of those that the present content lacks.</summary>
     /// <param name="writeKey">How the save has its id.</param>
     public JsonArray CreateSaveData(Func<T, JsonNode> writeKey) =>
         [
@@ -54,5 +55,8 @@ public sealed class PerkTable<T>
                 [SaveKeys.Key] = writeKey(perk),
                 [SaveKeys.Array] = perk.CreateSaveData(),
             }),
+            .. (saved ?? [])
+                .Where(item => !props.ContainsKey(item.Text(SaveKeys.Key)))
+                .Select(item => item?.DeepClone()),
         ];
 }

@@ -71,9 +71,9 @@ public sealed class BattlePassFeature(BattlePassFeatureConfig featureConfig)
             pass.FromJson(State.GetValueOrDefault($"{id}"));
     }
 
+    /// <summary>Those that the present file lacks stay as they were read: another version may have them again.</summary>
     protected override void Saving()
     {
-        State.Clear();
         foreach (var (id, pass) in battlePassInstances)
             State[$"{id}"] = pass.ToJson();
     }
