@@ -8,6 +8,7 @@ using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
+using Vendral.Game.UI.Offers;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
@@ -81,12 +82,17 @@ public sealed class OfferTests
     [InlineData("""{"currency": 1, "amount": 5}""", LifetimeCommandType.None)]
     [InlineData("""{"currency": 1, "amount": 5}, {"currency": 42, "amount": 5}""", LifetimeCommandType.Stop)]
     [InlineData("""{"currency": 1, "amount": 5}, {"reward_type": 99}""", LifetimeCommandType.Stop)]
-    public void An_offer_with_goods_of_a_newer_version_is_not_sold(string rewards, LifetimeCommandType answer)
+    [InlineData("""{"currency": 1, "amount": 5}""", LifetimeCommandType.Stop, "only for crystals")]
+    public void An_offer_without_a_product_or_with_goods_of_a_newer_version_is_not_sold(
+        string rewards,
+        LifetimeCommandType answer,
+        string product = "offer_sunrise"
+    )
     {
         using var visit = new Visit();
         visit.OpenHub();
         var offer = new OfferFactory(visit.State.OffersState).Create(
-            $$"""{"id": "9", "type": "Mixed", "items": [{"offer_name": "new", "rewards": [{{rewards}}]}]}"""
+            $$"""{"id": "9", "type": "Mixed", "items": [{"offer_name": "{{product}}", "rewards": [{{rewards}}]}]}"""
         );
         Assert.Equal(answer, Visit.Get<OffersManager>().CheckActivation(offer!, new()).CommandType);
     }
@@ -165,6 +171,22 @@ public sealed class OfferTests
 
         OffersTour.Buy(visit);
         visit.Stage.Until(() => visit.Stage.Find("hubBattlePage/DropItem") != null, 2);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void The_closer_look_at_a_hero_of_a_newer_version_is_empty_and_can_be_closed()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.HeroesState.AddCards("herald", 500));
+        var hero = (RoutArgKeys.Alerts.HeroStatAlert.heroStatData, (object)new HeroStatAlertData("herald"));
+        visit.Router.GoTo(RoutKeys.Alerts.heroStatAlert, routArgs: hero);
+        visit.WaitFor(RoutKeys.Alerts.heroStatAlert);
+        visit.Stage.Run(1);
+
+        visit.Stage.Click("heroStatAlert/okButton");
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.Empty(visit.Errors);
     }
 

@@ -31,6 +31,11 @@ public sealed class QuestBlocksTests
     [InlineData("""{"data": {"c": {}, "gone": {}}}""", "{}", "c a")]
     [InlineData("""{"data": {"c": {}}, "state": {"quests_activated": true}}""", "{}", "c")]
     [InlineData("""{"data": 5, "state": []}""", """{"random_quests_count": 9}""", "a b c")]
+    [InlineData(
+        null,
+        """{"chest": {"keys_amount_to_complete": "x"}, "quests": [{"id": 5, "rewards": "x"}, {"id": "a", "type": "wave", "max_progress_value": "many"}, {"id": "b", "type": "gold"}]}""",
+        "b"
+    )]
     public void A_pack_without_weights_is_filled_once_in_the_order_of_its_file(string? saved, string change, string ids)
     {
         using var stage = new Stage();

@@ -15,11 +15,9 @@ public abstract class BadgeMessage : ClanChatMessage
 
     protected override void UpdateViews()
     {
-        var game = Storage?.FindGameBadgeById(FeedItem.Info.BadgeId);
-        // a newer game may know more badges and levels
-        badge.Node.Active = game != null;
-        if (game != null)
-            badge.SetData(Storage.Needed(), new(game, Math.Clamp(FeedItem.Info.BadgeLevel, 1, game.MaxLevel)));
+        var game = Storage.Needed().FindGameBadgeById(FeedItem.Info.BadgeId).Needed();
+        // a newer game may know more levels
+        badge.SetData(Storage, new(game, Math.Clamp(FeedItem.Info.BadgeLevel, 1, game.MaxLevel)));
     }
 }
 

@@ -1,4 +1,5 @@
 using Vendral.Clans.Chat;
+using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI;
@@ -13,10 +14,16 @@ sealed class BadgesScreens : ISubjectScreens
         tables.Alert<BadgeAlert, BadgeAlertController>("ui/clans/badges/BadgeAlert");
         tables.Alert<NewPlayerBadgeAlert, NewPlayerBadgeAlertController>("ui/clans/badges/NewBadgeAlert");
         tables.Fragment<PlayerBadgesFragment>(ClanFragmentKind.PlayerBadges, "ui/clans/badges/PlayerBadges");
+        // a newer version may know more badges than this one
         tables.Message<PlayerGotBadgeMessage>(
             ClanChatFeedItemType.PlayerBadge,
-            "ui/clans/badges/PlayerGotBadgeMessage"
+            "ui/clans/badges/PlayerGotBadgeMessage",
+            item => ClanCore.Current.State.PlayerBadgesStorage?.FindGameBadgeById(item.Info.BadgeId) != null
         );
-        tables.Message<ClanGotBadgeMessage>(ClanChatFeedItemType.ClanBadge, "ui/clans/badges/ClanGotBadgeMessage");
+        tables.Message<ClanGotBadgeMessage>(
+            ClanChatFeedItemType.ClanBadge,
+            "ui/clans/badges/ClanGotBadgeMessage",
+            item => ClanCore.Current.State.ClanBadgesStorage?.FindGameBadgeById(item.Info.BadgeId) != null
+        );
     }
 }

@@ -33,11 +33,15 @@ public sealed class CoreBadge(IBadgeConfiguration authored) : IGameBadgeConfigur
     public void FromJson(JsonNode json)
     {
         foreach (var (level, numbers) in json.AsObject())
-        {
-            var data = new BadgeLevelData();
-            data.ApplyJson(numbers);
-            AddLevelConfiguration(int.Parse(level, CultureInfo.InvariantCulture), data);
-        }
+            Entries.Read($"Level {level} of the badge {Id}", () => Change(level, numbers));
+    }
+
+    BadgeLevelData Change(string level, JsonNode? numbers)
+    {
+        var data = new BadgeLevelData();
+        data.ApplyJson(numbers);
+        AddLevelConfiguration(int.Parse(level, CultureInfo.InvariantCulture), data);
+        return data;
     }
 }
 

@@ -53,16 +53,17 @@ public sealed class PerkView : Component
 
     public void SetData(GamePerk gamePerk, PerkData perkData)
     {
-        if (iconView == null || iconTemplate != perkData.IconPrefab)
+        if (iconTemplate != perkData.IconPrefab)
         {
             iconView?.Node.Destroy();
-            iconView = Templates.Build<PerkIconView>(iconTemplate = perkData.IconPrefab, iconViewRoot);
+            iconTemplate = perkData.IconPrefab;
+            iconView = iconTemplate.Length > 0 ? Templates.Build<PerkIconView>(iconTemplate, iconViewRoot) : null;
         }
-        iconView.SetPerk(perkData);
+        iconView?.SetPerk(perkData);
         if (gamePerk.Level > 0)
-            iconView.Show();
+            iconView?.Show();
         else
-            iconView.ShowBlocked();
+            iconView?.ShowBlocked();
         levelText.Localize("CLANS_PERKS_LEVEL_SHORT", data: $"{gamePerk.Level}");
         descriptionText?.Text = perkData.DescriptionProvider.Description;
         bonusText?.Text = perkData.LevelDataProvider.GetLevelBonus(gamePerk.Level);

@@ -26,7 +26,7 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
     {
         try
         {
-            foreach (var why in Granter.Read(json).Select(WhyNot).OfType<string>())
+            foreach (var why in Granter.Parse(json).Select(WhyNot).OfType<string>())
                 Report(why);
         }
         catch (JsonException e)

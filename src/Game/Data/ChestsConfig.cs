@@ -28,16 +28,20 @@ public sealed class ChestsConfig : Config<ChestsConfig>
     public ChestData[] TutorialChests { get; set; } = [];
     public List<ChestData> Chests { get; set; } = [];
 
-    /// <summary>A chest by its tier; tier 0 is the tutorial chest of this number, or the last one.</summary>
+    /// <summary>
+    /// A chest by its tier; tier 0 is the tutorial chest of this number, or the last one. For a tier that only another
+    /// balance has stands the nearest lower one.
+    /// </summary>
     public ChestData GetChestData(int tier, int tutorialTier)
     {
-        if (tier == 0)
-            return TutorialChests[Math.Min(tutorialTier, TutorialChests.Length - 1)];
+        if (tier == 0 && TutorialChests.Length > 0)
+            return TutorialChests[Math.Clamp(tutorialTier, 0, TutorialChests.Length - 1)];
+        var nearest = Chests[0];
         // countdowns ask in every frame, and a query would leave garbage
         foreach (var chest in Chests)
-            if (chest.Tier == tier)
-                return chest;
-        throw new InvalidOperationException($"There is no chest of tier {tier}.");
+            if (chest.Tier <= tier && (chest.Tier > nearest.Tier || nearest.Tier > tier))
+                nearest = chest;
+        return nearest;
     }
 }
 

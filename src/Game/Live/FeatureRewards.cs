@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
@@ -14,18 +13,7 @@ namespace Vendral.Game.Live;
 /// </summary>
 public sealed class FeatureRewards : IRewardsFactory, IRewardsAdapter
 {
-    public IReward? CreateReward(JsonNode node)
-    {
-        try
-        {
-            return Granter.Read(node) is [var reward] ? Wrap(reward) : null;
-        }
-        catch (JsonException e)
-        {
-            Logger.Error(nameof(FeatureRewards), $"A reward is left out: {e.Message}");
-            return null;
-        }
-    }
+    public IReward? CreateReward(JsonNode node) => Granter.Read(node) is [var reward] ? Wrap(reward) : null;
 
     public void TakeRewards(RewardSet rewardSet) =>
         DI.Need<Granter>()

@@ -14,7 +14,14 @@ public abstract class CountQuestTrigger(TriggerData data, string text, string co
     public bool CarriesSurplus { get; init; } = true;
     public override bool IsSuccess => control >= Target;
     public override float GetProgress => Target > 0 ? (float)(control / Target) : 1;
-    public override string GetProgressText => $"{Format(Math.Clamp(control, 0, Target))}/{Format(Target)}";
+    public override string GetProgressText
+    {
+        get
+        {
+            var target = Math.Max(0, Target);
+            return $"{Format(Math.Clamp(control, 0, target))}/{Format(target)}";
+        }
+    }
 
     /// <summary>The number of the present phase.</summary>
     protected abstract double Target { get; }

@@ -22,7 +22,7 @@ public sealed class QuestsState : BaseState
     public Dictionary<QuestPeriodType, List<Quest>> QuestsInfosByPeriod { get; } = [];
 
     /// <summary>When an advertisement may next renew a period's quests.</summary>
-    public Dictionary<QuestPeriodType, long> QuestsResetByAdsInfos { get; private set; } = [];
+    public Dictionary<QuestPeriodType, long> QuestsResetByAdsInfos { get; } = [];
 
     /// <summary>The player has come to the location from which there are quests.</summary>
     public Live<bool> IsOpenByLocation { get; } = new(false);
@@ -85,10 +85,11 @@ public sealed class QuestsState : BaseState
         foreach (var saved in main.Get("quests") as JsonArray ?? [])
             questsInfos.Find(i => i.Id == saved.Text("id"))?.LoadSave(saved.Get("quest"));
         // a save with quests from before the flag was open already
-        IsOpenByLocation.Value = main.Get("quests") != null && main.Bool("is_open_loc", or: true);
-        QuestsResetByAdsInfos = Json.TryParse(main.Text("ads_reset_info"), out var resets)
-            ? resets.ToDictionary(r => Enum.Parse<QuestPeriodType>(r.Key), r => resets.Long(r.Key))
-            : [];
+        IsOpenByLocation.Value = main.Get("quests") != null && (!main.Has("is_open_loc") || main.Bool("is_open_loc"));
+        QuestsResetByAdsInfos.Clear();
+        if (Json.TryParse(main.Text("ads_reset_info"), out var resets))
+            foreach (var period in QuestsInfosByPeriod.Keys.Where(period => resets.ContainsKey($"{period}")))
+                QuestsResetByAdsInfos[period] = resets.Long($"{period}");
     }
 
     public override void CreateSaveData(JsonObject data)

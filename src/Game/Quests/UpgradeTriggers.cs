@@ -20,7 +20,7 @@ public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data)
     /// <summary>An upgrade beyond what the player has is a developer's, and counts as one level.</summary>
     protected override double Count(double count, EventKey eventKey, object[] args)
     {
-        var reached = Math.Max(count, state.Value.HeroesState.HeroesOpen.Max(h => h.Level));
+        var reached = state.Value.HeroesState.HeroesOpen.Select(h => (double)h.Level).Append(count).Max();
         return args.Any(a =>
             a is (EventArgsKey key, int level) && key == EventArgsKeys.UpgradeHero.level && level > reached
         )

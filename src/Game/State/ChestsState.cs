@@ -45,7 +45,7 @@ public sealed class ChestsState : BaseState
     public override void ReadSaveData(JsonNode data)
     {
         Chests.Clear();
-        Chests.AddRange((data.Get("chests") as JsonArray ?? []).Select(c => new ChestSaveData(c)));
+        Chests.AddRange((data.Get("chests") as JsonArray ?? []).Select(Read));
         NumberTutorialChests();
         var progress = data.Get("progress");
         Progress = new() { Index = progress.Int("index"), WinCount = progress.Int("win_count") };
@@ -74,6 +74,18 @@ public sealed class ChestsState : BaseState
         data["chest_count"] = ChestReceivedCount;
     }
 
+    static ChestSaveData Read(JsonNode? save)
+    {
+        var (tier, number) = (save.Int("tier"), save.Int("tut_tier"));
+        var status = (ChestStatus)save.Int("status");
+        var known = DI.Need<ChestsConfig>().GetChestData(tier, number).Tier;
+        return new(known, Enum.IsDefined(status) ? status : default, save.Bool("is_first_chest"), number)
+        {
+            SavedTier = tier,
+            StartOpenTime = save.Long("start_open"),
+        };
+    }
+
     /// <summary>Old saves did not tell the fixed first chests apart, and each would hold what the first one does.</summary>
     void NumberTutorialChests()
     {
@@ -87,11 +99,10 @@ public sealed class ChestsState : BaseState
 /// <param name="tutorialTier">Which of the fixed first chests it is.</param>
 public sealed class ChestSaveData(int tier, ChestStatus status, bool isFirstChest, int tutorialTier)
 {
-    public ChestSaveData(JsonNode? save)
-        : this(save.Int("tier"), (ChestStatus)save.Int("status"), save.Bool("is_first_chest"), save.Int("tut_tier")) =>
-        StartOpenTime = save.Long("start_open");
+    public int Tier { get; } = tier;
 
-    public int Tier => tier;
+    /// <summary>Another one where the present balance lacks it; a later balance may have it again.</summary>
+    public int SavedTier { get; init; } = tier;
     public ChestStatus Status { get; set; } = status;
 
     /// <summary>Play time; the greatest number until it begins to open.</summary>
@@ -102,7 +113,7 @@ public sealed class ChestSaveData(int tier, ChestStatus status, bool isFirstChes
     public JsonObject ToJson() =>
         new()
         {
-            ["tier"] = Tier,
+            ["tier"] = SavedTier,
             ["status"] = (int)Status,
             ["start_open"] = StartOpenTime.Value,
             ["is_first_chest"] = IsFirstChest,

@@ -152,12 +152,14 @@ public sealed class SlotsState : BaseState
         HeroesSlots.Clear();
         // the names of the records stand inside of them, too
         foreach (var slot in data.Get(List) as JsonArray ?? [])
-            HeroesSlots.Add(
-                new(slot.Int("slot_state")) { Key = slot.Text("heroes_state"), IsOpened = slot.Bool("is_opened") }
-            );
-        if (data is JsonObject { Count: 0 })
-            for (var id = 1; id <= StartSlots; id++)
-                HeroesSlots.Add(new(id) { IsOpened = true });
+            if (slot.Int("slot_state") is > 0 and var id && CreateSlot(id))
+                (HeroesSlots[^1].Key, HeroesSlots[^1].IsOpened) = (slot.Text("heroes_state"), slot.Bool("is_opened"));
+        for (var id = 1; id <= StartSlots; id++)
+        {
+            CreateSlot(id);
+            OpenSlot(id);
+        }
+        HeroesSlots.Sort((one, other) => one.SlotId.CompareTo(other.SlotId));
         IsFirstOpenAfterUpdate = data.Bool(WasChanged);
     }
 
@@ -166,7 +168,7 @@ public sealed class SlotsState : BaseState
         data[List] = new JsonArray([
             .. HeroesSlots.Select(s => new JsonObject
             {
-                ["heroes_state"] = s.Key,
+                ["heroes_state"] = s.AbsentKey.Length > 0 ? s.AbsentKey : s.Key,
                 ["slot_state"] = s.SlotId,
                 ["is_opened"] = s.IsOpened,
             }),
@@ -219,5 +221,14 @@ public sealed class SlotSaveData(int slotId)
     public bool IsOpened { get; set; }
 
     /// <summary>The unit's id; empty for a free place.</summary>
-    public string Key { get; set; } = "";
+    public string Key
+    {
+        get;
+        set => (field, AbsentKey) = (value, "");
+    } = "";
+
+    /// <summary>The player's own choice, which only a newer version has: until he is back there, another card stands in.</summary>
+    public string AbsentKey { get; private set; } = "";
+
+    public void StandIn(string key) => (Key, AbsentKey) = (key, Key);
 }

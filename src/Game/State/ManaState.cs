@@ -20,15 +20,15 @@ public sealed class ManaState : BaseState
         config = DI.Need<ManaConfig>();
     }
 
-    public override void ReadSaveData(JsonNode data) => ManaLevel = data.Int(Level, 1);
+    public override void ReadSaveData(JsonNode data) => ManaLevel = Math.Max(1, data.Int(Level, 1));
 
     public override void CreateSaveData(JsonObject data) => data[Level] = ManaLevel;
 
     public void UpgradeLevel() => ManaLevel++;
 
-    public ManaUpgradeLevel? GetCurrentData() => Find(ManaLevel);
+    /// <summary>For a level that the present table lacks stands the nearest lower one.</summary>
+    public ManaUpgradeLevel? GetCurrentData() =>
+        config.ManaUpgradeLevels.Where(l => l.Id <= ManaLevel).MaxBy(l => l.Id);
 
-    public ManaUpgradeLevel? GetNextLevelData() => Find(ManaLevel + 1);
-
-    ManaUpgradeLevel? Find(int level) => config.ManaUpgradeLevels.Find(l => l.Id == level);
+    public ManaUpgradeLevel? GetNextLevelData() => config.ManaUpgradeLevels.Find(l => l.Id == ManaLevel + 1);
 }

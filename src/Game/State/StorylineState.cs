@@ -65,7 +65,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     /// <summary>The balance may have more locations and waves than the save, or fewer.</summary>
     public override void ReadSaveData(JsonNode data)
     {
-        LastPassedLocation = data.Int(PassedLocation, -1);
+        LastPassedLocation = Math.Max(-1, data.Int(PassedLocation, -1));
         IsBattleGoing = data.Bool(Battle);
         BattleCount = data.Int(Battles);
         Version = data.Text(SavedVersion);

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Vendral.Clans.Badges;
+using Vendral.Clans.Chat;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
@@ -62,6 +64,30 @@ public sealed class BadgesTests : IDisposable
         Visit.Get<ShoppingManager>().GiveSubscription(days: 0);
         visit.Stage.Run(1.1f);
         Assert.Equal((null, 0), (Storage.ActiveBadge, Level(PlayerBadgeIds.Subscription)));
+    }
+
+    [Fact]
+    public void The_chat_leaves_out_badges_that_only_a_newer_version_knows()
+    {
+        visit.OpenHub();
+        var chat = new MessageBuilder<ClanChatFeedItemType>();
+
+        Assert.Equal(
+            [true, false, false],
+            new[]
+            {
+                (ClanChatFeedItemType.PlayerBadge, PlayerBadgeIds.TotalMessages),
+                (ClanChatFeedItemType.PlayerBadge, "rainmaker"),
+                (ClanChatFeedItemType.ClanBadge, "rainmaker"),
+            }.Select(news => chat.CanBuild(new ClanChatFeedItem(Tell(news.Item1, news.Item2))))
+        );
+
+        static JsonObject Tell(ClanChatFeedItemType type, string badge) =>
+            new()
+            {
+                ["type"] = (int)type,
+                ["info"] = new JsonObject { ["badge_id"] = badge },
+            };
     }
 
     [Fact]

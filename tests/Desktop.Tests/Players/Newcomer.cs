@@ -19,11 +19,11 @@ static class Newcomer
 
     /// <summary>
     /// Throws where something stays closed although he has started the game twice. His progress is made up, unless his
-    /// save is what is odd.
+    /// save is what is odd: then he only knows the lessons, to which a lost record leads back.
     /// </summary>
     public static void LookAround(Visit visit, bool hasSave = false)
     {
-        Action<GameState>? prepare = hasSave ? null : Prepare;
+        Action<GameState> prepare = hasSave ? state => state.TutorialState.Complete() : Prepare;
         try
         {
             visit.Start(prepare);

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Live;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 
@@ -17,6 +18,17 @@ public sealed class RewardTests : IDisposable
     [InlineData("""{"type": 9, "hard_coef": 77, "amount": 1}""")]
     public void The_programme_leaves_out_what_only_a_newer_version_can_show(string reward) =>
         Assert.Null(new FeatureRewards().CreateReward(JsonNode.Parse(reward)!));
+
+    [Fact]
+    public void A_reward_with_a_value_of_the_wrong_kind_costs_only_itself()
+    {
+        var sent = JsonNode.Parse("""[{"amount": "twenty"}, {"amount": 5}, {"type": 1, "tier": {}}, "gold"]""")!;
+
+        Assert.False(home.Granter.CanGrant(sent));
+        home.Granter.Grant(RewardCause.Pass, sent);
+
+        Assert.Equal(105, home.Has(CurrencyType.Soft));
+    }
 
     /// <summary>Each kind as files write it, whether it can be taken, and what it changes.</summary>
     [Theory]

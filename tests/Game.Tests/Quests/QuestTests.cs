@@ -86,6 +86,7 @@ public sealed class QuestTests
     [Theory]
     [InlineData(1, "[2]", "s s", "2/2")]
     [InlineData(2, "[3]", "k b g", "2/3")]
+    [InlineData(2, "[-3]", "k", "0/0")]
     [InlineData(3, "[[3, 1]]", "k e k k", "3/3")]
     [InlineData(3, "[[3, 1]]", "k e k e k", "1/3")]
     [InlineData(11, "[[2, 5]]", "k b", "1/2")]

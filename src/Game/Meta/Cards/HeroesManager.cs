@@ -67,13 +67,17 @@ public sealed class HeroesManager : ICountable, ICardCollection
 
     bool ICardCollection.IsInTeam(string key) => CheckUnitsInSlots(key);
 
-    /// <summary>Fills the deck, unless the player ever changed it.</summary>
+    /// <summary>
+    /// Fills the deck, unless the player ever changed it. Later only places without a card that this version has: no
+    /// battle begins with one.
+    /// </summary>
     public void SetStartHeroes()
     {
-        if (SlotState.IsFirstOpenAfterUpdate)
-            return;
-        foreach (var (hero, slot) in startDeck.Zip(SlotState.HeroesSlots))
-            SlotState.AddHeroInSlot(hero, slot.SlotId);
+        if (!SlotState.IsFirstOpenAfterUpdate)
+            foreach (var (hero, slot) in startDeck.Zip(SlotState.HeroesSlots))
+                SlotState.AddHeroInSlot(hero, slot.SlotId);
+        foreach (var slot in SlotState.HeroesSlots.Where(slot => slot.IsOpened && !Exists(slot.Key)))
+            slot.StandIn(startDeck.FirstOrDefault(hero => !CheckUnitsInSlots(hero)) ?? startDeck[0]);
     }
 
     /// <summary>The deck holds a card as often as it may.</summary>
@@ -208,13 +212,16 @@ public sealed class HeroesManager : ICountable, ICardCollection
 
     public bool HasCardsToUpgrade(HeroSaveData hero) => HasNextLevel(hero, out var cards) && hero.CardsCount >= cards;
 
+    /// <summary>Never for a card that only a newer version has.</summary>
     /// <param name="cards">How many that level takes.</param>
     public bool HasNextLevel(HeroSaveData hero, out int cards)
     {
         var tier = GetTierData(hero.Tier);
         cards = tier?.CardCount ?? 0;
-        return tier != null && hero.Level < MaxLevel;
+        return tier != null && hero.Level < MaxLevel && GetUpgradeData(hero.Key) != null;
     }
+
+    bool Exists(string key) => blueprints.GetUnitBlueprintDataById(key) != null && GetUpgradeData(key) != null;
 
     void Raise(HeroSaveData hero)
     {

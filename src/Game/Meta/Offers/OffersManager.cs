@@ -93,12 +93,16 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     {
         var item = offer.GetItemByUserType(providerCollection.UserTypeProvider.CurrentUserType);
         return offer is not MixedOffer ? new("Unknown Offer Type")
+            : !IsSold(item) ? new("No Product")
             : !IsCanTakeReward(item) ? new("Already Have or Can't Add")
             : OfferActivationCheckResult.CanActivate;
     }
 
-    public LifetimeCommand CheckActivation(Offer offer, OfferActivation activation) =>
-        StopIf(!IsCanTakeReward(offer.GetItemByUserType(activation.UserType)));
+    public LifetimeCommand CheckActivation(Offer offer, OfferActivation activation)
+    {
+        var item = offer.GetItemByUserType(activation.UserType);
+        return StopIf(!IsSold(item) || !IsCanTakeReward(item));
+    }
 
     public LifetimeCommand ProcessEvent(OfferLifetimeEvent? lifetimeEvent, Offer offer, OfferActivation activation) =>
         StopIf(
@@ -111,6 +115,8 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
 
     static IReadOnlyList<BaseReward> RewardsOf(OfferItem? item) => (item as MixedOfferItem)?.Rewards ?? [];
 
+    bool IsSold(OfferItem? item) => item != null && Storage.FindShopItemByName(item.ShopItemName) != null;
+
     /// <summary>Nobody pays for a part of what is offered.</summary>
     bool IsCanTakeReward(OfferItem? item) =>
         item is not MixedOfferItem { IsWhole: false } && RewardsOf(item).All(rewardsManager.CheckCanTakeReward);
@@ -118,7 +124,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     /// <summary>Each start reminds of one running offer.</summary>
     void TryShowOffer()
     {
-        var running = Storage.Activations.Select(activation => activation.Id).ToList();
+        var running = ActiveOffers.ConvertAll(offer => offer.Id);
         if (running.Count > 0)
             toPresent.Add(favourites.FirstOrDefault(running.Contains) ?? RandUtils.RandomItem(running).Needed());
     }

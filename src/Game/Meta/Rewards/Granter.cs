@@ -37,7 +37,6 @@ public sealed class Granter
         );
 
     /// <summary>One reward or an array of them, as live events and servers write them.</summary>
-    /// <exception cref="JsonException">Before anything is granted.</exception>
     public Granted Grant(RewardCause cause, JsonNode json) => Grant(cause, Read(json));
 
     /// <summary>Each of these rewards would give the player something.</summary>
@@ -55,12 +54,18 @@ public sealed class Granter
         return Finish(RewardCause.Chest, [new(new ChestReward(chest.Tier), Empty(chest))]);
     }
 
-    /// <summary>Null stands for a reward of an unknown kind.</summary>
-    public static List<BaseReward?> Read(JsonNode json) =>
-        json is JsonArray several ? [.. several.Select(ReadOne)] : [ReadOne(json)];
+    /// <summary>Null stands for a reward of an unknown kind, and for one that cannot be read.</summary>
+    public static List<BaseReward?> Read(JsonNode? json) =>
+        Each(json, one => Entries.Read("A reward", () => ParseOne(one)));
+
+    /// <summary>The same, but one that cannot be read is a <see cref="JsonException"/>.</summary>
+    public static List<BaseReward?> Parse(JsonNode? json) => Each(json, ParseOne);
+
+    static List<BaseReward?> Each(JsonNode? json, Func<JsonNode?, BaseReward?> read) =>
+        json is JsonArray several ? [.. several.Select(read)] : [read(json)];
 
     /// <summary>Live events call the kind "type".</summary>
-    static BaseReward? ReadOne(JsonNode? json)
+    static BaseReward? ParseOne(JsonNode? json)
     {
         if (json?.DeepClone() is not JsonObject reward)
             return null;

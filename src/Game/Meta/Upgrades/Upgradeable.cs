@@ -41,11 +41,12 @@ public interface IUpgradeProperty
     UpgradePropertyLevelData? GetLevel(int level);
 }
 
+/// <param name="startLevel">As it was saved: a damaged one below 0 counts as 0.</param>
 public abstract class BaseUpgradeable(int startLevel) : IUpgradeable
 {
     readonly Subject<Unit> onUpgrade = new();
 
-    public Live<int> ReactiveLevel { get; } = new(startLevel);
+    public Live<int> ReactiveLevel { get; } = new(Math.Max(0, startLevel));
     public int Level => ReactiveLevel.Value;
     public abstract int MaxLevel { get; }
     public bool IsMaxLevel => Level >= MaxLevel;

@@ -73,12 +73,14 @@ public sealed class ChestSlot : UIButton
 
 static class ChestIcons
 {
-    /// <summary>The fixed first chests, of tier 0, look like the plainest ones.</summary>
-    public static int Shown(int tier) => Math.Max(1, tier);
+    /// <summary>The fixed first chests, of tier 0, look like the plainest ones, and so do those without a picture.</summary>
+    public static int Shown(int tier) => tier > 0 && Assets.Load<Sprite>(Picture(tier)) != null ? tier : 1;
 
-    public static Sprite Get(int tier) => Sprite.Parse($"art/icons#chest_{Shown(tier)}");
+    public static Sprite Get(int tier) => Sprite.Parse(Picture(Shown(tier)));
 
     public static Look? Figure(Node wearer, int tier) => Wardrobe.Take(wearer, $"{Look.Folder}chest_{Shown(tier)}");
+
+    static string Picture(int tier) => $"art/icons#chest_{tier}";
 
     /// <summary>No curtain hides the screen on which a chest is opened, so its figure has to be ready before.</summary>
     public static void PrepareFigure(Node wearer, int tier) => Wardrobe.Prepare(Figure(wearer, tier), null, 1);

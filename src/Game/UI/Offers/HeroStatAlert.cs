@@ -15,7 +15,10 @@ namespace Vendral.Game.UI.Offers;
 
 public sealed record HeroStatAlertData(string HeroId);
 
-/// <summary>A closer look at the hero of an offer. One that the player has already can be raised here.</summary>
+/// <summary>
+/// A closer look at the hero of an offer. One that the player has already can be raised here; of one that only a newer
+/// version has there is nothing to see.
+/// </summary>
 public sealed class HeroStatAlert : WindowCanvas
 {
     readonly BattleHubTopContainer topContainer = null!;
@@ -41,14 +44,10 @@ public sealed class HeroStatAlert : WindowCanvas
             .GetRoutArgData<HeroStatAlertData>(RoutArgKeys.Alerts.HeroStatAlert.heroStatData)
             .Needed()
             .HeroId;
-        var card = HeroCard.Find(heroId).Needed();
-        needMoreCards.Localize(card.SourcesKey);
-        card.Dress(skeletonGraphic);
-        skeletonGraphic.Auto = Loop.Real;
-        skeletonGraphic.Node.Scale = new(card.Figure.ScaleOnInfoDescription);
-        topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         var onGrown = Heroes.OnUpdateHero.AsUnitObservable();
-        infoDescription.Init(card, onGrown, disp);
+        if (HeroCard.Find(heroId) is { } card)
+            Show(card, onGrown);
+        topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         onGrown.Subscribe(_ => UpdateView()).AddTo(disp);
         DI.Need<Purchases>().OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
         upgradeButton.OnClick.Subscribe(_ => UpgradeHero()).AddTo(disp);
@@ -62,9 +61,18 @@ public sealed class HeroStatAlert : WindowCanvas
             base.GoBack();
     }
 
+    void Show(HeroCard card, Observable<Unit> onGrown)
+    {
+        needMoreCards.Localize(card.SourcesKey);
+        card.Dress(skeletonGraphic);
+        skeletonGraphic.Auto = Loop.Real;
+        skeletonGraphic.Node.Scale = new(card.Figure.ScaleOnInfoDescription);
+        infoDescription.Init(card, onGrown, disp);
+    }
+
     void UpdateView()
     {
-        var hero = Heroes.GetSaveData(heroId);
+        var hero = Heroes.GetUpgradeData(heroId) == null ? null : Heroes.GetSaveData(heroId);
         levelText.Localize("LEVEL_CUSTOM", data: $"{hero?.Level ?? 1}");
         slider.Node.Active = hero != null;
         slider.Show(Heroes.GetRank(heroId));

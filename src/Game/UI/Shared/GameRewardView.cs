@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Collections;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
@@ -36,7 +38,7 @@ public sealed class GameRewardView : RewardViewController
 
     public override void Inject(string rewardJson)
     {
-        Show(Config<BaseReward>.FromJson(rewardJson) is { } reward ? RewardLook.Of(reward) : RewardLook.Unknown);
+        Show(Granter.Read(JsonNode.Parse(rewardJson)) is [{ } reward] ? RewardLook.Of(reward) : RewardLook.Unknown);
         UpdateView(isShadowActive: false);
     }
 

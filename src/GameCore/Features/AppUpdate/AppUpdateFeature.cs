@@ -126,8 +126,8 @@ public sealed record AppUpdateFeatureParams
     [JsonPropertyName("changes_loc_keys_list")]
     public string[] ChangeKeysList { get; init; } = [];
 
-    /// <summary>The gift, as the game's own files write rewards.</summary>
-    public JsonArray Rewards { get; init; } = [];
+    /// <summary>The gift, as the game's own files write rewards: a list of them, or an object whose values they are.</summary>
+    public JsonNode Rewards { get; init; } = new JsonArray();
 }
 
 public sealed class AppUpdateFeatureConfig : FeatureConfig

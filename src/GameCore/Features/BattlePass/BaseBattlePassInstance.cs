@@ -144,8 +144,12 @@ public abstract class BaseBattlePassInstance<TState>(
 
     public void FromJson(JsonNode? node)
     {
-        if (node != null)
-            State = SaveJson.Read<TState>(node) ?? new();
+        if (node == null)
+            return;
+        State = SaveJson.Read<TState>(node) ?? new();
+        // a damaged number counts as 0, and from there no points lead on
+        if (WasEverStarted)
+            State.CurrentLevel = Math.Max(1, Level);
     }
 
     public JsonNode? ToJson() => SaveJson.Write(State);

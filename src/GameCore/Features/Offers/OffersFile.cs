@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Offers;
@@ -14,32 +13,20 @@ public sealed record OffersFile(IReadOnlyList<Offer> Offers, IReadOnlyList<Offer
         Action<string> report
     )
     {
-        var root = string.IsNullOrWhiteSpace(text) ? null : Try("the file", () => Json.Parse(text));
+        var root = string.IsNullOrWhiteSpace(text) ? null : Entries.Read("the file", () => Json.Parse(text), report);
         return new(
-            Entries("offers", offerFactory.Create),
-            Entries("iaps", data => shopItemFactory == null ? new(Json.Parse(data)) : shopItemFactory.Create(data))
+            Each("offers", offerFactory.Create),
+            Each("iaps", data => shopItemFactory == null ? new(Json.Parse(data)) : shopItemFactory.Create(data))
         );
 
-        List<T> Entries<T>(string key, Func<string, T?> create)
+        List<T> Each<T>(string key, Func<string, T?> create)
             where T : class =>
             [
                 .. root.Elements(key)
-                    .Select(entry => Try($"\"{entry.Text("id")}\" of \"{key}\"", () => create(entry.ToJsonString())))
+                    .Select(entry =>
+                        Entries.Read($"\"{entry.Text("id")}\" of \"{key}\"", () => create(entry.ToJsonString()), report)
+                    )
                     .OfType<T>(),
             ];
-
-        T? Try<T>(string what, Func<T?> read)
-            where T : class
-        {
-            try
-            {
-                return read();
-            }
-            catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
-            {
-                report($"{what} cannot be read: {e.Message}");
-                return null;
-            }
-        }
     }
 }

@@ -20,15 +20,21 @@ public abstract class DefaultQuestBlock<TState>(QuestBlocksKeysState keys) : Bas
     protected virtual void Read(JsonObject data)
     {
         if (data[ChestKey] is JsonObject json)
-        {
-            var chest = RemoteParameters.Read<DefaultChestConfig>(json);
-            var rewards = RewardsFeature.GenerateRewardsFromJson(chest.Rewards, RewardContext.QuestsChestContext);
-            QuestBlockChest = new QuestBlockChest(chest, rewards, Id, keys);
-        }
+            QuestBlockChest = Entries.Read($"The chest of {Id}", () => CreateChest(json));
         foreach (var item in data[QuestsKey].Items())
-            if (QuestConfigsFactory.CreateQuest(item.ToJsonString()) is { } quest)
+            if (
+                Entries.Read($"A quest of {Id}", () => QuestConfigsFactory.CreateQuest(item.ToJsonString())) is
+                { } quest
+            )
                 if (!QuestConfigs.TryAdd(quest.Id, quest))
                     Logger.Error(Id, $"The quest \"{quest.Id}\" stands twice; the first one counts.");
+    }
+
+    QuestBlockChest CreateChest(JsonObject json)
+    {
+        var chest = RemoteParameters.Read<DefaultChestConfig>(json);
+        var rewards = RewardsFeature.GenerateRewardsFromJson(chest.Rewards, RewardContext.QuestsChestContext);
+        return new(chest, rewards, Id, keys);
     }
 }
 

@@ -1,0 +1,133 @@
+using System.Text.Json.Nodes;
+using Vendral.Desktop.Tests.Players;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.Meta.Offers;
+using Vendral.Game.State;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>Whatever another version has left in a save, after two starts at most the player has his game.</summary>
+public sealed class OddSaveTests
+{
+    [Fact]
+    public void A_player_of_today_finds_all_his_progress()
+    {
+        using var visit = new Visit();
+        LivedSave.Put(LivedSave.Read());
+
+        visit.Start();
+        visit.WaitForGame();
+
+        var (state, storyline) = (visit.State, visit.State.ActivitiesState.Storyline);
+        Assert.Equal(
+            (2, 5, 57, 996),
+            (
+                storyline.LastPassedLocation,
+                storyline.CurrentLocation.CurrentWave,
+                storyline.BattleCount,
+                state.PlayerState.ArenaPoints
+            )
+        );
+        Assert.Equal([1860, 82, 5], CurrenciesOf(state, CurrencyType.Soft, CurrencyType.Hard, CurrencyType.Keys));
+        Assert.Equal(
+            (20, 61),
+            (state.HeroesState.HeroesOpen.Count, state.HeroesState.HeroesOpen.Sum(hero => hero.Level))
+        );
+        Assert.Equal([1, 3, 2], state.ChestsState.Chests.Select(chest => chest.Tier));
+        Assert.Equal(["2", "6"], Visit.Get<OffersManager>().ActiveOffers.Select(offer => offer.Id));
+        Assert.Equal(12, VNGC.Features.BattlePass()!.GetBattlePassInstance(101)!.Level - 1);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData(null, 250)]
+    [InlineData(Profiles.Everything, 60)]
+    public void No_odd_value_in_a_save_keeps_its_player_out(string? profile, int count)
+    {
+        var saved = profile == null ? LivedSave.Read() : LiveOn(profile);
+        var all = OddValue.All(saved).Select(odd => new OddFile("save", odd));
+
+        var found = new OddHunt(_ => true, Play).Run(OddHunt.Choose(all, count, seed: 1));
+        Assert.True(found.Length == 0, found);
+
+        void Play(IReadOnlyList<OddFile> odds)
+        {
+            var document = saved.DeepClone().AsObject();
+            foreach (var odd in odds)
+                odd.Value.PutInto(document);
+            using var visit = new Visit(profile: profile);
+            LivedSave.Put(document);
+            Newcomer.LookAround(visit, hasSave: true);
+        }
+    }
+
+    [Fact]
+    public void What_only_a_newer_version_knows_is_there_again_for_it()
+    {
+        using var visit = new Visit();
+        var saved = LivedSave.Read();
+        string[] news =
+        [
+            """ "heroes_state":"herald","slot_state":3, """,
+            """ "id_hero":"herald","tier_hero":3,"lvl_hero":3,"count_cards":9 """,
+            """ "tier":6,"status":2 """,
+            """ "id":"Daily_RAIN","quest":{"wet":true} """,
+            """ "id":987,"prchd":true """,
+            """ "lanterns":5 """,
+            """ "999":{"current_level":4} """,
+            """ "bridge":{"planks":7} """,
+            """ "weather":{"rain":[1,2]} """,
+        ];
+        var game = saved["gm"]!["save"]![0]!["data"]!;
+        Merge(game["slot_state"]!["heroes_select"]![2]!, news[0]);
+        Add(game["heroes_state"]!["heroes_open"]!, news[1]);
+        Merge(game["chests_state"]!["chests"]![0]!, news[2]);
+        Add(game["quests_stte"]!["main"]!["quests"]!, news[3]);
+        Add(game["str_stt_im"]!["shp_itms"]!, news[4]);
+        Merge(game["hub"]!, news[5]);
+        Merge(saved["ftrs"]!["bttlpss"]!, news[6]);
+        Merge(saved["ftrs"]!["clns"]!, news[7]);
+        Merge(saved["ftrs"]!, news[8]);
+        LivedSave.Put(saved);
+
+        Newcomer.LookAround(visit, hasSave: true);
+        Device.Quit();
+
+        var kept = LivedSave.ReadBack().ToJsonString();
+        Assert.All(news, part => Assert.Contains(part.Trim(' ', ','), kept));
+        Assert.Empty(visit.Errors);
+
+        static void Merge(JsonNode record, string members)
+        {
+            foreach (var (name, value) in Json.Parse($"{{{members}}}"))
+                record[name] = value?.DeepClone();
+        }
+
+        static void Add(JsonNode list, string members) => list.AsArray().Add(Json.Parse($"{{{members}}}"));
+    }
+
+    static IEnumerable<double> CurrenciesOf(GameState state, params CurrencyType[] types) =>
+        types.Select(type => (double)state.CurrenciesState.GetCurrency(type));
+
+    /// <summary>The player meets what is off as shipped.</summary>
+    internal static JsonObject LiveOn(string profile)
+    {
+        using var visit = new Visit(profile: profile);
+        LivedSave.Put(LivedSave.Read());
+        visit.Start();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        HubTour.DismissPopups(visit);
+        visit.JoinClan();
+        visit.EnterBattle();
+        visit.Stage.Run(1);
+        // a win would fill the last place for chests
+        visit.Decide(BattleResult.Defeat);
+        Device.Quit();
+        return LivedSave.ReadBack();
+    }
+}
