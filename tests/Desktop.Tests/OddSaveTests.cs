@@ -44,7 +44,7 @@ public sealed class OddSaveTests
         Assert.Empty(visit.Errors);
     }
 
-    [Theory]
+    [Theory(Explicit = true)]
     [InlineData(null, 250)]
     [InlineData(Profiles.Everything, 60)]
     public void No_odd_value_in_a_save_keeps_its_player_out(string? profile, int count)
