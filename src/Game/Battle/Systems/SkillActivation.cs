@@ -8,7 +8,8 @@ namespace Vendral.Game.Battle.Systems;
 
 /// <summary>
 /// Chooses for each unit what it does next: what the player asked for, or else the ready skill of the highest type. That
-/// ends what it did before, but for an ultimate, which nothing interrupts. Hidden skills run beside the others.
+/// ends what it did before, but for an ultimate, which nothing interrupts. Hidden skills run beside the others. Only an
+/// attack is chosen before it can begin, since nothing stands behind it that would have to wait, too.
 /// </summary>
 sealed class ActivateSkillsSystem : ISystem
 {
@@ -30,7 +31,7 @@ sealed class ActivateSkillsSystem : ISystem
         var (currentType, current) = skills.Current;
         if (currentType == SkillType.Ultimate && current.Has<ExecutingTag>())
             return;
-        var (type, skill) = Choose(skills);
+        var (type, skill) = Choose(owner, skills);
         if (skill == default)
             return;
 
@@ -47,12 +48,12 @@ sealed class ActivateSkillsSystem : ISystem
         }
         SkillSteps.Run(owner, skill, world, static (i, s, w) => s.Get<Skill>().PreExecute(i, s, w), skill);
         skill.Get<ExecutingTag>();
-        if (type == SkillType.Ultimate && skill.Has<PlayerActivateTag>())
+        if (type != SkillType.Base)
             skill.Get<SkipConditionsTag>();
         skill.Remove<PlayerActivateTag>();
     }
 
-    static (SkillType Type, Entity Skill) Choose(in Skills skills)
+    (SkillType Type, Entity Skill) Choose(Entity owner, in Skills skills)
     {
         var best = (skills.Current.Type, default(Entity));
         (SkillType Type, Entity Skill) wish = default;
@@ -61,7 +62,7 @@ sealed class ActivateSkillsSystem : ISystem
         {
             if (wish.Skill != default && type != wish.Type)
                 break;
-            if (skill == skills.Current.Entity || type == unasked || !CanBegin(skill, type))
+            if (skill == skills.Current.Entity || type == unasked || !CanChoose(owner, skill, type))
                 continue;
             if (skill.Has<PlayerActivateTag>())
             {
@@ -76,11 +77,28 @@ sealed class ActivateSkillsSystem : ISystem
         return wish.Skill != default ? wish : best;
     }
 
-    static bool CanBegin(Entity skill, SkillType type) =>
-        skill.Has<ReadyToActivateTag>()
-        && !skill.Has<MutedTag>()
-        && !skill.Has<ExecutingTag>()
-        && (type != SkillType.Hidden || skill.Has<PlayerActivateTag>() || skill.Has<AutoActivateTag>());
+    bool CanChoose(Entity owner, Entity skill, SkillType type)
+    {
+        if (!skill.Has<ReadyToActivateTag>() || skill.Has<MutedTag>() || skill.Has<ExecutingTag>())
+            return false;
+        if (type == SkillType.Base || skill.Has<PlayerActivateTag>() && type == SkillType.Ultimate)
+            return true;
+        if (type == SkillType.Hidden && !skill.Has<PlayerActivateTag>() && !skill.Has<AutoActivateTag>())
+            return false;
+        if (skill.Get<Skill>().MayBegin(owner, skill, world))
+            return true;
+        ForgetWishForNobody(skill);
+        return false;
+    }
+
+    /// <summary>The last one fell whom the player meant: he gets his star back, and chooses the next himself.</summary>
+    static void ForgetWishForNobody(Entity skill)
+    {
+        if (!skill.Has<ManualActivation>() || !skill.Try<Targets>(out var targets) || targets.Any())
+            return;
+        skill.Remove<ManualActivation>();
+        skill.Remove<ReadyToActivateTag>();
+    }
 }
 
 /// <summary>Undoes what was interrupted.</summary>

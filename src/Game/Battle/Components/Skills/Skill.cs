@@ -9,7 +9,10 @@ namespace Vendral.Game.Battle.Components;
 /// </summary>
 public struct Skill
 {
-    /// <summary>How often an instant skill looks for targets in vain before it goes on without.</summary>
+    /// <summary>
+    /// How often a skill looks for targets in vain before it goes on without. An attack waits for them, as nothing
+    /// stands behind it, unless it comes only once.
+    /// </summary>
     const int MostAttempts = 10;
 
     TriggerTasksContainer activationTriggerTasks;
@@ -29,6 +32,8 @@ public struct Skill
 
     /// <summary>A run has come to its end and the next one is not prepared yet.</summary>
     public readonly bool IsCompleted => isCompleted;
+
+    readonly bool IsInstant => activationTriggerTasks.Find<InstantTriggerTask>() != null;
 
     public void Init(
         SkillBlueprint blueprint,
@@ -84,7 +89,7 @@ public struct Skill
     /// <summary>Begins the run once its conditions hold, or goes on with it.</summary>
     public void StartActionProcess(Entity invoker, Entity skill, World world)
     {
-        if (!isExecuting && !skill.Has<SkipConditionsTag>() && !MayBegin(invoker, skill, world))
+        if (!isExecuting && !skill.Has<SkipConditionsTag>() && !DoConditionsHold(invoker, skill, world))
             return;
         isExecuting = true;
         RunActions(invoker, skill, world);
@@ -142,8 +147,16 @@ public struct Skill
     /// <summary>Whether it comes again and again by a cooldown.</summary>
     public readonly bool IsTimerActivate() => activationTriggerTasks.Find<CooldownTriggerTask>() != null;
 
-    /// <summary>Whether all conditions of a run hold.</summary>
-    public readonly bool MayBegin(Entity invoker, Entity skill, World world)
+    /// <summary>Whether a run would begin at once: its conditions hold, and who is to be selected first is there.</summary>
+    public readonly bool MayBegin(Entity invoker, Entity skill, World world) =>
+        DoConditionsHold(invoker, skill, world)
+        && (
+            actionsOnExecuteTasks is not [BaseSelectTargetsTask first, ..]
+            || IsInstant
+            || first.CanSelect(invoker, skill)
+        );
+
+    readonly bool DoConditionsHold(Entity invoker, Entity skill, World world)
     {
         executionConditionTasks.Reset(invoker, skill, world);
         foreach (var condition in executionConditionTasks)
@@ -173,11 +186,7 @@ public struct Skill
         var action = currentActions[actionTaskIndex];
         if (action.Execute(invoker, skill, world))
             return true;
-        if (
-            action is SelectTargetsTask
-            && activationTriggerTasks.Find<InstantTriggerTask>() != null
-            && ++numberAttempts > MostAttempts
-        )
+        if (action is SelectTargetsTask && (IsInstant || Type > SkillType.Base) && ++numberAttempts > MostAttempts)
             Advance(invoker, skill, world);
         return false;
     }

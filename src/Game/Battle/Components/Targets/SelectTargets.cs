@@ -41,8 +41,7 @@ public abstract class BaseSelectTargetsTask(TargetEntityType entityType) : Actio
         try
         {
             GetTargets(invoker, skill, targets);
-            // what the player cast hits where he said, also nobody
-            if (targets.Count == 0 && !skill.Has<ManualActivation>() && !skill.Get<Skill>().Finds<INeedsNoTargets>())
+            if (targets.Count == 0 && !CanDoWithout(skill))
                 return false;
             for (var i = 0; i < targets.Count; i++)
                 targets[i] = GetEntity(targets[i]);
@@ -54,6 +53,22 @@ public abstract class BaseSelectTargetsTask(TargetEntityType entityType) : Actio
             targets.ReleaseListPool();
         }
     }
+
+    /// <summary>Whether the skill would not have to wait.</summary>
+    public bool CanSelect(Entity invoker, Entity skill)
+    {
+        if (CanDoWithout(skill))
+            return true;
+        var targets = Array.Empty<Entity>().ToListPool();
+        GetTargets(invoker, skill, targets);
+        var isAnybody = targets.Count > 0;
+        targets.ReleaseListPool();
+        return isAnybody;
+    }
+
+    /// <summary>What the player cast hits where he said, also nobody.</summary>
+    static bool CanDoWithout(Entity skill) =>
+        skill.Has<ManualActivation>() || skill.Get<Skill>().Finds<INeedsNoTargets>();
 
     /// <summary>Adds them to the list.</summary>
     protected abstract void GetTargets(Entity invoker, Entity skill, List<Entity> targets);
