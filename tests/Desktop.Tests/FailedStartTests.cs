@@ -81,6 +81,7 @@ public sealed class FailedStartTests : IDisposable
               "grp_1": "b",
               "chests_config_patch": [{ "op": "replace", "path": "/slots_count", "value": 2 }],
               "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }],
+              "wave_config_patch": [{ "op": "replace", "path": "/locations", "value": [] }],
               "slots_config_patch": [{ "op": "replace", "path": "/count_slots", "value": "many" }],
               "offers_patch": [{ "op": "replace", "path": "/iaps/1/id", "value": 201 }]
             }
@@ -93,7 +94,7 @@ public sealed class FailedStartTests : IDisposable
         Assert.Equal(2, Visit.Get<ChestsConfig>().ChestsCount);
         Assert.NotEmpty(Visit.Get<ManaConfig>().ManaUpgradeLevels);
         Assert.Equal(8, Visit.Get<SlotsConfig>().CountSlot);
-        Assert.Contains(visit.Stage.Errors, error => error.Contains("its id 201 is taken"));
+        Assert.Contains(visit.Stage.Lines, line => line.Text.Contains("the id 201 stands twice"));
     }
 
     /// <summary>The player presses once in vain, and once after the fault is gone.</summary>

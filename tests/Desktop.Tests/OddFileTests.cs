@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Checks;
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Tests;
@@ -8,7 +9,7 @@ namespace Vendral.Desktop.Tests;
 /// <summary>Whatever a server or an older save holds, after two starts at most the player has his game.</summary>
 public sealed class OddFileTests
 {
-    [Fact(Explicit = true)]
+    [Fact]
     public void No_odd_value_that_a_server_sends_keeps_a_player_out()
     {
         using var content = new Stage();
@@ -36,11 +37,15 @@ public sealed class OddFileTests
         {
             using var visit = new Visit();
             visit.Send(Spoilt(odds));
-            Newcomer.LookAround(visit);
+            Newcomer.LookAround(visit, starts: odds.Count > 1 ? 1 : 2);
         }
 
         Dictionary<string, string> Spoilt(IReadOnlyList<OddFile> odds) =>
-            odds.GroupBy(odd => odd.Name).ToDictionary(file => file.Key, Spoil);
+            odds.GroupBy(odd => odd.Name).ToDictionary(file => SentName(file.Key), Spoil);
+
+        // the one that goes by its bare name
+        static string SentName(string name) =>
+            name == $"{TrzaFilenames.MainConfig}.json" ? TrzaFilenames.MainConfig : name;
 
         string Spoil(IGrouping<string, OddFile> odds)
         {

@@ -235,6 +235,7 @@ public sealed class BackendTests : IDisposable
             null
         );
         stage.Until(() => client.InitState == InitializeState.Initialized);
+        WayBack.Current.Arrive();
         return client;
     }
 

@@ -9,9 +9,6 @@ namespace Vendral.Engine;
 /// </summary>
 public sealed class Stage : IDisposable
 {
-    /// <summary>Real seconds for work on other threads of which <see cref="Background"/> does not know.</summary>
-    const float Grace = 15;
-
     readonly List<LogLine> lines = [];
 
     public Stage(
@@ -30,6 +27,9 @@ public sealed class Stage : IDisposable
     }
 
     public Context Context { get; }
+
+    /// <summary>Real seconds for work on other threads of which <see cref="Background"/> does not know.</summary>
+    public float Grace { get; set; } = 15;
 
     /// <summary>All that was logged.</summary>
     public IReadOnlyList<LogLine> Lines => lines;

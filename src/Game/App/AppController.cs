@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using R3;
 using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Clans.Donations;
@@ -61,6 +61,12 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     {
         var routes = config.Get<RouterConfig>() ?? throw new ContentException("config", 0, "there is no RouterConfig");
         router = new(routes);
+        // a newcomer's first screen is a battle
+        router
+            .CurrentRout.Where(screen =>
+                screen?.Is(RoutKeys.Hub.hubBattlePage) == true || screen?.Is(RoutKeys.Battle.main) == true
+            )
+            .Subscribe(_ => WayBack.Current.Arrive());
         router.ShowLoadingScreen(routes.StartAppLoadingKey).Forget();
         PostStart().Forget();
     }
@@ -73,12 +79,11 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         InitDebugMode();
         if (gameController == null)
         {
-            if (VNGC.Features.SplitTesting()?.GetPatch("offers_patch") is { } patch)
-                VNGC.Features.Offers()?.ApplyConfigurationPatch(patch.ToJsonString());
             // the settings are read while other threads read the balance
-            var balance = InitGameConfigs();
+            var balance = BalanceLoader.Load(VNGC.Features);
             _ = new ConfigsProvider(new("config", "blueprints"));
-            await balance;
+            foreach (var (type, model) in await balance)
+                core.Add(type, model);
             Templates.Build("views/Audio", Node);
             UpdateInitEvent(InitializationEvent.LoadConfig);
             gameController = new();
@@ -172,43 +177,5 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         var debugMode = VNGC.Features.DebugMode();
         debugMode?.DeactivateDebugMode();
         debugMode?.DebugConsoleEnabled = false;
-    }
-
-    /// <summary>Reads all balance files at once, each on a thread of its own.</summary>
-    async Task InitGameConfigs()
-    {
-        foreach (var (type, model) in await Task.WhenAll(BalanceFile.All.Select(InitGameConfig)))
-            core.Add(type, model);
-    }
-
-    static Task<(Type, object)> InitGameConfig(BalanceFile file)
-    {
-        var features = VNGC.Features;
-        // the main one goes by its bare name among the files that a server sends, and no trial changes it
-        var isMain = file.Model == typeof(MainConfig);
-        var text = features
-            .GetFeature<TRZAFilesFeature>()
-            .Needed()
-            .TextByName(isMain ? file.Name : $"{file.Name}.json");
-        var patch = isMain ? null : features.SplitTesting()?.GetPatch($"{file.Name}_patch");
-        return Background.Run(() => (file.Model, ParsePatched(file, text, patch) ?? file.Parse(text)));
-    }
-
-    /// <summary>Null for a patch that does not fit, or after which the file cannot be read: it then changes nothing.</summary>
-    static object? ParsePatched(BalanceFile file, string text, JsonNode? patch)
-    {
-        if (patch == null || !Json.TryParse(text, out var config))
-            return null;
-        if (JsonPatcher.ApplyTo(config, patch) is not { IsSuccess: true } patched)
-            return null;
-        try
-        {
-            return file.Parse(patched.StringResult);
-        }
-        catch (ContentException e)
-        {
-            DebugUtils.Warning(nameof(AppController), $"The patch of {file.Name} is left out: {e.Message}");
-            return null;
-        }
     }
 }

@@ -1,8 +1,10 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Game.Checks;
 
@@ -12,12 +14,32 @@ public sealed class BalanceCheck
     /// <summary>Those above belong to passes and offers.</summary>
     const int LastShopId = 99;
 
+    /// <summary>Far beyond all that is sold, and well within what the game can reckon with.</summary>
+    const double MostOfAnything = 1e12;
+
+    /// <summary>More enemies of one step than a wave could send in a battle.</summary>
+    const int MostInStep = 1000;
+
+    /// <summary>Where -1 has a meaning: before the first act, without end, any rarity.</summary>
+    static readonly string[] belowNothing =
+    [
+        "location_index",
+        "trigger_location_index",
+        "battle_speed_location_index",
+        "condition_open_location",
+        "max_count",
+        "card_slots",
+        "rarity",
+    ];
+
+    readonly Func<string, string> textOf;
     readonly Action<Fault> report;
     readonly Dictionary<Type, object> models = [];
     readonly List<(string Path, JsonNode Json)> rewards = [];
     readonly GoodsCheck goods;
 
-    BalanceCheck(Action<Fault> report) => (this.report, goods) = (report, new(models, report));
+    BalanceCheck(Func<string, string> textOf, Action<Fault> report) =>
+        (this.textOf, this.report, goods) = (textOf, report, new(models, textOf, report));
 
     /// <param name="sellers">Each hands over the items and rewards of a file that is not part of the balance.</param>
     public static void Add(params Action<GoodsCheck>[] sellers) =>
@@ -25,41 +47,48 @@ public sealed class BalanceCheck
             "balance",
             report =>
             {
-                var check = new BalanceCheck(report);
+                var check = new BalanceCheck(Shipped, report);
                 foreach (var file in BalanceFile.All)
                     check.Read(file, file.Text, isStrict: true);
                 check.Run(sellers);
             }
         );
 
-    /// <summary>Throws where files from a server are wrong, or contradict each other or what was shipped beside them.</summary>
-    /// <param name="texts">By their names.</param>
+    /// <summary>
+    /// The door for all that is sent: throws where the files are wrong, or contradict each other or what was shipped
+    /// beside them.
+    /// </summary>
+    /// <param name="texts">Balance and parameters, by the names of their files.</param>
     public static async Task CheckDownloaded(IReadOnlyDictionary<string, string> texts)
     {
-        var downloaded = BalanceFile.All.ToDictionary(
-            file => file,
-            file => texts.GetValueOrDefault(file.Name) ?? texts.GetValueOrDefault($"{file.Name}.json")
-        );
-        if (downloaded.Values.All(text => text == null))
-            return;
-        var shipped = BalanceFile.All.ToDictionary(file => file, file => file.Text);
-        // the lines are those of the shipped files
         var faults = new List<Fault>();
-        var check = new BalanceCheck(fault => faults.Add(fault with { Line = 0 }));
+        // the lines are those of the shipped files
+        var check = new BalanceCheck(TextOf, fault => faults.Add(fault with { Line = 0 }));
+        var all = BalanceFile.All.ToDictionary(file => file, file => TextOf(BalanceFile.PathOf(file.Name)));
         await Background.Run(() =>
         {
-            foreach (var (file, text) in downloaded)
+            foreach (var (file, text) in all)
             {
-                if (text != null)
+                if (Sent(BalanceFile.PathOf(file.Name)) != null)
                     file.CheckDownloaded(text);
-                check.Read(file, text ?? shipped[file], isStrict: false);
+                check.Read(file, text, isStrict: false);
             }
             return check;
         });
-        check.Run([]);
+        check.Run(GameChecks.Sellers);
+        FeaturesCheck.RunSent(texts, faults.Add);
         if (faults.Count > 0)
             throw new ContentException(faults);
+
+        string TextOf(string path) => Sent(path) ?? Shipped(path);
+
+        // one file goes by its bare name
+        string? Sent(string path) =>
+            texts.GetValueOrDefault(Path.GetFileName(path))
+            ?? texts.GetValueOrDefault(Path.GetFileNameWithoutExtension(path));
     }
+
+    static string Shipped(string path) => Assets.Find(path)?.Text ?? "";
 
     void Read(BalanceFile file, string text, bool isStrict)
     {
@@ -82,6 +111,9 @@ public sealed class BalanceCheck
     {
         if (models.Count < BalanceFile.All.Count)
             return;
+        foreach (var file in BalanceFile.All)
+            Values(file.Name, Json.Parse(textOf(BalanceFile.PathOf(file.Name))));
+        Lists();
         Ids();
         Units();
         Buildings();
@@ -101,6 +133,42 @@ public sealed class BalanceCheck
             "speed_x2_time",
             "there must be as many prices as times"
         );
+    }
+
+    /// <summary>Prices, times, amounts and weights begin at nothing, and no list has holes.</summary>
+    void Values(string file, JsonNode? value, string name = "")
+    {
+        if (value is JsonObject record)
+            foreach (var (key, member) in record)
+                Values(file, member, key);
+        else if (value is JsonArray list)
+            foreach (var entry in list)
+            {
+                Need(entry != null, file, name, $"an entry of \"{name}\" is missing");
+                Values(file, entry, name);
+            }
+        else if (value?.GetValueKind() == JsonValueKind.Number)
+        {
+            var least = belowNothing.Contains(name) ? -1 : 0;
+            var number = value.GetValue<double>();
+            Need(number >= least && number <= MostOfAnything, file, name, $"\"{name}\" cannot be {number}");
+        }
+    }
+
+    /// <summary>What is looked up in them must be found.</summary>
+    void Lists()
+    {
+        Filled(TrzaFilenames.WaveConfig, "locations", Get<MapsDataConfig>().Locations);
+        Filled(TrzaFilenames.ArenaConfig, "leagues", Get<ArenaConfig>().LeaguesData);
+        Filled(TrzaFilenames.DeckEnemiesConfig, "decks", Get<DeckEnemiesConfig>().Decks);
+        Filled(TrzaFilenames.ManaConfig, "mana_upgrade", Get<ManaConfig>().ManaUpgradeLevels);
+        Filled(TrzaFilenames.ChestsConfig, "chests_queue", Get<ChestsConfig>().ChestsQueue);
+        Filled(TrzaFilenames.ChestsConfig, "tutor_chest", Get<ChestsConfig>().TutorialChests);
+        Filled(TrzaFilenames.MainConfig, "currency_rate", Get<MainConfig>().CurrencyRates);
+        Filled(TrzaFilenames.OfflineConfig, "gold_count_rewards", Get<OfflineConfig>().GoldCountRewards);
+
+        void Filled<T>(string file, string name, IReadOnlyCollection<T> list) =>
+            Need(list.Count > 0, file, name, $"\"{name}\" is empty");
     }
 
     /// <summary>Only the first row of an id would ever be found.</summary>
@@ -125,7 +193,10 @@ public sealed class BalanceCheck
     {
         var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Select(r => r.Id).ToHashSet();
         foreach (var card in Get<CardsConfig>().Cards)
+        {
             Need(rows.Contains(card.Key), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no levels");
+            Need(Enum.IsDefined(card.Rarity), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no known rarity");
+        }
         var decks = Get<DeckEnemiesConfig>();
         foreach (var card in decks.Decks.Append(decks.TutorialDeck).SelectMany(d => d.Cards))
             Need(rows.Contains(card.CardId), TrzaFilenames.DeckEnemiesConfig, card.CardId, "this card has no levels");
@@ -154,7 +225,17 @@ public sealed class BalanceCheck
             void Wrong(bool fine, string text) => Need(fine, TrzaFilenames.WaveConfig, location.ViewId, text);
 
             Wrong(int.TryParse(location.Id, out _), "the id must be a whole number");
+            Wrong(location.Waves.Count > 0, "the location has no waves");
             Wrong(location.Obstacles.Length == location.LinesCount, "there must be a row of obstacles for each lane");
+            foreach (var step in location.Waves.SelectMany(w => w.Steps))
+            {
+                Wrong(step.Count <= MostInStep, $"a step of {step.Count} enemies");
+                Wrong(
+                    step.LineProbability.Count == 0
+                        || step.LineProbability.Count <= location.LinesCount && step.LineProbability.Sum() > 0,
+                    "\"line_prob\" must choose among the lanes that there are"
+                );
+            }
             foreach (var step in location.Waves.SelectMany(w => w.Steps).Select(s => s.Type).Distinct())
                 Wrong(step == ClassType.Castle || location.Skins.Exists(s => s.Type == step), $"no enemy is a {step}");
         }
@@ -190,6 +271,10 @@ public sealed class BalanceCheck
             Wrong(chests == 0 || chests == item.Awards.Count, "an item awards either chests or other things");
             // the player would pay crystals and money
             Wrong(chests == 0 || !item.RealPurchaseOn, "chests are sold for game currency only");
+            Wrong(
+                item.CurrencyType != CurrencyType.None && Enum.IsDefined(item.CurrencyType),
+                $"there is no currency {item.CurrencyType}"
+            );
             Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
             Wrong(item.Icon == null || new AddressableSprite(item.Icon).Exists(), $"there is no picture {item.Icon}");
         }
@@ -232,7 +317,7 @@ public sealed class BalanceCheck
         if (fine)
             return;
         var path = BalanceFile.PathOf(file);
-        var lines = Assets.Find(path).Needed().Text.Split('\n');
+        var lines = textOf(path).Split('\n');
         report(new(path, Array.FindIndex(lines, l => l.Contains($"\"{word}\"")) + 1, text));
     }
 }

@@ -19,7 +19,7 @@ static class EventsCheck
     static void CheckCalendars(GoodsCheck goods)
     {
         const string Name = DailyLoginFeatureConfig.ShippedParams;
-        var calendars = RemoteParameters.ReadShipped<DailyLoginConfig>(Name).DailyLoginElementConfigs;
+        var calendars = goods.ReadParams<DailyLoginConfig>(Name).DailyLoginElementConfigs;
         foreach (var id in new[] { Calendar.First, Calendar.Following }.Except(calendars.Select(c => c.Id)))
             goods.Report($"params/{Name}", "dl_list", $"there is no calendar {id}");
         foreach (var calendar in calendars)
@@ -37,7 +37,7 @@ static class EventsCheck
     static void CheckCarousel(GoodsCheck goods)
     {
         const string Name = RouletteFeatureConfig.ShippedParams;
-        var config = RemoteParameters.ReadShipped<RouletteConfig>(Name);
+        var config = goods.ReadParams<RouletteConfig>(Name);
         // otherwise the odds that the player is shown would not be the true ones
         Need(
             Math.Abs(config.ProbabilityConfigs.Sum(c => c.Probability) - 1) < 1e-4,
@@ -80,7 +80,7 @@ static class EventsCheck
     static void CheckClanBattle(GoodsCheck goods)
     {
         const string Name = ClansFeatureConfig.ShippedParams;
-        var battle = RemoteParameters.ReadShipped<ClanParams>(Name).Events.Battle;
+        var battle = goods.ReadParams<ClanParams>(Name).Events.Battle;
         if (battle.PersonalPrizes.Count < battle.NumberOfPersonalPrizes)
             goods.Report($"params/{Name}", "pers_prizes", "a place within the clan has no prize");
         foreach (var prize in battle.ClanPrizes.Concat(battle.PersonalPrizes).SelectMany(prizes => prizes))

@@ -9,9 +9,19 @@ namespace Vendral.Game.Checks;
 /// <summary>All that looks over the content for its authors. Whoever reads something new adds its checker here.</summary>
 public static class GameChecks
 {
+    /// <summary>Look over the files of parameters that sell or give something.</summary>
+    internal static readonly Action<GoodsCheck>[] Sellers =
+    [
+        PassesCheck.Run,
+        OffersCheck.Sell,
+        EventsCheck.Run,
+        ProgrammeCheck.Run,
+        NewsCheck.Run,
+    ];
+
     public static void Add()
     {
-        BalanceCheck.Add(PassesCheck.Run, OffersCheck.Sell, EventsCheck.Run, ProgrammeCheck.Run, NewsCheck.Run);
+        BalanceCheck.Add(Sellers);
         Check.Add("features", FeaturesCheck.Run);
         Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);

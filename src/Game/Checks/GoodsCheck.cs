@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
+using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Checks;
 
@@ -10,9 +11,20 @@ namespace Vendral.Game.Checks;
 /// themselves; a file elsewhere joins through <see cref="BalanceCheck.Add"/>.
 /// </summary>
 /// <param name="balance">The models of the balance files, by their type.</param>
-public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action<Fault> report) : Goods
+/// <param name="text">Gives the text of a file by its path, be it shipped or sent; empty where there is none.</param>
+public sealed class GoodsCheck(
+    IReadOnlyDictionary<Type, object> balance,
+    Func<string, string> text,
+    Action<Fault> report
+) : Goods
 {
     readonly Dictionary<int, string> itemPaths = [];
+
+    public string Text(string path) => text(path);
+
+    /// <summary>The record in a file of parameters. Values of the wrong kind are told by the check of the features.</summary>
+    public T ReadParams<T>(string fileName)
+        where T : class, new() => RemoteParameters.Read<T>(fileName, text($"params/{fileName}"), _ => { });
 
     /// <summary>Everything that is sold takes its id from one range, since a purchase is delivered by its id alone.</summary>
     public void Item(string path, int id)
@@ -55,15 +67,18 @@ public sealed class GoodsCheck(IReadOnlyDictionary<Type, object> balance, Action
             HeroReward hero => hero.CardsAmount,
             BuildingReward tower => tower.CardsAmount,
             RandomCardReward card => card.CardsAmount,
+            PropertyUpgradeReward upgrade => upgrade.UpgradeCount,
+            BattleSpeedReward speed => speed.Amount,
+            BattlePassExperienceReward points => points.Amount,
             _ => 0,
         };
 
     /// <summary>Where a piece of JSON first begins, however the file is spaced; 0 where it is not found.</summary>
-    static int LineOf(string path, string json)
+    int LineOf(string path, string json)
     {
-        var text = string.Concat((Assets.Find(path)?.Text ?? "").Where(c => c == '\n' || !char.IsWhiteSpace(c)));
-        var place = text.Replace("\n", "").IndexOf(json.Replace(" ", ""), StringComparison.Ordinal);
-        return place < 0 ? 0 : text.Split('\n').TakeWhile(line => (place -= line.Length) >= 0).Count() + 1;
+        var dense = string.Concat(text(path).Where(c => c == '\n' || !char.IsWhiteSpace(c)));
+        var place = dense.Replace("\n", "").IndexOf(json.Replace(" ", ""), StringComparison.Ordinal);
+        return place < 0 ? 0 : dense.Split('\n').TakeWhile(line => (place -= line.Length) >= 0).Count() + 1;
     }
 
     public override T Get<T>() => (T)balance[typeof(T)];

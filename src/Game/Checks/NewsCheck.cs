@@ -11,7 +11,7 @@ static class NewsCheck
 
     public static void Run(GoodsCheck goods)
     {
-        if (!Json.TryParse(Assets.Find(Path)?.Text, out var file))
+        if (!Json.TryParse(goods.Text(Path), out var file))
             return;
         foreach (var reward in file.Get("rewards").Items())
         {

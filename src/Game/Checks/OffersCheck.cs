@@ -21,7 +21,7 @@ static class OffersCheck
 
     public static void Sell(GoodsCheck goods)
     {
-        var root = Read(_ => { });
+        var root = Read(goods.Text, _ => { });
         foreach (var product in root.Elements("iaps"))
             goods.Item(Path, product.Int("id"));
         foreach (var item in root.Elements("offers").SelectMany(offer => offer.Elements("items")))
@@ -31,7 +31,7 @@ static class OffersCheck
 
     public static void Run(Action<Fault> report)
     {
-        var root = Read(report);
+        var root = Read(path => Assets.Find(path)?.Text ?? "", report);
         var file = OffersFile.Read(
             root.ToJsonString(),
             new OfferFactory(new()),
@@ -67,10 +67,10 @@ static class OffersCheck
     }
 
     /// <summary>A file that is no JSON is reported with the other parameters.</summary>
-    static JsonNode Read(Action<Fault> report)
+    static JsonNode Read(Func<string, string> textOf, Action<Fault> report)
     {
-        Json.TryParse(Assets.Find(Path)?.Text, out var root);
-        Json.TryParse(Assets.Find(SplitTestPath)?.Text, out var splitTest);
+        Json.TryParse(textOf(Path), out var root);
+        Json.TryParse(textOf(SplitTestPath), out var splitTest);
         if (splitTest.Get("offers_patch") is not { } patch)
             return root;
         var patched = JsonPatcher.ApplyTo(root, patch);

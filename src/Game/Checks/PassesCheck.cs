@@ -11,7 +11,7 @@ public static class PassesCheck
 
     public static void Run(GoodsCheck goods)
     {
-        var config = BattlePassConfig.ReadShipped(BattlePassFeatureConfig.ShippedParams);
+        var config = goods.ReadParams<BattlePassConfig>(BattlePassFeatureConfig.ShippedParams);
         var passes = config.BattlePassData ?? [];
         var items = config.ShopDataList.ConvertAll(item => item.Int("id"));
         items.ForEach(id => goods.Item(Path, id));

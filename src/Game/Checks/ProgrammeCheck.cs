@@ -12,7 +12,7 @@ static class ProgrammeCheck
 
     public static void Run(GoodsCheck goods)
     {
-        if (!Json.TryParse(Assets.Find(Path)?.Text, out var file))
+        if (!Json.TryParse(goods.Text(Path), out var file))
             return;
         var blocks = file[QuestBlocksKey].Items().ToList();
         var quests = blocks.SelectMany(block => block.Get(QuestsKey).Items()).ToList();

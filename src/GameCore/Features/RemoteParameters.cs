@@ -32,7 +32,8 @@ public static class RemoteParameters
     public static T ReadShipped<T>(string fileName)
         where T : class, new() => Read<T>(fileName, Assets.Find($"params/{fileName}")?.Text, _ => { });
 
-    internal static T Read<T>(string fileName, string? text, Action<Fault> report)
+    /// <inheritdoc cref="LoadParams"/>
+    public static T Read<T>(string fileName, string? text, Action<Fault> report)
         where T : class, new()
     {
         if (string.IsNullOrWhiteSpace(text))
@@ -57,13 +58,13 @@ public static class RemoteParameters
         where T : class => WithoutNulls(document).Deserialize<T>(options).Needed();
 
     /// <summary>Also tells of keys that nothing reads. A server may send those, but in a shipped file they are slips.</summary>
-    internal static void Check<T>(string fileName, string text, Action<Fault> report)
+    internal static void Check<T>(string fileName, string text, bool isShipped, Action<Fault> report)
         where T : class, new()
     {
         List<Fault> faults = [];
         Read<T>(fileName, text, faults.Add);
         faults.ForEach(report);
-        if (faults.Count > 0 || string.IsNullOrWhiteSpace(text))
+        if (!isShipped || faults.Count > 0 || string.IsNullOrWhiteSpace(text))
             return;
         var record = options.GetTypeInfo(typeof(T));
         if (record.Kind != JsonTypeInfoKind.Object || record.Properties.Any(member => member.IsExtensionData))
@@ -85,7 +86,7 @@ public static class RemoteParameters
 }
 
 /// <summary>A file of parameters, and the way to read it for its faults alone.</summary>
-public sealed record ParamsFile(string Name, Action<string, string, Action<Fault>> Read)
+public sealed record ParamsFile(string Name, Action<string, string, bool, Action<Fault>> Read)
 {
     public static ParamsFile Of<T>(string name)
         where T : class, new() => new(name, RemoteParameters.Check<T>);

@@ -298,7 +298,14 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
             if (isOptional)
                 return;
+            WayBack.Current.Fail();
             await alerts.AskToRetry(desc: Explanation(step));
+            // begun anew, the game does without what was sent last
+            if (WayBack.Current.IsOnTrial)
+            {
+                TryToRestartGame();
+                await new TaskCompletionSource().Task;
+            }
             // a file may have been mended meanwhile
             Templates.Reload();
             DataSet.Reload();

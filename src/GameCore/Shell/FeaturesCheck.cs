@@ -13,7 +13,7 @@ public static class FeaturesCheck
         foreach (var file in named)
         {
             if (TRZAFilesFeature.Find(file.Name) is { } found)
-                file.Read(found.Name, found.Text, report);
+                file.Read(found.Name, found.Text, true, report);
             else
                 report(new($"params/{file.Name}", 0, "a feature's block names this file, which is not there"));
         }
@@ -21,5 +21,14 @@ public static class FeaturesCheck
         foreach (var file in Assets.List("params", ".json").Where(file => !read.Contains(file.Key)))
             report(new(file.Name, 0, "no feature's block names this among its ParamsFiles"));
         new FeatureStorageBuilder(config, new AppEvents()).Build();
+    }
+
+    /// <summary>The same for parameters from a server.</summary>
+    /// <param name="texts">By the names of their files.</param>
+    public static void RunSent(IReadOnlyDictionary<string, string> texts, Action<Fault> report)
+    {
+        foreach (var file in GCConfig.Read(new("config")).Blocks.SelectMany(block => block.ParamsFiles))
+            if (texts.TryGetValue(file.Name, out var text))
+                file.Read(file.Name, text, false, report);
     }
 }

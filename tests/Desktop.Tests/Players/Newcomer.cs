@@ -21,7 +21,8 @@ static class Newcomer
     /// Throws where something stays closed although he has started the game twice. His progress is made up, unless his
     /// save is what is odd: then he only knows the lessons, to which a lost record leads back.
     /// </summary>
-    public static void LookAround(Visit visit, bool hasSave = false)
+    /// <param name="starts">With 1 the first fault counts, which a second start might hide.</param>
+    public static void LookAround(Visit visit, bool hasSave = false, int starts = 2)
     {
         Action<GameState> prepare = hasSave ? state => state.TutorialState.Complete() : Prepare;
         try
@@ -29,7 +30,7 @@ static class Newcomer
             visit.Start(prepare);
             GoRound(visit);
         }
-        catch (Exception)
+        catch (Exception) when (starts > 1)
         {
             visit.Restart(isKilled: true, prepare: prepare);
             try
@@ -53,6 +54,8 @@ static class Newcomer
 
     static void GoRound(Visit visit)
     {
+        // what has not come by then will not come
+        visit.Stage.Grace = .5f;
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         HubTour.DismissPopups(visit);
         visit.EnterBattle();

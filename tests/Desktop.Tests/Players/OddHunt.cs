@@ -78,6 +78,7 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
             if (odds.Length == 1)
             {
                 found[odds[0]] = e.Message;
+                Console.WriteLine($"{odds[0]}: {CauseOf(e.Message)}");
                 return;
             }
         }

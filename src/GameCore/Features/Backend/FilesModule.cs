@@ -35,13 +35,14 @@ public sealed class FilesModule : Module
         var state = saved(FilesStateName);
         // a new release brings newer files than those that were sent for the old one
         if (state.Text("app_version") != Device.Version)
-        {
             Remove(FilesVersion.Directory);
-            return;
+        else
+        {
+            ActiveVersion = FilesVersion.FromJson(state.Get("version"));
+            if (state.Get("next_version") is { } next)
+                CheckForVersionSwap(FilesVersion.FromJson(next));
         }
-        ActiveVersion = FilesVersion.FromJson(state.Get("version"));
-        if (state.Get("next_version") is { } next)
-            CheckForVersionSwap(FilesVersion.FromJson(next));
+        ActiveVersion = FilesVersion.Parse(WayBack.Current.Choose(FilesStateName, $"{ActiveVersion}"));
     }
 
     public override string Abbreviation => "f";
@@ -87,6 +88,8 @@ public sealed class FilesModule : Module
         var version = new FilesVersion(offer.Int("version"), offer.Int("player_group"));
         if (!version.IsNewerThenVersion(ActiveVersion) && ValidateResources(offer.Get("resources_list"), version))
             return default;
+        if (!WayBack.Current.MayBegin(FilesStateName, $"{version}"))
+            return FailCode.Common.With($"With version {version} the game did not start lately.");
         if (IsUpdating)
             return FailCode.ProcessingArchive.With("Already processing archive.");
         IsUpdating = true;
@@ -153,6 +156,7 @@ public sealed class FilesModule : Module
         }
         log.LogMessage($"Files version update from {ActiveVersion.Number} to {version.Number}");
         ActiveVersion = version;
+        WayBack.Current.Begin(FilesStateName, $"{version}");
         return default;
     }
 

@@ -13,6 +13,15 @@ public readonly record struct FilesVersion(int Number, int Group)
 
     public bool IsNewerThenVersion(FilesVersion other) => Number > other.Number || Group != other.Group;
 
+    /// <summary>Empty for the shipped files.</summary>
+    public override string ToString() => this == default ? "" : $"{Number}_{Group}";
+
+    /// <summary>What <see cref="ToString"/> has written.</summary>
+    internal static FilesVersion Parse(string text) =>
+        text.Split('_') is [var number, var group] && int.TryParse(number, out var n) && int.TryParse(group, out var g)
+            ? new(n, g)
+            : default;
+
     internal static FilesVersion FromJson(JsonNode? json) => new(json.Int("number"), json.Int("group"));
 
     internal JsonObject ToJson() => new() { ["number"] = Number, ["group"] = Group };

@@ -14,10 +14,19 @@ sealed record RemoteConfigCache(
 {
     const string SaveKey = "frbs_cnfg_cch";
 
+    /// <summary>Under this stands the one with which the game last reached its main menu.</summary>
+    public const string ProvenKey = "frbs_cnfg_prvn";
+
+    /// <summary>Tells this answer from others; empty where it changes nothing.</summary>
+    public string Edition =>
+        Data.Count == 0
+            ? ""
+            : Security.GetMD5Hash(string.Concat(Data.Select(m => $"{m.Key}\n{m.Value}\n")), MD5Format.Lower);
+
     /// <summary>Empty where none was kept, or where it is damaged.</summary>
-    public static RemoteConfigCache Load(Envelope codec)
+    public static RemoteConfigCache Load(Envelope codec, string key = SaveKey)
     {
-        Json.TryParse(Encoding.UTF8.GetString(codec.Decode(Prefs.Get(SaveKey, "")) ?? []), out var kept);
+        Json.TryParse(Encoding.UTF8.GetString(codec.Decode(Prefs.Get(key, "")) ?? []), out var kept);
         return new(
             [
                 .. (kept.Get("experiments") as JsonArray ?? []).Select(e => new SplitTestingExperiment(
@@ -30,7 +39,7 @@ sealed record RemoteConfigCache(
         );
     }
 
-    public void Save(Envelope codec)
+    public void Save(Envelope codec, string key = SaveKey)
     {
         var kept = new JsonObject
         {
@@ -45,9 +54,9 @@ sealed record RemoteConfigCache(
             ["cache"] = new JsonObject(Data.Select(m => KeyValuePair.Create(m.Key, (JsonNode?)m.Value))),
         };
         var text = codec.Encode(Encoding.UTF8.GetBytes(kept.ToJsonString()));
-        if (text == Prefs.Get(SaveKey, ""))
+        if (text == Prefs.Get(key, ""))
             return;
-        Prefs.Set(SaveKey, text);
+        Prefs.Set(key, text);
         Prefs.Save();
     }
 }

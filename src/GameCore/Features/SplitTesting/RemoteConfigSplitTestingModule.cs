@@ -55,6 +55,16 @@ sealed class RemoteConfigSplitTestingModule
         return result;
     }
 
+    /// <summary>Once a start: an answer with which the game does not start makes room for the last good one.</summary>
+    public void TakeWhatWorks()
+    {
+        var edition = WayBack.Current.Choose(Tag, Cache.Edition);
+        if (edition.Length == 0)
+            Cache = new([], new Dictionary<string, string>());
+        else if (edition != Cache.Edition)
+            Cache = RemoteConfigCache.Load(codec, RemoteConfigCache.ProvenKey);
+    }
+
     public void ProcessPendingExperiments(bool hasSubscription)
     {
         foreach (var experiment in pendingExperiments)
@@ -92,6 +102,8 @@ sealed class RemoteConfigSplitTestingModule
     void Activate(RemoteConfigCache fetched)
     {
         pendingExperiments.AddRange(fetched.Experiments.ExceptBy(Cache.Experiments.Select(e => e.Id), e => e.Id));
+        if (fetched.Edition != Cache.Edition && WayBack.Current.IsProven(Tag, Cache.Edition))
+            Cache.Save(codec, RemoteConfigCache.ProvenKey);
         Cache = fetched;
         Cache.Save(codec);
         var ids = Cache.Experiments.Count > 0 ? string.Join(',', Cache.Experiments.Select(e => e.Id)) : "0";

@@ -69,6 +69,7 @@ public sealed class SplitTestingFeature(SplitTestingFeatureConfig config)
         async Task Synchronize()
         {
             await started.Synchronize();
+            started.TakeWhatWorks();
             Initialized();
             onSuccess.SafeInvoke();
         }

@@ -1,0 +1,134 @@
+using System.Text.Json;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features;
+
+/// <summary>
+/// Remembers with what from outside the game last reached its main menu. No check knows everything: an edition whose
+/// start failed or was not heard of again makes room for the remembered one, and that for what was shipped. Since the
+/// player may just have closed the game, it gets another turn later, each time after more good starts.
+/// </summary>
+public sealed class WayBack
+{
+    const string Key = "way_back";
+
+    /// <summary>Counts like so many starts that were not heard of again.</summary>
+    const int WeightOfFailure = 4;
+    const int MostMisses = 8;
+
+    readonly Dictionary<string, Subject> subjects = Read();
+    bool hasArrived;
+
+    public static WayBack Current => Context.Current.Part<WayBack>();
+
+    /// <summary>This start runs with something that was sent.</summary>
+    public bool IsOnTrial => subjects.Values.Any(subject => subject.Running.Length > 0);
+
+    /// <summary>The edition to start with: this one, the remembered one, or "" for what was shipped.</summary>
+    /// <param name="name">What it is an edition of.</param>
+    public string Choose(string name, string latest)
+    {
+        if (!subjects.TryGetValue(name, out var subject))
+            subject = subjects[name] = new();
+        if (subject.Running.Length > 0)
+            subject.Miss(1);
+        var chosen = new[] { latest, subject.Proven }.FirstOrDefault(edition => !subject.IsResting(edition), "");
+        if (chosen != latest)
+            Logger.Warning(
+                nameof(WayBack),
+                $"The last start did not get far with \"{latest}\" of {name}. Now: \"{chosen}\""
+            );
+        Begin(name, chosen);
+        return chosen;
+    }
+
+    /// <summary>False for an edition that has to wait for its next turn.</summary>
+    public bool MayBegin(string name, string edition) => subjects.GetValueOrDefault(name)?.IsResting(edition) != true;
+
+    /// <summary>It is the one with which the game last reached its main menu.</summary>
+    public bool IsProven(string name, string edition) => subjects.GetValueOrDefault(name)?.Proven == edition;
+
+    /// <summary>From now on the start runs with another edition.</summary>
+    public void Begin(string name, string edition)
+    {
+        if (hasArrived)
+            return;
+        subjects[name].Running = edition;
+        Write();
+    }
+
+    /// <summary>The player has his game: what it runs with is good.</summary>
+    public void Arrive()
+    {
+        if (hasArrived)
+            return;
+        hasArrived = true;
+        foreach (var subject in subjects.Values)
+            subject.Arrive();
+        Write();
+    }
+
+    /// <summary>A step of the start has failed. It may still succeed when it is repeated.</summary>
+    public void Fail()
+    {
+        if (hasArrived)
+            return;
+        foreach (var subject in subjects.Values)
+            subject.Miss(WeightOfFailure);
+        Write();
+    }
+
+    static Dictionary<string, Subject> Read()
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, Subject>>(Prefs.Get(Key, "{}")) ?? [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    void Write()
+    {
+        var text = JsonSerializer.Serialize(subjects);
+        if (text == Prefs.Get(Key, "{}"))
+            return;
+        Prefs.Set(Key, text);
+        Prefs.Save();
+    }
+
+    sealed class Subject
+    {
+        /// <summary>The game has reached its main menu with it.</summary>
+        public string Proven { get; set; } = "";
+
+        /// <summary>Of the start that is under way, or that was not heard of again.</summary>
+        public string Running { get; set; } = "";
+        public Dictionary<string, Doubt> Doubts { get; set; } = [];
+
+        public bool IsResting(string edition) => Doubts.GetValueOrDefault(edition)?.Rest > 0;
+
+        public void Miss(int weight)
+        {
+            if (Running.Length == 0)
+                return;
+            var misses = Math.Min(MostMisses, (Doubts.GetValueOrDefault(Running)?.Misses ?? 0) + weight);
+            // who kills a start that has often gone well plays on with the same
+            var patience = Running == Proven ? 1 : 0;
+            Doubts[Running] = new(misses, (1 << misses) >> (1 + patience));
+        }
+
+        public void Arrive()
+        {
+            foreach (var (edition, doubt) in Doubts.ToList())
+                Doubts[edition] = doubt with { Rest = Math.Max(0, doubt.Rest - 1) };
+            if (Running.Length > 0)
+                Doubts.Remove(Proven = Running);
+            Running = "";
+        }
+    }
+
+    sealed record Doubt(int Misses, int Rest);
+}
