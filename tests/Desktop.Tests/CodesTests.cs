@@ -7,8 +7,11 @@ using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.Codes;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.CodesTour;
@@ -121,6 +124,51 @@ public sealed class CodesTests
         Assert.Empty(visit.Errors);
     }
 
+    /// <summary>From a server that gives this code to everyone who asks.</summary>
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public void A_code_that_is_asked_for_twice_at_once_pays_once(bool isForNextStart, bool isTyped)
+    {
+        using var visit = InSettings();
+        AddCode("GLOVES", isForNextStart)["repeatable"] = true;
+        var codes = VNGC.Features.Codes().Needed();
+        DesktopAdapter.LaunchLink = "code=GLOVES";
+        codes.OnResumeApplication();
+        codes.OnResumeApplication();
+        foreach (var text in isTyped ? ["gloves", "GLOVES"] : Array.Empty<string>())
+            codes.TryRequestCode(text).Forget();
+        visit.Stage.Run(1);
+        Assert.Equal(isForNextStart && isTyped, visit.Stage.Find("bonusRestartAlert") != null);
+        if (isForNextStart)
+        {
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        }
+        Assert.Equal((70, null), (Owned(Hard), DesktopAdapter.LaunchLink));
+    }
+
+    [Fact]
+    public void A_code_typed_again_before_it_was_saved_is_not_lost_with_the_game()
+    {
+        using var visit = InSettings();
+        VNGC.Features.Need<SaveFeature>().SaveManager.Needed().RegisterSaveBlocker(this);
+        Enter(visit, "MITTENS");
+        Click(visit, "bonusAlert/takeButton");
+        Enter(visit, "MITTENS");
+        Assert.Equal((70, true), (Owned(Hard), IsMarkedWrong(visit)));
+
+        visit.Restart(isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        if (Owned(Hard) == 50)
+        {
+            Click(visit, "settingsButton");
+            Enter(visit, "MITTENS");
+        }
+        Assert.Equal(70, Owned(Hard));
+    }
+
     /// <summary>Killed so many frames after the click, or after the start that carries it out, he types the code again.</summary>
     [Theory]
     [InlineData(false)]
@@ -131,14 +179,7 @@ public sealed class CodesTests
         foreach (var frames in new[] { 0, 1, 2, 3, 6 })
         {
             var (code, before) = ($"MITTEN{(char)('A' + frames)}", Owned(Hard));
-            StandIns.All["codes"]![code] = new JsonObject
-            {
-                ["action_data"] = new JsonObject
-                {
-                    ["restart"] = isForNextStart,
-                    ["currency"] = JsonNode.Parse("""{"add": [{"id": 1, "value": "20"}]}"""),
-                },
-            };
+            AddCode(code, isForNextStart);
             Click(visit, "couponButton");
             visit.Stage.Press(Key.A, control: true);
             visit.Stage.Type(code);
@@ -166,6 +207,17 @@ public sealed class CodesTests
             Click(visit, "settingsButton");
         }
     }
+
+    /// <summary>It gives 20 crystals.</summary>
+    static JsonNode AddCode(string code, bool isForNextStart) =>
+        StandIns.All["codes"]![code] = new JsonObject
+        {
+            ["action_data"] = new JsonObject
+            {
+                ["restart"] = isForNextStart,
+                ["currency"] = JsonNode.Parse("""{"add": [{"id": 1, "value": "20"}]}"""),
+            },
+        };
 
     static bool IsMarkedWrong(Visit visit) =>
         visit.Stage["couponPanel/errorInputView"].Need<GameCore.UI.Widgets.ErrorInputView>().IsError;

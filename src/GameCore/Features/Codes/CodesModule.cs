@@ -8,8 +8,8 @@ namespace Vendral.GameCore.Features.Codes;
 
 /// <summary>
 /// Redeems promo codes, typed or from the link that started the game, and has the adapters carry them out. The backend
-/// gives each code away once, so every use has an id: it is noted before the backend is asked, and goes into the save
-/// together with what the code has given. Wherever the program ends, the player has that exactly once.
+/// gives each code away once, so every use is noted before the backend is asked, and goes into the save together with
+/// what the code has given. Wherever the program ends, the player has that exactly once.
 /// </summary>
 public sealed class CodesModule : Module, ISaveable
 {
@@ -28,26 +28,15 @@ public sealed class CodesModule : Module, ISaveable
     readonly Manager client;
     readonly List<ICodesAdapter> coreCodesAdapterList = [];
 
-    /// <summary>Those that wait for the next start. The save has them, too, for the client's own file may be lost.</summary>
-    readonly List<BonusCode> cachedCodes;
-
-    /// <summary>Uses by their codes, until the save has what they gave.</summary>
-    readonly Dictionary<string, string> openUses;
-
-    /// <summary>The uses that were carried out and are still noted somewhere.</summary>
-    readonly HashSet<string> done = [];
+    /// <summary>Noted in the client's own file and in the save, for either may be lost.</summary>
+    readonly List<CodeUse> uses = [];
     ISaveProvider? saves;
     ICodesAdapter? gameCodesAdapter;
-    Task? linkRequest;
 
     public CodesModule(Manager client, JsonObject? saved, BonusCodePatternsConfig patterns)
     {
         (this.client, Validator) = (client, new(patterns));
-        cachedCodes = ReadCached(saved);
-        openUses = (saved.Get(OpenUsesKey) as JsonObject ?? []).ToDictionary(
-            use => use.Key,
-            use => use.Value.Scalar() ?? ""
-        );
+        ReadUses(saved);
         Activate();
         Logger.Log(LogTag, "Codes module created.");
     }
@@ -62,8 +51,14 @@ public sealed class CodesModule : Module, ISaveable
     public void SubscribeForBonusData(ICodesAdapter gameAdapter)
     {
         gameCodesAdapter = gameAdapter;
-        JoinSave(VNGC.Features.GetFeature<SaveFeature>()?.SaveManager);
-        CheckCachedCodes();
+        saves = VNGC.Features.GetFeature<SaveFeature>()?.SaveManager;
+        ReadUses(saves?.GetSaveDataByKey(SaveKey)?.Data);
+        saves?.AddSaveable(this);
+        if (uses.Count > 0)
+        {
+            Apply(uses.FindAll(use => use.Code != null && !use.IsDone));
+            ForgetDone().Forget();
+        }
         CheckPendingBonusData(onResume: false).Forget();
     }
 
@@ -78,7 +73,7 @@ public sealed class CodesModule : Module, ISaveable
             return FailCode.NotInitializedProperly.With("Nobody takes codes yet.");
         if (code.Length == 0)
             return FailCode.IncorrectPendingCode.With("There is wrong requested code");
-        return await Redeem(code, isFreshStart: false);
+        return await Redeem(code, isTyped: true);
     }
 
     public void CodeActivated(BonusData bonusData)
@@ -89,70 +84,100 @@ public sealed class CodesModule : Module, ISaveable
 
     public override void OnResumeApplication() => CheckPendingBonusData(onResume: true).Forget();
 
-    public override StateEntry ToSave() =>
-        Entry(
+    public override StateEntry ToSave()
+    {
+        var open = uses.Where(use => use is { Code: null, IsSaved: false, Text.Length: > 0 });
+        return Entry(
             CodesStateNameKey,
             new JsonObject
             {
-                [CachedCodesKey] = WriteCached(),
-                [OpenUsesKey] = new JsonObject(
-                    openUses.Select(use => KeyValuePair.Create(use.Key, (JsonNode?)use.Value))
-                ),
+                [CachedCodesKey] = WriteCodes(uses.Where(use => !use.IsSaved)),
+                [OpenUsesKey] = new JsonObject(open.Select(use => KeyValuePair.Create(use.Text, (JsonNode?)use.Id))),
             }
         );
+    }
 
     public SaveData ToSaveData() =>
         new(
             SaveKey,
             new JsonObject
             {
-                [DoneKey] = new JsonArray([.. done.Select(id => JsonValue.Create(id))]),
-                [CachedCodesKey] = WriteCached(),
+                [DoneKey] = new JsonArray([
+                    .. uses.Where(use => use.IsDone).Select(use => JsonValue.Create(use.Id)),
+                ]),
+                [CachedCodesKey] = WriteCodes(uses.Where(use => !use.IsDone)),
             }
         );
 
-    static List<BonusCode> ReadCached(JsonNode? saved) =>
-        [
-            .. (saved.Get(CachedCodesKey) as JsonArray ?? [])
-                .OfType<JsonObject>()
-                .Select(data => new BonusCode(data.DeepClone().AsObject())),
-        ];
+    static JsonArray WriteCodes(IEnumerable<CodeUse> uses) =>
+        [.. uses.Select(use => use.Code?.Data.DeepClone()).OfType<JsonNode>()];
 
-    JsonArray WriteCached() => [.. cachedCodes.Select(code => code.Data.DeepClone())];
-
-    void JoinSave(ISaveProvider? provider)
+    /// <summary>What the client's file and the save say of one use comes together.</summary>
+    void ReadUses(JsonNode? notes)
     {
-        saves = provider;
-        var saved = provider?.GetSaveDataByKey(SaveKey)?.Data;
-        done.UnionWith((saved.Get(DoneKey) as JsonArray ?? []).Select(id => id.Scalar()).OfType<string>());
-        cachedCodes.AddRange(ReadCached(saved).ExceptBy(cachedCodes.Select(code => code.Use), code => code.Use));
-        provider?.AddSaveable(this);
+        foreach (var (text, id) in notes.Get(OpenUsesKey) as JsonObject ?? [])
+            UseOf(id.Scalar() ?? "").Text = text;
+        foreach (var data in (notes.Get(CachedCodesKey) as JsonArray ?? []).OfType<JsonObject>())
+        {
+            var code = new BonusCode(data.DeepClone().AsObject());
+            UseOf(code.Use).Code = code;
+        }
+        foreach (var id in notes.Get(DoneKey) as JsonArray ?? [])
+            UseOf(id.Scalar() ?? "").IsDone = true;
+    }
+
+    CodeUse UseOf(string id)
+    {
+        if (uses.Find(use => use.Id == id) is not { } found)
+            uses.Add(found = new(id));
+        return found;
     }
 
     /// <summary>The link is tried again at each return to the game, until the backend has answered it.</summary>
     async Task CheckPendingBonusData(bool onResume)
     {
-        if (Adapters.Count == 0 || linkRequest is { IsCompleted: false })
+        if (Adapters.Count == 0 || client.State.NativeDataAdapter.PendingQuery is not { } query)
             return;
-        if (client.State.NativeDataAdapter.PendingQuery is not { } query || !query.Contains(CodeField))
+        if (!query.Contains(CodeField))
             return;
-        var request = Redeem(query.Replace(CodeField, ""), isFreshStart: !onResume);
-        linkRequest = request;
-        if (await request is { Success: true } or { ErrorCode: Refused })
+        var answer = await Redeem(query.Replace(CodeField, ""), isFreshStart: !onResume);
+        if (answer is { Success: true } or { ErrorCode: Refused })
             DesktopAdapter.LaunchLink = null;
     }
 
-    async Task<AsyncResult> Redeem(string text, bool isFreshStart)
+    /// <summary>Whoever asks for a code before it was answered gets the same answer.</summary>
+    Task<AsyncResult> Redeem(string text, bool isTyped = false, bool isFreshStart = false)
+    {
+        var use = uses.Find(use => !use.IsWaiting && text.Equals(use.Text, StringComparison.OrdinalIgnoreCase));
+        if (use == null)
+        {
+            // without a note the code would be lost together with its answer
+            uses.Add(use = new($"{Guid.NewGuid():N}") { Text = text });
+            if (client.SaveStates() is { Success: false } failure)
+            {
+                uses.Remove(use);
+                return Task.FromResult(failure);
+            }
+        }
+        use.IsTyped |= isTyped;
+        if (use.Request.IsCompleted)
+            use.Request = use.IsDone ? RedeemAnew(text, isTyped, isFreshStart) : Redeem(use, isFreshStart);
+        return use.Request;
+    }
+
+    /// <summary>The last use ends first: until the save has it, its note is all that the player has.</summary>
+    async Task<AsyncResult> RedeemAnew(string text, bool isTyped, bool isFreshStart) =>
+        await ForgetDone() is { Success: false } failure ? failure : await Redeem(text, isTyped, isFreshStart);
+
+    async Task<AsyncResult> Redeem(CodeUse use, bool isFreshStart)
     {
         var asked = Loop.Real.Now;
-        if (NoteUse(text, out var use) is { Success: false } failure)
-            return failure;
-        var answer = await client.Network.RequestRedeemCode(text, use);
+        var answer = await client.Network.RequestRedeemCode(use.Text, use.Id);
         if (!answer.Success)
         {
-            if (answer.ErrorCode == Refused && openUses.Remove(text))
+            if (answer.ErrorCode == Refused && uses.Remove(use))
                 client.SaveStates();
-            return new(answer.ErrorCode, answer.ErrorMessage);
+            return answer.Outcome;
         }
         if (answer.Result.Get("action_data") is not JsonObject data)
             return FailCode.NetworkRequest.With("The answer does not say what the code does.");
@@ -163,82 +188,84 @@ public sealed class CodesModule : Module, ISaveable
             isFreshStart = false;
         }
 
-        var code = BonusCode.Of(data, use);
-        if (isFreshStart || !Adapters.Any(adapter => adapter.RequiresRestart(code)))
-        {
-            var result = Apply([code]);
-            ForgetDone().Forget();
-            return result;
-        }
-        cachedCodes.Add(code);
-        openUses.Remove(text);
+        var code = use.Code = BonusCode.Of(data, use.Id);
+        if (!isFreshStart && Adapters.Any(adapter => adapter.RequiresRestart(code)))
+            return KeepForNextStart(use);
+        var result = Apply([use]);
+        ForgetDone().Forget();
+        return result;
+    }
+
+    AsyncResult KeepForNextStart(CodeUse use)
+    {
         if (client.SaveStates() is { Success: false } unsaved)
         {
-            cachedCodes.Remove(code);
-            openUses[text] = use;
+            use.Code = null;
             return unsaved;
         }
         saves?.Save(SavePriority.Important);
-        VNGC.Features.Alerts().AddAlert(new BonusRestartAlert());
+        if (use.IsTyped)
+            VNGC.Features.Alerts().AddAlert(new BonusRestartAlert());
         return default;
     }
 
-    /// <summary>After a lost answer the same use is asked for again. Without a note the code would be lost with it.</summary>
-    AsyncResult NoteUse(string text, out string use)
+    /// <summary>The client forgets a use when the save has what it gave, and only then does the save forget it, too.</summary>
+    async Task<AsyncResult> ForgetDone()
     {
-        use = openUses.GetValueOrDefault(text, "");
-        if (use.Length > 0 && !done.Contains(use))
-            return default;
-        openUses[text] = use = $"{Guid.NewGuid():N}";
-        var noted = client.SaveStates();
-        if (!noted.Success)
-            openUses.Remove(text);
-        return noted;
+        var done = uses.FindAll(use => use.IsDone);
+        if (saves != null && await saves.ForceSaveAsync() is { Success: false } unsaved)
+            return unsaved;
+        done.ForEach(use => use.IsSaved = true);
+        var written = client.SaveStates();
+        if (written.Success)
+            uses.RemoveAll(use => use.IsSaved);
+        return written;
     }
 
-    void CheckCachedCodes()
-    {
-        if (cachedCodes.Count == 0 && done.Count == 0)
-            return;
-        Apply(cachedCodes.FindAll(code => !done.Contains(code.Use)));
-        // one that made no sense does not come again either
-        done.UnionWith(cachedCodes.Select(code => code.Use));
-        ForgetDone().Forget();
-    }
-
-    /// <summary>The notes go when the save has what their codes gave, and only then does the save forget them, too.</summary>
-    async Task ForgetDone()
-    {
-        var saved = done.ToList();
-        if (saves != null && await saves.ForceSaveAsync() is { Success: false })
-            return;
-        cachedCodes.RemoveAll(code => saved.Contains(code.Use));
-        foreach (var (text, use) in openUses.ToList())
-            if (saved.Contains(use))
-                openUses.Remove(text);
-        if (client.SaveStates().Success)
-            done.ExceptWith(saved);
-    }
-
-    /// <summary>One alert tells of them all. A code that makes no sense costs only itself.</summary>
-    AsyncResult Apply(List<BonusCode> codes)
+    /// <summary>One alert tells of them all. A code that makes no sense costs only itself, and can be asked for again.</summary>
+    AsyncResult Apply(List<CodeUse> answered)
     {
         AsyncResult result = default;
         BonusData sum = default;
-        foreach (var code in codes)
+        foreach (var use in answered)
             try
             {
                 foreach (var adapter in Adapters)
-                    sum += adapter.ApplyCode(code);
-                done.Add(code.Use);
+                    sum += adapter.ApplyCode(use.Code.Needed());
+                use.IsDone = true;
             }
             catch (FormatException e)
             {
                 Logger.Warning(LogTag, e.Message);
+                use.Code = null;
                 result = FailCode.IncorrectPendingCode.With(e.Message);
             }
         CodeActivated(sum);
         return result;
+    }
+
+    /// <summary>One use of a code, from before the backend is asked until the save has what it gave.</summary>
+    sealed class CodeUse(string id)
+    {
+        public string Id => id;
+
+        /// <summary>What was asked for; unknown once it has waited for a start.</summary>
+        public string Text { get; set; } = "";
+
+        /// <summary>The answer.</summary>
+        public BonusCode? Code { get; set; }
+
+        /// <summary>The player looks for an effect. A link works in silence.</summary>
+        public bool IsTyped { get; set; }
+
+        /// <summary>The adapters have carried it out.</summary>
+        public bool IsDone { get; set; }
+        public bool IsSaved { get; set; }
+
+        /// <summary>For the next start.</summary>
+        public bool IsWaiting => Code != null && !IsDone;
+
+        public Task<AsyncResult> Request { get; set; } = Task.FromResult(default(AsyncResult));
     }
 }
 

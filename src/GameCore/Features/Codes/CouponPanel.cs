@@ -16,7 +16,6 @@ public sealed class CouponPanel : CorePanel
     readonly Fade loaderFade = null!;
     readonly float fadeTime = .2f;
     readonly float loadingTextAlpha = .5f;
-    bool loaderActive;
 
     static CodesModule Codes => VNGC.Features.Codes().Needed();
     Field InputField => errorInputView.Field;
@@ -37,7 +36,7 @@ public sealed class CouponPanel : CorePanel
     void InsertCode(bool onStart)
     {
         var text = Input.Clipboard?.Trim() ?? "";
-        if (loaderActive || onStart && !CodeIsValid(text))
+        if (onStart && !CodeIsValid(text))
             return;
         InputField.Text = text;
         if (CodeIsValid(text))
@@ -48,8 +47,6 @@ public sealed class CouponPanel : CorePanel
 
     async Task OnApplyButtonPressed()
     {
-        if (loaderActive)
-            return;
         var text = InputField.Text.Trim();
         if (!CodeIsValid(text))
         {
@@ -77,7 +74,7 @@ public sealed class CouponPanel : CorePanel
 
     void ShowLoading(bool isLoading)
     {
-        InputField.ReadOnly = loaderActive = isLoading;
+        InputField.ReadOnly = isLoading;
         InputField.Label.Colour = InputField.Label.Colour with { A = isLoading ? loadingTextAlpha : 1 };
         bufferButton.Interactable = !isLoading;
         Tween.Stop(textFade);
