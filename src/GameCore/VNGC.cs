@@ -62,9 +62,7 @@ public static class VNGC
     {
         await Task.WhenAll(caches.Select(c => c.Initialize()));
         var errors = string.Join('\n', caches.Select(c => c.ErrorMessage).Where(m => m.Length > 0));
-        return errors.Length > 0
-            ? AsyncResult.Failure(-1, errors)
-            : await AsyncResult.Of((onSuccess, onFail) => features.Initialize(initOptions, onSuccess, onFail));
+        return errors.Length > 0 ? AsyncResult.Failure(-1, errors) : await features.Initialize(initOptions);
     }
 
     sealed class State

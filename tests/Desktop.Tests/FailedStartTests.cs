@@ -49,6 +49,22 @@ public sealed class FailedStartTests : IDisposable
     }
 
     [Fact]
+    public void A_feature_without_one_that_it_needs_is_told_of_at_the_start_and_by_the_check()
+    {
+        var file = Path.Combine(CopyContent(), "config/features/app_update.json");
+        File.WriteAllText(file, """{ "$kind": "AppUpdateFeatureConfig", "enabled": true }""");
+        using var visit = new Visit(content: folder);
+
+        visit.Start();
+        visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null);
+
+        Assert.Contains(visit.Stage.Errors, error => error.Contains("AppUpdate Feature"));
+        List<Fault> faults = [];
+        FeaturesCheck.Run(faults.Add);
+        Assert.Contains(faults, fault => $"{fault}".Contains("AppUpdate Feature cannot start without Rewards"));
+    }
+
+    [Fact]
     public void Without_room_for_the_save_the_game_waits_for_it()
     {
         folder.Block("room");

@@ -59,12 +59,17 @@ public sealed class AdsTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_for_ever_for_a_silent_service()
+    public void Nobody_waits_for_ever_for_a_silent_service_and_it_is_asked_again()
     {
         service.IsSilent = true;
-        var load = Start(Everywhere).TryToLoad(AdKind.Rewarded);
+        var manager = Start(Everywhere);
+        var load = manager.TryToLoad(AdKind.Rewarded);
         stage.Until(() => load.IsCompleted, 11);
         Assert.True(load is { Result: false });
+
+        service.IsSilent = false;
+        stage.Run(4);
+        Assert.True(manager.IsAvailable(AdKind.Rewarded));
     }
 
     [Theory]

@@ -21,7 +21,7 @@ public sealed class AlertTests : IDisposable
         var features = new FeatureStorage(alerts, backPress);
         VNGC.InternalInit(features);
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
-        features.Initialize(new() { AlertsRoot = canvas.AlertsRoot }, backPress.Enable, null);
+        features.Initialize(new() { AlertsRoot = canvas.AlertsRoot }).ReportTo(backPress.Enable, null);
         stage.Run(.1f);
     }
 

@@ -3,8 +3,10 @@ using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Analytics;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Store;
 
 namespace Vendral.GameCore.Tests;
 
@@ -25,7 +27,7 @@ public sealed class AnalyticsTests : IDisposable
         defaults = new(new(), events);
         analytics = new(new() { Analytics = [new FirebaseAnalytics(), new AppMetricaAnalytics()] }, events);
         var features = new FeatureStorage(analytics, clock, defaults);
-        features.Initialize(new(), null, null);
+        features.Initialize(new()).Forget();
         stage.Until(() => analytics.InitState == InitializeState.Initialized);
     }
 
@@ -84,6 +86,21 @@ public sealed class AnalyticsTests : IDisposable
         analytics.PostEvent("look", [], default);
 
         Assert.Equal("""{"config_version":"1"}""", Told("look").First()["parameters"]!.ToJsonString());
+    }
+
+    [Theory]
+    [InlineData(5, 2)]
+    [InlineData(1e13, 1)]
+    [InlineData(double.MaxValue, 1)]
+    public void A_price_that_no_service_can_take_stops_no_sale(double equivalent, int told)
+    {
+        var item = new TRZAShopItem { IapName = "crown", DollarEquivalent = equivalent };
+
+        analytics.ReportBeginCheckoutEcommerce(item.ToCommerceOrder());
+        analytics.SendEventSynchoniously("checkout", null);
+
+        Assert.Equal(2, Told("checkout").Count());
+        Assert.Equal(told, 1 + Lines().Count(line => line["checkout"] != null));
     }
 
     public class GameOfNobody : Game

@@ -29,7 +29,7 @@ public sealed class AppTrackingTests : IDisposable
         };
         tracking = new(new(), phone) { Trackers = { tracker } };
         var features = new FeatureStorage(alerts, clock, new TRZAFilesFeature(), tracking);
-        features.Initialize(new(), null, null);
+        features.Initialize(new()).Forget();
         stage.Until(() => tracking.InitState == InitializeState.Initialized);
         var time = new PLong(Played).ToString();
         clock.PrepareFromSave(new JsonObject { ["tt"] = time, ["ssntm"] = time });

@@ -225,15 +225,16 @@ public sealed class BackendTests : IDisposable
             },
         };
         var client = new TRZAFeature(config, new AppEvents());
-        new FeatureStorage(client, files = new(), new SessionsFeature()).Initialize(
-            new()
-            {
-                CheckDownloadedFiles = texts =>
-                    Task.FromResult(texts.Values.Select(text => Json.Parse(text)["a"]?.GetValue<int>()).ToList()),
-            },
-            null,
-            null
-        );
+        var features = new FeatureStorage(client, files = new(), new SessionsFeature());
+        features
+            .Initialize(
+                new()
+                {
+                    CheckDownloadedFiles = texts =>
+                        Task.FromResult(texts.Values.Select(text => Json.Parse(text)["a"]?.GetValue<int>()).ToList()),
+                }
+            )
+            .Forget();
         stage.Until(() => client.InitState == InitializeState.Initialized);
         WayBack.Current.Arrive();
         return client;

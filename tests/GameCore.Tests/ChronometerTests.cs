@@ -170,7 +170,7 @@ public sealed class ChronometerTests : IDisposable
             TimeModuleParams = new() { WorkWithoutInternet = withoutInternet },
         };
         var clock = new ChronometerFeature(config, new AppEvents());
-        clock.Initialize(new(), new FeatureStorage(alerts, clock), null, null);
+        clock.Initialize(new(), new FeatureStorage(alerts, clock)).Forget();
         stage.Until(() => clock.InitState == InitializeState.Initialized);
         return clock;
     }

@@ -43,7 +43,7 @@ public sealed class CoreDefaultsTests
         var events = new AppEvents();
         var clock = new ChronometerFeature(new(), events);
         var defaults = new CoreDefaultsFeature(new(), events);
-        new FeatureStorage(clock, new TRZAFilesFeature(), defaults).Initialize(new(), null, null);
+        new FeatureStorage(clock, new TRZAFilesFeature(), defaults).Initialize(new()).Forget();
         stage.Until(() => defaults.InitState == InitializeState.Initialized);
         defaults.ConnectWithGame(DispatchProxy.Create<IGameAdapter, Game>(), null);
 

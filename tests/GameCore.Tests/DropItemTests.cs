@@ -16,7 +16,7 @@ public sealed class DropItemTests : IDisposable
         layer.Add<Canvas>();
         var features = new FeatureStorage(new DropItemSystemFeature(new()));
         VNGC.InternalInit(features);
-        features.Initialize(new() { DropItemSystemsRoot = layer }, null, null);
+        features.Initialize(new() { DropItemSystemsRoot = layer }).Forget();
         stage.Run(.1f);
         system = features.DropItemSystem()!;
     }

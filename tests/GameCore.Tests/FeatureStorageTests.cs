@@ -44,6 +44,7 @@ public sealed class FeatureStorageTests : IDisposable
         stage.Run(.1f);
         quick.End(true);
         bad.End(false);
+        stage.Run(.1f);
         log.Clear();
 
         Start(storage);
@@ -53,6 +54,20 @@ public sealed class FeatureStorageTests : IDisposable
         stage.Run(.1f);
 
         Assert.Equal(["bad starts", "all ready"], log);
+    }
+
+    [Fact]
+    public void A_feature_that_breaks_while_others_wait_for_it_is_a_failure_that_is_heard()
+    {
+        var alerts = new Service("alerts", FeatureDependencyType.Alerts, log);
+        Start(new(new Service("save", FeatureDependencyType.Save, log, FeatureDependencyType.Alerts), alerts));
+        stage.Run(.1f);
+
+        alerts.Break();
+        stage.Run(.1f);
+
+        Assert.Equal(["alerts starts", "failed"], log);
+        Assert.Contains(stage.Errors, e => e.Contains("broken"));
     }
 
     [Fact]
@@ -72,7 +87,7 @@ public sealed class FeatureStorageTests : IDisposable
     }
 
     void Start(FeatureStorage storage) =>
-        storage.Initialize(new(), () => log.Add("all ready"), (_, _) => log.Add("failed"));
+        storage.Initialize(new()).ReportTo(() => log.Add("all ready"), (_, _) => log.Add("failed"));
 
     sealed class Service(
         string name,
@@ -81,29 +96,19 @@ public sealed class FeatureStorageTests : IDisposable
         params FeatureDependencyType[] needs
     ) : Feature(type, name)
     {
-        Block? success;
-        FailBlock? fail;
+        TaskCompletionSource<AsyncResult> answer = new();
 
         public override FeatureDependencyType[] DependencyMask => needs;
 
-        public override void InitProcess(FeaturesInitOptions o, IFeatureStorage s, Block? onSuccess, FailBlock? onFail)
+        protected override async Task<AsyncResult> InitProcess(FeaturesInitOptions o, IFeatureStorage s)
         {
-            (success, fail) = (onSuccess, onFail);
             log.Add($"{Name} starts");
+            answer = new();
+            return await answer.Task;
         }
 
-        public void End(bool well)
-        {
-            if (well)
-            {
-                Initialized();
-                success.SafeInvoke();
-            }
-            else
-            {
-                NotInitialized();
-                fail.SafeInvoke();
-            }
-        }
+        public void End(bool well) => answer.SetResult(well ? default : AsyncResult.Failure(-1, null));
+
+        public void Break() => answer.SetException(new InvalidOperationException("broken"));
     }
 }

@@ -33,13 +33,14 @@ public sealed class GDPRTests : IDisposable
         string Start()
         {
             server.Asked = false;
-            var check = Feature(null).CheckForGDPR(player);
+            var feature = Feature(null);
+            var (check, other) = (feature.CheckForGDPR(player), feature.CheckForGDPR(player));
             stage.Run(.5f);
             if (!check.IsCompleted)
             {
                 stage.Click("signUpButton");
                 stage.Run(2);
-                return check.IsCompleted ? "asked" : "stuck";
+                return check.IsCompleted && other.IsCompleted ? "asked" : "stuck";
             }
             return server.Asked ? "free" : "free without a look";
         }
@@ -73,7 +74,7 @@ public sealed class GDPRTests : IDisposable
         var feature = new GDPRFeature(new(), flow);
         var defaults = new CoreDefaultsFeature(new(), new AppEvents());
         var features = new FeatureStorage(alerts, clock, new TRZAFilesFeature(), defaults, feature);
-        features.Initialize(new(), null, null);
+        features.Initialize(new()).Forget();
         stage.Until(() => feature.InitState == InitializeState.Initialized);
         return feature;
     }

@@ -88,7 +88,7 @@ public sealed class LocalNotificationsTests : IDisposable
     LocalNotificationsFeature Start()
     {
         var feature = new LocalNotificationsFeature(new(), new AppEvents(), phone);
-        feature.Initialize(new(), new FeatureStorage(feature), null, null);
+        feature.Initialize(new(), new FeatureStorage(feature)).Forget();
         return feature;
     }
 
@@ -115,7 +115,8 @@ public sealed class LocalNotificationsTests : IDisposable
 
         public void OpenNotificationSettings() { }
 
-        public void ScheduleNotification(GameNotification notification) => Scheduled.Add(notification);
+        public void ScheduleNotifications(IReadOnlyList<GameNotification> notifications) =>
+            Scheduled.AddRange(notifications);
 
         public void CancelAllNotifications() => Scheduled.Clear();
     }

@@ -160,7 +160,7 @@ public sealed class RouterTests : IDisposable
     {
         var features = new FeatureStorage(new ChronometerFeature(new(), VNGC.AppEvents));
         VNGC.InternalInit(features);
-        features.Initialize(new(), null, null);
+        features.Initialize(new()).Forget();
         Open("hub");
         var closed = Array.ConvertAll(
             ["page", "alert"],

@@ -40,7 +40,7 @@ public sealed class SaveableFeatureTests : IDisposable
         Assert.Equal((coins, owner), (purse.Coins, purse.Owner));
     }
 
-    void Start() => purse.Initialize(new(), new FeatureStorage(purse), null, null);
+    void Start() => purse.Initialize(new(), new FeatureStorage(purse)).Forget();
 
     sealed class Purse() : SaveableFeature<PurseState>(FeatureDependencyType.Offers, "prs")
     {
@@ -48,12 +48,6 @@ public sealed class SaveableFeatureTests : IDisposable
 
         public long Coins => State.Coins;
         public string Owner => State.Owner;
-
-        public override void InitProcess(FeaturesInitOptions o, IFeatureStorage s, Block? onSuccess, FailBlock? onFail)
-        {
-            Initialized();
-            onSuccess.SafeInvoke();
-        }
 
         protected override void Restored() => Log.Add($"{Coins}|{Owner}");
     }

@@ -43,15 +43,15 @@ public sealed class ScreenTablesTests : IDisposable
         features = new(alerts, backPress, screensFeature);
         VNGC.InternalInit(features);
         var canvas = Templates.Build<CoreCanvasController>("ui/core/CoreCanvas");
-        features.Initialize(
-            new()
-            {
-                AlertsRoot = canvas.AlertsRoot,
-                ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot),
-            },
-            backPress.Enable,
-            null
-        );
+        features
+            .Initialize(
+                new()
+                {
+                    AlertsRoot = canvas.AlertsRoot,
+                    ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot),
+                }
+            )
+            .ReportTo(backPress.Enable, null);
         stage.Run(.1f);
         screens = screensFeature.CoreScreensSystem;
     }

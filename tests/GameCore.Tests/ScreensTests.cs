@@ -27,7 +27,7 @@ public sealed class ScreensTests : IDisposable
         VNGC.InternalInit(features);
         var canvas = new Node("canvas");
         canvas.Add<Canvas>();
-        features.Initialize(new() { ScreensFeatureInitOptions = new(Layer("clans"), Layer("core")) }, null, null);
+        features.Initialize(new() { ScreensFeatureInitOptions = new(Layer("clans"), Layer("core")) }).Forget();
         stage.Run(.1f);
         texts.EnableLanguageSelection = true;
         backPress.Enable();

@@ -23,6 +23,8 @@ public sealed class ClansFeature(ClansFeatureConfig config)
             FeatureDependencyType.Screens,
         ];
 
+    public override FeatureDependencyType[] Needs => [FeatureDependencyType.GameServer, FeatureDependencyType.Screens];
+
     /// <summary>Of modules that are switched off, too.</summary>
     JsonNode? unread;
 

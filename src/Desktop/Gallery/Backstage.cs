@@ -51,7 +51,7 @@ static class Backstage
             DropItemSystemsRoot = canvas.DropItemSystemsRoot,
             ScreensFeatureInitOptions = new(canvas.ClansRoot, canvas.CoreRoot, canvas.GameRoot),
         };
-        features.Initialize(layers, Connect, null);
+        features.Initialize(layers).ReportTo(Connect, null);
         features.Need<NotificationsFeature>().Inject(canvas.Toast);
 
         void Connect()

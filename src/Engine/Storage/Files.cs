@@ -48,14 +48,7 @@ public static class Files
         if (Json.TryParse(TryReadText(path), out var document))
             return document;
         Log.Warn(nameof(Files), $"{path} cannot be read and begins anew. It is kept as {path}.damaged.");
-        try
-        {
-            Move(path, $"{path}.damaged");
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warn(nameof(Files), e.Message);
-        }
+        Try(nameof(Files), () => Move(path, $"{path}.damaged"));
         return [];
     }
 
@@ -72,6 +65,19 @@ public static class Files
 
     /// <summary>Renames a file, over another one if need be.</summary>
     public static void Move(string from, string to) => Store.Move(from, to);
+
+    /// <summary>For files that the game can do without: one that cannot be written or removed is only logged.</summary>
+    public static void Try(string who, Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warn(who, e.Message);
+        }
+    }
 
     /// <summary>All files below a folder, as paths relative to <see cref="User"/> with "/" between names.</summary>
     public static IReadOnlyList<string> List(string folder = "") => Store.List(folder);

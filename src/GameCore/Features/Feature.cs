@@ -9,74 +9,57 @@ namespace Vendral.GameCore.Features;
 public abstract class Feature(FeatureDependencyType type, string? name = null)
 {
     string? name = name;
+    Task<AsyncResult> start = Task.FromResult(default(AsyncResult));
 
     public string Name => name ??= GetType().Name;
     public FeatureDependencyType FeatureDependencyType { get; } = type;
     public InitializeState InitState { get; private set; }
     public virtual FeatureDependencyType[]? DependencyMask => null;
+
+    /// <summary>Those without which it cannot start, for the check of the content. It may do without the others.</summary>
+    public virtual FeatureDependencyType[] Needs => [];
     public virtual string LogTag => Name;
 
     /// <summary>Raised once, when the feature is ready.</summary>
     public event Block? FeatureInitialized;
 
-    /// <summary>Answers at once when it is ready, and not at all while an earlier call still runs.</summary>
-    public void Initialize(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    /// <summary>
+    /// Ends when it is ready, or with the reason why it is not. Who asks again meanwhile gets the same answer; after a
+    /// failure it can be asked anew.
+    /// </summary>
+    public Task<AsyncResult> Initialize(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         if (InitState == InitializeState.Initialized)
-            onSuccess.SafeInvoke();
-        if (InitState != InitializeState.NotInitialized)
-            return;
-        InitState = InitializeState.Initializing;
-        try
+            return Task.FromResult(default(AsyncResult));
+        if (InitState == InitializeState.NotInitialized)
         {
-            InitProcess(initOptions, featureStorage, onSuccess, onFail);
+            InitState = InitializeState.Initializing;
+            start = Start(initOptions, featureStorage).OrFailure();
         }
-        catch
-        {
-            NotInitialized();
-            throw;
-        }
+        return start;
     }
 
-    /// <summary>
-    /// Ends, now or later, in <see cref="Initialized"/> and onSuccess, or in <see cref="NotInitialized"/> and onFail.
-    /// Only features that wait for something replace it; all others have <see cref="Connect"/>.
-    /// </summary>
-    public virtual void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    /// <summary>Only features that wait for something replace it; all others have <see cref="Connect"/>.</summary>
+    protected virtual Task<AsyncResult> InitProcess(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         Connect(initOptions, featureStorage);
-        Initialized();
-        onSuccess.SafeInvoke();
+        return Task.FromResult(default(AsyncResult));
     }
 
     /// <summary>Prepares a feature that is ready at once. Those that it depends on are ready.</summary>
     protected virtual void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) { }
 
-    protected void Initialized()
+    async Task<AsyncResult> Start(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
-        if (InitState != InitializeState.Initializing)
-            return;
-        InitState = InitializeState.Initialized;
-        Logger.Log(Name, "Initialized");
-        FeatureInitialized?.Invoke();
-    }
+        var result = await Answer().OrFailure();
+        InitState = result.Success ? InitializeState.Initialized : InitializeState.NotInitialized;
+        Logger.Log(Name, result.Success ? "Initialized" : "Not initialized");
+        if (result.Success)
+            FeatureInitialized?.Invoke();
+        return result;
 
-    protected void NotInitialized()
-    {
-        if (InitState != InitializeState.Initializing)
-            return;
-        InitState = InitializeState.NotInitialized;
-        Logger.Log(Name, "Not initialized");
+        // what it throws at once is a failure as well
+        async Task<AsyncResult> Answer() => await InitProcess(initOptions, featureStorage);
     }
 }
 

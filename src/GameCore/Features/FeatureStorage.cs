@@ -22,8 +22,6 @@ public static class FeatureStorageExtensions
 public sealed class FeatureStorage(params Feature[]? features) : IFeatureStorage
 {
     readonly Feature[] features = [.. features ?? []];
-    InitializeState initState;
-    int attempt;
 
     public IReadOnlyList<Feature> AllFeatures => features;
 
@@ -37,81 +35,35 @@ public sealed class FeatureStorage(params Feature[]? features) : IFeatureStorage
     }
 
     /// <summary>
-    /// Calls back once: when all are ready, or when the first one fails. After a failure it can be called again; what
-    /// is ready by then stays so.
+    /// Ends when all are ready, or when the first one fails. After a failure it can be called again; what is ready by then
+    /// stays so.
     /// </summary>
-    public void Initialize(FeaturesInitOptions initOptions, Block? onSuccess, FailBlock? onFail)
-    {
-        if (initState != InitializeState.NotInitialized)
-            return;
-        initState = InitializeState.Initializing;
-        InitializeFeatures(initOptions, onSuccess, onFail, ++attempt).Forget();
-    }
-
-    async Task InitializeFeatures(FeaturesInitOptions initOptions, Block? onSuccess, FailBlock? onFail, int own)
+    public async Task<AsyncResult> Initialize(FeaturesInitOptions initOptions)
     {
         await Wait.NextFrame();
-        if (FeatureDependencyChecker.CheckCyclicDependencies(features))
-        {
-            Fail();
-            return;
-        }
+        var hasFailed = FeatureDependencyChecker.CheckCyclicDependencies(features);
         var ready = 0;
         foreach (var feature in features)
-            InitializeFeature(feature, initOptions, () => ready++, Fail, () => attempt == own && IsRunning).Forget();
-        await Wait.Until(() => ready == features.Length || attempt != own || !IsRunning);
-        if (attempt != own || !IsRunning)
-            return;
-        initState = InitializeState.Initialized;
-        onSuccess.SafeInvoke();
+            Start(feature).Forget();
+        await Wait.Until(() => hasFailed || ready == features.Length);
+        return hasFailed ? AsyncResult.Failure(-1, null) : default;
 
-        // what an earlier attempt reports late says nothing about this one
-        void Fail()
+        async Task Start(Feature feature)
         {
-            if (attempt != own || !IsRunning)
+            await Wait.Until(() => hasFailed || this.CheckDependencies(feature.DependencyMask));
+            if (hasFailed)
                 return;
-            initState = InitializeState.NotInitialized;
-            onFail.SafeInvoke();
-        }
-    }
-
-    bool IsRunning => initState == InitializeState.Initializing;
-
-    async Task InitializeFeature(
-        Feature feature,
-        FeaturesInitOptions initOptions,
-        Block onSuccess,
-        Action onFail,
-        Func<bool> isWanted
-    )
-    {
-        await Wait.Until(() => !isWanted() || this.CheckDependencies(feature.DependencyMask));
-        if (!isWanted())
-            return;
-        if (feature.InitState == InitializeState.Initializing)
-        {
-            // left over from a failed attempt: it answers only that one
-            await Wait.Until(() => feature.InitState != InitializeState.Initializing);
-            if (feature.InitState == InitializeState.Initialized)
+            // left over from a failed attempt: its answer says nothing about this one
+            if (feature.InitState == InitializeState.Initializing)
+                await feature.Initialize(initOptions, this);
+            var (code, message) = await feature.Initialize(initOptions, this);
+            if (code is null or 0)
             {
-                onSuccess();
+                ready++;
                 return;
             }
-        }
-        try
-        {
-            feature.Initialize(initOptions, this, onSuccess, Fail);
-        }
-        catch (Exception e)
-        {
-            Logger.Exception(e);
-            Fail(-1, e.Message);
-        }
-
-        void Fail(long code, string? message)
-        {
             Logger.Exception($"Error init feature. Name: {feature.Name}. code:{code} message:{message}");
-            onFail();
+            hasFailed = true;
         }
     }
 }

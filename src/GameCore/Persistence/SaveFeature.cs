@@ -97,30 +97,17 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         }
     }
 
-    public override async void InitProcess(
+    protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
+        IFeatureStorage featureStorage
     )
     {
-        try
-        {
-            Connect(initOptions, featureStorage);
-            await ConnectCloud();
-            SaveLoadStarted.SafeInvoke();
-            await Load();
-            SaveLoadFinished.SafeInvoke();
-        }
-        catch (Exception e)
-        {
-            Logger.Exception(e);
-            NotInitialized();
-            onFail.SafeInvoke(-1, e.Message);
-            return;
-        }
-        Initialized();
-        onSuccess.SafeInvoke();
+        Connect(initOptions, featureStorage);
+        await ConnectCloud();
+        SaveLoadStarted.SafeInvoke();
+        await Load();
+        SaveLoadFinished.SafeInvoke();
+        return default;
     }
 
     public void AddSaveService(ISaveService service)

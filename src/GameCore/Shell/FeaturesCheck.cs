@@ -20,7 +20,11 @@ public static class FeaturesCheck
         var read = named.Select(file => TRZAFilesFeature.Find(file.Name)?.Key).ToHashSet();
         foreach (var file in Assets.List("params", ".json").Where(file => !read.Contains(file.Key)))
             report(new(file.Name, 0, "no feature's block names this among its ParamsFiles"));
-        new FeatureStorageBuilder(config, new AppEvents()).Build();
+        var features = new FeatureStorageBuilder(config, new AppEvents()).Build().AllFeatures;
+        var built = features.Select(feature => feature.FeatureDependencyType).ToHashSet();
+        foreach (var feature in features)
+        foreach (var missing in feature.Needs.Where(needed => !built.Contains(needed)))
+            report(new("config/features", 0, $"{feature.Name} cannot start without {missing}, which is switched off"));
     }
 
     /// <summary>The same for parameters from a server.</summary>

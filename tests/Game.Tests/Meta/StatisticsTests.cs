@@ -17,7 +17,7 @@ public sealed class StatisticsTests
         var analytics = new AnalyticsFeature(new() { Analytics = [told] }, new AppEvents());
         var features = new FeatureStorage(analytics);
         VNGC.InternalInit(features);
-        analytics.Initialize(new(), features, null, null);
+        analytics.Initialize(new(), features).Forget();
 
         home.Heroes.AddCards("rime", 2);
         home.Heroes.UpgradeCard("rime");

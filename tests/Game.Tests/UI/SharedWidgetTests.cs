@@ -24,7 +24,7 @@ public sealed class SharedWidgetTests : IDisposable
         texts = new(null);
         var features = new FeatureStorage(texts, new ChronometerFeature(new(), VNGC.AppEvents));
         VNGC.InternalInit(features);
-        features.Initialize(new(), null, null);
+        features.Initialize(new()).Forget();
         canvas = new("canvas");
         canvas.Add<Canvas>();
         stage.Run(.1f);

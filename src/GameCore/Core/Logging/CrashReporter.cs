@@ -32,13 +32,6 @@ public sealed class CrashReporter
         if (!known.Add(exception.ToString()))
             return;
         var report = string.Join('\n', [$"{DateTime.UtcNow:u} {UserId}", .. breadcrumbs, exception, "\n"]);
-        try
-        {
-            Files.Append(File, report);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Logger.Warning(nameof(CrashReporter), e.Message);
-        }
+        Files.Try(nameof(CrashReporter), () => Files.Append(File, report));
     }
 }

@@ -5,15 +5,14 @@ public static class ResultCallbacks
 {
     public static void ReportTo<T>(this Task<AsyncResult<T>> work, Block<T>? onSuccess, FailBlock? onFail)
     {
-        Report().Forget();
+        T? value = default;
+        Outcome().ReportTo(() => onSuccess.SafeInvoke(value!), onFail);
 
-        async Task Report()
+        async Task<AsyncResult> Outcome()
         {
             var answer = await work;
-            if (answer.Success)
-                onSuccess.SafeInvoke(answer.Result);
-            else
-                onFail.SafeInvoke(answer);
+            value = answer.Result;
+            return answer.Outcome;
         }
     }
 
@@ -23,11 +22,25 @@ public static class ResultCallbacks
 
         async Task Report()
         {
-            var answer = await work;
+            var answer = await work.OrFailure();
             if (answer.Success)
                 onSuccess.SafeInvoke();
             else
                 onFail.SafeInvoke(answer);
+        }
+    }
+
+    /// <summary>Work that throws has failed, too: whoever waits for it hears of that.</summary>
+    public static async Task<AsyncResult> OrFailure(this Task<AsyncResult> work)
+    {
+        try
+        {
+            return await work;
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(e);
+            return AsyncResult.Failure(-1, e.Message);
         }
     }
 }

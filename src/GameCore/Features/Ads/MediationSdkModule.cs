@@ -22,7 +22,7 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
     const string LogTag = "MediationSdkProcessor";
     const float ReloadDelay = 3;
 
-    /// <summary>Whoever waits for a load waits no longer than this.</summary>
+    /// <summary>A service that is silent for longer is asked again.</summary>
     const float LoadTimeout = 10;
 
     /// <summary>A failure to load that statistics do not want to hear of.</summary>
@@ -57,7 +57,7 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
             return true;
         if (unit.Loading is not { IsCompleted: false })
             unit.Loading = Load(unit);
-        await Task.WhenAny(unit.Loading, Wait.Seconds(LoadTimeout, Loop.Real));
+        await unit.Loading;
         return IsAvailable(kind);
     }
 
@@ -99,7 +99,9 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
     {
         unit.Reload?.Stop();
         TellAvailability(unit.Kind);
-        var loaded = await sdk.Load(unit.Id);
+        var load = sdk.Load(unit.Id);
+        await Task.WhenAny(load, Wait.Seconds(LoadTimeout, Loop.Real));
+        var loaded = load.IsCompleted ? await load : AsyncResult.Failure(-1, "It did not answer.");
         if (loaded.Success)
         {
             Logger.Log(LogTag, $"{unit.Name} loaded");
@@ -110,7 +112,14 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
         if (unit == rewarded && loaded.ErrorCode != UnreportedError)
             errorsCache.Enqueue(loaded.ErrorCodeOrDefault);
         ReportErrors();
-        unit.Reload = Tween.Later(this, ReloadDelay, () => TryToLoad(unit.Kind).Forget()).On(Loop.Real);
+        unit.Reload = Tween.Later(this, ReloadDelay, Reload).On(Loop.Real);
+
+        void Reload()
+        {
+            // a late answer may have come after all
+            TellAvailability(unit.Kind);
+            TryToLoad(unit.Kind).Forget();
+        }
     }
 
     void ReportErrors()

@@ -56,18 +56,15 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
         {
             foreach (var service in ActiveServices)
             {
-                service.SendEvent(message, parameters);
+                Tell(service, s => s.SendEvent(message, parameters));
                 await Wait.NextFrame();
             }
         }
     }
 
     /// <summary>All services at once, for what may be the last thing that the game does.</summary>
-    public void SendEventSynchoniously(string message, Dictionary<string, object?>? parameters)
-    {
-        foreach (var service in ActiveServices)
-            service.SendEvent(message, parameters);
-    }
+    public void SendEventSynchoniously(string message, Dictionary<string, object?>? parameters) =>
+        TellAll(service => service.SendEvent(message, parameters));
 
     public void PostEvent(string eventName, Dictionary<string, object?> data, AdditionalProps additionalProps)
     {
@@ -94,17 +91,10 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
 
     public void AddBoolToUserProfile(string key, bool value) => AddToUserProfile(key, value);
 
-    public void AddUserProfileCounter(string attributeKey, double delta)
-    {
-        foreach (var service in ActiveServices)
-            service.AddCounterToUserProfile(attributeKey, delta);
-    }
+    public void AddUserProfileCounter(string attributeKey, double delta) =>
+        TellAll(service => service.AddCounterToUserProfile(attributeKey, delta));
 
-    public void SetUserProfileId(string? id)
-    {
-        foreach (var service in ActiveServices)
-            service.SetUserProfileId(id);
-    }
+    public void SetUserProfileId(string? id) => TellAll(service => service.SetUserProfileId(id));
 
     public void ReportScreenViewEcommerce(CommerceScreenView screenView) =>
         ReportEcommerce(s => s.ReportScreenViewEcommerceEvent(screenView));
@@ -144,22 +134,33 @@ public sealed class AnalyticsFeature(AnalyticsFeatureConfig config, IAppEvents a
         State.ReportedConversionDays.Add(CurrentDay);
     }
 
-    void AddToUserProfile(string key, object value)
-    {
-        foreach (var service in ActiveServices)
-            service.AddToUserProfile(key, value);
-    }
+    void AddToUserProfile(string key, object value) => TellAll(service => service.AddToUserProfile(key, value));
 
-    void ReportUserProfile()
-    {
-        foreach (var service in ActiveServices)
-            service.ReportUserProfile();
-    }
+    void ReportUserProfile() => TellAll(service => service.ReportUserProfile());
 
     void ReportEcommerce(Action<AnalyticsService> report)
     {
         foreach (var service in config.Analytics.Where(s => s.Enabled))
+            Tell(service, report);
+    }
+
+    void TellAll(Action<AnalyticsService> report)
+    {
+        foreach (var service in ActiveServices)
+            Tell(service, report);
+    }
+
+    /// <summary>A report is only a help: what a service cannot take must stop no sale and no battle.</summary>
+    static void Tell(AnalyticsService service, Action<AnalyticsService> report)
+    {
+        try
+        {
             report(service);
+        }
+        catch (Exception e)
+        {
+            Log.Error(Tag, e);
+        }
     }
 
     void AddBasicParameters(Dictionary<string, object?> data)

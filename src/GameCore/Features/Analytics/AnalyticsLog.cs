@@ -23,7 +23,7 @@ sealed class AnalyticsLog
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    public AnalyticsLog() => Files.Delete(File);
+    public AnalyticsLog() => Files.Try(nameof(AnalyticsLog), () => Files.Delete(File));
 
     public static void Write(AnalyticsService service, object report) => Write(service.GetType().Name, report);
 
@@ -32,18 +32,11 @@ sealed class AnalyticsLog
 
     void Add(string service, object report)
     {
-        try
-        {
-            var line = new JsonObject { ["time"] = $"{Device.Clock.GetUtcNow().UtcDateTime:s}", ["service"] = service };
-            foreach (var (key, value) in JsonSerializer.SerializeToNode(report, options)!.AsObject())
-                line[key] = value?.DeepClone();
-            Mask(line);
-            Files.Append(File, line.ToJsonString(options) + '\n');
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or NotSupportedException)
-        {
-            Logger.Warning(nameof(AnalyticsLog), e.Message);
-        }
+        var line = new JsonObject { ["time"] = $"{Device.Clock.GetUtcNow().UtcDateTime:s}", ["service"] = service };
+        foreach (var (key, value) in JsonSerializer.SerializeToNode(report, options)!.AsObject())
+            line[key] = value?.DeepClone();
+        Mask(line);
+        Files.Try(nameof(AnalyticsLog), () => Files.Append(File, line.ToJsonString(options) + '\n'));
     }
 
     static void Mask(JsonObject values)

@@ -108,6 +108,6 @@ public static class PurchaseEvents
         new(purchase.ProductId)
         {
             Name = purchase.Name,
-            ActualPrice = new((decimal)purchase.DollarEquivalent, CommercePrice.DollarUnit),
+            ActualPrice = new(decimal.CreateSaturating(purchase.DollarEquivalent), CommercePrice.DollarUnit),
         };
 }

@@ -31,14 +31,14 @@ public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater 
             FeatureDependencyType.Rewards,
         ];
 
+    public override FeatureDependencyType[] Needs => [FeatureDependencyType.Rewards];
+
     public AppUpdateNewsView AppUpdateNewsView => config.AppUpdateNewsViewConfig;
 
     /// <summary>Never ends where an update is both demanded and to be had.</summary>
-    public override async void InitProcess(
+    protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
+        IFeatureStorage featureStorage
     )
     {
         alerts = featureStorage.Alerts();
@@ -49,10 +49,9 @@ public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater 
         if (featureStorage.TRZA() is { NeedForceUpdate: true } && await FindUpdate())
         {
             OnUpdateDetected().Forget();
-            return;
+            await new TaskCompletionSource().Task;
         }
-        Initialized();
-        onSuccess.SafeInvoke();
+        return default;
     }
 
     public override void SaveNotFound() => newSave = true;

@@ -46,33 +46,16 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
             ? FailCode.PurchasesModuleNotInitialized.With("There is no purchases module.")
             : FailCode.NotInitializedProperly.With(NotStarted);
 
-    public override async void InitProcess(
+    protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
+        IFeatureStorage featureStorage
     )
     {
-        AsyncResult result;
-        try
-        {
-            result = await Start(initOptions, featureStorage);
-        }
-        catch (Exception e) when (e is not OperationCanceledException)
-        {
-            Logger.Exception(e);
-            result = FailCode.Common.With(e.Message);
-        }
-        if (!result.Success && Manager?.State.Configuration.WorkWithoutInternet != true)
-        {
-            NotInitialized();
-            onFail.SafeInvoke(result.ErrorCodeOrDefault, $"{result.ErrorCode}: {result.ErrorMessage}");
-            return;
-        }
-        if (!result.Success)
-            Logger.Warning(LogTag, $"The files stay as they are. {result.ErrorCode}: {result.ErrorMessage}");
-        Initialized();
-        onSuccess.SafeInvoke();
+        var result = await Start(initOptions, featureStorage).OrFailure();
+        if (result.Success || Manager?.State.Configuration.WorkWithoutInternet != true)
+            return result;
+        Logger.Warning(LogTag, $"The files stay as they are. {result.ErrorCode}: {result.ErrorMessage}");
+        return default;
     }
 
     /// <summary>The first module of this class, if the client has started and has one.</summary>

@@ -35,28 +35,19 @@ public sealed class BattlePassFeature(BattlePassFeatureConfig featureConfig)
 
     public TRZAShopItem? GetShopItem(int battlePassId) => battlePassShopItemList.Find(item => item.Id == battlePassId);
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override Task<AsyncResult> InitProcess(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         var config = featureStorage.LoadParams<BattlePassConfig>(featureConfig.ParamsFileName);
         // to go on without passes would drop them from the save, bought ones too
         if (config.BattlePassData == null)
             config = BattlePassConfig.ReadShipped(featureConfig.ParamsFileName);
         if (config.BattlePassData == null)
-        {
-            NotInitialized();
-            onFail.SafeInvoke();
-            return;
-        }
+            return Task.FromResult(AsyncResult.Failure(-1, "There are no passes."));
         foreach (var entry in config.BattlePassData)
             Add(entry, featureStorage);
         var core = featureStorage.Need<CoreDefaultsFeature>();
         core.OnGameConnectedToCore += () => OnGameConnected(core, config);
-        base.InitProcess(initOptions, featureStorage, onSuccess, onFail);
+        return base.InitProcess(initOptions, featureStorage);
     }
 
     public override void SaveNotFound()

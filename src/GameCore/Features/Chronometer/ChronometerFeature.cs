@@ -76,11 +76,9 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
 
     static long SinceBoot => (long)Loop.SinceBoot;
 
-    public override async void InitProcess(
+    protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
+        IFeatureStorage featureStorage
     )
     {
         alerts = featureStorage.GetFeature<AlertsFeature>();
@@ -92,16 +90,9 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
             Loop.At(FrameStep.Update, () => Tick(Loop.Real.Delta, false));
         }
         var outcome = await Validate();
-        if (outcome is ChronometerEventType.Validated or ChronometerEventType.ValidatedOffline)
-        {
-            Initialized();
-            onSuccess.SafeInvoke();
-        }
-        else
-        {
-            NotInitialized();
-            onFail.SafeInvoke((long)outcome, $"{Name}: {outcome}");
-        }
+        return outcome is ChronometerEventType.Validated or ChronometerEventType.ValidatedOffline
+            ? default
+            : AsyncResult.Failure((long)outcome, $"{Name}: {outcome}");
     }
 
     /// <summary>Asks the server for the time. Who waits for an earlier question gets the answer to this one, too.</summary>

@@ -102,9 +102,7 @@ public sealed class CodesModule : Module, ISaveable
             SaveKey,
             new JsonObject
             {
-                [DoneKey] = new JsonArray([
-                    .. uses.Where(use => use.IsDone).Select(use => JsonValue.Create(use.Id)),
-                ]),
+                [DoneKey] = new JsonArray([.. uses.Where(use => use.IsDone).Select(use => JsonValue.Create(use.Id))]),
                 [CachedCodesKey] = WriteCodes(uses.Where(use => !use.IsDone)),
             }
         );

@@ -117,27 +117,18 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
     public void ApplyConfigurationPatch(JsonNode patch) =>
         Config = RemoteParameters.Read<DailyLoginConfig>(patch as JsonObject ?? Json.Parse($"{patch}"));
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override Task<AsyncResult> InitProcess(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         Config = featureStorage.LoadParams<DailyLoginConfig>(featureConfig.ParamsFileName);
         if (Config.DailyLoginElementConfigs.Count == 0)
             Config = RemoteParameters.ReadShipped<DailyLoginConfig>(featureConfig.ParamsFileName);
         if (Config.DailyLoginElementConfigs.Count == 0)
-        {
-            NotInitialized();
-            onFail.SafeInvoke();
-            return;
-        }
+            return Task.FromResult(AsyncResult.Failure(-1, "There is no calendar."));
         core = featureStorage.Need<CoreDefaultsFeature>();
         chronometer = featureStorage.Need<ChronometerFeature>();
         // the time of an absence is counted only after the save was read
         chronometer.Ticked.Subscribe(_ => UseSpareTime());
-        base.InitProcess(initOptions, featureStorage, onSuccess, onFail);
+        return base.InitProcess(initOptions, featureStorage);
     }
 
     public override void SaveNotFound() => State = WithoutCalendar();

@@ -8,6 +8,7 @@ public sealed class GDPRFeature(GDPRFeatureConfig config, IConsentFlow? consentF
 {
     IFeatureStorage features = null!;
     GDPRModule? module;
+    Task? check;
 
     public override FeatureDependencyType[] DependencyMask =>
         [
@@ -17,14 +18,16 @@ public sealed class GDPRFeature(GDPRFeatureConfig config, IConsentFlow? consentF
             FeatureDependencyType.TRZA,
         ];
 
-    /// <summary>Ends when the game may begin. Advertisers who ask themselves come first.</summary>
+    /// <summary>
+    /// Ends when the game may begin. Advertisers who ask themselves come first. One consent ends all waits for it.
+    /// </summary>
     public Task CheckForGDPR(string playerId)
     {
         module ??=
             consentFlow != null
                 ? new ApplovinMaxGDPRModule(config, features, consentFlow)
                 : new DefaultGDPRModule(config, features, playerId);
-        return module.CheckForGDPR();
+        return check is { IsCompleted: false } ? check : check = module.CheckForGDPR();
     }
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>

@@ -8,8 +8,6 @@ public sealed class DesktopNotifications : IGameNotificationsPlatform
 {
     const string File = "notifications.json";
 
-    readonly List<GameNotification> scheduled = [];
-
     public NotificationPermission Permission => NotificationPermission.Allowed;
     public NotificationData? RespondedNotificationData => null;
 
@@ -17,16 +15,12 @@ public sealed class DesktopNotifications : IGameNotificationsPlatform
 
     public void OpenNotificationSettings() { }
 
-    public void ScheduleNotification(GameNotification notification)
+    public void ScheduleNotifications(IReadOnlyList<GameNotification> notifications)
     {
-        scheduled.Add(notification);
-        Logger.Log(nameof(DesktopNotifications), $"{notification.DeliveryTime:s} {notification.Title}");
-        Files.Write(File, JsonSerializer.Serialize(scheduled));
+        foreach (var notification in notifications)
+            Logger.Log(nameof(DesktopNotifications), $"{notification.DeliveryTime:s} {notification.Title}");
+        Files.Try(nameof(DesktopNotifications), () => Files.Write(File, JsonSerializer.Serialize(notifications)));
     }
 
-    public void CancelAllNotifications()
-    {
-        scheduled.Clear();
-        Files.Delete(File);
-    }
+    public void CancelAllNotifications() => Files.Try(nameof(DesktopNotifications), () => Files.Delete(File));
 }

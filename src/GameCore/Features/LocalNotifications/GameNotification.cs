@@ -39,7 +39,8 @@ public interface IGameNotificationsPlatform
     /// <summary>Opens the place where he can change his mind.</summary>
     void OpenNotificationSettings();
 
-    void ScheduleNotification(GameNotification notification);
+    /// <summary>All that are to come; the earlier ones were cancelled.</summary>
+    void ScheduleNotifications(IReadOnlyList<GameNotification> notifications);
 
     /// <summary>Those to come and those on the screen.</summary>
     void CancelAllNotifications();

@@ -14,12 +14,11 @@ public sealed class GameNotificationsManager(
     public void ScheduleNotifications(IEnumerable<GameNotification> notifications, DateTime now)
     {
         var earliest = now.AddSeconds(config.MinDelayBeforeFirstNotification);
-        foreach (
-            var notification in notifications
-                .Where(n => n.DeliveryTime >= now + minimumNotificationTime)
-                .OrderBy(n => n.DeliveryTime)
-                .ToList()
-        )
+        var coming = notifications
+            .Where(n => n.DeliveryTime >= now + minimumNotificationTime)
+            .OrderBy(n => n.DeliveryTime)
+            .ToList();
+        foreach (var notification in coming)
         {
             if (config.EnableBadging)
                 notification.BadgeNumber = 1;
@@ -30,9 +29,10 @@ public sealed class GameNotificationsManager(
                 earliest = notification.DeliveryTime.AddSeconds(config.MinPeriodBetweenNotifications);
             }
             notification.Id = ++lastId;
-            platform.ScheduleNotification(notification);
             notification.Scheduled = true;
         }
+        if (coming.Count > 0)
+            platform.ScheduleNotifications(coming);
     }
 
     public void CancelAllNotifications() => platform.CancelAllNotifications();

@@ -48,6 +48,8 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
     public override FeatureDependencyType[] DependencyMask =>
         [FeatureDependencyType.CoreDefaults, FeatureDependencyType.GameServer];
 
+    public override FeatureDependencyType[] Needs => [FeatureDependencyType.GameServer];
+
     public IPVPArenaConfiguration Configuration => configuration.Needed();
     public IPVPArenaViewConfiguration ViewConfiguration => viewConfiguration.Needed();
     public IPVPArenaSeasonState SeasonState => State;

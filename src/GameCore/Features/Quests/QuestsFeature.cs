@@ -43,6 +43,8 @@ public sealed class QuestsFeature : SaveableFeature<QuestsState>
             FeatureDependencyType.Rewards,
         ];
 
+    public override FeatureDependencyType[] Needs => [FeatureDependencyType.Rewards];
+
     public Observable<QuestRewardTakeData> OnQuestRewardTaken => questRewardTaken;
 
     /// <summary>With the id of the quest.</summary>

@@ -38,6 +38,8 @@ public sealed class RateFeature : SaveableFeature<RateState>
             FeatureDependencyType.TRZAFiles,
         ];
 
+    public override FeatureDependencyType[] Needs => [FeatureDependencyType.Chronometer];
+
     public RateFeatureConfig Config { get; }
     public bool IsRatingEnabledOnTRZA => trza?.RatingEnabled ?? false;
 

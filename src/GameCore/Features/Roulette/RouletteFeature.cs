@@ -150,25 +150,16 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     /// <param name="patch">A whole file of parameters.</param>
     public void ApplyConfigurationPatch(JsonObject patch) => Config = RemoteParameters.Read<RouletteConfig>(patch);
 
-    public override void InitProcess(
-        FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
-    )
+    protected override Task<AsyncResult> InitProcess(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
         Config = featureStorage.LoadParams<RouletteConfig>(featureConfig.ParamsFileName);
         if (Config.ElementConfigs.Count == 0)
             Config = RemoteParameters.ReadShipped<RouletteConfig>(featureConfig.ParamsFileName);
         if (Config.ElementConfigs.Count == 0)
-        {
-            NotInitialized();
-            onFail.SafeInvoke();
-            return;
-        }
+            return Task.FromResult(AsyncResult.Failure(-1, "There is no carousel."));
         core = featureStorage.Need<CoreDefaultsFeature>();
         chronometer = featureStorage.Need<ChronometerFeature>();
-        base.InitProcess(initOptions, featureStorage, onSuccess, onFail);
+        return base.InitProcess(initOptions, featureStorage);
     }
 
     public override void SaveNotFound() => State = new();

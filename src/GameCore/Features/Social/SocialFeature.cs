@@ -12,19 +12,16 @@ public sealed class SocialFeature(SocialConfig config, ISocialPlatform platform)
 
     public bool IsAuthenticated => platform.IsAuthenticated;
 
-    public override async void InitProcess(
+    protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
+        IFeatureStorage featureStorage
     )
     {
         var hasDeclined =
             config.DoNotReconnectToTheSaveCloud && Prefs.Get(LastStateAuthenticatedKey, "") == CanceledKey;
         if (config.AndroidEnabled && !hasDeclined)
             await Authenticate();
-        Initialized();
-        onSuccess.SafeInvoke();
+        return default;
     }
 
     public async Task<AsyncResult> Authenticate()

@@ -44,35 +44,23 @@ public sealed class SplitTestingFeature(SplitTestingFeatureConfig config)
         }
     }
 
-    public override void InitProcess(
+    protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
-        IFeatureStorage featureStorage,
-        Block? onSuccess,
-        FailBlock? onFail
+        IFeatureStorage featureStorage
     )
     {
         if (config.ModuleConfiguration is not { } configuration)
-        {
-            NotInitialized();
-            onFail.SafeInvoke(0, "No split testing module initialized");
-            return;
-        }
+            return AsyncResult.Failure(-1, "No split testing module initialized");
         var analytics = featureStorage.Analytics();
         var started = module = new(configuration, new LocalRemoteConfig(featureStorage), analytics);
         if (featureStorage.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true } save)
             analytics?.AddStringToUserProfile("first_launch_time", $"{save.FirstLaunchTime}");
         var core = featureStorage.CoreDefaults();
         core?.OnGameConnectedToCore += OnGameConnected;
-        Synchronize().Forget();
-
         // without an answer the kept one counts, so the start goes on either way
-        async Task Synchronize()
-        {
-            await started.Synchronize();
-            started.TakeWhatWorks();
-            Initialized();
-            onSuccess.SafeInvoke();
-        }
+        await started.Synchronize();
+        started.TakeWhatWorks();
+        return default;
 
         void OnGameConnected()
         {

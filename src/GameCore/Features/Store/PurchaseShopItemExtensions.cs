@@ -57,7 +57,7 @@ public static class PurchaseShopItemExtensions
         new(shopItem.IapName)
         {
             Name = shopItem.Name,
-            ActualPrice = new((decimal)shopItem.DollarEquivalent, CommercePrice.DollarUnit),
+            ActualPrice = new(decimal.CreateSaturating(shopItem.DollarEquivalent), CommercePrice.DollarUnit),
         };
 
     public static CommerceOrder ToCommerceOrder(this TRZAShopItem shopItem) => new(shopItem.ToCommerceProduct());
