@@ -101,6 +101,8 @@ public sealed class EndBattleTests
         visit.Stage.Run(1);
         Assert.Empty(visit.Texts("rewardContainer"));
         Assert.Null(visit.Stage.Find("adsButton"));
+        // as when the end screen is tried again
+        Assert.True(visit.State.BattleState.BattleInfo!.RewardInfo.TakeBack());
         visit.Leave();
 
         Assert.Equal((StartGold, 3), (Owned(Soft), Owned(Hard)));

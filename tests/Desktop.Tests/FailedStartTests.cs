@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Shell;
@@ -71,6 +72,26 @@ public sealed class FailedStartTests : IDisposable
         using var visit = new Visit(user: folder);
 
         Recover(visit, StartUpStep.Storage, () => folder.Unblock("room"));
+    }
+
+    [Fact]
+    public void Who_does_not_try_an_end_screen_again_that_cannot_open_is_in_the_hub()
+    {
+        File.Delete(Path.Combine(CopyContent(), "ui/battle/EndBattle.xml"));
+        using var visit = new Visit(content: folder);
+        visit.OpenHub();
+        visit.EnterBattle();
+
+        Visit.Get<BattleController>().SetBattleResult(BattleResult.Defeat);
+        foreach (var answer in new[] { "okButton", "cancelButton" })
+        {
+            visit.Stage.Until(() => visit.Stage.Find(answer) != null);
+            visit.Stage.Run(1);
+            visit.Stage.Click(answer);
+        }
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.EnterBattle();
     }
 
     [Theory]

@@ -8,22 +8,26 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Flow;
 
 /// <summary>What a battle earned is in the player's purse as it comes. The battle's end may still change that.</summary>
-static class BattleGains
+public static class BattleGains
 {
-    /// <summary>After a defeat: each currency whole or not at all. Answers whether anything was taken.</summary>
+    /// <summary>
+    /// After a defeat: each currency whole or not at all, once, however often the end screen is tried. Answers whether
+    /// anything was taken.
+    /// </summary>
     public static bool TakeBack(this BattleResultInfo gains)
     {
+        if (gains.IsTakenBack)
+            return gains.HasCost;
         var wallet = DI.Need<MetaCurrencyManager>();
-        var isTaken = false;
         gains.IsTakenBack = true;
         DI.Need<GameState>().ActivitiesState.Storyline.OpenGains = new();
         foreach (var (currency, amount) in gains.Currencies)
             if (amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose"))
             {
                 Receipt.Write("defeat", (Receipt.Money(currency), -amount));
-                isTaken = true;
+                gains.HasCost = true;
             }
-        return isTaken;
+        return gains.HasCost;
     }
 
     /// <summary>After a win: what an advertisement adds.</summary>

@@ -90,6 +90,9 @@ public sealed class BattleResultInfo
     /// <summary>The battle was lost, and the player has none of this any more.</summary>
     public bool IsTakenBack { get; set; }
 
+    /// <summary>He had some of it then.</summary>
+    public bool HasCost { get; set; }
+
     public void AddReward(CurrencyType type, PDouble value) => currencies[type] = GetCurrency(type) + value;
 
     public void AddAdsReward(CurrencyType type, PDouble value)

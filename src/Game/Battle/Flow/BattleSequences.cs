@@ -135,8 +135,11 @@ public sealed class BattleSequences : Component
             router.Value.GoBack();
             await NextFrame();
         }
-        await router.Value.OpenOrAsk(() =>
-            router.Value.GoToAsync(RoutKeys.Battle.endBattle, routArgs: (RoutArgKeys.Battle.EndBattle.data, data))
+        // the battle is over whether its end screen opens or not
+        await router.Value.OpenOrAsk(
+            () =>
+                router.Value.GoToAsync(RoutKeys.Battle.endBattle, routArgs: (RoutArgKeys.Battle.EndBattle.data, data)),
+            Manager.EndBattle
         );
         router.Value.SetUserControlState(true);
     }

@@ -23,7 +23,7 @@ public static class AlertExtensions
     }
 
     /// <summary>Says that a scene could not be set, to a player who may also do without it.</summary>
-    public static void AddRetryQuestion(this AlertsFeature alerts, Block retry) =>
+    public static void AddRetryQuestion(this AlertsFeature alerts, Block retry, Block? onCancel = null) =>
         alerts.AddAlert(
             new YesNoAlert(
                 AlertType.Positive,
@@ -31,7 +31,8 @@ public static class AlertExtensions
                 "ROUT_ERROR_DESC",
                 "VNGC_INIT_ERROR_BTN",
                 "CANCEL",
-                retry
+                retry,
+                onCancel
             )
         );
 

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.UI.Routing;
 
@@ -41,7 +42,7 @@ public interface IRouter
     /// <summary>
     /// Asks the player to try again if an opening fails. He may do without the screen as long as he has another.
     /// </summary>
-    Task OpenOrAsk(Func<Task> open);
+    Task OpenOrAsk(Func<Task> open, Block? onCancel = null);
 
     /// <summary>Closes the screen on top, but never the last one.</summary>
     void GoBack();

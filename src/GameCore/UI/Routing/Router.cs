@@ -174,17 +174,29 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     public async Task ReloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey, bool additive)
     {
         await ShowLoadingScreen(loadingScreenKey);
-        scenesModule.UnloadScene(sceneKey);
-        scenesModule.LoadScene(sceneKey, additive);
-        await HideLoadingScreen();
+        try
+        {
+            scenesModule.UnloadScene(sceneKey);
+            scenesModule.LoadScene(sceneKey, additive);
+        }
+        finally
+        {
+            await HideLoadingScreen();
+        }
     }
 
     public async Task UnloadScene(SceneKey sceneKey, LoadingScreenKey? loadingScreenKey)
     {
         await ShowLoadingScreen(loadingScreenKey);
-        UnloadRouts();
-        scenesModule.UnloadScene(sceneKey);
-        await HideLoadingScreen();
+        try
+        {
+            UnloadRouts();
+            scenesModule.UnloadScene(sceneKey);
+        }
+        finally
+        {
+            await HideLoadingScreen();
+        }
     }
 
     public Task ShowLoadingScreen(LoadingScreenKey? screenKey) => loadingScreensModule.Show(screenKey);
@@ -254,7 +266,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
     }
 
-    public async Task OpenOrAsk(Func<Task> open)
+    public async Task OpenOrAsk(Func<Task> open, Block? onCancel = null)
     {
         try
         {
@@ -263,11 +275,11 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         catch (Exception e) when (e is not OperationCanceledException)
         {
             Log.Error(nameof(Router), e);
-            Block retry = () => OpenOrAsk(open).Forget();
+            Block retry = () => OpenOrAsk(open, onCancel).Forget();
             if (routerModule.RoutsDepth == 0)
                 alerts?.AddInitErrorAlert(retry);
             else
-                alerts?.AddRetryQuestion(retry);
+                alerts?.AddRetryQuestion(retry, onCancel);
         }
     }
 
