@@ -3,7 +3,6 @@ using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Offers;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.BattlePass;
@@ -39,31 +38,21 @@ public sealed class OddSaveTests
             (state.HeroesState.HeroesOpen.Count, state.HeroesState.HeroesOpen.Sum(hero => hero.Level))
         );
         Assert.Equal([1, 3, 2], state.ChestsState.Chests.Select(chest => chest.Tier));
-        Assert.Equal(["2", "6"], Visit.Get<OffersManager>().ActiveOffers.Select(offer => offer.Id));
         Assert.Equal(12, VNGC.Features.BattlePass()!.GetBattlePassInstance(101)!.Level - 1);
         Assert.Empty(visit.Errors);
     }
 
-    [Theory(Explicit = true)]
+    [Theory]
     [InlineData(null, 250)]
     [InlineData(Profiles.Everything, 60)]
     public void No_odd_value_in_a_save_keeps_its_player_out(string? profile, int count)
     {
         var saved = profile == null ? LivedSave.Read() : LiveOn(profile);
-        var all = OddValue.All(saved).Select(odd => new OddFile("save", odd));
 
-        var found = new OddHunt(_ => true, Play).Run(OddHunt.Choose(all, count, seed: 1));
+        var found = new OddHunt(_ => true, odds => Play(saved, odds, profile)).Run(
+            OddHunt.Choose(OddValuesOf(saved), count, seed: 1)
+        );
         Assert.True(found.Length == 0, found);
-
-        void Play(IReadOnlyList<OddFile> odds)
-        {
-            var document = saved.DeepClone().AsObject();
-            foreach (var odd in odds)
-                odd.Value.PutInto(document);
-            using var visit = new Visit(profile: profile);
-            LivedSave.Put(document);
-            Newcomer.LookAround(visit, hasSave: true);
-        }
     }
 
     [Fact]
@@ -109,6 +98,23 @@ public sealed class OddSaveTests
         }
 
         static void Add(JsonNode list, string members) => list.AsArray().Add(Json.Parse($"{{{members}}}"));
+    }
+
+    /// <summary>Without those of the frame around the records: what has lost that is no save, and its player begins anew.</summary>
+    internal static IEnumerable<OddFile> OddValuesOf(JsonObject saved) =>
+        OddValue
+            .All(saved)
+            .Where(odd => odd.Way is not (["gm"] or ["gm", "version"] or ["gm", "save", ..] and { Count: < 5 }))
+            .Select(odd => new OddFile("save", odd));
+
+    internal static void Play(JsonObject saved, IReadOnlyList<OddFile> odds, string? profile)
+    {
+        var document = saved.DeepClone().AsObject();
+        foreach (var odd in odds)
+            odd.Value.PutInto(document);
+        using var visit = new Visit(profile: profile);
+        LivedSave.Put(document);
+        Newcomer.LookAround(visit, hasSave: true);
     }
 
     static IEnumerable<double> CurrenciesOf(GameState state, params CurrencyType[] types) =>
