@@ -5,7 +5,8 @@ namespace Vendral.Benchmarks;
 
 /// <summary>
 /// Whether thinking pays from the first to the last act: the same battles are fought by one who thinks and by one who
-/// does not look. Also how long they last, whether the stage stands empty, and whether every card is worth its mana.
+/// does not look. Also how long they last, whether the stage stands empty, whether every card is worth its mana, and
+/// whether it pays to build a deck. The battles are other ones each time.
 /// </summary>
 sealed class Balance : IMeasurement, ITakesOptions
 {
@@ -19,6 +20,7 @@ sealed class Balance : IMeasurement, ITakesOptions
     const float Longest = 200;
 
     int battles;
+    int seed;
     int? threads;
     string? content;
     StoryStage[] stages = [];
@@ -27,13 +29,19 @@ sealed class Balance : IMeasurement, ITakesOptions
     {
         var count = new Option<int>("--battles") { DefaultValueFactory = _ => 100 };
         var chosen = new Option<int[]>("--stages") { AllowMultipleArgumentsPerToken = true };
+        var start = new Option<int>("--seed") { DefaultValueFactory = _ => Random.Shared.Next(1_000_000) };
         var (cores, folder) = (new Option<int?>("--threads"), new Option<string>("--content"));
-        var line = new Command(nameof(Balance)) { count, chosen, cores, folder }.Parse(options);
+        var line = new Command(nameof(Balance)) { count, chosen, start, cores, folder }.Parse(options);
         var usage =
-            $"Options: --battles N, --stages N N... (1 to {StoryStage.All.Length}), --threads N, --content FOLDER";
+            $"Options: --battles N, --stages N N... (1 to {StoryStage.All.Length}), --seed N, --threads N, --content FOLDER";
         if (line.Errors.Count > 0)
             return usage;
-        (battles, threads, content) = (line.GetValue(count), line.GetValue(cores), line.GetValue(folder));
+        (battles, seed, threads, content) = (
+            line.GetValue(count),
+            line.GetValue(start),
+            line.GetValue(cores),
+            line.GetValue(folder)
+        );
         var numbers = line.GetValue(chosen) ?? [];
         stages = Array.FindAll(StoryStage.All, stage => numbers.Length == 0 || numbers.Contains(stage.Number));
         return battles < 1 || threads < 1 || stages.Length < numbers.Distinct().Count() ? usage : null;
@@ -41,6 +49,7 @@ sealed class Balance : IMeasurement, ITakesOptions
 
     public void Run(Report report)
     {
+        Console.WriteLine($"  --seed {seed}");
         Console.WriteLine("                            thinker                            blind              newcomer");
         Console.WriteLine(
             "  stage act wave pts  level won % mean s 90-200 sudden no red  won % mean s no red  won % mean s no red"
@@ -62,6 +71,7 @@ sealed class Balance : IMeasurement, ITakesOptions
         }
         if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
             JudgeFromFirstBoss(earnest, report);
+        JudgeDecks(report);
         var emptiest = rows.Max(row => Sum(row.All).ShareWithoutReds);
         report.AtMost("time without a red figure, at the emptiest stage", 100 * emptiest, 10, "%");
         report.AtLeast("the weakest card, of the median", 100 * thinker.Cards().Min(c => c.Share), 50, "%");
@@ -79,6 +89,25 @@ sealed class Balance : IMeasurement, ITakesOptions
         report.AtMost("  at his best stage", 100 * rows.Max(row => row.Blind.WinShare), 45, "%");
     }
 
+    /// <summary>By the thinker, on the stages on which there are cards to choose from.</summary>
+    void JudgeDecks(Report report)
+    {
+        if (Array.FindAll(stages, stage => stage.Found > 0) is not [_, ..] places)
+            return;
+        var (planned, random) = (WinShare(true), WinShare(false));
+        report.Note("with a deck that he planned the thinker wins", planned, "%");
+        report.AtLeast("  more often than with eight cards by chance, by", planned - random, 10, "points");
+
+        double WinShare(bool isPlanned) =>
+            100
+            * Fight(places.SelectMany(stage => SeedsOf(stage).Select(run => stage.Battle(run, isPlanned)))).WinShare;
+    }
+
+    IEnumerable<int> SeedsOf(StoryStage stage) => Enumerable.Range(seed + 10_000 * stage.Number, battles);
+
+    TrialSeries Fight(IEnumerable<TrialSetup> setups) =>
+        TrialSeries.Fight(setups.Select(setup => setup with { Content = content }), threads);
+
     Row Fight(StoryStage stage)
     {
         return new(
@@ -89,12 +118,7 @@ sealed class Balance : IMeasurement, ITakesOptions
         );
 
         TrialSeries By(PlayerKind player) =>
-            TrialSeries.Fight(
-                Enumerable
-                    .Range(0, battles)
-                    .Select(run => stage.Battle(run) with { Player = player, Content = content }),
-                threads
-            );
+            Fight(SeedsOf(stage).Select(run => stage.Battle(run) with { Player = player }));
     }
 
     static bool HasGoodLength(TrialOutcome battle) => battle.Time is >= Shortest and <= Longest;

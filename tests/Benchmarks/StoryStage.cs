@@ -53,31 +53,67 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
     static readonly string[] spells = ["arrows", "keg", "thunder", "curtain"];
     static readonly string[] towers = ["post", "lamp", "mortar", "box", "inkwell"];
 
+    /// <summary>Who covers, who shoots from behind him, who heals and who clears a crowd; the most wanted first.</summary>
+    static readonly string[] plan =
+    [
+        "guard",
+        "finch",
+        "ember",
+        "arrows",
+        "dawn",
+        "bramble",
+        "post",
+        "blade",
+        "tumblers",
+        "brann",
+        "lamp",
+        "keg",
+    ];
+    const int DeckSize = 8;
+
     /// <summary>Counted from 1.</summary>
     public int Number => Array.IndexOf(All, this) + 1;
 
-    /// <summary>After the first act its waves are its own and the four before, so that every fifth has its boss.</summary>
-    public TrialSetup Battle(int run)
+    /// <summary>
+    /// A battle on the way to the next stage: the opponent still has the same deck. The same seed gives the same one.
+    /// </summary>
+    public TrialSetup Battle(int seed)
     {
-        var seed = 1000 * Number + run;
+        var (random, next) = (new Random(seed), Act == 1 || this == All[^1] ? this : All[Number]);
+        var way = random.NextSingle();
         return new()
         {
             Seed = seed,
             Act = Act,
-            Wave = Act == 1 ? Wave : Math.Max(1, Wave - run % 5),
-            Points = Points,
+            // towards the end of an act its last waves, since every fifth has its boss
+            Wave =
+                Act == 1 ? Wave
+                : next.Act == Act && next != this ? Between(Wave, next.Wave)
+                : Math.Max(1, Wave - (int)(5 * way)),
+            Points = Between(Points, next.Points),
             Level = Level,
             RareCardsLag = true,
-            Deck = Found == 0 ? [] : Deck(new(seed)),
+            Deck =
+                Found == 0 ? [] : [.. fighters[..4], .. Draw(2, fighters[4..]), .. Draw(1, spells), .. Draw(1, towers)],
+        };
+
+        int Between(int from, int to) => from + (int)(way * (to - from));
+
+        IEnumerable<string> Draw(int count, string[] cards) => FoundOf(cards).OrderBy(_ => random.Next()).Take(count);
+    }
+
+    /// <summary>The same battle with all cards at one level: eight of them by chance, or those that go together.</summary>
+    public TrialSetup Battle(int seed, bool isPlanned)
+    {
+        string[] found = [.. FoundOf(fighters), .. FoundOf(spells), .. FoundOf(towers)];
+        var byChance = found.ToArray();
+        new Random(seed).Shuffle(byChance);
+        return Battle(seed) with
+        {
+            RareCardsLag = false,
+            Deck = [.. (isPlanned ? plan.Intersect(found) : byChance).Take(DeckSize)],
         };
     }
 
-    /// <summary>A spell, a tower, the four who are easy to raise, and two more who fight.</summary>
-    List<string> Deck(Random random)
-    {
-        return [.. fighters[..4], .. Draw(fighters[4..], 2), .. Draw(spells, 1), .. Draw(towers, 1)];
-
-        IEnumerable<string> Draw(string[] cards, int count) =>
-            cards.Take(cards.Length * Found / 100).OrderBy(_ => random.Next()).Take(count);
-    }
+    IEnumerable<string> FoundOf(string[] cards) => cards.Take(cards.Length * Found / 100);
 }

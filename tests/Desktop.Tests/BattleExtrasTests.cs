@@ -17,15 +17,15 @@ public sealed class BattleExtrasTests
     [Fact]
     public void An_offer_waits_for_the_chosen_card_stops_the_battle_and_gives_its_speed_back()
     {
-        using var visit = new Visit(profile: Profiles.Everything);
+        using var visit = new Visit { SeesBonuses = true };
         visit.OpenHub();
-        var table = new CardTable(visit, act: 1, wave: 2, "guard", "finch", "ember", "post");
+        var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
         Visit.Get<BattleManager>().SetBattleSpeed(1);
         var picked = 0;
         CardTable.World.Filter([typeof(Game.Battle.Bonuses.BonusReward)]).Entered += _ => picked++;
 
         table.Tap("guard");
-        BattleExtrasTour.Earn(visit, 8);
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
         Assert.Null(visit.Stage.Find(Picker));
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(.1f);
@@ -41,10 +41,10 @@ public sealed class BattleExtrasTests
     [Fact]
     public void Who_gives_up_over_an_offer_begins_the_next_battle_without_it()
     {
-        using var visit = new Visit(profile: Profiles.Everything);
+        using var visit = new Visit { SeesBonuses = true };
         visit.OpenHub();
-        visit.EnterBattle();
-        BattleExtrasTour.Earn(visit, 8);
+        _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
         Assert.NotNull(visit.Stage.Find(Picker));
 
         visit.Stage.Press(Key.Escape);
@@ -64,9 +64,9 @@ public sealed class BattleExtrasTests
     [Fact]
     public void A_long_stay_in_the_main_menu_takes_nothing_from_the_next_battle()
     {
-        using var visit = new Visit(profile: Profiles.Everything);
+        using var visit = new Visit { SeesBonuses = true };
         visit.OpenHub();
-        visit.EnterBattle();
+        _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
         var screen = visit.Router.CurrentRout.Value.Needed();
         SeeFight();
         visit.Stage.Press(Key.Escape);
@@ -91,7 +91,7 @@ public sealed class BattleExtrasTests
             foreach (var enemy in CardTable.World.Having<AITag>().Where(unit => !unit.Has<CastleTag>()).ToList())
                 enemy.Get<Health>().SetValue(0);
             visit.Stage.Until(() => visit.Texts("unitsRewardContainer").Length > 0, 5, "What the fallen pay");
-            BattleExtrasTour.Earn(visit, 8);
+            BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
             visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 5, "The choice of bonuses");
             visit.Stage.Run(1);
             visit.Stage.Click("bonusContainer/btnSelect");

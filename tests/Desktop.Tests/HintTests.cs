@@ -17,7 +17,7 @@ public sealed class HintTests
 
         var battles = HintTour.Walk(visit);
 
-        Assert.Empty(visit.State.TutorialState.DueHints);
+        Assert.Equal(["encore"], visit.State.TutorialState.DueHints.Select(hint => hint.Data.Title));
         Assert.All(battles, hints => Assert.InRange(hints.Length, 1, 2));
         Assert.Equal(["drop", "iron"], battles[0].Order());
         Assert.Contains("wave", battles[2]);
@@ -66,7 +66,7 @@ public sealed class HintTests
 
     [Theory]
     [InlineData("""{ "is_complete": true }""", 0)]
-    [InlineData("""{ "is_complete": false }""", 7)]
+    [InlineData("""{ "is_complete": false }""", 8)]
     [InlineData("""{ "is_complete": true, "due_hints": ["hint_speed", "gone"] }""", 1)]
     public void A_save_that_has_the_tutorial_behind_it_gets_only_the_hints_that_it_names(string saved, int due)
     {

@@ -305,13 +305,13 @@ public sealed class HudTests : IDisposable
         var sparks = vfx.Spawn("views/shots/spark", default, vfx.Node);
         var halo = vfx.Spawn("views/effects/rainbow", default, vfx.Node).Children[0];
         Assert.Equal(1.5f * .7f, sparks.Scale.X, .001f);
-        Assert.Equal(.03f * 8, halo.Scale.X, .001f);
+        Assert.Equal(.06f * 8, halo.Scale.X, .001f);
 
         upgrades.Upgrade(UnitPropertyKeys.criticalMultiplier, "", 1, free: true);
         upgrades.Upgrade(UnitPropertyKeys.luckChance, "", 1, free: true);
 
-        Assert.Equal(1.6f * .7f, sparks.Scale.X, .001f);
-        Assert.Equal(.03f * 8, halo.Scale.X, .001f);
+        Assert.Equal(1.7f * .7f, sparks.Scale.X, .001f);
+        Assert.Equal(.06f * 8, halo.Scale.X, .001f);
     }
 
     [Fact]
@@ -373,8 +373,8 @@ public sealed class HudTests : IDisposable
         Stage.Press(Key.Escape);
         Stage.Run(.5f);
 
-        Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
-        Assert.Equal("4400", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal("Lv 7", Text("upgrades/health/levelText"));
+        Assert.Equal("5200", Text("healthPlayerContainer/healthAmountText"));
         Assert.Equal("4200", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
         table.Tap("guard");

@@ -9,15 +9,15 @@ namespace Vendral.Desktop.Tours;
 /// <summary>The panels of towers, the choice of bonuses, and a hero who comes back.</summary>
 sealed class BattleExtrasTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["towers"] = WalkTowers };
+    /// <summary>Iron that has to be gained for the first choice of bonuses, and then for the second.</summary>
+    public const int FirstOffer = 16;
+    public const int SecondOffer = 44;
+
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["towers"] = WalkTowers, ["bonuses"] = WalkBonuses };
 
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new()
-        {
-            ["bonuses"] = WalkBonuses,
-            ["returning-hero"] = WalkHero,
-            ["rising-tower"] = WalkRisingTower,
-        };
+        new() { ["returning-hero"] = WalkHero, ["rising-tower"] = WalkRisingTower };
 
     /// <summary>Places a card on the first point of a lane.</summary>
     public static Entity Place(Visit visit, CardTable table, string card, int line)
@@ -90,9 +90,10 @@ sealed class BattleExtrasTour : Tour
 
     static void WalkBonuses(Visit visit)
     {
-        visit.OpenHub();
-        visit.EnterBattle();
-        foreach (var iron in new[] { 8, 12, 20 })
+        visit.SeesBonuses = true;
+        HintTour.OpenHub(visit);
+        _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        foreach (var iron in new[] { FirstOffer, SecondOffer })
         {
             Earn(visit, iron);
             visit.Shoot($"bonuses-{iron}");

@@ -41,12 +41,8 @@ sealed class BattleTour : Tour
             if (pictures != null && time % Interval == 0)
                 visit.Shoot($"{pictures}-{time:000}");
             AnswerInterruption(visit);
-            if (visit.IsAt(RoutKeys.Battle.main) && table.Hand.ToList() is var hand)
-                if (player.Choose(hand.ConvertAll(slot => slot.Data)) is var (slot, line, place))
-                {
-                    table.Hold(hand[slot], place == default ? table.OnLane(Middle, line) : table.OnLane(place.X, line));
-                    table.Release();
-                }
+            if (visit.IsAt(RoutKeys.Battle.main))
+                table.PlayAs(player);
             stage.Run(Attention);
         }
         return battle.BattleInfo.Needed().BattleResult.Value;
@@ -83,5 +79,4 @@ sealed class BattleTour : Tour
     }
 
     /// <summary>Where a spell that strikes everywhere is let go.</summary>
-    public static float Middle => Visit.Get<LocationsController>().CurrentLocation.Ground.Bounds.Centre.X;
 }

@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.UI.Battle;
 using Vendral.GameCore.Features;
@@ -45,6 +46,8 @@ sealed class CardTable
 
     public ref BattleClock Clock => ref World.Having<BattleClock>().First().Get<BattleClock>();
 
+    static float Middle => Visit.Get<LocationsController>().CurrentLocation.Ground.Bounds.Centre.X;
+
     static ref ManaPool Pool => ref World.Having<ManaPool>().First(pool => pool.Has<PlayerTag>()).Get<ManaPool>();
 
     public static string IdOf(string name) =>
@@ -79,6 +82,18 @@ sealed class CardTable
     {
         Input.Feed(new InputEvent.Released(Input.Pointer));
         Loop.Frame();
+    }
+
+    /// <summary>Drags the card that somebody would play now to where he wants it.</summary>
+    public void PlayAs(TrialPlayer player)
+    {
+        if (
+            player.Choose(stage["spawnBuildingsContainer"].Need<SpawnBuildingsContainer>().Hand)
+            is not var (slot, line, place)
+        )
+            return;
+        Hold(Hand.ElementAt(slot), OnLane(place == default ? Middle : place.X, line));
+        Release();
     }
 
     public SpawnBuildingController SlotOf(string card) => Hand.First(slot => slot.Data.Id == IdOf(card));

@@ -5,6 +5,7 @@ using R3;
 using SkiaSharp;
 using Vendral.Game.App;
 using Vendral.Game.Arena;
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Player;
@@ -88,6 +89,9 @@ sealed class Visit : IDisposable
     /// <summary>A walk that wants to see new enemies announced sends the window away by itself.</summary>
     public bool SeesNewEnemies { get; set; }
 
+    /// <summary>Battles stop for a choice of bonuses only with this.</summary>
+    public bool SeesBonuses { get; set; }
+
     /// <summary>Without this the player has read the news, and meets neither interstitials nor the question for a rating.</summary>
     public bool SeesServices { get; set; }
     public GameState State => Get<GameState>();
@@ -154,6 +158,9 @@ sealed class Visit : IDisposable
             30,
             "The opening of the battle"
         );
+        if (!SeesBonuses)
+            foreach (var offers in CardTable.World.Having<CheckBonusTag>().ToList())
+                offers.Destroy();
     }
 
     /// <summary>From the hub until the page stands still.</summary>

@@ -27,6 +27,9 @@ public enum TutorialTriggerKey
     ShowBuildingPoint = 19,
     ShowWave = 20,
     ShowSpeed = 21,
+
+    /// <summary>The choice of bonuses shows its hint itself.</summary>
+    PickBonus = 22,
 }
 
 public static class TutorialTriggerKeyExtensions

@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Time;
+using Vendral.Game.UI.Battle.Bonuses;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore.UI.Routing;
 
@@ -195,10 +196,15 @@ sealed class LivingPlayer
         {
             if (time > TooLong)
                 throw new TimeoutException($"The battle is not decided after {TooLong} s.");
-            if (!visit.IsAt(RoutKeys.Battle.main) || Loop.TimeScale == 0)
+            if (visit.Stage.Find("bonusContainer/btnSelect") != null)
+                Pick(player);
+            else if (!visit.IsAt(RoutKeys.Battle.main) || Loop.TimeScale == 0)
                 Reach("the battle", () => IsFighting() || visit.IsAt(RoutKeys.Battle.endBattle));
             else
-                Move(player, table);
+            {
+                player.ActBesideCards();
+                table.PlayAs(player);
+            }
             visit.Stage.Run(Attention);
         }
         Diary.Today.Battles++;
@@ -208,14 +214,13 @@ sealed class LivingPlayer
 
     bool IsFighting() => visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && hand.Sees("upgradesButton");
 
-    static void Move(StandInPlayer player, CardTable table)
+    void Pick(StandInPlayer player)
     {
-        player.ActBesideCards();
-        var cards = table.Hand.ToList();
-        if (player.Choose(cards.ConvertAll(slot => slot.Data)) is not var (slot, line, place))
-            return;
-        table.Hold(cards[slot], place == default ? table.OnLane(BattleTour.Middle, line) : table.OnLane(place.X, line));
-        table.Release();
+        // the cards are still turning up
+        hand.Settle(1);
+        var offer = visit.Stage["bonusContainer"].Need<BonusContainer>();
+        var card = offer.Offered.Index().First(bonus => bonus.Item == player.ChooseBonus(offer.Offered)).Index;
+        hand.ClickIn(offer.Node.Below<BonusItem>().ElementAt(card).Node, "btnSelect");
     }
 
     /// <summary>The screen or window in the middle.</summary>

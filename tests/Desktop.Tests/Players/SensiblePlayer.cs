@@ -24,6 +24,7 @@ sealed class SensiblePlayer(Visit visit)
         LeaveTheTill,
         "passPurchased/confirmButton",
         "newEnemyAlert/nextButton",
+        "bonusContainer/btnSelect",
         "endBattle/continueButton",
         "pause/backButton",
     ];

@@ -89,7 +89,7 @@ public sealed class BattleRulesTests : IDisposable
         Assert.False(upgrades.Upgrade(UnitPropertyKeys.health, "", 1, false));
         Run(2);
 
-        Assert.Equal(4200, Castle.Get<Health>().TotalValue);
+        Assert.Equal(5000, Castle.Get<Health>().TotalValue);
         Assert.Equal(4000, EnemyCastle.Get<Health>().TotalValue);
     }
 

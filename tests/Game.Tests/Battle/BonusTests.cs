@@ -7,7 +7,7 @@ using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Tests.Battle;
 
-/// <summary>The bonuses of the profile, in a battle in which nobody plays a card.</summary>
+/// <summary>The bonuses in a battle in which nobody plays a card.</summary>
 public sealed class BonusTests
 {
     static BonusConfig Config => DI.Need<IConfigsProvider>().GetConfig<BonusConfig>().Needed();
@@ -15,14 +15,14 @@ public sealed class BonusTests
 
     /// <summary>What is measured is named beside each row; the same battle is fought with and without the bonus.</summary>
     [Theory]
-    [InlineData(TypeReward.Heal, "castle health", 600, 600)]
-    [InlineData(TypeReward.HP, "castle health", 400, 400)]
-    [InlineData(TypeReward.HP, "castle total", 400, 400)]
-    [InlineData(TypeReward.Power, "hardest hit", 12, 12)]
-    [InlineData(TypeReward.MultiShot, "share of hits on another", .25, .45)]
-    [InlineData(TypeReward.DoubleAttack, "hits a second", .18, .45)]
-    [InlineData(TypeReward.ExplosionEnemy, "loss beside a kill", 66, 66)]
-    [InlineData(TypeReward.LifestealForKill, "castle health", 20, 20)]
+    [InlineData(TypeReward.Heal, "castle health", 1200, 1200)]
+    [InlineData(TypeReward.HP, "castle health", 800, 800)]
+    [InlineData(TypeReward.HP, "castle total", 800, 800)]
+    [InlineData(TypeReward.Power, "hardest hit", 20, 20)]
+    [InlineData(TypeReward.MultiShot, "share of hits on another", .45, .75)]
+    [InlineData(TypeReward.DoubleAttack, "hits a second", .3, .75)]
+    [InlineData(TypeReward.ExplosionEnemy, "loss beside a kill", 88, 88)]
+    [InlineData(TypeReward.LifestealForKill, "castle health", 30, 30)]
     public void A_bonus_brings_what_its_card_says_to_the_player_alone(
         TypeReward kind,
         string measure,
@@ -45,12 +45,12 @@ public sealed class BonusTests
         Pick(battle, TypeReward.ExplosionEnemy);
         Pick(battle, TypeReward.LifestealForKill);
         Pick(battle, TypeReward.LifestealForKill);
-        Assert.Equal(.2f, Manager.BonusLifestealPercentStack);
+        Assert.Equal(.3f, Manager.BonusLifestealPercentStack);
 
-        wallet.AddCurrency(CurrencyType.Battle, 7);
+        wallet.AddCurrency(CurrencyType.Battle, 15);
         Assert.Null(Manager.CheckBonuses());
         wallet.Buy(new(CurrencyType.Battle, 15), "");
-        wallet.AddCurrency(CurrencyType.Battle, 13);
+        wallet.AddCurrency(CurrencyType.Battle, 45);
         foreach (var kind in new[] { TypeReward.Heal, TypeReward.HP, TypeReward.Power, TypeReward.MultiShot })
             Manager.AddExcludedBonuses(kind);
         TypeReward[] left = [TypeReward.DoubleAttack, TypeReward.LifestealForKill];
@@ -61,7 +61,7 @@ public sealed class BonusTests
         _ = DI.Need<BattleController>().ClearCurrentBattle();
         Manager.InitBonuses();
         Assert.Null(Manager.CheckBonuses());
-        wallet.AddCurrency(CurrencyType.Battle, 8);
+        wallet.AddCurrency(CurrencyType.Battle, 16);
         Assert.Equal(3, Manager.CheckBonuses()!.Count);
         Assert.True(Manager is { ExplosionEnemyData: null, BonusLifestealPercentStack: 0 });
     }
@@ -114,7 +114,7 @@ public sealed class BonusTests
         return seen;
     }
 
-    static QuietBattle Begin() => new(new() { Profile = "everything" });
+    static QuietBattle Begin() => new(new() { Wave = 4 });
 
     /// <summary>An enemy who stands still, so far from the player's castle.</summary>
     static Entity Dummy(QuietBattle battle, float distance, float health) =>

@@ -113,7 +113,7 @@ public sealed class GrowthTests
         do pay.Add(Pay(battle, CurrencyType.Battle));
         while (DI.Need<BattleUpgradeManager>().Upgrade(UnitPropertyKeys.rewardUnitBattle, "", 1, true));
 
-        Assert.Equal([2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12], pay);
+        Assert.Equal([2, 4, 6, 8, 10, 12], pay);
     }
 
     [Theory]
@@ -148,7 +148,13 @@ public sealed class GrowthTests
             DI.Need<MetaUpgradeManager>().Upgrade(UnitPropertyKeys.luckChance, "", 100, true)
         );
         var gifts = 0;
-        DI.Need<BattleUpgradeManager>().OnUpgrade.Subscribe(_ => gifts++);
+        DI.Need<BattleUpgradeManager>()
+            .OnUpgrade.Subscribe(gift =>
+            {
+                gifts++;
+                // or all would be had before long
+                ((IUpgradeable)gift).SetLevel(0);
+            });
 
         battle.Run(1);
 
@@ -235,7 +241,13 @@ public sealed class GrowthTests
     static float LuckyShare(QuietBattle battle)
     {
         var (gifts, timer) = (0, LuckTimer(battle));
-        DI.Need<BattleUpgradeManager>().OnUpgrade.Subscribe(_ => gifts++);
+        DI.Need<BattleUpgradeManager>()
+            .OnUpgrade.Subscribe(gift =>
+            {
+                gifts++;
+                // or all would be had before long
+                ((IUpgradeable)gift).SetLevel(0);
+            });
         for (var i = 0; i < 80; i++)
         {
             timer.Get<Timer>().Complete();

@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Battle.Bonuses;
 
@@ -10,7 +9,7 @@ public struct CheckBonusTag;
 /// <summary>A bonus that was picked and is to take effect.</summary>
 public readonly record struct BonusReward(RewardBonus Reward);
 
-/// <summary>Lets the player pick. Registered by the battle screen.</summary>
+/// <summary>Lets the player pick. Registered by the battle screen, or by who plays in the player's place.</summary>
 public interface IBonusContainer
 {
     /// <summary>No offer is open, and the player is busy with nothing else.</summary>
@@ -19,29 +18,30 @@ public interface IBonusContainer
     void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world);
 }
 
-/// <summary>Makes each offer when it is due. In a game without screens its first bonus is taken.</summary>
+/// <summary>Makes each offer when it is due, but never while the next blows may decide the battle.</summary>
 sealed class CheckConditionBonusSystem : ISystem
 {
+    /// <summary>The share of its health below which a castle is about to fall.</summary>
+    const float LastShare = .2f;
+
     [With(typeof(CheckBonusTag))]
     readonly Filter checkBonusFilter = null!;
+
+    [With(typeof(CastleTag), typeof(Health))]
+    readonly Filter castles = null!;
     readonly LazyInject<BonusManager> bonusManager = new();
     readonly LazyInject<IBonusContainer> bonusContainer = new();
-    readonly LazyInject<IRouter> router = new();
     readonly World world = null!;
 
     public void Run()
     {
-        if (checkBonusFilter.Count == 0)
+        if (checkBonusFilter.Count == 0 || bonusContainer.OrNull is not { CanShowBonus: true } player)
             return;
-        var hasScreens = router.OrNull != null;
-        if (hasScreens && bonusContainer.OrNull is not { CanShowBonus: true })
-            return;
-        if (bonusManager.Value.CheckBonuses() is not [var first, ..] offer)
-            return;
-        if (hasScreens)
-            bonusContainer.Value.ShowBonus(offer, world);
-        else
-            world.CreateEntity(EntityType.Battle).Set(new BonusReward(first));
+        foreach (var castle in castles)
+            if (castle.Get<Health>() is var health && health.CurrentValue < LastShare * health.TotalValue)
+                return;
+        if (bonusManager.Value.CheckBonuses() is { } offer)
+            player.ShowBonus(offer, world);
     }
 }
 

@@ -18,6 +18,18 @@ public abstract class Condition : ScriptableEntity
     public abstract void ResetCondition();
 }
 
+/// <summary>The storyline has come to this battle of its first act, counted from 1, or further.</summary>
+public sealed class ConditionCheckWave : Condition
+{
+    public override void Init() { }
+
+    public override bool CheckCondition() =>
+        DI.Need<BattleState>().BattleInfo is { } battle
+        && (battle.CurrentLocation > 0 || battle.CurrentWave + 1 >= TargetCount);
+
+    public override void ResetCondition() { }
+}
+
 /// <summary>So much iron was gained, whatever was spent of it.</summary>
 public sealed class ConditionCheckBattleCurrency : Condition
 {

@@ -1,4 +1,6 @@
 using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Battle.Bonuses;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
@@ -99,6 +101,7 @@ public sealed class BattleTrial : IDisposable
             controller.Enter();
             hand = new(state.BattleState.PlayerArmy.Needed());
             player = TrialPlayer.Of(setup.Player, systems.World, state.BattleState, time);
+            DI.Add<IBonusContainer>(new BonusPick(this), "core");
             Loop.At(FrameStep.Update, Tick);
         }
         catch
@@ -215,6 +218,18 @@ public sealed class BattleTrial : IDisposable
     static string Find(string name, DataSet data) =>
         data.Get<UnitBlueprintData>($"units/{name}")?.Id
         ?? throw new ArgumentException($"There is no card \"{name}\" in content/blueprints/units.");
+
+    /// <summary>The player needs no time for it.</summary>
+    sealed class BonusPick(BattleTrial battle) : IBonusContainer
+    {
+        public bool CanShowBonus => battle.HasPlayer;
+
+        public void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world)
+        {
+            if (rewardBonus.Count > 0)
+                world.CreateEntity(EntityType.Battle).Set(new BonusReward(battle.player.ChooseBonus(rewardBonus)));
+        }
+    }
 
     sealed class Points(int points) : IArenaPoints
     {

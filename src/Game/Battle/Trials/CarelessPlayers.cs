@@ -22,8 +22,9 @@ abstract class CarelessPlayer(World world, BattleState state, ITimeManager time,
 {
     protected abstract int Line { get; }
 
-    public override CardMove? Choose(IReadOnlyList<UnitInfo> cards)
+    public override CardMove? Choose(CardHand hand)
     {
+        var cards = hand.Cards;
         for (var slot = 0; slot < cards.Count; slot++)
             if (Placement.IsEnoughMana(cards[slot]) && Place(cards[slot]) is { } place)
                 return new(slot, Line, place);

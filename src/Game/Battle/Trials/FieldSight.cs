@@ -17,9 +17,13 @@ sealed class FieldSight(World world, int lanes)
     static readonly Type[] fighters = [typeof(UnitTag), typeof(AssignedLine), typeof(Health), typeof(UnitController)];
 
     readonly Filter units = world.Filter(fighters, typeof(DeadTag), typeof(CastleTag), typeof(NotTargetTag));
+    readonly Filter castles = world.Filter([typeof(MainPlayerCastleTag), typeof(Health)]);
     readonly LazyInject<LocationsController> locations = new();
 
     public int Lanes => lanes;
+
+    /// <summary>What is left of the health of the player's castles.</summary>
+    public float CastleShare => castles.First.Try<Health>(out var health) ? health.CurrentValue / health.TotalValue : 0;
 
     public bool HasReds
     {

@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
@@ -11,7 +12,8 @@ namespace Vendral.Game.Battle.Trials;
 
 /// <summary>
 /// Plays as somebody would who has understood the game: he keeps a spell until it pays, meets an attack under his
-/// castle's fire, and else saves up for one push on one lane, each time with the card that fits.
+/// castle's fire, and else saves up for one push on one lane, each time with the card that fits. He looks at the next
+/// card, too: where that is the one that a push lacks, a cheap one fetches it.
 /// </summary>
 public sealed class StandInPlayer(World world, BattleState state, ITimeManager time)
     : TrialPlayer(world, state, time, attention: 1)
@@ -43,26 +45,37 @@ public sealed class StandInPlayer(World world, BattleState state, ITimeManager t
     /// <summary>An enemy so near is worth an ultimate skill.</summary>
     const float Near = 5;
 
+    /// <summary>With less of its health his castle needs help first.</summary>
+    const float Hurt = 0.7f;
+
+    static readonly TypeReward[] forHurtCastle = [TypeReward.Heal, TypeReward.LifestealForKill, TypeReward.HP];
+
     readonly BattleState battle = state;
     readonly LazyInject<HeroesManager> heroes = new();
     readonly LazyInject<BattleUpgradeManager> upgrades = new();
 
-    public override CardMove? Choose(IReadOnlyList<UnitInfo> cards)
+    bool IsCastleHurt => Field.CastleShare < Hurt;
+
+    public override CardMove? Choose(CardHand hand)
     {
         var (reds, blues) = (Field.Reds(), Field.Blues());
         var lanes = Enumerable
             .Range(0, Field.Lanes)
             .Select(line => new Lane(line, reds.FindAll(r => r.Lane == line), blues.FindAll(b => b.Lane == line)))
             .ToList();
-        if (Cast(cards, reds) is { } spell)
+        if (Cast(hand.Cards, reds) is { } spell)
             return spell;
         var worst = lanes.MaxBy(Threat).Needed();
         if (Threat(worst) > CastleCopes)
-            return Send(cards, worst, isDefence: true);
+            return Send(hand, worst, isDefence: true);
         var best = lanes.MaxBy(Promise).Needed();
         var canJoin = best.Blues.Exists(blue => !blue.Card.IsTower && Field.Advance(blue) < Together);
-        return Placement.Mana >= Plenty || canJoin ? Send(cards, best, isDefence: false) : null;
+        return Placement.Mana >= Plenty || canJoin ? Send(hand, best, isDefence: false) : null;
     }
+
+    /// <summary>What helps a hurt castle, or else what makes it hit harder.</summary>
+    public override RewardBonus ChooseBonus(IReadOnlyList<RewardBonus> offer) =>
+        offer.FirstOrDefault(bonus => forHurtCastle.Contains(bonus.TypeReward) == IsCastleHurt) ?? offer[0];
 
     public override void ActBesideCards()
     {
@@ -87,12 +100,17 @@ public sealed class StandInPlayer(World world, BattleState state, ITimeManager t
     static float Promise(Lane lane) =>
         lane.Blues.Where(blue => !blue.Card.IsTower).Sum(blue => blue.Worth) - 0.1f * lane.Reds.Sum(red => red.Worth);
 
-    CardMove? Send(IReadOnlyList<UnitInfo> cards, Lane lane, bool isDefence)
+    CardMove? Send(CardHand hand, Lane lane, bool isDefence)
     {
+        var cards = hand.Cards;
         var choice = Enumerable
             .Range(0, cards.Count)
             .Where(slot => !cards[slot].IsSpell && cards[slot].Price <= Placement.Mana + Patience)
-            .OrderByDescending(slot => Fit(cards[slot], lane, isDefence));
+            .OrderByDescending(slot => Fit(cards[slot], lane, isDefence))
+            .ToList();
+        if (!isDefence && choice.Count > 0 && !hand.Next.IsSpell)
+            if (Fit(hand.Next, lane, false) > Math.Max(0, Fit(cards[choice[0]], lane, false)))
+                choice = [.. choice.OrderBy(slot => cards[slot].Price)];
         foreach (var slot in choice)
             if (Place(cards[slot], lane, isDefence) is { } place)
                 return Placement.IsEnoughMana(cards[slot]) ? new(slot, lane.Line, place) : null;
@@ -169,12 +187,13 @@ public sealed class StandInPlayer(World world, BattleState state, ITimeManager t
                 figure.ActivateManualSkill(blue.Place, blue.Lane);
     }
 
-    /// <summary>On the castles' shot and walls in turn.</summary>
+    /// <summary>On walls for a hurt castle, or else on its shot; on the other once that is as strong as can be.</summary>
     void SpendIron()
     {
-        var (shot, walls) = (UnitPropertyKeys.damage, UnitPropertyKeys.health);
-        var properties = battle.PropertiesInfo.Needed();
-        var key = properties.GetProperty(shot)?.Level <= properties.GetProperty(walls)?.Level ? shot : walls;
-        upgrades.Value.Upgrade(key, "", 1, false);
+        var (first, second) = (UnitPropertyKeys.damage, UnitPropertyKeys.health);
+        if (IsCastleHurt)
+            (first, second) = (second, first);
+        var isDone = battle.PropertiesInfo.Needed().GetProperty(first) is not { IsMaxLevel: false };
+        upgrades.Value.Upgrade(isDone ? second : first, "", 1, false);
     }
 }

@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Meta.Time;
 
@@ -44,14 +45,17 @@ public abstract class TrialPlayer(World world, BattleState state, ITimeManager t
             return;
         rest = attention;
         ActBesideCards();
-        if (Choose(hand.Cards) is not var (slot, line, place))
+        if (Choose(hand) is not var (slot, line, place))
             return;
         Placement.Place(hand.Cards[slot], line, place);
         hand.Change(slot);
     }
 
     /// <summary>What he would do now with these cards; null to wait.</summary>
-    public abstract CardMove? Choose(IReadOnlyList<UnitInfo> cards);
+    public abstract CardMove? Choose(CardHand hand);
+
+    /// <summary>One of these, or the first for somebody who does not read them.</summary>
+    public virtual RewardBonus ChooseBonus(IReadOnlyList<RewardBonus> offer) => offer[0];
 
     public virtual void ActBesideCards() { }
 }

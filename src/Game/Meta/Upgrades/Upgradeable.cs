@@ -133,11 +133,14 @@ public sealed class MetaUpgradeProperty : BaseUpgradeProperty
 }
 
 /// <summary>
-/// The same property raised further inside one battle. Its steps cost as much whatever the permanent level: the first
-/// one the battle price of entry 0.
+/// The same property raised further inside one battle, in steps that are felt in its next fight. They cost as much
+/// whatever the permanent level: the first one the battle price of entry 0.
 /// </summary>
 public sealed class BattleUpgradeProperty : BaseUpgradeProperty
 {
+    /// <summary>So many steps are as good as all levels that last.</summary>
+    const int Steps = 4;
+
     readonly MetaUpgradeProperty property;
 
     public BattleUpgradeProperty(
@@ -152,13 +155,19 @@ public sealed class BattleUpgradeProperty : BaseUpgradeProperty
         UpdatePrice();
     }
 
-    public override int MaxLevel => Math.Max(0, property.MaxLevel - property.Level);
+    public override int MaxLevel => (Math.Max(0, property.MaxLevel - property.Level) + Stride - 1) / Stride;
 
-    protected override UpgradePropertyLevelData? GetLevelSafe(int level) =>
-        property.GetLevel(Math.Min(property.Level + level, property.MaxLevel));
+    int Stride => Math.Max(1, property.MaxLevel / Steps);
+
+    /// <summary>The level that lasts and would be as good as the present step.</summary>
+    public int LastingLevel => GetLastingLevel(Level);
+
+    protected override UpgradePropertyLevelData? GetLevelSafe(int level) => property.GetLevel(GetLastingLevel(level));
 
     protected override Price? FindPrice() =>
         property.GetLevel(Level) is { } level ? new(Currency, level.BattlePrice) : null;
+
+    int GetLastingLevel(int level) => Math.Min(property.Level + level * Stride, property.MaxLevel);
 }
 
 /// <summary>A category of castle properties: each level opens one more group of them.</summary>

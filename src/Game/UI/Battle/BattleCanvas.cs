@@ -21,8 +21,6 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>All that lies over the battlefield while the player fights.</summary>
 public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
-    const float BelowUpgrades = 62;
-
     readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
@@ -61,7 +59,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
-        router.CurrentRout.Subscribe(top => timer.LowerBanners(top is UpgradesCanvas ? BelowUpgrades : 0)).AddTo(disp);
         waveContainer.Init(battle.BattleInfo.Needed(), disp);
 
         healthPlayerContainer.Init(world, isPlayer: true);

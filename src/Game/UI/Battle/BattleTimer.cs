@@ -14,8 +14,6 @@ public sealed class BattleTimer : Component
     readonly Banner suddenDeath = null!;
 
     /// <summary>What both hang on.</summary>
-    readonly Node bannerRail = null!;
-
     /// <summary>Of the clock, from the mana rush on.</summary>
     readonly Colour lateColour;
 
@@ -54,13 +52,6 @@ public sealed class BattleTimer : Component
             clock.ShowedIsSuddenDeath = true;
             suddenDeath.Show();
         }
-    }
-
-    /// <summary>Lets the banners down so far, where something else takes the sky.</summary>
-    public void LowerBanners(float by)
-    {
-        Tween.Stop(bannerRail);
-        bannerRail.MoveY(-by, .25f).On(Loop.Real);
     }
 
     void Show(float elapsed)

@@ -15,9 +15,10 @@ public sealed class SpawnBuildingsContainer : Component
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
     IRouter router = null!;
-    CardHand hand = null!;
     CardPlacement placement = null!;
     int choosenSlotId;
+
+    public CardHand Hand { get; private set; } = null!;
 
     /// <summary>Of the first place, where a lesson about the mine would deal it.</summary>
     public bool MineIsReady => listOfBuildings[0].IsActive;
@@ -30,15 +31,15 @@ public sealed class SpawnBuildingsContainer : Component
         CompositeDisposable disp
     )
     {
-        (hand, this.placement, this.router) = (new(army), placement, router);
+        (Hand, this.placement, this.router) = (new(army), placement, router);
         foreach (var (id, slot) in listOfBuildings.Index())
         {
-            slot.Init(hand.Cards[id], placement);
+            slot.Init(Hand.Cards[id], placement);
             slot.OnClick.Subscribe(_ => Toggle(id)).AddTo(disp);
             slot.OnDrag.Subscribe(_ => OpenSpawnBuildingScreen(id)).AddTo(disp);
             slot.OnDrop.Subscribe(_ => (router.CurrentRout.Value as SpawnBuildingCanvas)?.Drop()).AddTo(disp);
         }
-        nextUnitContainer.Show(hand.Next);
+        nextUnitContainer.Show(Hand.Next);
         listener.OnUnitClick.Subscribe(OpenStartSkillScreen).AddTo(disp);
         router.CurrentRout.Subscribe(_ => ShowChoice()).AddTo(disp);
         DI.Need<BattleManager>().OnChangeCard.Subscribe(_ => ChangeCard()).AddTo(disp);
@@ -57,7 +58,7 @@ public sealed class SpawnBuildingsContainer : Component
         choosenSlotId = index;
         router.OpenOverBattle(
             RoutKeys.Battle.spawnBuilding,
-            (RoutArgKeys.Battle.SpawnBuilding.buildingData, hand.Cards[index])
+            (RoutArgKeys.Battle.SpawnBuilding.buildingData, Hand.Cards[index])
         );
     }
 
@@ -81,10 +82,10 @@ public sealed class SpawnBuildingsContainer : Component
 
     void ChangeCard()
     {
-        hand.Change(choosenSlotId);
-        listOfBuildings[choosenSlotId].Init(hand.Cards[choosenSlotId], placement);
+        Hand.Change(choosenSlotId);
+        listOfBuildings[choosenSlotId].Init(Hand.Cards[choosenSlotId], placement);
         listOfBuildings[choosenSlotId].Deal();
-        nextUnitContainer.Show(hand.Next);
+        nextUnitContainer.Show(Hand.Next);
     }
 
     public void OpenStartSkillScreen(UnitViewController unitView)

@@ -4,7 +4,9 @@ using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
@@ -20,8 +22,11 @@ public sealed class BonusContainer : Component, IBonusContainer
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<IRouter> router = new();
 
-    /// <summary>The pause and the clicks of the open offer.</summary>
+    /// <summary>The pause, the clicks and perhaps the explanation of the open offer.</summary>
     readonly CompositeDisposable offer = [];
+
+    /// <summary>In the order of their cards; empty while nothing is on offer.</summary>
+    public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
     /// <summary>An open offer holds a pause, as does a hint.</summary>
     public bool CanShowBonus =>
@@ -44,12 +49,25 @@ public sealed class BonusContainer : Component, IBonusContainer
         DebugUtils.Log(nameof(BonusContainer), "PauseGame: BonusConatiner0.ShowBonus");
         offer.Add(battleManager.Value.HoldPause());
         content.Active = true;
+        Offered = rewardBonus;
+        ExplainOnce();
         foreach (var (id, (item, bonus)) in items.Zip(rewardBonus).Index())
         {
             item.Init(bonus, id);
             item.Click.Subscribe(_ => OnSelectBonus(bonus, world)).AddTo(offer);
         }
         Feedback.Play(SfxKeys.cardTurns);
+    }
+
+    void ExplainOnce()
+    {
+        var tutorial = DI.Need<GameState>().TutorialState;
+        if (tutorial.DueHints.FirstOrDefault(due => due.Data.Event == TutorialTriggerKey.PickBonus) is not { } hint)
+            return;
+        var speech = Templates.Build<TutorialCanvas>(hint.Data.Asset, content);
+        speech.Init(hint);
+        offer.Add(Disposable.Create(speech.Node.Destroy));
+        tutorial.CompleteHint(hint);
     }
 
     void OnSelectBonus(RewardBonus bonus, World world)
@@ -62,6 +80,7 @@ public sealed class BonusContainer : Component, IBonusContainer
     void HideContainer()
     {
         offer.Clear();
+        Offered = [];
         content.Active = false;
         foreach (var item in items)
             item.Node.Active = false;
