@@ -21,6 +21,9 @@ public sealed class BattleEventFragment : ClanFragment
     readonly Node memberTemplate = null!;
     readonly Node noMembersNote = null!;
     readonly BattleRewards rewards = null!;
+
+    /// <summary>None in a game without clan events, whose page stays empty.</summary>
+    [Optional]
     BattleEvent battleEvent = null!;
     CardState shownState;
 
@@ -32,7 +35,12 @@ public sealed class BattleEventFragment : ClanFragment
     protected override void Started()
     {
         base.Started();
-        battleEvent = Core.State.EventsCore.Needed().Get<BattleEvent>();
+        if (Core.State.EventsCore is not { } events)
+        {
+            clock.Node.Active = rewards.Node.Active = chaseText.Node.Active = false;
+            return;
+        }
+        battleEvent = events.Get<BattleEvent>();
         battleEvent.OnSynchronizeFinished += OnEventSynchronized;
         standings.Selected += clan => FragmentsSystem.ShowClanInfo(clan);
         rewards.Taken += ShowBattle;
@@ -48,7 +56,7 @@ public sealed class BattleEventFragment : ClanFragment
 
     protected override void Update()
     {
-        if (battleEvent.State != shownState)
+        if (battleEvent != null && battleEvent.State != shownState)
             ShowBattle();
     }
 
