@@ -107,6 +107,22 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void Two_imports_at_once_keep_the_players_own_save_aside()
+    {
+        visit.OpenHub();
+        var saves = VNGC.Features.Need<SaveFeature>();
+        ArenaTour.Await(visit, saves.SaveManager.Needed().ForceSaveAsync());
+        var own = Files.Read(LocalSaveStorage.FileName);
+        visit.State.CurrenciesState.SetCurrency(Hard, 7);
+        var foreign = saves.GenerateSave();
+
+        var imports = ArenaTour.Await(visit, Task.WhenAll(saves.Replace(foreign), saves.Replace(foreign)));
+
+        Assert.Equal([true, false], imports.Select(import => import.Success));
+        Assert.Equal(own, Files.Read(LocalSaveStorage.ReplacedName));
+    }
+
+    [Fact]
     public void An_import_that_is_not_a_whole_save_changes_nothing()
     {
         visit.OpenHub();

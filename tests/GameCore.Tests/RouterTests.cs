@@ -199,6 +199,27 @@ public sealed class RouterTests : IDisposable
     }
 
     [Fact]
+    public void A_screen_that_opens_while_another_closes_stays_on_top()
+    {
+        Screen.Rebuilds = true;
+        Open("hub");
+        Open("page");
+        var (opening, returning) = (new TaskCompletionSource(), new TaskCompletionSource());
+        var waits = stage.Context.Part<Journal>().Waits;
+        (waits["alert"], waits["hub"]) = (opening.Task, returning.Task);
+
+        Open("alert");
+        Back();
+        opening.SetResult();
+        stage.Run(.05f);
+        returning.SetResult();
+        stage.Run(.05f);
+
+        Screen.Rebuilds = false;
+        Assert.Equal(("alert hub", "alert"), (Shown(), router.CurrentRout.Value?.Data.Id));
+    }
+
+    [Fact]
     public void A_screen_whose_request_to_close_was_ignored_can_ask_again()
     {
         Open("hub");
@@ -339,6 +360,9 @@ public sealed class Journal
 {
     public List<string> Lines = [];
     public Dictionary<string, Action> Hooks = [];
+
+    /// <summary>For which a screen's next preparation waits.</summary>
+    public Dictionary<string, Task> Waits = [];
 }
 
 public sealed class Screen : UICanvas
@@ -357,6 +381,8 @@ public sealed class Screen : UICanvas
         await base.Init();
         Tell("init");
         onBack.Subscribe(_ => Tell("back")).AddTo(disp);
+        if (Context.Current.Part<Journal>().Waits.Remove(Data.Id, out var wait))
+            await wait;
     }
 
     public override async Task PostInit()

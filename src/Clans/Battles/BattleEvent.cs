@@ -98,7 +98,8 @@ public sealed class BattleEvent : ClanEvent
     public int TakeRewardPosition() => LeaderTop.ToList().FindIndex(core.State.IsCurrentUser) + 1;
 
     public bool CanTakeTopReward() =>
-        Battle?.Id > lastTakenTopRewardId
+        Battle is { } battle
+        && !IsTaken(lastTakenTopRewardId, battle.Id)
         && TakeRewardPosition() is var place
         && place >= 1
         && place <= Params.NumberOfPersonalPrizes;
@@ -162,7 +163,7 @@ public sealed class BattleEvent : ClanEvent
         {
             if (answer.Result.IsSuccess)
                 core.Game.GiveClanTopReward(place);
-            lastTakenTopRewardId = Math.Max(lastTakenTopRewardId, battle.Id);
+            lastTakenTopRewardId = battle.Id;
             if (answer.Result.IsSuccess && place == 1)
                 Report(PlayerBadgeIds.EventsTop1);
             core.Saves.Save(SavePriority.Important);
@@ -208,7 +209,13 @@ public sealed class BattleEvent : ClanEvent
         core.Analytics.OnBattleEnded(place);
     }
 
-    bool IsBattleRewardTaken(long id) => lastTakenRewardBattleId >= id;
+    bool IsBattleRewardTaken(long id) => IsTaken(lastTakenRewardBattleId, id);
+
+    /// <summary>
+    /// One beyond the present battle was taken while the clock was wrong, and counts for nothing. Without a battle there is
+    /// nothing to take.
+    /// </summary>
+    bool IsTaken(long last, long id) => id <= 0 || last >= id && last <= Math.Max(id, battleId);
 
     void Report(string badge) => core.State.PlayerBadgesStorage?.UpdateBadgeProgress(badge);
 

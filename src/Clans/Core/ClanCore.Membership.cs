@@ -112,11 +112,14 @@ public sealed partial class ClanCore
     /// <summary>The player's clan, if he has at least this role in it.</summary>
     public Clan? ClanWhere(ClanRole least) => State.IsUserInClan && State.Role >= least ? State.Clan : null;
 
+    /// <summary>In silence. Who has spent his crystals since pays at a later look at his clan.</summary>
     async Task SettleFounding()
     {
         if (!State.Claims.IsOpen(founding))
             return;
-        if (State.Role.IsAdministrator())
+        if (!State.Role.IsAdministrator())
+            State.Claims.Drop(founding, Saves);
+        else if (Game.CanSpendHardCurrency(Params.CreateClanCost))
             await Pay(
                 PlaceOfSpendResources.CreateClan,
                 Params.CreateClanCost,
@@ -124,8 +127,6 @@ public sealed partial class ClanCore
                 deliver: () => State.Claims.Drop(founding, Saves),
                 preferConfirmation: false
             );
-        else
-            State.Claims.Drop(founding, Saves);
     }
 
     async Task<AsyncResult> Enter()

@@ -13,9 +13,6 @@ namespace Vendral.Clans.Donations;
 /// </summary>
 public sealed partial class Warehouse : ClanModule
 {
-    /// <summary>By which the clocks of the game and the server may differ, in seconds.</summary>
-    const long ClockSlack = 60;
-
     static readonly AsyncResult refused = AsyncResult.Failure(-1, null);
 
     readonly ClanCore core;
@@ -33,12 +30,8 @@ public sealed partial class Warehouse : ClanModule
     static long Now => TimeModule.ActualTime;
     IReadOnlyList<GameResource> Resources => field ??= core.Game.CreateResourceList();
 
-    /// <summary>Also when he asked while his clock was far ahead.</summary>
-    public bool IsRequestAvailableByTime()
-    {
-        var left = State.RequestBlockingTime - Now;
-        return left <= 0 || left > Config.BlockRequestInterval + ClockSlack;
-    }
+    public bool IsRequestAvailableByTime() =>
+        TimeModule.TimeTill(State.RequestBlockingTime, Config.BlockRequestInterval) <= 0;
 
     /// <summary>Those that the player can ask for now.</summary>
     public List<GameResource> GenerateAvailableResourcesList() => [.. Resources.Where(core.Game.IsAvailableResource)];

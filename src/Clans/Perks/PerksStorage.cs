@@ -127,7 +127,10 @@ public sealed class PerksStorage : ClanModule
     /// <summary>Others may have raised or reset a perk, so the server is asked from time to time.</summary>
     public void TryToValidateWithServer()
     {
-        if (core.ClanWhere(ClanRole.Member) == null || TimeModule.ActualTime <= invalidateTime)
+        if (
+            core.ClanWhere(ClanRole.Member) == null
+            || TimeModule.TimeTill(invalidateTime, Config.ValidateInterval) >= 0
+        )
             return;
         invalidateTime = TimeModule.ActualTime + Config.ValidateInterval;
         LoadPerksAndSpheres().Forget();

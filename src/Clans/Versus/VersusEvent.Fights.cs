@@ -24,7 +24,13 @@ public sealed partial class VersusEvent
 
     /// <summary>Seconds for which a point that was won is still left alone; 0 for none.</summary>
     public long GetRestOf(int pointId) =>
-        Math.Max(0, State.VersusEventInfo.BattleDelayTimerList.GetValueOrDefault(pointId) - TimeModule.ActualTime);
+        Math.Max(
+            0,
+            TimeModule.TimeTill(
+                State.VersusEventInfo.BattleDelayTimerList.GetValueOrDefault(pointId),
+                config?.BattleDelayTimer ?? 0
+            )
+        );
 
     /// <summary>How often the energy can be bought in one event.</summary>
     public int EnergyRestoreCount => config?.TimeEnergyRestorePrices.Count ?? 0;

@@ -40,6 +40,8 @@ public sealed partial class GameAdapter : IGameAdapter
 
     public string AmountToPrettyString(double amount) => AmountUtils.ToPrettyString(amount);
 
+    public bool CanSpendHardCurrency(PDouble currency) => purchases.Value.CanPay(new(CurrencyType.Hard, currency));
+
     public void PrepareForSpendHardCurrency(PDouble currency, Block? onSuccess, FailBlock? onFail) =>
         Reserve(currency, onSuccess, onFail).Forget();
 

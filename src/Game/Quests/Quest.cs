@@ -53,7 +53,11 @@ public sealed class Quest
     public TimeQuestTrigger? ResetTrigger { get; }
 
     /// <summary>Something more comes with every reward.</summary>
-    public bool WithAdditionalReward { get; init; }
+    public bool WithAdditionalReward
+    {
+        get => field && rewards.Count > 0;
+        init;
+    }
 
     /// <summary>The last phase that was done; its reward may have been taken.</summary>
     public Live<(bool Done, int Level)> GetLastPhase { get; } = new((false, -1));

@@ -153,12 +153,14 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     /// </summary>
     public async Task<AsyncResult> Replace(Save save)
     {
+        // else a second one would be kept aside in place of what he had
+        if (isSessionBlocked)
+            return AsyncResult.Failure(-1, "This save has been replaced.");
         Flush();
         local.Needed().KeepReplaced();
-        var wasBlocked = isSessionBlocked;
         var written = await SaveAsync(new() { SaveOverride = save, LocationFilters = SaveLocationFilters.Local });
         if (!written.Success)
-            isSessionBlocked = wasBlocked;
+            isSessionBlocked = false;
         // else the next start would offer the old game back
         else if (cloud.Active)
             await services.OfType<CloudSaveService>().Single().Save(save);

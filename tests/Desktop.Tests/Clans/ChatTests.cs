@@ -7,6 +7,7 @@ using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
+using Vendral.GameCore.Features.Chronometer;
 using static Vendral.Desktop.Tours.ChatTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -335,7 +336,16 @@ public sealed class ChatTests
         Step(visit, "agreeButton");
         Assert.Equal(20, Quota.MessagesCount);
         Assert.Null(visit.Stage.Find("clanSendToggle"));
-        Quota.FromJson(new System.Text.Json.Nodes.JsonObject { ["msg_cnt"] = 1, ["intrdc"] = true });
+        // his last message was written while his clock was a year ahead
+        var nextMessage = TimeModule.ActualTime + 365 * 86400;
+        Quota.FromJson(
+            new System.Text.Json.Nodes.JsonObject
+            {
+                ["msg_cnt"] = 1,
+                ["intrdc"] = true,
+                ["nxt_msg_time"] = nextMessage,
+            }
+        );
 
         Write(visit, "Hello, all");
         visit.Server.Fail(ServerFault.Unreachable);

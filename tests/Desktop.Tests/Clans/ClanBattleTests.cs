@@ -1,9 +1,11 @@
+using System.Text.Json.Nodes;
 using Vendral.Clans.Battles;
 using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Desktop.Tours;
 using Vendral.Engine;
 using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -79,6 +81,9 @@ public sealed class ClanBattleTests : IDisposable
         visit.OpenHub();
         EnterBattle();
         ClanBattleTour.Win(visit, ManyWins);
+        // prizes that he took while his clock was far ahead
+        var later = new PLong(Event.Battle.Needed().Id + 40).ToString();
+        Event.FromJson(new JsonObject { ["rwrd_id"] = later, ["rwrd_top_key"] = later });
         visit.Pass(TimeSpan.FromSeconds(Event.Battle.Needed().EndDate - BattleEvent.Now - 15));
         OpenPage();
         var purse = Purse();

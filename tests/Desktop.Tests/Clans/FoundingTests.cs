@@ -53,6 +53,19 @@ public sealed class FoundingTests
                 Assert.True(Await(Core.LeaveClan()).Success);
         }
 
+        // who has spent the crystals since is not led to the till, and pays when he can
+        visit.Server.Fail(ServerFault.AnswerLost, Create);
+        Await(Core.CreateClanRequest(new(Core.Game.PlayerId) { Title = "Debtors", Country = "gb" }));
+        visit.Server.Mend();
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, 1);
+        Await(Core.Validate());
+        visit.Stage.Run(2);
+        Assert.Equal((1, 1), (visit.Router.CurrentRouts.Count, Crystals()));
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, 100);
+        Await(Core.Validate());
+        visit.Stage.Run(1);
+        Assert.Equal(100 - Core.Params.CreateClanCost, Crystals());
+
         double Crystals() => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
         T Await<T>(Task<T> work)
         {

@@ -7,6 +7,7 @@ public sealed class FormatTests
 {
     [Theory]
     [InlineData(FormatType.None, 1.005, "1")]
+    [InlineData(FormatType.None, .125, "0.13")]
     [InlineData(FormatType.Percent, .125, "12.5%")]
     [InlineData(FormatType.Multiplier, 2, "× 2")]
     [InlineData(FormatType.Currency, 1500, "$ 1.5k")]

@@ -31,7 +31,7 @@ public sealed class GlobalChat : ClanModule
     public bool HasMessages => HasSubscription || MessagesCount > 0;
 
     /// <summary>He may write at 0 and below.</summary>
-    public long TimeTillNextMessage => NextMessageTime - TimeModule.ActualTime;
+    public long TimeTillNextMessage => TimeModule.TimeTill(NextMessageTime, Config.SendMessageInterval);
 
     /// <summary>The first time, it brings the free messages.</summary>
     public void SetIntroduced()

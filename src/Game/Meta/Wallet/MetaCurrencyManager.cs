@@ -10,8 +10,8 @@ namespace Vendral.Game.Meta.Wallet;
 /// <summary>The wallet of all that the player keeps between battles, and what crystals are worth in gold.</summary>
 public sealed class MetaCurrencyManager : BaseCurrencyManager
 {
-    /// <summary>A rate of 13.8 is a hair less as a float, which must not cost the player a coin.</summary>
-    const double FloatSlack = 1 + 2e-7;
+    /// <summary>Crystals and rates above this are not reckoned to the coin.</summary>
+    const double MostExact = 1e12;
 
     readonly ShoppingManager shoppingManager = DI.Need<ShoppingManager>();
     readonly StorylineState storylineState = DI.Need<GameState>().ActivitiesState.Storyline;
@@ -58,9 +58,15 @@ public sealed class MetaCurrencyManager : BaseCurrencyManager
 
     public override bool AddCurrency(CurrencyType type, PDouble value) => shoppingManager.AddCurrency(type, value);
 
+    /// <summary>Reckoned in decimals: a rate of 13.8 is a hair less as a float, which must not cost the player a coin.</summary>
     /// <param name="location">-1 for where the player is.</param>
-    public PDouble GetSoftValueByHard(TypeOfCrystalsCoefficient type, PDouble hardValue, int location) =>
-        Math.Floor(hardValue * GetHardToSoftCoefficient(type, location) * FloatSlack);
+    public PDouble GetSoftValueByHard(TypeOfCrystalsCoefficient type, PDouble hardValue, int location)
+    {
+        var rate = GetHardToSoftCoefficient(type, location);
+        return Math.Max(Math.Abs(hardValue), Math.Abs(rate)) <= MostExact
+            ? (double)decimal.Floor((decimal)hardValue.Value * (decimal)rate)
+            : Math.Floor(hardValue * rate);
+    }
 
     /// <param name="location">-1 for where the player is.</param>
     public PDouble GetHardValueBySoft(TypeOfCrystalsCoefficient type, PDouble softValue, int location) =>

@@ -44,6 +44,9 @@ public interface IGameAdapter
     /// <summary>The hard currency that the player has, as it is shown.</summary>
     string CurrencyAmount { get; }
 
+    /// <summary>What other purchases have reserved does not count.</summary>
+    bool CanSpendHardCurrency(PDouble currency);
+
     /// <summary>
     /// Makes sure that the player can pay, perhaps after he was offered more, and keeps the sum from other purchases.
     /// Features leave this and the next two to <see cref="CrystalPayment"/>.

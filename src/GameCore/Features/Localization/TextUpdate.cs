@@ -27,7 +27,8 @@ public sealed record TextUpdate(Func<string, string?> Downloaded, UpdateFrequenc
 
     bool CheckCanUpdateSource(string lastUpdate) =>
         !DateTimeOffset.TryParse(lastUpdate, CultureInfo.InvariantCulture, out var last)
-        || (Device.Clock.GetUtcNow() - last).TotalDays
+        // a day ahead comes from a clock that was wrong
+        || (Device.Clock.GetUtcNow() - last).Duration().TotalDays
             >= Frequency switch
             {
                 UpdateFrequency.Daily => 1,

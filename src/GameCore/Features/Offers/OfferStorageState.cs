@@ -74,7 +74,7 @@ public sealed class OfferActivation
     public int ViewCount { get; init; }
 
     [JsonIgnore]
-    public long EndTime => StartTime + Duration;
+    public long EndTime => StartTime + Math.Min(Duration, long.MaxValue - StartTime);
 }
 
 public sealed class OfferActivationHistory

@@ -58,7 +58,9 @@ public sealed class RateFeature : SaveableFeature<RateState>
         : State.RateDate > 0 ? RateRequestStatus.AlreadyRated
         : RateRequestStatus.ShowingAlert;
 
-    bool IsPostponed => State.LateDate >= 0 && chronometer.ActualTime - State.LateDate <= rateParams.LateMinSpan;
+    bool IsPostponed =>
+        State.LateDate >= 0
+        && TimeModule.TimeTill(State.LateDate + rateParams.LateMinSpan, rateParams.LateMinSpan) >= 0;
 
     public RateRequestStatus TryToOpenRate()
     {

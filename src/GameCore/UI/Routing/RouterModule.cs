@@ -42,7 +42,10 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
         return container;
     }
 
-    /// <summary>Closes the top screen and shows the one below. Where that one fails, the top one stays.</summary>
+    /// <summary>
+    /// Closes the top screen, shows the one below, and answers which is on top then: another one may have opened meanwhile.
+    /// Where the one below fails, the top one stays.
+    /// </summary>
     public async Task<RoutContainer> GoBack()
     {
         var closed = routs[^1];
@@ -66,11 +69,15 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
                 throw;
             }
         }
-        revealed.Show();
-        if (CurrentRouts.IndexOf(revealed) < 0)
-            CurrentRouts.Insert(0, revealed);
+        var above = routs[(routs.IndexOf(revealed) + 1)..];
+        if (!above.Exists(screen => screen.Data.HidePrevRout))
+        {
+            revealed.Show();
+            if (CurrentRouts.IndexOf(revealed) < 0)
+                CurrentRouts.Insert(above.Count, revealed);
+        }
         closed.SetActive(false);
-        return revealed;
+        return routs[^1];
     }
 
     public void ClearRouts()
