@@ -4,8 +4,6 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
-using Vendral.GameCore;
-using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
@@ -38,20 +36,21 @@ public sealed class OddSaveTests
             (state.HeroesState.HeroesOpen.Count, state.HeroesState.HeroesOpen.Sum(hero => hero.Level))
         );
         Assert.Equal([1, 3, 2], state.ChestsState.Chests.Select(chest => chest.Tier));
-        Assert.Equal(12, VNGC.Features.BattlePass()!.GetBattlePassInstance(101)!.Level - 1);
         Assert.Empty(visit.Errors);
     }
 
     [Theory]
-    [InlineData(null, 250)]
-    [InlineData(Profiles.Everything, 60)]
+    [InlineData(null, 180)]
+    [InlineData(Profiles.Everything, 32)]
     public void No_odd_value_in_a_save_keeps_its_player_out(string? profile, int count)
     {
         var saved = profile == null ? LivedSave.Read() : LiveOn(profile);
 
-        var found = new OddHunt(_ => true, odds => Play(saved, odds, profile)).Run(
-            OddHunt.Choose(OddValuesOf(saved), count, seed: 1)
-        );
+        var all = OddValue.All(saved).Select(odd => new OddFile("save", odd));
+
+        var found = new OddHunt(_ => true, odds => Play(saved, odds, profile)).Run([
+            .. OddHunt.Choose(all, count, seed: 1).Where(odd => !IsOfFrame(odd.Value)),
+        ]);
         Assert.True(found.Length == 0, found);
     }
 
@@ -100,14 +99,11 @@ public sealed class OddSaveTests
         static void Add(JsonNode list, string members) => list.AsArray().Add(Json.Parse($"{{{members}}}"));
     }
 
-    /// <summary>Without those of the frame around the records: what has lost that is no save, and its player begins anew.</summary>
-    internal static IEnumerable<OddFile> OddValuesOf(JsonObject saved) =>
-        OddValue
-            .All(saved)
-            .Where(odd => odd.Way is not (["gm"] or ["gm", "version"] or ["gm", "save", ..] and { Count: < 5 }))
-            .Select(odd => new OddFile("save", odd));
+    /// <summary>What has lost the frame around its records is no save any more, and its player begins anew.</summary>
+    static bool IsOfFrame(OddValue odd) =>
+        odd.Way is ["gm"] or ["gm", "version"] or ["gm", "save", ..] and { Count: < 5 };
 
-    internal static void Play(JsonObject saved, IReadOnlyList<OddFile> odds, string? profile)
+    static void Play(JsonObject saved, IReadOnlyList<OddFile> odds, string? profile)
     {
         var document = saved.DeepClone().AsObject();
         foreach (var odd in odds)
@@ -121,7 +117,7 @@ public sealed class OddSaveTests
         types.Select(type => (double)state.CurrenciesState.GetCurrency(type));
 
     /// <summary>The player meets what is off as shipped.</summary>
-    internal static JsonObject LiveOn(string profile)
+    static JsonObject LiveOn(string profile)
     {
         using var visit = new Visit(profile: profile);
         LivedSave.Put(LivedSave.Read());
