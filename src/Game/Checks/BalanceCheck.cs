@@ -166,6 +166,19 @@ public sealed class BalanceCheck
         Filled(TrzaFilenames.ChestsConfig, "tutor_chest", Get<ChestsConfig>().TutorialChests);
         Filled(TrzaFilenames.MainConfig, "currency_rate", Get<MainConfig>().CurrencyRates);
         Filled(TrzaFilenames.OfflineConfig, "gold_count_rewards", Get<OfflineConfig>().GoldCountRewards);
+        // it would never catch up with the time
+        Need(
+            Get<OfflineConfig>().TickDuration > 0,
+            TrzaFilenames.OfflineConfig,
+            "tick_duration",
+            "a tick takes no time"
+        );
+        Need(
+            Get<HubConfig>().miningConfig.levelData.softTickSizeTime > 0,
+            TrzaFilenames.HubConfig,
+            "softTickSizeTime",
+            "a tick takes no time"
+        );
 
         void Filled<T>(string file, string name, IReadOnlyCollection<T> list) =>
             Need(list.Count > 0, file, name, $"\"{name}\" is empty");
