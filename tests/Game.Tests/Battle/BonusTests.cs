@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -64,6 +65,31 @@ public sealed class BonusTests
         wallet.AddCurrency(CurrencyType.Battle, 16);
         Assert.Equal(3, Manager.CheckBonuses()!.Count);
         Assert.True(Manager is { ExplosionEnemyData: null, BonusLifestealPercentStack: 0 });
+    }
+
+    [Theory]
+    [InlineData(3, 1, false)]
+    [InlineData(4, 1, true)]
+    [InlineData(4, .19f, false)]
+    public void Offers_begin_with_the_fourth_battle_and_never_come_while_a_castle_is_about_to_fall(
+        int wave,
+        float health,
+        bool isMade
+    )
+    {
+        using var battle = new BattleTrial(new() { Wave = wave });
+        var picked = 0;
+        battle.World.Filter([typeof(BonusReward)]).Entered += _ => picked++;
+        Loop.Frame();
+        Loop.Frame();
+        foreach (var castle in battle.World.Having<MainEnemyCastleTag>())
+            castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
+
+        DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
+        for (var frame = 0; frame < 5; frame++)
+            Loop.Frame();
+
+        Assert.Equal(isMade ? 1 : 0, picked);
     }
 
     [Fact]
