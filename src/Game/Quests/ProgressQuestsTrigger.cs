@@ -35,7 +35,7 @@ public abstract class ProgressQuestsTrigger(TriggerData data, string text) : Que
     /// <summary>The phase as an index into the values of the phases; a save may know one that is no more.</summary>
     protected int Phase => Math.Clamp(Level, 0, MaxPhase);
 
-    public string GetDescription(string? language = null) =>
+    public virtual string GetDescription(string? language = null) =>
         VNGC.Localization.Get($"9_Quests/QUEST_{text}", DescriptionValues, language: language);
 
     /// <summary>Moves on from a phase that is done, unless it was the last one.</summary>

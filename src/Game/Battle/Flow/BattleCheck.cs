@@ -19,7 +19,7 @@ static class BattleCheck
         var (location, lines) = (state.BattleInfo.Needed().Location.Data, locations.Lines);
         Need(
             lines.Count == location.LinesCount,
-            $"{LocationsController.Folder}{location.ViewId}.xml",
+            $"{LocationsViewConfig.Get(location.ViewId).Asset}.xml",
             $"{location.ViewId} has {lines.Count} lanes with castles in place of {location.LinesCount}"
         );
         foreach (var (type, line, point) in state.Obstacles.Select(o => (o.Type, o.AssignedLine, o.AssignedPoint)))

@@ -71,6 +71,9 @@ public sealed class LocationMode : IDisposable
     {
         systems.SetPreBattleSystemsState(false);
         systems.RemoveAllEntities<BattleEntity>();
+        var reset = Create();
+        reset.Get<ResetSkillsTag>();
+        reset.Get<Destroy>();
         await Wait.NextFrame();
         var location = state.ActivitiesState.Storyline.Locations[locationIndex];
         var deck = state.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);

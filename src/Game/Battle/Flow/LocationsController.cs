@@ -9,8 +9,6 @@ namespace Vendral.Game.Battle.Flow;
 /// <summary>Shows the place of the battle, one at a time, and knows where on it units begin.</summary>
 public sealed class LocationsController : BaseController
 {
-    public const string Folder = "views/locations/";
-
     readonly Dictionary<string, LocationController> locations = [];
     MapsDataConfig mapsDataConfig = null!;
     LocationController? lastOpenLocation;
@@ -64,7 +62,9 @@ public sealed class LocationsController : BaseController
     {
         if (locations.TryGetValue(viewId, out var location))
             return location;
-        location = Templates.Build<LocationController>(Folder + viewId, Node);
+        var view = LocationsViewConfig.Get(viewId);
+        location = Templates.Build<LocationController>(view.Asset, Node);
+        location.Type = view.Type;
         location.SetActive(false, false);
         return locations[viewId] = location;
     }

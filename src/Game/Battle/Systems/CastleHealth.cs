@@ -33,7 +33,11 @@ sealed class SynchronizeMainCastleHealthSystem : ISystem
         var leastHurt = Math.Min(most, last);
         var health = most;
         foreach (var castle in castles)
-            health -= leastHurt - Math.Min(castle.Get<Health>().CurrentValue, last);
+        {
+            // one that was never so strong as the strongest has not lost the difference
+            var own = castle.Get<Health>();
+            health -= Math.Min(leastHurt, own.TotalValue) - Math.Min(own.CurrentValue, last);
+        }
         foreach (var castle in castles)
             castle.Get<Health>().SetValue(health);
         return Math.Max(health, 0);

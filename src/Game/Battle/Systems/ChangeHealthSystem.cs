@@ -53,7 +53,7 @@ sealed class ChangeHealthSystem : ISystem
         if (string.IsNullOrEmpty(key))
             info.ShowInfo(DamageInfoKeys.damage, item.Target, -item.Value);
         else
-            info.ShowInfo(key, item.Target, item.ShowInfoValue ? item.Value : null);
+            info.ShowInfo(key, item.Target, item.ShowInfoValue ? Math.Abs(item.Value) : null);
     }
 
     /// <summary>What the attacker performs now, or else the skill that asked.</summary>

@@ -4,13 +4,17 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Systems;
 
-/// <summary>Shows that a unit has come, once it is seen.</summary>
+/// <summary>Shows that a unit has come, once it has its view and if the camera sees the place.</summary>
 sealed class SpawnEffectSystem : ISystem
 {
+    /// <summary>The width and height that an effect is taken for.</summary>
+    const float Size = 3;
+
     [With(typeof(UnitSpawnEffect), typeof(UnitController)), Without(typeof(Destroy))]
     readonly Filter spawned = null!;
 
     readonly LazyInject<BattleVfxController> vfxController = new();
+    readonly LazyInject<CamerasController> cameras = new();
 
     public void Run() => spawned.EachApart(this, static (system, unit) => system.Show(unit));
 
@@ -18,9 +22,12 @@ sealed class SpawnEffectSystem : ISystem
     {
         var effect = unit.Get<UnitSpawnEffect>().Effect;
         unit.Remove<UnitSpawnEffect>();
-        if (effect.Asset is { } asset)
+        if (IsInSight(unit.Get<Position>()) && effect.Asset is { } asset)
             vfxController.OrNull?.CreateEffect(asset, unit);
     }
+
+    bool IsInSight(Vector2 place) =>
+        cameras.OrNull is not { } camera || camera.Main.Sees(new(place.X - Size / 2, place.Y - Size / 2, Size, Size));
 }
 
 /// <summary>Lets a fall be seen and heard.</summary>

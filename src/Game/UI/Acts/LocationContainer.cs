@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -46,7 +47,7 @@ public sealed class LocationContainer : Component
     {
         onSelected(locationIndex);
         locationTitle.Localize("HUB_ACT", data: $"{locationIndex + 1}");
-        locationName.Localize($"{Storyline.Locations[locationIndex].Data.ViewId.ToUpperInvariant()}_NAME");
+        locationName.Localize(LocationsViewConfig.Get(Storyline.Locations[locationIndex].Data.ViewId).NameKey);
         leftButton.Interactable = locationIndex > 0;
         rightButton.Interactable = locationIndex < Storyline.GetNextLocation();
         (lockedLeft.Active, lockedRight.Active) = (!leftButton.Interactable, !rightButton.Interactable);

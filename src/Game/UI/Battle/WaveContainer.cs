@@ -61,7 +61,7 @@ public sealed class WaveContainer : Component
         var texts = VNGC.Localization;
         if (battle.CurrentLocation == 0)
             return texts.Get("TUTORIAL");
-        var place = texts.Get($"{battle.Location.Data.ViewId.ToUpperInvariant()}_NAME");
+        var place = texts.Get(LocationsViewConfig.Get(battle.Location.Data.ViewId).NameKey);
         return $"{place}, {texts.Get("LEVEL_CUSTOM", battle.CurrentWave + 1, Modificator.ToLower)}";
     }
 }

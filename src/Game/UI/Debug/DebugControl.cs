@@ -42,13 +42,9 @@ public abstract class DebugControl : Component
             }
         );
 
-    /// <summary>For what needs a whole number that is not negative.</summary>
-    protected void Try(Button button, Field input, Func<int, bool> action) =>
-        Try(
-            button,
-            () =>
-                int.TryParse(input.Text.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var n) && action(n)
-        );
+    /// <summary>For what needs a whole number, which is not negative unless signs are allowed.</summary>
+    protected void Try(Button button, Field input, Func<int, bool> action, NumberStyles signs = NumberStyles.None) =>
+        Try(button, () => int.TryParse(input.Text.Trim(), signs, CultureInfo.InvariantCulture, out var n) && action(n));
 
     protected static void Offer(Choice dropdown, IEnumerable<string> options) =>
         dropdown.Options = [.. options.Select(text => new Choice.Option(text))];

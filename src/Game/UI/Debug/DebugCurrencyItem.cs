@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
@@ -33,8 +34,8 @@ public sealed class DebugCurrencyItem : DebugControl
     protected override void Created()
     {
         dropdown.Changed += ShowIcon;
-        Try(button, inputField, amount => Change(amount, emptiesFirst: false));
-        Try(setButton, inputField, amount => Change(amount, emptiesFirst: true));
+        Try(button, inputField, amount => Change(amount, emptiesFirst: false), NumberStyles.AllowLeadingSign);
+        Try(setButton, inputField, amount => Change(amount, emptiesFirst: true), NumberStyles.AllowLeadingSign);
         Try(keysBoxButton, inputKeysBox, FillKeysBox);
     }
 

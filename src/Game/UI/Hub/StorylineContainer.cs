@@ -41,7 +41,7 @@ public sealed class StorylineContainer : Component
         var act = storyline.CurrentLocation;
         var waves = act.Data.Waves.Count;
         title.Localize("HUB_ACT", data: $"{storyline.GetNextLocation() + 1}");
-        location.Localize($"{act.Data.ViewId.ToUpperInvariant()}_NAME");
+        location.Localize(LocationsViewConfig.Get(act.Data.ViewId).NameKey);
         wave.Localize("HUB_WAVE", data: [$"{act.CurrentWave + 1}", $"{waves}"]);
         progress.Share = (act.CurrentWave + 1f) / waves;
         var skin = act.Data.Skins.Find(s => s.Type == ClassType.Boss);

@@ -46,6 +46,7 @@ public sealed class LabItem : Component
     readonly Style notEvenStyle = null!;
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<IRouter> router = new();
+    readonly CompositeDisposable disp = [];
     Entity entity;
 
     /// <summary>It is written anew only when one of these has changed, or the wallet.</summary>
@@ -68,10 +69,21 @@ public sealed class LabItem : Component
             _ => Look.NotAvailableByPrice,
         };
 
-    /// <summary>Once for each row.</summary>
+    /// <summary>What the present look shows in any case.</summary>
+    Node LookRoot =>
+        shown.Look switch
+        {
+            Look.Learning => timerRoot,
+            Look.LimitLearnPro => proButton.Node,
+            Look.MaxLearnSlot => maxSlotLearnRoot,
+            _ => payButton.Node,
+        };
+
+    /// <summary>Once for each lab that the row stands for.</summary>
     /// <param name="isDeaf">Whether taps are to be passed over at the moment.</param>
     public void Init(ILabValuesViewModel model, Entity entity, Func<bool> isDeaf)
     {
+        disp.Clear();
         (Model, this.entity) = (model, entity);
         Node.Name = entity.Get<LabContainer>().Id;
         nameText.Localize(model.NameKey);
@@ -80,11 +92,12 @@ public sealed class LabItem : Component
         OnTap(payButton, () => AskToPay<LabPay>(Fee, payButton));
         OnTap(finishButton, () => AskToPay<LabPayAcceleration>(Acceleration, finishButton));
         OnTap(proButton, () => router.Value.OpenShop(ScrollTarget.Subscription));
-        Own(purchases.Value.OnChanged.Subscribe(_ => ShowPrices()));
+        purchases.Value.OnChanged.Subscribe(_ => ShowPrices()).AddTo(disp);
         shown = (PresentLook, model.CurrentLevel, model.TimeLeft);
         Show();
 
-        void OnTap(UIButton button, Action act) => Own(button.OnClick.Where(_ => !isDeaf()).Subscribe(_ => act()));
+        void OnTap(UIButton button, Action act) =>
+            button.OnClick.Where(_ => !isDeaf()).Subscribe(_ => act()).AddTo(disp);
     }
 
     /// <summary>Answers whether it has begun or ceased to learn.</summary>
@@ -92,8 +105,12 @@ public sealed class LabItem : Component
     {
         var (before, wasLearning) = (shown, IsLearnState);
         shown = (PresentLook, Model.CurrentLevel, Model.TimeLeft);
-        if (shown == before)
+        if (shown == before && LookRoot.Active)
             return false;
+        if (shown == before)
+            Log.Write(
+                new(LogLevel.Warning, nameof(LabItem), $"The look {shown.Look} of {Node.Name} was switched off.")
+            );
         Show();
         if (wasLearning == IsLearnState)
             return false;
@@ -104,6 +121,8 @@ public sealed class LabItem : Component
         }
         return true;
     }
+
+    protected override void Created() => Own(disp);
 
     public void UpdateSorting(int index)
     {

@@ -24,6 +24,9 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
     readonly LocalizeKey labNoteKey = new();
     readonly LazyInject<ILabsUpgradeManager> labs = new();
     readonly Dictionary<Entity, LabItem> spawnedItems = [];
+
+    /// <summary>Rows that wait for another lab.</summary>
+    readonly Stack<LabItem> spare = [];
     List<LabItem> sortingItems = [];
     Entity entity;
     double deafUntil;
@@ -66,7 +69,8 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
 
     public void CreateItem(ILabValuesViewModel viewModel, Entity entity)
     {
-        var row = spawnedItems[entity] = labTemplate.Copy(labRows).Need<LabItem>();
+        var row = spawnedItems[entity] = spare.TryPop(out var used) ? used : labTemplate.Copy(labRows).Need<LabItem>();
+        row.Node.Active = true;
         sortingItems.Add(row);
         row.Init(viewModel, entity, isDeaf: () => Loop.Real.Now < deafUntil);
     }
@@ -76,7 +80,8 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         if (!spawnedItems.Remove(entity, out var row))
             return;
         sortingItems.Remove(row);
-        row.Node.Destroy();
+        row.Node.Active = false;
+        spare.Push(row);
     }
 
     public void UpdateSortingItems()

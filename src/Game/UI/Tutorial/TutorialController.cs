@@ -214,10 +214,12 @@ public sealed class TutorialController : Component
         }
     }
 
+    /// <summary>Who left in the middle of it goes on at its entry point.</summary>
     void StartEpisode(TutorialEpisodeInfo episode)
     {
+        var entry = episode.IsStarted ? episode.Steps.FirstOrDefault(s => s.Data.EntryPoint) : null;
         State.SetCurrentEpisode(episode);
-        episode.CurrentStep = episode.Steps.FirstOrDefault(s => s.Data.EntryPoint) ?? episode.Steps[0];
+        episode.CurrentStep = entry ?? episode.Steps[0];
     }
 
     void CompleteCurrentEpisode()

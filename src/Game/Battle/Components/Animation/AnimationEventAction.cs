@@ -73,10 +73,8 @@ public sealed class AnimationEventActionTask(
 
     public override void Reset(Entity invoker, Entity skill, World world)
     {
-        foreach (var wait in startTasks)
-            wait.End();
-        foreach (var wait in endTasks)
-            wait.End();
+        EventTaskListener.Clear(startTasks);
+        EventTaskListener.Clear(endTasks);
         subscribed = false;
         Array.Clear(running);
         actionsContainer.Reset(invoker, skill, world);

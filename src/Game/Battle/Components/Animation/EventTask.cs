@@ -65,4 +65,11 @@ public struct EventTaskListener
     public void Add(EventTask task) => (eventsTasks ??= []).Add(task);
 
     public readonly void Remove(EventTask task) => eventsTasks?.Remove(task);
+
+    /// <summary>Ends several waits, whoever listens for them.</summary>
+    public static void Clear(EventTask[] tasks)
+    {
+        foreach (var task in tasks)
+            task.End();
+    }
 }

@@ -9,6 +9,18 @@ public enum ChangeStatType
     Subtract = 1,
 }
 
+static class ChangeStatTypes
+{
+    /// <summary>0 for a type that is not known: it changes nothing.</summary>
+    public static int Sign(this ChangeStatType type) =>
+        type switch
+        {
+            ChangeStatType.Add => 1,
+            ChangeStatType.Subtract => -1,
+            _ => 0,
+        };
+}
+
 public sealed class ChangeStatTypeOverrideData : OverrideData<ChangeStatType>;
 
 /// <summary>Heals or hurts the selected targets by the power of the skill, or of its owner where it has none.</summary>
@@ -33,10 +45,12 @@ public sealed class ChangeHealthTask(ChangeStatType changeStatType, DamageInfoKe
 {
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
+        if (changeStatType.Sign() is not (not 0 and var sign))
+            return true;
         var source = skill.Has<Power>() ? skill : invoker;
         var power = source.Get<Power>().Value;
         source.Get<ActiveEffects>().MarkAsUsed<Power>();
-        var change = (changeStatType == ChangeStatType.Add ? power : -power) - GetRangeBuff(invoker, world);
+        var change = sign * power - GetRangeBuff(invoker, world);
 
         ref var request = ref skill.Get<CreateChangeHealth>();
         request.Init(skill.Get<DamageTypeInfo>().Type, skill.Get<Skill>().Blueprint.Id);
@@ -66,7 +80,9 @@ public sealed class ChangeHealthPercentageTask(ChangeStatType changeStatType, in
 {
     public override bool Execute(Entity invoker, Entity skill, World world)
     {
-        var part = percentage / 100f * (changeStatType == ChangeStatType.Add ? 1 : -1);
+        if (changeStatType.Sign() is not (not 0 and var sign))
+            return true;
+        var part = sign * percentage / 100f;
         ref var request = ref skill.Get<CreateChangeHealth>();
         request.Init(skill.Get<DamageTypeInfo>().Type, skill.Get<Skill>().Blueprint.Id);
         foreach (var target in skill.Get<SelectedTargets>())

@@ -53,8 +53,9 @@ public struct Skills
 
     public void ResetCurrentSkill() => Current = (SkillType.None, default);
 
-    /// <summary>The place among the skills of its type, or -1.</summary>
-    public readonly int GetSkillIndex(SkillType type, Entity entity) => OfType(type).ToList().IndexOf(entity);
+    /// <summary>The place among the skills of its type, or -1; 0 while there is none of it.</summary>
+    public readonly int GetSkillIndex(SkillType type, Entity entity) =>
+        OfType(type).ToList() is [_, ..] skills ? skills.IndexOf(entity) : 0;
 
     /// <summary>All skills that exist, by type.</summary>
     public readonly Enumerator GetEnumerator() => new(entries ?? []);

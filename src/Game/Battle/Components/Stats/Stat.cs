@@ -9,6 +9,9 @@ public interface IStatRule
     /// <summary>The result is never below.</summary>
     static virtual float Least => 0;
 
+    /// <summary>Nor above.</summary>
+    static virtual float Most => float.PositiveInfinity;
+
     /// <summary>How much an absolute change of 1 adds.</summary>
     static virtual float AbsoluteUnit => 1;
 
@@ -23,7 +26,7 @@ public interface IStatRule
 public struct Stat<TRule>(float value) : IChangeableByEffect
     where TRule : IStatRule
 {
-    float value = value;
+    float value = Math.Min(value, TRule.Most);
     readonly float originValue = value;
     float effectExact = value;
     float effectValue;
@@ -74,6 +77,10 @@ public struct Stat<TRule>(float value) : IChangeableByEffect
     void UpdateValue()
     {
         var origin = TRule.PercentsOfOrigin ? originValue : effectExact;
-        value = Math.Max(effectExact + TRule.Sign * effectValue + TRule.Sign * origin * effectPercent, TRule.Least);
+        value = Math.Clamp(
+            effectExact + TRule.Sign * effectValue + TRule.Sign * origin * effectPercent,
+            TRule.Least,
+            TRule.Most
+        );
     }
 }

@@ -44,6 +44,7 @@ public struct EllipsoidRangeRule : IStatRule
 public struct ArmorRule : IStatRule
 {
     public static bool PercentsOfOrigin => true;
+    public static float Most => 1;
 }
 
 /// <summary>Health points off each blow.</summary>

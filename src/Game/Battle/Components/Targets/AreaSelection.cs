@@ -98,10 +98,13 @@ public sealed class ConeAreaSelectTargetsAction : ActionComponent<ConeAreaSelect
 public sealed class ConeAreaSelectTargetsTask(TargetEntityType entityType, float angle, float range)
     : AreaSelectTargetsTask(entityType)
 {
+    /// <summary>Degrees. Who stands on the edge is outside, however that is rounded.</summary>
+    const float Edge = 1e-3f;
+
     protected override bool IsIn(Vector2 place, Vector2 origin, ReadOnlySpan<Entity> all, Entity invoker) =>
         all[0].Exists
         && PositionUtils.InRange(origin, place, range)
-        && AngleBetween(place - origin, all[0].Get<Position>() - origin) < angle;
+        && AngleBetween(place - origin, all[0].Get<Position>() - origin) < angle - Edge;
 
     /// <summary>0 where one of them has no direction.</summary>
     static float AngleBetween(Vector2 a, Vector2 b)

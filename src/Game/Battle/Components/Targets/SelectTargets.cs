@@ -106,11 +106,19 @@ public sealed class SelectTargetsTask(
     int count
 ) : BaseSelectTargetsTask(entityType)
 {
+    int Most =>
+        countType switch
+        {
+            TargetCountType.Count => count,
+            TargetCountType.All => int.MaxValue,
+            _ => throw new InvalidOperationException($"There is no way {countType} to count targets."),
+        };
+
     protected override void GetTargets(Entity invoker, Entity skill, List<Entity> targets)
     {
         if (type == TargetType.Invoker)
             targets.Add(invoker);
         else if (type == TargetType.Target)
-            targets.AddRange(skill.Get<Targets>().GetTargets(countType == TargetCountType.All ? int.MaxValue : count));
+            targets.AddRange(skill.Get<Targets>().GetTargets(Most));
     }
 }

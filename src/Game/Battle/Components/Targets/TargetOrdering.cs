@@ -26,6 +26,15 @@ public abstract class TargetOrderingTask(OrderingType orderingType) : Blueprints
 {
     public OrderingType OrderingType => orderingType;
 
+    /// <summary>By an ordering that is not known all are alike.</summary>
+    public int Sign =>
+        orderingType switch
+        {
+            OrderingType.Ascending => 1,
+            OrderingType.Descending => -1,
+            _ => 0,
+        };
+
     /// <summary>Asked once a target in each search.</summary>
     public abstract float GetOrderValue(Entity target, Entity invoker);
 }
@@ -42,9 +51,7 @@ public sealed class TargetOrderingTasksContainer : TasksContainer<TargetOrdering
             TargetSorting.Sort(
                 targets,
                 (Task: this[i], invoker),
-                static (by, target, _) =>
-                    (by.Task.OrderingType == OrderingType.Descending ? -1 : 1)
-                    * by.Task.GetOrderValue(target, by.invoker)
+                static (by, target, _) => by.Task.Sign * by.Task.GetOrderValue(target, by.invoker)
             );
     }
 }

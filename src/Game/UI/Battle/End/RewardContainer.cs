@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Rewards;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using RewardType = Vendral.Game.UI.Battle.Rewards.EndBattleScreenConfig.RewardType;
 
@@ -53,6 +54,8 @@ public sealed class RewardContainer : Component
                 delay += Stagger;
             }
         }
+        if (cross.Active)
+            items[^1].Node.Need<ShakeAnimation>().AnimateAnticipation();
     }
 
     protected override void Destroyed() => ClearItems();
@@ -72,6 +75,7 @@ public sealed class RewardContainer : Component
         if (config.Needed().EndBattleScreenConfig.GetIntance(type, Node) is not { } item)
             return null;
         item.IsAds = type == RewardType.currencyAds;
+        item.Node.Get<ShakeAnimation>()?.ResetAll();
         item.SetState(RewardItemParamState.Hidden);
         items.Add(item);
         return item;

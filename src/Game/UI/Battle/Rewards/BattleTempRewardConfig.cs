@@ -44,7 +44,8 @@ public sealed class BattleTempRewardConfig : RewardViewFamily<BattleTempRewardCo
     {
         if (rewardType == propLuck)
             return;
-        var (least, most) = rewardType is currencyScroll or currencyKeys ? (3, 5) : (1, 1);
+        // from the first to below the second
+        var (least, most) = rewardType is currencyScroll or currencyKeys ? (3, 6) : (1, 1);
         var tag = DropSystemTags.Of(rewardType.ConvertCurrency());
         VNGC.Features.DropItemSystem()?.DropItem(new(tag, GetSprite(rewardType)?.Load(), startPos, least, most));
     }

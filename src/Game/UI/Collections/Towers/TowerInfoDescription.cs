@@ -20,7 +20,9 @@ public sealed class TowerInfoDescription : CardDescription
         var (key, posts, heroes) = (Card.Key, DI.Need<WatchPosts>(), DI.Need<HeroesManager>());
         var rank = DI.Need<BuildingsManager>().GetRank(key);
         var stars = rank?.Value ?? 1;
-        NewStat().Init("COST", new("art/icons#mana"), (float)Card.Blueprint.Price, next: 0, unitKey: null);
+        var cost = DI.Need<UpgradeBuildingsConfig>().Buildings.Find(b => b.Id == key)?.Cost ?? [];
+        var price = cost.Length > 0 ? cost[0] : Card.Blueprint.Price;
+        NewStat().Init("COST", new("art/icons#mana"), (float)price, next: 0, unitKey: null);
         foreach (var property in growing)
         {
             var next = rank is { IsHighest: false } ? posts.GetStat(key, property, stars + 1) : 0;

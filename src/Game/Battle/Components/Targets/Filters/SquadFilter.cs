@@ -22,7 +22,12 @@ public sealed class SquadFilter : TargetFilter<SquadFilterTask>
 public sealed class SquadFilterTask(ConflictSideType conflictSide) : TargetFilterTask
 {
     public override SharedFilters Shared =>
-        conflictSide == ConflictSideType.Allied ? SharedFilters.Allied : SharedFilters.Enemy;
+        conflictSide switch
+        {
+            ConflictSideType.Allied => SharedFilters.Allied,
+            ConflictSideType.Enemy => SharedFilters.Enemy,
+            _ => SharedFilters.None,
+        };
 
     public override bool Check(Entity target, Entity skill, Entity invoker) =>
         GetConflictSide(target, invoker) == conflictSide;
