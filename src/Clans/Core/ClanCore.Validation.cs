@@ -42,7 +42,8 @@ public sealed partial class ClanCore
             if (await GetClanAndValidateProfiles(clan, onlyClanMembers: false) is { Success: false } noClan)
                 return noClan.Outcome;
             // the list of members may be older than he
-            clan.AddClanUser(user);
+            if (clan.GetUser(user.Id) == null)
+                clan.AddClanUser(user);
             var main = await LoadMainInfo();
             if (!main.Success)
                 return main.Outcome;
