@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.CommandLine;
 using SkiaSharp;
 using Vendral.Desktop.Tours;
@@ -38,10 +39,18 @@ static class Shots
         var walks = Tour.All.Where(walk => walk.Name.StartsWith(name, StringComparison.Ordinal)).ToList();
         if (walks.Count == 0)
             throw new WrongValueException($"There is no walk '{name}', only {Names}.");
-        var good = true;
-        foreach (var walk in walks)
-            good &= Draw(folder, walk with { Profile = walk.Profile ?? profile }, size, language);
-        return good ? 0 : 1;
+        var failed = 0;
+        Parallel.ForEach(
+            Partitioner.Create(walks, EnumerablePartitionerOptions.NoBuffering),
+            // the other processors are for the work that the games wait for
+            new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
+            walk =>
+            {
+                if (!Draw(folder, walk with { Profile = walk.Profile ?? profile }, size, language))
+                    Interlocked.Increment(ref failed);
+            }
+        );
+        return failed == 0 ? 0 : 1;
     }
 
     public static void Save(SKImage picture, string file)
@@ -78,7 +87,7 @@ static class Shots
         if (needsPicture)
             visit.Shoot(walk.Name);
         foreach (var error in visit.Errors)
-            Console.Error.WriteLine(error);
+            Console.Error.WriteLine($"{walk.Name}: {error}");
         return !visit.Errors.Any();
     }
 
