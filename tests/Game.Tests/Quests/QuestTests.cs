@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
 using Vendral.Game.Tests.Meta;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Quests;
 
@@ -245,14 +246,7 @@ public sealed class QuestTests
     [Fact]
     public void The_first_deed_after_a_night_counts_for_the_new_day()
     {
-        using var home = new Home(
-            quests: QuestsConfig.FromJson(
-                """
-                {"quests_parameters": {"take_count_daily": 1},
-                 "daily_quests": [{"id": "it", "available_triggers": {"tasks": [{"id": "do", "quest_type": 8, "count": [1]}]}}]}
-                """
-            )
-        );
+        using var home = Daily();
         _ = new QuestsManager();
         new ViewAdsEventModule().OnEvent();
 
@@ -276,6 +270,31 @@ public sealed class QuestTests
         var daily = home.State.QuestsState.QuestsInfosByPeriod[QuestPeriodType.Daily].Where(q => q.IsActiveQuest);
         Assert.Equal([Day + 100, Day + 100, Day + 100], daily.Select(q => q.GetEndTime()));
     }
+
+    /// <summary>Else it is put back into each later save, and yesterday's quests return beside today's.</summary>
+    [Fact]
+    public void Nothing_of_a_days_quests_counts_as_unread_after_a_start()
+    {
+        using var home = Daily();
+        var state = home.State.QuestsState;
+        state.InitQuests();
+        var saved = JsonNode.Parse(state.CreateSave().ToJsonString())!;
+
+        state.ReadSaveData(saved);
+
+        Assert.Null(UnreadParts.Find(saved, state.CreateSave()));
+    }
+
+    /// <summary>A player with one quest a day, to look at an advertisement.</summary>
+    static Home Daily() =>
+        new(
+            quests: QuestsConfig.FromJson(
+                """
+                {"quests_parameters": {"take_count_daily": 1},
+                 "daily_quests": [{"id": "it", "available_triggers": {"tasks": [{"id": "do", "quest_type": 8, "count": [1]}]}}]}
+                """
+            )
+        );
 
     static Quest Only(Home home) => home.State.QuestsState.AllQuests().Single();
 
