@@ -27,6 +27,17 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void A_key_counts_as_the_players_first_touch()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        Assert.DoesNotContain("first_tap_in_the_game", Files.ReadText("analytics.log"));
+        Input.Feed(new InputEvent.KeyDown(Key.Tab));
+        visit.Stage.Run(.1f);
+        Assert.Contains("first_tap_in_the_game", Files.ReadText("analytics.log"));
+    }
+
+    [Fact]
     public void A_question_from_behind_the_first_curtain_is_closed_by_Escape_also_over_a_hint()
     {
         using var visit = new Visit();

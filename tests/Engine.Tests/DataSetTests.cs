@@ -58,6 +58,16 @@ public sealed class DataSetTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_files_where_one_can_count_the_second_is_told_of()
+    {
+        var set = Read(("a.json", """{ "$kind": "Shelf" }"""), ("b.json", """{ "$kind": "Shelf" }"""));
+        Assert.Equal(
+            "toys/b.json:1: toys/a.json holds the Shelf already",
+            Assert.Throws<ContentException>(set.Get<Shelf>).Message
+        );
+    }
+
+    [Fact]
     public void An_heir_says_only_what_sets_it_apart()
     {
         var set = Read(

@@ -44,6 +44,7 @@ public sealed class GraphTests : IDisposable
         Assert.Equal(10, ((Sum)graph.CopyNode(sum)).Result.GetOutputValue());
         var loose = (Sum)sum.Clone();
         graph.RemoveNode(second);
+        graph.RemoveNode(second);
 
         Assert.Equal(11, sum.Result.GetOutputValue());
         Assert.Equal([first.Result], loose.Many.GetConnections());

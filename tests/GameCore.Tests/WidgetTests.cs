@@ -194,6 +194,17 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_button_that_vanishes_before_its_indicator_is_seen_sends_nothing()
+    {
+        var button = Templates.Build<StateButtonLoaderAnimator>("ui/kit/ButtonLoading", canvas);
+        var started = button.StartLoadingAnimation();
+        stage.Run(.5f);
+        button.Node.Active = false;
+        stage.Run(.1f);
+        Assert.True(started is { IsCompleted: true, Result: false });
+    }
+
+    [Fact]
     public void A_button_shows_the_state_of_its_request_over_being_switched_off()
     {
         Templates.Build("ui/core/CoreCanvas");

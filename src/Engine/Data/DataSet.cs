@@ -46,14 +46,21 @@ public sealed class DataSet
     /// <summary>Data sets made from now on read the files again; those that are there stay as they are.</summary>
     public static void Reload() => Context.Current.Part<AuthoredFolders>().Forget();
 
-    /// <summary>The one object of exactly this class, or null. Kinds that this program lacks do not matter.</summary>
+    /// <summary>
+    /// The one object of exactly this class, or null; two are a fault. Kinds that this program lacks do not matter.
+    /// </summary>
     public T? Get<T>()
         where T : class
     {
         if (!byClass.TryGetValue(typeof(T), out var found))
-            byClass[typeof(T)] = found = entries.Find(e =>
+        {
+            var all = entries.FindAll(e =>
                 !e.IsBase && kinds.CanMean(Whole(e)["$kind"]?.Text ?? "", typeof(T)) && KindOf(e) == typeof(T)
             );
+            if (all.Count > 1)
+                throw all[1].Source.Fault($"{all[0].Source.File} holds the {typeof(T).Name} already");
+            byClass[typeof(T)] = found = all.FirstOrDefault();
+        }
         if (found == null && unreadable.Count > 0)
             throw new ContentException([.. unreadable.Values]);
         return found == null ? null : (T)Make(found);

@@ -11,6 +11,9 @@ public static class Input
     /// <summary>The pointer is pressed somewhere.</summary>
     public static bool AnyHeld => State.IsHeld;
 
+    /// <summary>A key is down, whoever takes it.</summary>
+    public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
+
     /// <summary>No object gets pointer events while this is on.</summary>
     public static bool Blocked
     {
@@ -29,6 +32,13 @@ public static class Input
     {
         add => State.FocusChanged += value;
         remove => State.FocusChanged -= value;
+    }
+
+    /// <summary>The pointer went down on something that answers presses or clicks.</summary>
+    public static event Action<Node> NodePressed
+    {
+        add => State.NodePressed += value;
+        remove => State.NodePressed -= value;
     }
 
     /// <summary>What the user copied, here or in another program.</summary>
@@ -79,6 +89,7 @@ sealed class InputState
     public Func<string?> ReadClipboard;
     public Action<string?> WriteClipboard;
     public Action<Node?>? FocusChanged;
+    public Action<Node>? NodePressed;
     public Vector2 Pointer;
     public bool IsHeld;
     public bool Blocked;
@@ -227,6 +238,8 @@ sealed class InputState
         pressed = Handler<IPress>(hit);
         clicked = Handler<IClick>(hit);
         dragged = Handler<IDrag>(hit);
+        if ((clicked ?? pressed) is { } touched)
+            NodePressed?.Invoke(touched);
         Tell<IPress>(pressed, p => p.Down(At(default)));
         // any list round it may get the drag, so all of them stop under the pointer
         for (var list = dragged; list != null; list = Handler<IDrag>(list.Parent))

@@ -2,6 +2,7 @@ using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.Game.Checks;
@@ -26,13 +27,17 @@ public static class GameChecks
         Check.Add("screens", ScreensCheck.Run);
         Check.Add("views", ViewsCheck.Run);
         Check.Add("offers", OffersCheck.Run);
+        Check.Add("programme", ProgrammeCheck.FindPictures);
         Check.Add("units", UnitCheck.Run);
         Check.Add(
             "data",
             report =>
             {
                 var data = new DataSet("config", "blueprints");
-                var faults = data.Faults().Concat(UnusedKinds.Find(data)).Concat(LostOverrides.Find(data));
+                var faults = data.Faults()
+                    .Concat(ConfigsProvider.Doubles(data))
+                    .Concat(UnusedKinds.Find(data))
+                    .Concat(LostOverrides.Find(data));
                 foreach (var fault in faults.Concat(BonusCheck.Find(data)).Concat(PerksCheck.Find(data)))
                     report(fault);
             }

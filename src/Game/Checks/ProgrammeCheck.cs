@@ -1,6 +1,8 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Live;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Quests;
+using Vendral.GameCore.Shell;
 using static Vendral.GameCore.Features.Quests.DefaultQuestsConfigKeys;
 
 namespace Vendral.Game.Checks;
@@ -37,6 +39,31 @@ static class ProgrammeCheck
             goods.Reward(Path, reward);
             if (new FeatureRewards().CreateReward(reward) == null)
                 goods.Report(Path, reward.ToJsonString(), "a quest block pays only currencies and chests");
+        }
+    }
+
+    /// <summary>Finds the quests and chests whose place for a picture would stay empty.</summary>
+    public static void FindPictures(Action<Fault> report)
+    {
+        var goods = new GoodsCheck(new Dictionary<Type, object>(), path => Assets.Find(path)?.Text ?? "", report);
+        if (
+            !Json.TryParse(goods.Text(Path), out var file)
+            || GCConfig.Read(new("config")).Block<QuestsFeatureConfig>()?.ViewConfig is not { } view
+        )
+            return;
+        var stage = new Node(active: false);
+        foreach (var block in file[QuestBlocksKey].Items())
+        {
+            Need(block.Get(QuestsKey).Items(), "chest_type", view.QuestChestPrefab);
+            Need([block.Get(ChestKey)], "type", view.BlockChestPrefab);
+        }
+        stage.Destroy();
+
+        void Need(IEnumerable<JsonNode?> chests, string member, string template)
+        {
+            var pictures = Templates.Build(template, stage).Children.Select(picture => picture.Name).ToList();
+            foreach (var chest in chests.OfType<JsonNode>().Where(chest => !pictures.Contains(chest.Text(member))))
+                goods.Report(Path, chest.ToJsonString(), $"{template} has no picture \"{chest.Text(member)}\"");
         }
     }
 }

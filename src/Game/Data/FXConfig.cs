@@ -12,8 +12,7 @@ public sealed class FXConfig : BaseConfig
 
     public IEnumerable<SFXPreset> GetOneShotSfxPresets() => Presets.OfType<SFXPreset>();
 
-    public VFXPreset? GetVFXPreset(VfxKey key) =>
-        Presets.OfType<VFXPreset>().FirstOrDefault(p => key.Equals(new VfxKey(p.Id)));
+    public VFXPreset? GetVFXPreset(VfxKey key) => Presets.OfType<VFXPreset>().FirstOrDefault(p => key == p.Id);
 }
 
 /// <summary>The keys of assets that serve for the same thing. Each use takes one of them by chance.</summary>

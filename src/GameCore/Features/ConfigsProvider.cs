@@ -53,4 +53,12 @@ public sealed class ConfigsProvider : IConfigsProvider
     }
 
     public ContentException Fault(object authored, string text) => data.Fault(authored, text);
+
+    /// <summary>Finds the classes with settings in two files, whose first reader would fail.</summary>
+    /// <param name="data">All of it is made already.</param>
+    public static IEnumerable<Fault> Doubles(DataSet data) =>
+        from same in data.Made.OfType<BaseConfig>().GroupBy(config => config.GetType())
+        from second in same.Skip(1)
+        from fault in data.Fault(second, $"another file holds a {same.Key.Name}, too").Faults
+        select fault;
 }

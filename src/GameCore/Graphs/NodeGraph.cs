@@ -24,7 +24,7 @@ public class NodeGraph : ScriptableEntity
     public virtual void RemoveNode(Node node)
     {
         node.ClearConnections();
-        node.IsGone = nodes.Remove(node);
+        node.IsGone |= nodes.Remove(node);
     }
 
     public virtual void Clear()

@@ -260,7 +260,11 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     /// <summary>Tells once in a game's life that the player did anything at all.</summary>
     void TrySendFirstTouch()
     {
-        if (!IsInitialized || !Input.AnyHeld || saveFeature?.SaveManager is not { FirstTouched: false } save)
+        if (
+            !IsInitialized
+            || !(Input.AnyHeld || Input.AnyKeyHeld)
+            || saveFeature?.SaveManager is not { FirstTouched: false } save
+        )
             return;
         if (analytics == null || gameAdapter is not { PlayerId: { Length: > 0 } playerId })
             return;

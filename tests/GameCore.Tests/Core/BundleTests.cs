@@ -93,6 +93,30 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void A_caching_pass_tells_of_each_bundle_and_a_patch_changes_the_first_of_an_id()
+    {
+        var bundles = new BundleConfiguration
+        {
+            AllBundleInfo = [new() { Id = 7 }, new() { Id = 7 }, Local("art/stickers/troupe")],
+        };
+        bundles.ApplyPatch(
+            Json.Parse(
+                """{"data": [{"id": 7, "is_local": true, "local_path": "art/units", "is_force_cached": true}]}"""
+            )
+        );
+        Assert.Equal(["art/units", "", "art/stickers/troupe"], bundles.AllBundleInfo.Select(b => b.LocalPath));
+
+        bundles.AllBundleInfo.RemoveAt(1);
+        bundles.AllBundleInfo[1].IsForceCached = true;
+        bundler.Configuration = new(bundles);
+        var told = new List<int>();
+        bundler.OnCachingItemStatusChanged += e => told.Add(e.ItemIndex);
+        var pass = bundler.PrepareCache();
+        stage.Until(() => pass.IsCompleted);
+        Assert.Equal([0, 1], told.Distinct());
+    }
+
+    [Fact]
     public void A_cache_always_ends_and_tries_again_after_a_failure()
     {
         var info = Local("nowhere");

@@ -116,7 +116,7 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void Missing_values_have_defaults()
     {
-        var node = JsonNode.Parse("""{"n":"12","day":"MONDAY","no":"Noday","null":null}""")!;
+        var node = JsonNode.Parse("""{"n":"12","day":"MONDAY","no":"Noday","far":"99","null":null}""")!;
         Assert.Equal(12, node["n"].ValueOrDefault(5));
         Assert.Equal(5, node["null"].ValueOrDefault(5));
         Assert.Equal(
@@ -126,5 +126,6 @@ public sealed class CollectionTests : IDisposable
         Assert.Null(node["none"].ValueOrDefault<long?>(null));
         Assert.Equal(DayOfWeek.Monday, node["day"].EnumValueOrDefault(DayOfWeek.Friday));
         Assert.Equal(DayOfWeek.Friday, node["no"].EnumValueOrDefault(DayOfWeek.Friday));
+        Assert.Equal(DayOfWeek.Friday, node["far"].EnumValueOrDefault(DayOfWeek.Friday));
     }
 }

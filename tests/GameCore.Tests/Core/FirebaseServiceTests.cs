@@ -39,12 +39,28 @@ public sealed class FirebaseServiceTests : IDisposable
     {
         Assert.True(FirebaseService.Instance.Initialize().IsCompletedSuccessfully);
         CrashReporter.Current.UserId = "player 5";
-        Input.Focus = new Node("buy", new Node("shop"));
+        var canvas = new Node("canvas");
+        canvas.Add<Canvas>();
+        var shop = new Node("shop", canvas);
+        foreach (var (index, name) in new[] { "sell", "buy" }.Index())
+        {
+            var button = new Node(name, shop) { Size = new(20), Place = new(40 * index, 0) };
+            button.Add<Panel>();
+            button.Add<Button>();
+        }
+        stage.Run(.1f);
+        stage.Click("sell");
+        Input.Focus = stage["buy"];
+        stage.Click("buy");
         Logger.Exception("broken");
         Logger.Exception("broken");
 
         var reports = Files.ReadText("crashes.log")!;
-        Assert.Matches("(?s)player 5.*Press Stacktrace:buy\nshop\nroot\n.*broken", reports);
+        Assert.Matches(
+            "(?s)player 5.*Press Stacktrace:sell\nshop\n.*Press Stacktrace:buy\nshop\ncanvas\nroot\n.*broken",
+            reports
+        );
+        Assert.Equal(3, reports.Split("Press Stacktrace").Length);
         Assert.Equal(2, reports.Split("broken").Length);
     }
 }

@@ -11,6 +11,7 @@ public sealed class FirebaseService
     const string Available = "Available";
 
     Task<AsyncResult>? check;
+    Node? lastPressed;
 
     public static FirebaseService Instance => Context.Current.Part<FirebaseService>();
 
@@ -39,13 +40,15 @@ public sealed class FirebaseService
         Logger.Log(nameof(FirebaseService), "Firebase OK");
         Initialized = true;
         Input.FocusChanged += LeaveBreadcrumb;
+        Input.NodePressed += LeaveBreadcrumb;
         return default;
     }
 
-    static void LeaveBreadcrumb(Node? pressed)
+    void LeaveBreadcrumb(Node? pressed)
     {
-        if (pressed == null)
+        if (pressed == null || pressed == lastPressed)
             return;
+        lastPressed = pressed;
         var trace = new StringBuilder("Press Stacktrace:");
         for (var node = pressed; node != null; node = node.Parent)
             trace.Append(node.Name).Append('\n');

@@ -53,7 +53,7 @@ public sealed class BundleConfiguration
     public void ApplyPatch(JsonNode? node)
     {
         foreach (var record in (node.Get("data") as JsonArray ?? []).Where(r => r.Int("id") >= 1))
-            if (TryGetBundle(record.Int("id")) is { } known)
+            if (AllBundleInfo.Find(b => b.Id == record.Int("id")) is { } known)
                 known.ApplyPatch(record);
             else
                 AllBundleInfo.Add(new(record));

@@ -82,12 +82,15 @@ public sealed class BundlerManager : Component
 
     async Task<bool> Cache(IReadOnlyList<BundleInfo> infoList)
     {
-        var told = default(CachingStatusEventArgs);
         foreach (var (index, info) in infoList.Index())
         {
+            var told = new CachingStatusEventArgs(index, 0);
+            // the first one was told with the beginning
+            if (index > 0)
+                OnCachingItemStatusChanged.SafeInvoke(told);
             var request = new LoadBundleRequest(info);
             for (request.Load().Forget(); !request.IsFinished; await NextFrame())
-                if (index != told.ItemIndex || request.Progress - told.ItemProgress > LeastProgress)
+                if (request.Progress - told.ItemProgress > LeastProgress)
                     OnCachingItemStatusChanged.SafeInvoke(told = new(index, request.Progress));
             if (request.ProxyBundle is not { } bundle)
                 return false;

@@ -18,5 +18,6 @@ public static class JsonNetExtensions
 
     /// <summary>The member of this name in any letter case.</summary>
     public static T EnumValueOrDefault<T>(this JsonNode? token, T defaultValue)
-        where T : struct, Enum => Enum.TryParse<T>(token.Scalar(), true, out var value) ? value : defaultValue;
+        where T : struct, Enum =>
+        Enum.TryParse<T>(token.Scalar(), true, out var value) && Enum.IsDefined(value) ? value : defaultValue;
 }

@@ -18,15 +18,26 @@ public abstract class BaseKey(string? key = "") : IEquatable<BaseKey>
 
     public static bool operator !=(BaseKey? a, BaseKey? b) => !(a == b);
 
+    // a text would compare texts, of which two empty ones are equal
+    public static bool operator ==(BaseKey? key, string? text) => key is null ? text is null : key.Is(text);
+
+    public static bool operator !=(BaseKey? key, string? text) => !(key == text);
+
+    public static bool operator ==(string? text, BaseKey? key) => key == text;
+
+    public static bool operator !=(string? text, BaseKey? key) => !(key == text);
+
     public BaseKey Clone() => (BaseKey)MemberwiseClone();
 
     public bool Contains(string value) => key.Contains(value, StringComparison.Ordinal);
 
-    public bool Equals(BaseKey? other) => key.Length > 0 && key == other?.key;
+    public bool Equals(BaseKey? other) => Is(other?.key);
 
     public override bool Equals(object? other) => Equals(other as BaseKey);
 
     public override int GetHashCode() => key.GetHashCode();
 
     public override string ToString() => key;
+
+    bool Is(string? text) => key.Length > 0 && key == text;
 }

@@ -38,7 +38,10 @@ public sealed class GDPRAlertController : FadingAlertController<GDPRAlert>
             return;
         signUpButton.Interactable = false;
         if (!await signUpLoader.StartLoadingAnimation())
+        {
+            signUpButton.Interactable = true;
             return;
+        }
         if (await alert.SignInPostback() is { Success: true })
         {
             Hide();

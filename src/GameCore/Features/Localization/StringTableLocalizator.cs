@@ -56,7 +56,8 @@ public sealed partial class StringTableLocalizator : Localizator
         };
     }
 
-    public override string GetApplicationName(string? language = null) => Get(ApplicationNameKey, language: language);
+    public override string GetApplicationName(string? language = null) =>
+        Get(ApplicationNameKey, language: string.IsNullOrEmpty(language) ? null : language);
 
     public override bool HasTranslation(string key) => Tables.Find(key, CurrentLanguageCode) != null;
 

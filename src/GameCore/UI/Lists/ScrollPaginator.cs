@@ -119,7 +119,7 @@ public sealed class ScrollPaginator : Component, IDrag, IWheel
         if (Math.Abs(speed) >= moveNextVelocity)
             return canSkipPagesByFling ? Next(Position, speed) : Nearest(startDrag) + Math.Sign(speed);
         if (minDistanceToNextItem > 0 && Math.Abs(moved) > minDistanceToNextItem)
-            return Next(Position, moved);
+            return Nearest(startDrag) + Math.Sign(moved);
         return Nearest(Position);
     }
 

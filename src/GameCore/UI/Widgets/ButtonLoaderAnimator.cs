@@ -34,18 +34,23 @@ public class StateButtonLoaderAnimator : Component
     /// <summary>A request runs, or its end is still shown.</summary>
     public bool LoadingStarted { get; private set; }
 
-    /// <summary>Ends when the indicator is seen. False at once while a request runs: the caller then sends none.</summary>
+    /// <summary>
+    /// Ends when the indicator is seen. False at once while a request runs, and when the button was switched off before
+    /// that: the caller then sends none.
+    /// </summary>
     public async Task<bool> StartLoadingAnimation()
     {
         if (LoadingStarted)
             return false;
         (LoadingStarted, startTime) = (true, Loop.Real.Now);
+        var isSeen = false;
         await new Sequence(this)
             .Then(FadeContent(0, SlowFade))
             .Then(QuickFade / 2)
             .Then(loadingIndicator.FadeTo(1, SlowFade))
-            .On(Loop.Real);
-        return true;
+            .On(Loop.Real)
+            .OnEnd(() => isSeen = true);
+        return isSeen;
     }
 
     /// <param name="pauseTime">Seconds to wait first.</param>

@@ -61,8 +61,7 @@ public sealed class DailyLoginPanel : CorePanel
 
 sealed class DailyLoginScreens : ISubjectScreens
 {
-    public void AddTo(ScreenTables tables) =>
-        tables.Panel<DailyLoginPanel>("ui/calendar/Calendar", ShownFlag.RefusedWhenShown);
+    public void AddTo(ScreenTables tables) => tables.Panel<DailyLoginPanel>("ui/calendar/Calendar", ShownFlag.Set);
 }
 
 public static class DailyLoginOpenings
