@@ -286,11 +286,7 @@ public sealed class BackendTests : IDisposable
             return new() { Content = new StringContent($$"""{ "response": {{answer.ToJsonString()}} }""") };
         }
 
-        static string Sign(byte[] content)
-        {
-            Files.Write("signed", content);
-            return Security.GetMD5Hash("c0ffee", NetworkBehaviour.Server.Secret, "signed");
-        }
+        static string Sign(byte[] content) => Security.GetMD5Hash("c0ffee", NetworkBehaviour.Server.Secret, content);
     }
 
     sealed class TillConfig : ModuleConfig

@@ -44,14 +44,5 @@ public sealed partial class GameAdapter
         UpdatePlayer(nickname, icon, country, onSuccess, onFail);
 
     public void UpdatePlayer(string nickname, string icon, string country, Block? onSuccess, FailBlock? onFail) =>
-        Answer(playerManager.UpdatePlayer(nickname, icon, country), onSuccess, onFail).Forget();
-
-    static async Task Answer(Task<AsyncResult> work, Block? onSuccess, FailBlock? onFail)
-    {
-        var result = await work;
-        if (result.Success)
-            onSuccess.SafeInvoke();
-        else
-            onFail.SafeInvoke(result);
-    }
+        playerManager.UpdatePlayer(nickname, icon, country).ReportTo(onSuccess, onFail);
 }

@@ -10,19 +10,8 @@ public sealed partial class GameAdapter
 
     public string? SubscriptionId => shoppingManager.IsHaveSubscription ? shoppingManager.SubscriptionIAP : null;
 
-    public void PurchaseSubscription(Block? onSuccess, FailBlock? onFail)
-    {
-        Buy().Forget();
-
-        async Task Buy()
-        {
-            var result = await shoppingManager.BuySubscription();
-            if (result.Success)
-                onSuccess.SafeInvoke();
-            else
-                onFail.SafeInvoke(result);
-        }
-    }
+    public void PurchaseSubscription(Block? onSuccess, FailBlock? onFail) =>
+        shoppingManager.BuySubscription().ReportTo(onSuccess, onFail);
 
     public void PurchaseShopItem(Block<TRZAPurchaseResult>? onSuccess, FailBlock? onFail) =>
         onFail.SafeInvoke(errorMessage: "The game sells nothing without being told what.");

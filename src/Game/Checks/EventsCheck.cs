@@ -88,7 +88,7 @@ static class EventsCheck
     }
 
     static void CheckRewards<T>(GoodsCheck goods, string name, IEnumerable<RewardChoice<T>> choices)
-        where T : EventReward
+        where T : RewardConfig
     {
         foreach (var reward in choices.SelectMany(c => new[] { c.MainReward, c.AlternativeReward }).OfType<T>())
             goods.Reward($"params/{name}", reward.AdditionalInfo);

@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 
 namespace Vendral.Game.Checks;

@@ -2,8 +2,8 @@ using System.Text.Json.Nodes;
 
 namespace Vendral.GameCore.Features;
 
-/// <summary>A reward in the parameters of an event. What it is, only the game knows.</summary>
-public abstract class EventReward
+/// <summary>A reward in the parameters of a pass or an event. What it is, only the game knows.</summary>
+public class RewardConfig
 {
     public int Type { get; init; }
 
@@ -13,7 +13,7 @@ public abstract class EventReward
 
 /// <summary>A reward, and another for a player to whom it would give nothing.</summary>
 public abstract class RewardChoice<T>
-    where T : EventReward
+    where T : RewardConfig
 {
     public T? MainReward { get; init; }
     public T? AlternativeReward { get; init; }

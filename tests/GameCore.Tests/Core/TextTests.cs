@@ -96,11 +96,9 @@ public sealed class TextTests : IDisposable
         Assert.Matches("^[0-9a-f]{6}$", Security.GetRandKey());
         Assert.Equal("0JbRg9C6", Security.ToBase64("Жук"));
         Assert.Equal("Жук", Security.FromBase64("0JbRg9C6"));
-
-        Files.Write("empty", "");
         Assert.Equal(
             "ab-" + Security.GetMD5Hash("abkeyd41d8cd98f00b204e9800998ecf8427e", MD5Format.Lower),
-            Security.GetMD5Hash("ab", "key", "empty")
+            Security.GetMD5Hash("ab", "key", [])
         );
     }
 

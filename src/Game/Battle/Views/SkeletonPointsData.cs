@@ -1,3 +1,5 @@
+using Vendral.GameCore.Core;
+
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>Where the named places of the entity's figure are, as it stands now.</summary>
@@ -35,8 +37,14 @@ public interface ISkeletonPointsData
 /// <param name="middle">Stands in for those that it lacks.</param>
 public sealed class SkeletonPointsDataSlot(SkeletonView view, Node middle) : ISkeletonPointsData
 {
-    public Vector2 GetPosition(string key) =>
-        view.Skeleton.Point(ConvertKey(key)) is { } place ? Vector2.Transform(place, view.Node.ToWorld) : middle.World;
+    readonly Dictionary<string, SkeletonPoint?> points = new[]
+    {
+        PointKeys.Arm,
+        PointKeys.Head,
+        PointKeys.Body,
+    }.ToDictionary(key => key, key => SkeletonUtils.GetPoint(view, ConvertKey(key)));
+
+    public Vector2 GetPosition(string key) => points.GetValueOrDefault(key)?.WorldVector2 ?? middle.World;
 
     static string ConvertKey(string key) =>
         key switch

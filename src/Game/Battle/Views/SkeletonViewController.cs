@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;
 
@@ -343,7 +344,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
         if (!listener.Try<EventTaskListener>(out var waits))
             return;
         for (var i = 0; i < waits.Tasks.Count; i++)
-            if (waits.Tasks[i].AniKey == type && name.Contains(waits.Tasks[i].EventKey, StringComparison.Ordinal))
+            if (waits.Tasks[i].AniKey == type && SkeletonUtils.HasKey(name, waits.Tasks[i].EventKey))
                 waits.Tasks[i].EventCompletedCallback(GetShotPosition(listener));
     }
 

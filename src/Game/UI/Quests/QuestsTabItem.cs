@@ -50,7 +50,7 @@ public sealed class QuestsTabItem : Component
         rows.Quests = [.. quests.Where(q => q.IsActiveQuest).OrderByDescending(q => q.IsAvailableTakeRewards)];
         notQuests.Active = rows.Quests.Count == 0;
         cellScroller.Adapter = rows;
-        cellScroller.ToIndex(0);
+        cellScroller.ToTop();
     }
 
     sealed class Rows : InfiniteAdapter

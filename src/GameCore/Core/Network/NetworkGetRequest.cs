@@ -6,11 +6,7 @@ namespace Vendral.GameCore.Core;
 public class NetworkGetRequest(string url, JsonObject? data, Block<JsonNode>? onSuccess, FailBlock? onFail)
     : NetworkRequest(url, data, onFail)
 {
-    protected override HttpRequestMessage Prepare()
-    {
-        var query = Data.Select(d => $"{Uri.EscapeDataString(d.Key)}={Uri.EscapeDataString(d.Value.Scalar() ?? "")}");
-        return To(HttpMethod.Get, Data.Count > 0 ? $"{Url}?{string.Join('&', query)}" : Url);
-    }
+    protected override HttpRequestMessage Prepare() => GetWithValues();
 
     protected override void Receive(byte[] body)
     {

@@ -6,9 +6,5 @@ namespace Vendral.GameCore.Core;
 public sealed class NetworkQueryRequest(string url, Block<JsonNode>? onSuccess, FailBlock? onFail)
     : NetworkApiRequest(url, null, onSuccess, onFail)
 {
-    protected override HttpRequestMessage Prepare()
-    {
-        var query = Data.Select(field => $"{field.Key}={Uri.EscapeDataString(field.Value.Scalar() ?? "")}");
-        return To(HttpMethod.Get, $"{Url}?{string.Join('&', query)}");
-    }
+    protected override HttpRequestMessage Prepare() => GetWithValues();
 }

@@ -34,6 +34,9 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
             Data[key] = parameters.Parent == null ? parameters : parameters.DeepClone();
     }
 
+    /// <summary>For a server that takes one value without a name.</summary>
+    public void AddRequestValue(JsonNode? parameters) => AddRequestValue("", parameters);
+
     public void AddRequestValue(string key, byte[] fileData, string name, string mime) =>
         FilesData[key] = new(fileData, name, mime);
 
@@ -73,6 +76,13 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
     /// <summary>What is no address fails when it is sent.</summary>
     protected static HttpRequestMessage To(HttpMethod method, string address) =>
         new(method, Uri.TryCreate(address, UriKind.Absolute, out var uri) ? uri : null);
+
+    /// <summary>Asks with the values in the address.</summary>
+    protected HttpRequestMessage GetWithValues()
+    {
+        var query = Data.Select(d => $"{Uri.EscapeDataString(d.Key)}={Uri.EscapeDataString(d.Value.Scalar() ?? "")}");
+        return To(HttpMethod.Get, Data.Count > 0 ? $"{Url}?{string.Join('&', query)}" : Url);
+    }
 
     protected void Succeed<T>(Block<T>? onSuccess, T result)
     {

@@ -39,7 +39,7 @@ public static class CustomObservableExtensions
 }
 
 /// <summary>Tells that something happened, without a value.</summary>
-public sealed class Subject : Observable<Unit>
+public sealed class Subject : Observable<Unit>, IDisposable
 {
     readonly Subject<Unit> subject = new();
 
@@ -49,6 +49,9 @@ public sealed class Subject : Observable<Unit>
     public void OnCompleted() => subject.OnCompleted();
 
     public void OnError(Exception error) => subject.OnCompleted(error);
+
+    /// <summary>Lets go of all who follow it.</summary>
+    public void Dispose() => subject.Dispose();
 
     protected override IDisposable SubscribeCore(Observer<Unit> observer) =>
         subject.Subscribe(observer.OnNext, observer.OnErrorResume, observer.OnCompleted);

@@ -22,12 +22,9 @@ public static class Security
     public static string GetMD5Hash(string input, MD5Format format) =>
         ToReadable(MD5.HashData(Encoding.UTF8.GetBytes(input)), format);
 
-    /// <summary>
-    /// The signature of one of the player's files: the random key, "-" and a digest of key, secret and the file's own.
-    /// </summary>
-    public static string GetMD5Hash(string randKey, string secret, string fileName)
+    /// <summary>The signature of a file: the random key, "-" and a digest of key, secret and the file's own.</summary>
+    public static string GetMD5Hash(string randKey, string secret, byte[] file)
     {
-        var file = Files.Read(fileName) ?? throw new FileNotFoundException(null, fileName);
         var content = ToReadable(MD5.HashData(file), MD5Format.Lower);
         return $"{randKey}-{GetMD5Hash(randKey + secret + content, MD5Format.Lower)}";
     }

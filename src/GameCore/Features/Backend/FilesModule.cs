@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
@@ -216,13 +215,8 @@ public sealed class FilesModule : Module
     bool IsEnveloped(string name) =>
         client.Configuration.EncryptionFiles && client.Configuration.EncryptionFilesExtensions.Any(name.Contains);
 
-    static bool IsSigned(byte[] content, string hash)
-    {
-        var randKey = hash.Split('-')[0];
-        var digest = Security.ToReadable(MD5.HashData(content), MD5Format.Lower);
-        return hash
-            == $"{randKey}-{Security.GetMD5Hash(randKey + NetworkBehaviour.Server.Secret + digest, MD5Format.Lower)}";
-    }
+    static bool IsSigned(byte[] content, string hash) =>
+        Security.EqualHashes(hash, Security.GetMD5Hash(hash.Split('-')[0], NetworkBehaviour.Server.Secret, content));
 
     static string PathOf(FilesVersion version, string name) => $"{version.ResourceDirectory}/{name}";
 

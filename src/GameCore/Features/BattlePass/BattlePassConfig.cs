@@ -76,11 +76,3 @@ public sealed class RewardsConfig
     /// <summary>For a player to whom the base reward would give nothing.</summary>
     public RewardConfig? AlternateReward { get; init; }
 }
-
-public sealed class RewardConfig
-{
-    public int Type { get; init; }
-
-    /// <summary>The reward as the game writes it; the framework only hands it on.</summary>
-    public JsonNode AdditionalInfo { get; init; } = new JsonObject();
-}

@@ -30,7 +30,7 @@ public sealed class DailyLoginRewardsConfig : RewardChoice<DailyLoginReward>
     public int Day { get; init; }
 }
 
-public sealed class DailyLoginReward : EventReward;
+public sealed class DailyLoginReward : RewardConfig;
 
 public sealed class DailyLoginFeatureConfig : FeatureConfig
 {

@@ -38,7 +38,7 @@ public sealed class RouletteRewardsConfig : RewardChoice<RouletteReward>
     public bool TutorialReward { get; init; }
 }
 
-public sealed class RouletteReward : EventReward
+public sealed class RouletteReward : RewardConfig
 {
     public int Rarity { get; init; }
 

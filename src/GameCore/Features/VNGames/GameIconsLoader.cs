@@ -31,7 +31,9 @@ sealed class GameIconsLoader
 
     static async Task<Sprite?> Download(string url, string file)
     {
+        ResourceUnloadManager.BlockUnload(url);
         var answer = await NetworkBodyRequest.Get(url, Timeout, MostBytes);
+        ResourceUnloadManager.UnblockUnload(url);
         if (!answer.Success || Decode(file, answer.Result) is not { } icon)
             return null;
         try

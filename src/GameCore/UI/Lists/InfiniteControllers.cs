@@ -114,6 +114,8 @@ public abstract class BaseInfiniteController(int axis) : Component
         Fill(shown);
     }
 
+    public void ToTop() => ToIndex(0);
+
     protected override void LateUpdate() => Invalidate();
 
     void Fill(InfiniteAdapter adapter)

@@ -154,6 +154,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         {
             if (!LoadScene(sceneKey, additive))
                 return false;
+            await ResourceUtils.UnloadUnusedAssets();
             await GoToAsync(config.GetScene(sceneKey).Needed().StartRoutKey, null, true);
             return true;
         }
@@ -178,6 +179,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         {
             scenesModule.UnloadScene(sceneKey);
             scenesModule.LoadScene(sceneKey, additive);
+            await ResourceUtils.UnloadUnusedAssets();
         }
         finally
         {
@@ -192,6 +194,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         {
             UnloadRouts();
             scenesModule.UnloadScene(sceneKey);
+            await ResourceUtils.UnloadUnusedAssets();
         }
         finally
         {
