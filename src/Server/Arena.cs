@@ -131,7 +131,7 @@ sealed class Arena : Subject
     JsonObject TellLeague(Query query)
     {
         Rivals.CatchUp(Store, Ladder, Now);
-        var number = Ladder.NumberAt(query["player_id"] == "" ? 0 : Ladder.PointsOf(query.Number("player_id")));
+        var number = Ladder.NumberAt(Ladder.PointsOf(query.Player("player_id")));
         var bounds = Setup.Leagues.Select(
             (league, index) =>
                 new JsonObject

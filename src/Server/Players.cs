@@ -63,7 +63,10 @@ sealed class Players : Subject
         {
             ["game/player/create"] = Create,
             ["game/player/update"] = Update,
-            ["game/player/getByIds"] = query => new JsonObject { ["players"] = Tell(Store, Setup, IdsOf(query)) },
+            ["game/player/getByIds"] = query => new JsonObject
+            {
+                ["players"] = Tell(Store, Setup, query.Players("player_ids")),
+            },
             // nobody here has an account with a social network
             ["game/player/getBySoc"] = _ => new JsonObject { ["players"] = new JsonArray() },
         };
@@ -74,7 +77,7 @@ sealed class Players : Subject
     /// <param name="alsoSigned">Stands between the id and the key, as a score does.</param>
     public static long Check(Store store, Query query, string alsoSigned = "", string idField = "player_id")
     {
-        var id = query.Number(idField);
+        var id = query.Player(idField);
         query.CheckKey(query[idField] + alsoSigned + KeyOf(store, id));
         return id;
     }
@@ -107,11 +110,6 @@ sealed class Players : Subject
                 Day
             ),
         ];
-
-    static IEnumerable<long> IdsOf(Query query) =>
-        query
-            .List("player_ids")
-            .Select(id => long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
     JsonObject Create(Query query)
     {

@@ -31,6 +31,12 @@ sealed class Query(string text, string secret)
             ? number
             : throw new RefusedException(Refusal.Invalid, $"{field} is no number.");
 
+    /// <summary>Ids travel as text. Who has sent none that a player could have here is 0, which is nobody.</summary>
+    public long Player(string field) => PlayerOf(this[field]);
+
+    /// <summary>The same for several.</summary>
+    public IEnumerable<long> Players(string field) => List(field).Select(PlayerOf);
+
     public double Decimal(string field) =>
         double.TryParse(this[field], NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
         && double.IsFinite(number)
@@ -65,6 +71,8 @@ sealed class Query(string text, string secret)
 
     /// <summary>The same in the referral server's order.</summary>
     public string SignKeyFirst(string answer) => Md5(this["rand_key"] + answer + secret);
+
+    static long PlayerOf(string id) => long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     void Expect(string signed)
     {

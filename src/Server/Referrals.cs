@@ -89,7 +89,7 @@ sealed class Referrals : Subject
 
     long Known(Query query)
     {
-        var id = query.Number("player_id");
+        var id = query.Player("player_id");
         Players.KeyOf(Store, id);
         return id;
     }

@@ -1,3 +1,5 @@
+using System.Text.Json;
+using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
@@ -43,6 +45,26 @@ public sealed class ArenaTests
         Manager.EndBattle(isWin: true);
 
         AssertPoints(visit, 590);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Theory]
+    [InlineData("lp_pid", "nobody")]
+    [InlineData("lp_pid", 1e300)]
+    [InlineData("lp_privk", "")]
+    public void Who_has_lost_his_id_or_key_gets_another_account_and_keeps_his_points(string member, object value)
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        var saved = LivedSave.Read();
+        saved["gm"]!["save"]![0]!["data"]!["player_state"]![member] = JsonSerializer.SerializeToNode(value);
+        LivedSave.Put(saved);
+        visit.Start();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        AssertPoints(visit, 996);
+        HubTour.DismissPopups(visit);
+
+        visit.EnterBattle();
+
         Assert.Empty(visit.Errors);
     }
 

@@ -9,6 +9,7 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.DailyLogin;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
@@ -208,6 +209,25 @@ public sealed class PassTests
         Assert.Equal((4, 0), ((int)Owned(Soft2), (int)visit.State.MetaState.BattleSpeedInfo.Timer));
 
         static RewardConfig Reward(string json) => new() { AdditionalInfo = JsonNode.Parse(json)! };
+    }
+
+    [Fact]
+    public void Without_the_speed_timer_each_gift_of_passes_and_calendar_is_still_one()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state =>
+        {
+            ActsWon(2)(state);
+            CalendarAndCarouselTour.FightSevenBattles(state);
+        });
+        var calendar = VNGC.Features.Need<DailyLoginFeature>();
+
+        Visit.Get<BattleRewardConfig>().UseSpeedX2Timer = false;
+
+        Assert.All(calendar.CurrentElementConfig!.RewardsList, day => Assert.NotNull(calendar.RewardOf(day.Day)));
+        foreach (var pass in new[] { Pass(FirstNight), Pass(GalaSeason) })
+        foreach (var stage in pass.GetStagesList())
+            Assert.All([false, true], isPaid => Assert.NotNull(pass.GetReward(new(isPaid, stage.Id))));
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Ads;
+using Vendral.GameCore.Features.AppUpdate;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Rate;
 using Vendral.GameCore.Features.SaveExchange;
@@ -53,6 +54,31 @@ public sealed class ServicesTests : IDisposable
         Click(visit, "notNowButton");
         Assert.Equal(before + 40, Owned(Hard));
         Assert.Equal(RateRequestStatus.NotEnoughTimePassedAfterPreviousRate, Rate.TryToOpenRate());
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void The_gift_for_news_is_paid_also_when_it_is_written_as_an_object()
+    {
+        visit.SeesServices = true;
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                [AppUpdateFeatureParams.FileName] = """
+                {
+                  "show_new_update_alert": true, "show_new_update_alert_for_new_users": true,
+                  "rewards": {"first": {"reward_type": 0, "currency": 1, "amount": 7}}
+                }
+                """,
+            }
+        );
+        visit.OpenHub();
+        Meet(visit, "news/confirmButton");
+        var before = Owned(Hard);
+
+        Click(visit, "news/confirmButton");
+
+        Assert.Equal(before + 7, Owned(Hard));
         Assert.Empty(visit.Errors);
     }
 

@@ -55,7 +55,8 @@ public abstract class ProgressQuestsTrigger(TriggerData data, string text) : Que
 
     public override void CreateSave(JsonObject data) => data[LevelKey] = Level;
 
-    public override void LoadSave(JsonNode data) => Level = data.Int(LevelKey);
+    /// <summary>Only a task that the player has is saved.</summary>
+    public override void LoadSave(JsonNode data) => (Level, IsStarted) = (data.Int(LevelKey), true);
 
     /// <summary>The next phase begins with what is left over.</summary>
     protected abstract void EndPhase();

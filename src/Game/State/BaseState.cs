@@ -11,6 +11,10 @@ public interface ISaveObserver
     /// <param name="data">Null when the save lacks the record.</param>
     void ReadSave(JsonNode? data);
 
+    /// <summary>
+    /// Right after the reading it has all that was read. What it lacks then is a newer version's, and stays in the save for
+    /// good (<see cref="UnreadParts"/>).
+    /// </summary>
     JsonObject CreateSave();
 }
 

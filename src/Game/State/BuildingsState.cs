@@ -42,8 +42,9 @@ public sealed class BuildingsState : BaseState
             BuildingsOpen.Add(
                 new(tower.Text("id_building"))
                 {
-                    Tier = tower.Int("tier_building"),
-                    Level = tower.Int("lvl_building"),
+                    // damaged numbers are read as 0, from where no tower could rise
+                    Tier = Math.Max(1, tower.Int("tier_building")),
+                    Level = Math.Max(1, tower.Int("lvl_building")),
                     CardsCount = tower.Int("count_cards"),
                 }
             );

@@ -44,8 +44,9 @@ public sealed class HeroesState : BaseState
                 new()
                 {
                     Key = hero.Text("id_hero"),
-                    Tier = hero.Int("tier_hero"),
-                    Level = hero.Int("lvl_hero"),
+                    // damaged numbers are read as 0, from where no card could rise
+                    Tier = Math.Max(1, hero.Int("tier_hero")),
+                    Level = Math.Max(1, hero.Int("lvl_hero")),
                     CardsCount = hero.Int("count_cards"),
                 }
             );

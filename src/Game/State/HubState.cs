@@ -12,6 +12,8 @@ public sealed class HubState : BaseState
 
     public override string Key => "hub";
 
+    public bool HasMet(string place) => met.Contains(place);
+
     /// <summary>True only the first time that it is asked for a place.</summary>
     public bool Meet(string place)
     {

@@ -65,14 +65,18 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     /// <summary>The balance may have more locations and waves than the save, or fewer.</summary>
     public override void ReadSaveData(JsonNode data)
     {
-        LastPassedLocation = Math.Max(-1, data.Int(PassedLocation, -1));
+        var saved = data.Get(List) as JsonArray ?? [];
+        // a save that has lost this number still has the acts themselves
+        var won = config.Locations.TakeWhile(
+            (act, i) => saved.ElementAtOrDefault(i).Int(PassedWave) >= act.Waves.Count
+        );
+        LastPassedLocation = Math.Max(-1, data.Int(PassedLocation, won.Count() - 1));
         IsBattleGoing = data.Bool(Battle);
         BattleCount = data.Int(Battles);
         Version = data.Text(SavedVersion);
         OpenGains = new();
         foreach (var gain in data.Get(Gains) as JsonArray ?? [])
             OpenGains.AddReward((CurrencyType)gain.Int(Currency), gain.Double(Amount));
-        var saved = data.Get(List) as JsonArray ?? [];
         Locations =
         [
             .. config.Locations.Select(

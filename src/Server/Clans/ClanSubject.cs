@@ -27,7 +27,7 @@ abstract class ClanSubject : Subject
     /// <summary>The same for a command that is no business of his clan, which then need not move on to this moment.</summary>
     protected long SignerOf(Query query, string idField = "player_id", params string[] signed)
     {
-        var id = query.Number(idField);
+        var id = query.Player(idField);
         query.CheckKeyTextFirst(Signed(query, signed is [] ? [idField] : signed), Players.KeyOf(Store, id));
         return id;
     }
@@ -36,7 +36,7 @@ abstract class ClanSubject : Subject
     protected Caller Plain(Query query, string idField, params string[] signed)
     {
         query.CheckKeyTextFirst(Signed(query, signed));
-        var id = query.Number(idField);
+        var id = query.Player(idField);
         Players.KeyOf(Store, id);
         return Of<Membership>().Admit(id);
     }

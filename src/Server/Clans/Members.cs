@@ -55,7 +55,7 @@ sealed class Members : ClanSubject
         var isOwn = query["player_id"] == query["cur_player_id"];
         if (!isOwn)
             query.CheckKeyTextFirst(query["player_id"]);
-        var who = isOwn ? ByPlayer(query) : Of<Membership>().Find(query.Number("player_id"));
+        var who = isOwn ? ByPlayer(query) : Of<Membership>().Find(query.Player("player_id"));
         if (who.Role != Role.Stranger)
             return new()
             {

@@ -245,7 +245,7 @@ sealed class Membership : ClanSubject
     {
         var clan = query.Number("clan_id");
         var moderator = ByPlayer(query, "admin_id", "clan_id", "admin_id").In(clan).AtLeast(Role.Moderator);
-        return (moderator, Find(query.Number("player_id")).In(clan).AtLeast(Role.Applicant));
+        return (moderator, Find(query.Player("player_id")).In(clan).AtLeast(Role.Applicant));
     }
 
     bool IsFull(long clan) => Store.Number("select size from clans where id = $1", clan) >= ClanCards.MostMembers;

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.Game.Tests.Meta;
@@ -27,6 +28,39 @@ public sealed class StateTests
         var again = Play(files);
 
         Assert.Equal(Read(played), Read(again));
+    }
+
+    [Fact]
+    public void Quests_that_were_replaced_by_others_do_not_come_back()
+    {
+        var files = new Dictionary<string, byte[]>();
+        List<string> first = [],
+            second = [],
+            third = [];
+        Play(
+            files,
+            state =>
+            {
+                state.ActivitiesState.Storyline.SetPassedLocation(0, false);
+                state.QuestsState.InitQuests();
+                first = Drawn(state);
+            }
+        );
+        Play(
+            files,
+            state =>
+            {
+                while ((second = Drawn(state)).SequenceEqual(first))
+                    state.QuestsState.Renew([QuestPeriodType.Daily]);
+            }
+        );
+
+        Play(files, state => third = Drawn(state));
+
+        Assert.Equal(second, third);
+
+        static List<string> Drawn(GameState state) =>
+            [.. state.QuestsState.AllQuests().Where(quest => quest.Task.IsStarted).Select(quest => quest.Id)];
     }
 
     [Fact]
@@ -97,6 +131,39 @@ public sealed class StateTests
         Assert.Equal(card, offline.CurrentRewards[0]);
         Assert.Equal(25, ((SoftCurrencyReward)offline.CurrentRewards[1]).Amount);
         Assert.Equal(3, ((CurrencyReward)offline.CurrentRewards[2]).Amount);
+    }
+
+    [Fact]
+    public void Who_has_lost_the_number_of_his_act_still_has_it_by_the_acts_that_he_won()
+    {
+        using var home = new Home();
+        var storyline = home.State.ActivitiesState.Storyline;
+        storyline.SetPassedLocation(0, false);
+        storyline.SetPassedLocation(1, false);
+        storyline.SetLocationState(2, 5);
+        var saved = storyline.CreateSave();
+
+        saved["lst_loc_indx"] = "weather";
+        storyline.ReadSave(saved);
+
+        Assert.Equal((2, 5), (storyline.GetNextLocation(), storyline.CurrentLocation.CurrentWave));
+    }
+
+    [Fact]
+    public void A_card_that_has_lost_its_level_is_one_of_the_first_and_can_rise()
+    {
+        using var home = new Home();
+        var heroes = home.State.HeroesState;
+        var saved = heroes.CreateSave();
+        var damaged = saved["heroes_open"]![0]!;
+        (damaged["lvl_hero"], damaged["tier_hero"]) = ("weather", 0);
+
+        heroes.ReadSave(saved);
+
+        var hero = heroes.HeroesOpen[0];
+        var cards = DI.Need<HeroesManager>();
+        Assert.NotEmpty(cards.GetStats(hero.Key, 0));
+        Assert.True(cards.HasNextLevel(hero, out _));
     }
 
     /// <summary>Changes all that can be kept of a game.</summary>

@@ -18,7 +18,8 @@ public interface IHubEntry
 }
 
 /// <summary>
-/// The fixed place of one entry of the main menu. It stays empty until its time, and then the entry drops in, once.
+/// The fixed place of one entry of the main menu. It stays empty until its time, and then the entry drops in, once and for
+/// good: no other balance and no lost progress takes it away again.
 /// </summary>
 public sealed class HubPlace : Component
 {
@@ -43,7 +44,11 @@ public sealed class HubPlace : Component
         if (Node.Children.Count == 0)
             return;
         Body.Active = false;
-        entry = opens is not { } attraction || conditions.Value.IsOpen(attraction) ? Body.Need<IHubEntry>() : null;
+        var isOpen =
+            opens is not { } attraction
+            || conditions.Value.IsOpen(attraction)
+            || state.Value.HubState.HasMet(Node.Name);
+        entry = isOpen ? Body.Need<IHubEntry>() : null;
         entry?.Init(router.Value, disp);
         Show();
     }
