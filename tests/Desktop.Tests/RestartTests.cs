@@ -103,6 +103,8 @@ public sealed class RestartTests : IDisposable
                 Accept(visit, "alertsRoot/title", told);
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             Assert.Equal(isKept, GoldOf(visit) == Gold);
+            if (told.Length == 0)
+                Assert.Empty(visit.Errors);
             Earn();
             Device.Quit();
         }

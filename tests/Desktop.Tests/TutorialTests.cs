@@ -44,7 +44,7 @@ public sealed class TutorialTests
     }
 
     [Fact]
-    public void No_click_comes_between_a_rising_curtain_and_its_hint()
+    public void No_click_comes_before_the_hint_that_is_due()
     {
         using var visit = new Visit();
         visit.Start();
@@ -58,6 +58,12 @@ public sealed class TutorialTests
         visit.Stage.Until(() => player.CanClick("startBattleButton") || player.CanClick("fakeTarget"));
 
         Assert.False(player.CanClick("startBattleButton"));
+
+        // nor between two hints, of which the first one goes by itself
+        TutorialTour.Follow(visit, "fakeTarget");
+        visit.Stage.Until(() => !Tutorial.IsActive || visit.Stage.Find("canvasRoot/fakeTarget") != null);
+
+        Assert.True(Tutorial.IsActive);
     }
 
     [Fact]

@@ -78,9 +78,10 @@ public sealed class BlowFishSaveCodec(string configurableSalt) : SaveCodec
     protected override string DecodeState(ReadOnlySpan<byte> data)
     {
         var blocks = Convert.FromBase64String(Encoding.Latin1.GetString(data));
-        return blocks.Length % BlockSize == 0
-            ? Encoding.UTF8.GetString(Process(blocks, false))
-            : throw new FormatException("The save ends within a block.");
+        if (blocks.Length % BlockSize != 0)
+            throw new FormatException("The save ends within a block.");
+        var state = Encoding.UTF8.GetString(Process(blocks, false));
+        return state.StartsWith('{') ? state : throw new FormatException("The save has another key.");
     }
 
     byte[] Process(byte[] blocks, bool encrypt)

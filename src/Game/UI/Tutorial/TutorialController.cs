@@ -151,10 +151,16 @@ public sealed class TutorialController : Component
     void Tick()
     {
         UpdateBlocker();
-        if (!Step.IsStarted && IsDue(Step))
-            OnStepTrigger(Step.Data.Trigger);
-        if (!IsCompleted && Step.IsStarted)
-            StartEvent(Step);
+        TutorialStepInfo step;
+        // a click in a frame between two hints would fall through
+        do
+        {
+            step = Step;
+            if (!step.IsStarted && IsDue(step))
+                OnStepTrigger(step.Data.Trigger);
+            if (!IsCompleted && Step.IsStarted)
+                StartEvent(Step);
+        } while (!IsCompleted && Step != step);
         if (canvas != null && canvas.IsActive != IsOnScreen(Step))
         {
             canvas.SetActive(!canvas.IsActive);
