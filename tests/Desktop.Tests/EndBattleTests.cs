@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
@@ -102,11 +103,41 @@ public sealed class EndBattleTests
         Assert.Empty(visit.Texts("rewardContainer"));
         Assert.Null(visit.Stage.Find("adsButton"));
         // as when the end screen is tried again
-        Assert.True(visit.State.BattleState.BattleInfo!.RewardInfo.TakeBack());
+        var gains = visit.State.BattleState.BattleInfo!.RewardInfo;
+        gains.TakeBack();
+        Assert.Equal([Soft], gains.Lost.Select(money => money.Currency));
         visit.Leave();
 
         Assert.Equal((StartGold, 3), (Owned(Soft), Owned(Hard)));
         Assert.False(wallet.HasCurrency(Battle));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
+    /// <summary>Nobody defends: giants are let loose on one lane, or only time decides.</summary>
+    [Theory]
+    [InlineData("thud", 0, "Your upper lane fell.", "Thud")]
+    [InlineData("thud", 2, "Your lower lane fell.", "Thud")]
+    [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss")]
+    [InlineData(null, 1, "Time! The stronger castle stands.", "crumble")]
+    public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
+    {
+        using var visit = InSecondAct();
+        var battle = visit.State.BattleState;
+        var gate = Visit.Get<LocationsController>().Lines[line].PlayerCastlePoint.World;
+        if (enemy != null)
+            CardTable
+                .World.CreateEntity(EntityType.Battle)
+                .Set(new SpawnPlayerUnit(battle.CreateUnit(enemy, false), line, gate + new Vector2(4, 0), 15));
+        else
+            new CardTable(visit).Clock.ElapsedTime = 200;
+        while (!visit.IsAt(RoutKeys.Battle.endBattle))
+        {
+            BattleTour.AnswerInterruption(visit);
+            visit.Stage.Run(1);
+        }
+        var words = visit.Texts("lesson");
+        Assert.Equal(cause, words[0]);
+        Assert.Contains(tip, words[1]);
         Assert.Empty(visit.Stage.Errors);
     }
 

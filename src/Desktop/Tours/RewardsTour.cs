@@ -8,7 +8,7 @@ namespace Vendral.Desktop.Tours;
 /// <summary>What a battle pays, its speed, and how it ends.</summary>
 sealed class RewardsTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["rewards"] = Walk };
+    public override Dictionary<string, Action<Visit>> Walks => new() { ["rewards"] = Walk, ["defeat"] = Lose };
 
     static void Walk(Visit visit)
     {
@@ -56,6 +56,30 @@ sealed class RewardsTour : Tour
         {
             stage.Run(after);
             visit.Shoot($"rewards-{name}");
+        }
+    }
+
+    /// <summary>One who only watches: each battle tells him what decided it.</summary>
+    static void Lose(Visit visit)
+    {
+        visit.OpenHub();
+        var boss = 0;
+        foreach (var (act, wave) in new[] { (1, 5), (2, 3), (3, 2) })
+        {
+            _ = new CardTable(visit, act, wave, "guard", "finch", "ember", "tumblers");
+            Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Soft, 25);
+            for (var seconds = 0; !visit.IsAt(RoutKeys.Battle.endBattle) && seconds < 300; seconds++)
+            {
+                BattleTour.AnswerInterruption(visit);
+                visit.Stage.Run(1);
+                if (act == 1 && visit.Stage.Find("bossContainer/health") != null && boss++ % 4 == 1)
+                    visit.Shoot($"defeat-boss-{boss}");
+            }
+            visit.Stage.Run(2);
+            visit.Shoot($"defeat-{act}");
+            visit.Stage.Click("continueButton");
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            visit.Stage.Run(1);
         }
     }
 

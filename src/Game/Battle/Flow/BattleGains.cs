@@ -11,13 +11,12 @@ namespace Vendral.Game.Battle.Flow;
 public static class BattleGains
 {
     /// <summary>
-    /// After a defeat: each currency whole or not at all, once, however often the end screen is tried. Answers whether
-    /// anything was taken.
+    /// After a defeat: each currency whole or not at all, once, however often the end screen is tried.
     /// </summary>
-    public static bool TakeBack(this BattleResultInfo gains)
+    public static void TakeBack(this BattleResultInfo gains)
     {
         if (gains.IsTakenBack)
-            return gains.HasCost;
+            return;
         var wallet = DI.Need<MetaCurrencyManager>();
         gains.IsTakenBack = true;
         DI.Need<GameState>().ActivitiesState.Storyline.OpenGains = new();
@@ -25,9 +24,8 @@ public static class BattleGains
             if (amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose"))
             {
                 Receipt.Write("defeat", (Receipt.Money(currency), -amount));
-                gains.HasCost = true;
+                gains.Lost.Add(new(currency, amount));
             }
-        return gains.HasCost;
     }
 
     /// <summary>After a win: what an advertisement adds.</summary>

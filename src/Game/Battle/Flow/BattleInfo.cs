@@ -27,6 +27,7 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
 
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
     public BattleResultInfo RewardInfo { get; } = new();
+    public CastleToll Toll { get; } = new();
     public LocationInfo Location => state.Locations[locationIndex];
     public WaveData WaveData => Location.Data.Waves[waveIndex];
     public int CurrentLocation => locationIndex;
@@ -90,8 +91,8 @@ public sealed class BattleResultInfo
     /// <summary>The battle was lost, and the player has none of this any more.</summary>
     public bool IsTakenBack { get; set; }
 
-    /// <summary>He had some of it then.</summary>
-    public bool HasCost { get; set; }
+    /// <summary>What was taken from him: currencies that he had spent meanwhile were not.</summary>
+    public List<CurrencyReward> Lost { get; } = [];
 
     public void AddReward(CurrencyType type, PDouble value) => currencies[type] = GetCurrency(type) + value;
 

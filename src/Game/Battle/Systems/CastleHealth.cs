@@ -1,4 +1,6 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Systems;
 
@@ -61,5 +63,27 @@ sealed class VampirismSystem : ISystem
                 castle.Get<Health>().AddValue(castle.Get<Vampirism>());
             unit.Remove<VampirismTag>();
         }
+    }
+}
+
+/// <summary>Notes who hurts the player's castles, to tell him after a defeat.</summary>
+sealed class CastleTollSystem : ISystem
+{
+    [With(typeof(MainPlayerCastleTag), typeof(HealthChanged), typeof(AssignedLine))]
+    readonly Filter hit = null!;
+
+    [With(typeof(BattleTimer))]
+    readonly Filter clocks = null!;
+    readonly LazyInject<BattleState> state = new();
+
+    public void Run()
+    {
+        if (state.OrNull?.BattleInfo?.Toll is not { } toll)
+            return;
+        toll.IsOutOfTime |= clocks.First.Get<BattleTimer>().IsSuddenDeathMode;
+        foreach (var castle in hit)
+        foreach (var change in castle.Get<HealthChanged>().All)
+            if (change.Delta < 0 && change.Other.Try<UnitData>(out var enemy))
+                toll.Add(castle.Get<AssignedLine>().Value, enemy.UnitInfo, -change.Delta);
     }
 }

@@ -177,6 +177,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new HitImpactSystem())
             .Add(new HealthChangeForwardingSystem())
             .Add(new SynchronizeMainCastleHealthSystem())
+            .Add(new CastleTollSystem())
             .Add(new SummonSystem())
             .Add(new ActivationTriggersSystem())
             .Add(new ProjectileReboundSystem())

@@ -37,6 +37,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BattleRewardsLayer rewardsLayer = null!;
     readonly BattleSpeedContainer speedContainer = null!;
     readonly WaveContainer waveContainer = null!;
+    readonly BossContainer bossContainer = null!;
     readonly UpgradesButton upgradesButton = null!;
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
@@ -60,6 +61,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
         waveContainer.Init(battle.BattleInfo.Needed(), disp);
+        bossContainer.Init(world);
 
         healthPlayerContainer.Init(world, isPlayer: true);
         DI.Need<BonusManager>().OnAddHP.Subscribe(_ => healthPlayerContainer.Refresh()).AddTo(disp);
@@ -115,6 +117,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     {
         // the way out opens as soon as the tutorial lets go of the player
         back.Node.Active = !tutorial.Value.IsActive;
+        // a boss's bar takes its place
+        waveContainer.HasTitle = !bossContainer.IsShown;
         if (!hasCheckedEnemies && back.Node.Active && router.CurrentRout.Value == this && !router.IsLoadingActive)
             AnnounceNewEnemies();
     }

@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using BattleClock = Vendral.Game.Battle.Systems.BattleTimer;
 
 namespace Vendral.Game.UI.Battle;
@@ -13,7 +14,6 @@ public sealed class BattleTimer : Component
     readonly Banner manaRush = null!;
     readonly Banner suddenDeath = null!;
 
-    /// <summary>What both hang on.</summary>
     /// <summary>Of the clock, from the mana rush on.</summary>
     readonly Colour lateColour;
 
@@ -44,13 +44,13 @@ public sealed class BattleTimer : Component
         {
             clock.ShowedIsManaRush = true;
             timer.Colour = lateColour;
-            manaRush.Show();
+            manaRush.Show("BATTLE_MANA_RUSH", "BATTLE_MANA_RUSH_DESC");
             onStartManaRush.OnNext();
         }
         if (clock is { IsSuddenDeathMode: true, ShowedIsSuddenDeath: false })
         {
             clock.ShowedIsSuddenDeath = true;
-            suddenDeath.Show();
+            suddenDeath.Show("BATTLE_SUDDEN_DEATH", "BATTLE_SUDDEN_DEATH_DESC");
         }
     }
 
@@ -72,11 +72,17 @@ public sealed class Banner : Component
     /// <summary>Where it hangs, below its anchor; out of sight it is as far above.</summary>
     readonly float drop;
     readonly SfxKey sound = new();
+    readonly Label title = null!;
+    readonly Label words = null!;
 
-    public void Show()
+    /// <summary>In place of the one that hangs there.</summary>
+    public void Show(string titleKey, string wordsKey)
     {
-        Hide();
+        foreach (var other in Node.Above<BattleCanvas>().Needed().Node.Below<Banner>())
+            other.Hide();
         Node.Active = true;
+        title.Localize(titleKey);
+        words.Localize(wordsKey);
         Node.Place = new(0, drop);
         Feedback.Play(sound);
         new Sequence(this)

@@ -15,13 +15,17 @@ public sealed class HealthContainer : Component
     readonly Panel bar = null!;
     readonly Panel lost = null!;
     readonly Label healthAmountText = null!;
-    Filter? castles;
+    Filter? owners;
     float delayUpdate;
     int? shown;
 
-    public void Init(World world, bool isPlayer)
+    public void Init(World world, bool isPlayer) =>
+        Init(world.Filter([typeof(Health), isPlayer ? typeof(MainPlayerCastleTag) : typeof(MainEnemyCastleTag)]));
+
+    /// <param name="owners">The first of them has the health that is shown.</param>
+    public void Init(Filter owners)
     {
-        castles = world.Filter([typeof(Health), isPlayer ? typeof(MainPlayerCastleTag) : typeof(MainEnemyCastleTag)]);
+        this.owners = owners;
         Refresh();
         lost.Share = bar.Share;
     }
@@ -39,7 +43,7 @@ public sealed class HealthContainer : Component
     {
         delayUpdate = 0;
         var (current, total) =
-            castles != null && castles.First.Try<Health>(out var health) && !float.IsNaN(health.CurrentValue)
+            owners != null && owners.First.Try<Health>(out var health) && !float.IsNaN(health.CurrentValue)
                 ? (health.CurrentValue, health.TotalValue)
                 : (0, 0);
         bar.Share = total > 0 ? current / total : 0;

@@ -21,6 +21,11 @@ public sealed class WaveContainer : Component
 
     public bool HasBoss => markers.Count > 0;
 
+    public bool HasTitle
+    {
+        set => title.Node.Active = value;
+    }
+
     public void Init(StorylineBattleInfo battleInfo, CompositeDisposable disp)
     {
         this.battleInfo = battleInfo;

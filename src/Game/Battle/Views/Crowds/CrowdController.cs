@@ -20,6 +20,9 @@ public sealed class CrowdController : BaseController
     /// <summary>The size of a figure that has so many others so near.</summary>
     const float Smallest = 0.72f;
     const float Many = 7;
+
+    /// <summary>Of a boss, whoever stands about him.</summary>
+    const float Imposing = 1.35f;
     const float Near = 6;
 
     /// <summary>With more on the field it is crowded everywhere.</summary>
@@ -125,6 +128,8 @@ public sealed class CrowdController : BaseController
     /// <summary>The more there are about it, the smaller a figure is shown.</summary>
     float SizeOf(Stander stander)
     {
+        if (stander.Entity.Has<BossTag>())
+            return Imposing;
         if (all.Count > Throng)
             return Smallest;
         var others = -1f;

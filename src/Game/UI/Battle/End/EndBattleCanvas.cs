@@ -27,9 +27,9 @@ public sealed class EndBattleCanvas : UICanvas
     readonly LeagueProgress league = null!;
     readonly RewardContainer rewardContainer = null!;
 
-    /// <summary>Say why something is missing: the chest of a win, the gains of a defeat.</summary>
+    /// <summary>Says why a win brought no chest.</summary>
     readonly Node noChestNote = null!;
-    readonly Node takenBackNote = null!;
+    readonly DefeatLesson lesson = null!;
 
     /// <summary>The button that doubles, with what it would bring.</summary>
     readonly Node adsOffer = null!;
@@ -88,7 +88,11 @@ public sealed class EndBattleCanvas : UICanvas
 
     void SetupRewards()
     {
-        takenBackNote.Active = !isWin && rewardInfo.TakeBack();
+        if (!isWin)
+        {
+            rewardInfo.TakeBack();
+            lesson.Show(battleState.Value.BattleInfo.Needed());
+        }
         noChestNote.Active = isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
         rewardContainer.Init(UiConfig.Current, rewardInfo, isWin);
         rewardContainer.SetState(RewardContainerState.NotAds, CurtainCall.EntranceTime);

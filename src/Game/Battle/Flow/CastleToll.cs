@@ -1,0 +1,29 @@
+namespace Vendral.Game.Battle.Flow;
+
+/// <summary>What the player's castles lost in a battle, where and to whom: this explains a defeat.</summary>
+public sealed class CastleToll
+{
+    /// <summary>Of all damage. Where less was done, nothing was decided.</summary>
+    const float Decisive = .45f;
+
+    readonly Dictionary<int, float> lines = [];
+    readonly Dictionary<UnitInfo, float> enemies = [];
+
+    /// <summary>At the end the castles crumbled by themselves.</summary>
+    public bool IsOutOfTime { get; set; }
+
+    /// <summary>The lane on which they lost most; null when none stands out.</summary>
+    public int? Line =>
+        lines.Count > 0 && lines.MaxBy(line => line.Value) is var (line, most) && most >= Decisive * lines.Values.Sum()
+            ? line
+            : null;
+
+    /// <summary>Who hurt them most; null when nobody did.</summary>
+    public UnitInfo? Worst => enemies.Count > 0 ? enemies.MaxBy(enemy => enemy.Value).Key : null;
+
+    public void Add(int line, UnitInfo enemy, float damage)
+    {
+        lines[line] = lines.GetValueOrDefault(line) + damage;
+        enemies[enemy] = enemies.GetValueOrDefault(enemy) + damage;
+    }
+}

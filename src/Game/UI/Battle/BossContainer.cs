@@ -1,0 +1,48 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.UI.Collections;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>A boss's entrance: his name is let down on a banner, and for as long as he stands his health hangs over the stage.</summary>
+public sealed class BossContainer : Component
+{
+    readonly Banner banner = null!;
+    readonly Node bar = null!;
+    readonly HealthContainer health = null!;
+    readonly Label bossName = null!;
+    Filter? bosses;
+    Entity boss;
+
+    /// <summary>He is on the stage.</summary>
+    public bool IsShown => bar.Active;
+
+    /// <summary>For each battle.</summary>
+    public void Init(World world)
+    {
+        bosses = world.Filter(
+            [typeof(BossTag), typeof(AITag), typeof(UnitController), typeof(Health)],
+            typeof(DeadTag)
+        );
+        (boss, bar.Active) = (default, false);
+        banner.Hide();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (bosses == null)
+            return;
+        bar.Active = bosses.Count > 0;
+        if (bosses.Count > 0 && bosses.First != boss)
+            Announce(boss = bosses.First);
+    }
+
+    void Announce(Entity newcomer)
+    {
+        var words = HeroCard.Find(newcomer.Get<UnitData>().UnitInfo.Id).Needed().Description;
+        bossName.Localize(words.TitleKey.Needed());
+        health.Init(bosses.Needed());
+        banner.Show(words.TitleKey.Needed(), words.DescriptionKey.Needed());
+    }
+}

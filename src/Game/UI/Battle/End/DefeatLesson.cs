@@ -1,0 +1,57 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Collections;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Lists;
+
+namespace Vendral.Game.UI.Battle.End;
+
+/// <summary>Tells after a defeat what decided it, what helps against that, and what it cost.</summary>
+public sealed class DefeatLesson : Component
+{
+    readonly Label cause = null!;
+    readonly Label tip = null!;
+
+    /// <summary>Holds what was won in the battle and lost with it.</summary>
+    readonly Node lost = null!;
+    readonly Node lostItems = null!;
+    readonly Node lostItem = null!;
+
+    public void Show(StorylineBattleInfo battle)
+    {
+        var toll = battle.Toll;
+        // who gave up was beaten by nobody
+        if (battle.BattleResult.Value == BattleResult.None)
+            Say("DEFEAT_ANYHOW", "DEFEAT_ANYHOW_TIP");
+        else if (toll.IsOutOfTime)
+            Say("DEFEAT_TIME", "DEFEAT_TIME_TIP");
+        else if (toll.Worst is not { } worst)
+            Say("DEFEAT_ANYHOW", "DEFEAT_ANYHOW_TIP");
+        else if (worst.MainClass == ClassType.Boss)
+            Say("DEFEAT_BOSS", "DEFEAT_BOSS_TIP", worst);
+        else
+            Say(toll.Line is { } line ? $"DEFEAT_LANE_{line + 1}" : "DEFEAT_LANES", TipAgainst(worst), worst);
+        lostItems.Fill(battle.RewardInfo.Lost, lostItem, (item, money) => item.Need<GameRewardView>().Show(money));
+        lost.Active = battle.RewardInfo.Lost.Count > 0;
+    }
+
+    void Say(string causeKey, string tipKey, UnitInfo? culprit = null)
+    {
+        var name = culprit == null ? "" : VNGC.Localization.Get(HeroCard.Find(culprit.Id)?.Description.TitleKey ?? "");
+        cause.Localize(causeKey, data: name);
+        tip.Localize(tipKey, data: name);
+    }
+
+    static string TipAgainst(UnitInfo enemy) =>
+        enemy.MainClass switch
+        {
+            ClassType.Fast or ClassType.Skeleton => "DEFEAT_PACK_TIP",
+            ClassType.Crossbowman or ClassType.Icewizard or ClassType.Darkwizard => "DEFEAT_SHOOTER_TIP",
+            ClassType.Range or ClassType.Mage or ClassType.Ranger => "DEFEAT_SHOOTER_TIP",
+            ClassType.Minotaur or ClassType.General or ClassType.Tank or ClassType.Boss => "DEFEAT_GIANT_TIP",
+            _ => "DEFEAT_OTHER_TIP",
+        };
+}
