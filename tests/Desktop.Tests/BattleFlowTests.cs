@@ -120,6 +120,18 @@ public sealed class BattleFlowTests
     }
 
     [Fact]
+    public void A_battle_begins_when_its_curtain_has_gone()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+
+        visit.EnterBattle();
+
+        var clock = CardTable.World.Having<BattleTimer>().First();
+        Assert.InRange(clock.Get<BattleTimer>().ElapsedTime, 0, .1f);
+    }
+
+    [Fact]
     public void Time_runs_at_the_chosen_speed_when_nobody_holds_a_pause()
     {
         using var visit = new Visit();

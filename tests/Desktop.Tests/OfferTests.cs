@@ -103,7 +103,7 @@ public sealed class OfferTests
         using var visit = new Visit { SeesOffers = true };
         visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 2);
         OffersTour.Win(visit);
-        visit.Restart(TimeSpan.FromHours(23), isKilled: true);
+        visit.Restart(new TimeSpan(23, 0, 30), isKilled: true);
         visit.WaitFor(RoutKeys.Hub.offer);
         Assert.StartsWith("00:59:", visit.Stage["offer/timeText"].Need<Label>().Text);
         var crystals = Owned(Hard);

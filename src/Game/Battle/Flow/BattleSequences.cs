@@ -99,7 +99,10 @@ public sealed class BattleSequences : Component
         await preload.Value.Preload();
         controller.Value.Enter();
         musicManager.Value.Play(MusicKeys.battleCommon);
-        await router.Value.GoToAsync(RoutKeys.Battle.main, LoadingScreenKeys.battle, isFirstRout: true);
+        // once the castles stand, the fight waits for its page
+        await NextFrame();
+        using (Manager.HoldPause())
+            await router.Value.GoToAsync(RoutKeys.Battle.main, LoadingScreenKeys.battle, isFirstRout: true);
         router.Value.SetUserControlState(true);
         DebugUtils.Log(nameof(BattleSequences), $"StartBattle with seed {seed}");
     }
