@@ -65,6 +65,52 @@ public sealed class HubTests : IDisposable
         Assert.Empty(Stage.Errors);
     }
 
+    [Fact]
+    public void The_second_click_of_a_double_one_does_not_reach_what_the_first_one_opened()
+    {
+        visit.OpenHub(EarningsTour.WinEightBattles);
+        Stage.Resize(1024, 768);
+        visit.Pass(TimeSpan.FromHours(4));
+
+        DoubleClick("openTakings");
+        Assert.True(visit.IsAt(RoutKeys.Alerts.offlineAlert));
+        Escape();
+        Click("castleButton");
+        DoubleClick("closeButton");
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
+        Assert.Null(Stage.Find("sfxSwitch"));
+        DoubleClick("settingsButton");
+        Assert.NotNull(Stage.Find("sfxSwitch"));
+
+        void DoubleClick(string path)
+        {
+            var place = Stage[path].WorldRect.Centre;
+            Stage.Click(path);
+            Stage.Run(.15f);
+            Stage.ClickAt(place);
+            Stage.Run(1);
+        }
+    }
+
+    [Fact]
+    public void A_pull_moves_only_the_page_on_which_it_began()
+    {
+        visit.OpenHub();
+        Click("settingsButton");
+        Click("openLanguagesPanel");
+
+        Input.Feed(new InputEvent.Pressed(new(300, 700)));
+        Input.Feed(new InputEvent.Moved(new(600, 700)));
+        Stage.Run(.1f);
+        Input.Feed(new InputEvent.Moved(new(1200, 700)));
+        Escape();
+        Input.Feed(new InputEvent.Moved(new(1210, 700)));
+        Input.Feed(new InputEvent.Released(new(1210, 700)));
+        Stage.Run(1);
+
+        Assert.NotNull(Stage.Find("openLanguagesPanel"));
+    }
+
     [Theory]
     [InlineData(1024, 768)]
     [InlineData(1280, 720)]

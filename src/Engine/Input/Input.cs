@@ -67,6 +67,7 @@ public static class Input
 sealed class InputState
 {
     const float DragFrom = 8;
+    const float DoubleClickTime = .3f;
 
     string? copied;
     Node? hovered;
@@ -75,6 +76,7 @@ sealed class InputState
     Node? dragged;
     Vector2 start;
     bool dragging;
+    (Canvas? Canvas, Vector2 Place, double Time) lastClick = (null, default, double.NegativeInfinity);
 
     public InputState()
     {
@@ -234,6 +236,8 @@ sealed class InputState
             return;
         (IsHeld, start) = (true, Pointer);
         var hit = HitTest.Find(Pointer)?.Node;
+        if (IsMeantForAnother(hit))
+            return;
         SetFocus(Handler<ITyping>(hit));
         pressed = Handler<IPress>(hit);
         clicked = Handler<IClick>(hit);
@@ -256,9 +260,17 @@ sealed class InputState
         Tell<IPress>(from, p => p.Up(At(default)));
         if (was)
             Tell<IDrag>(drag, d => d.End(At(default)));
-        if (!Blocked && target != null && Handler<IClick>(HitTest.Find(Pointer)?.Node) == target)
-            Tell<IClick>(target, c => c.Click(At(default)));
+        if (Blocked || target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
+            return;
+        lastClick = (target.Above<Canvas>(), Pointer, Loop.Real.Now);
+        Tell<IClick>(target, c => c.Click(At(default)));
     }
+
+    /// <summary>The second click of a double one falls on a screen that the first one has opened or revealed.</summary>
+    bool IsMeantForAnother(Node? hit) =>
+        Loop.Real.Now - lastClick.Time < DoubleClickTime
+        && Vector2.Distance(Pointer, lastClick.Place) < DragFrom
+        && hit?.Above<Canvas>() != lastClick.Canvas;
 
     void Hover(Node? node)
     {

@@ -9,9 +9,13 @@ public sealed class FragmentControls : Component, IDrag
 
     /// <summary>Hides the game behind the pages.</summary>
     readonly Node background = null!;
+    Fragment? pulled;
 
     FragmentsController Stack => Node.Need<FragmentsController>();
     Fade FadeGroup => Node.Need<Fade>();
+
+    /// <summary>Null once another page lies on top than the one on which the pull began.</summary>
+    Fragment? Pulled => pulled == Stack.CurrentFragment ? pulled : null;
 
     public void Show() => FadeGroup.FadeTo(1);
 
@@ -24,11 +28,11 @@ public sealed class FragmentControls : Component, IDrag
 
     public void Ready(PointerEvent e) { }
 
-    public void Begin(PointerEvent e) { }
+    public void Begin(PointerEvent e) => pulled = Stack.CurrentFragment;
 
-    public void Drag(PointerEvent e) => Stack.CurrentFragment?.OnDrag(CalculateDragDelta(e));
+    public void Drag(PointerEvent e) => Pulled?.OnDrag(CalculateDragDelta(e));
 
-    public void End(PointerEvent e) => Stack.CurrentFragment?.OnEndDrag(CalculateDragDelta(e));
+    public void End(PointerEvent e) => Pulled?.OnEndDrag(CalculateDragDelta(e));
 
     protected override void Created()
     {

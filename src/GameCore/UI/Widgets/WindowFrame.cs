@@ -8,7 +8,6 @@ namespace Vendral.GameCore.UI.Widgets;
 public sealed class WindowFrame : Component
 {
     const float SpringScale = .9f;
-    const float DoubleClickTime = .35f;
 
     readonly Button dimmer = null!;
     readonly Panel windowPanel = null!;
@@ -23,7 +22,6 @@ public sealed class WindowFrame : Component
     /// <summary>Off where the screen is dimmed already.</summary>
     readonly bool dims = true;
     Vector2? home;
-    double openedAt = double.NegativeInfinity;
 
     /// <summary>The player tapped the cross, or beside the window.</summary>
     public event Action? CloseRequested;
@@ -47,7 +45,6 @@ public sealed class WindowFrame : Component
     public Tween Open()
     {
         Tween.Stop(Node);
-        openedAt = Loop.Real.Now;
         Conceal();
         Group.FadeTo(1, MoveTime / 2);
         (Node.Place, Node.Scale) = (Away, new(Slides ? 1 : SpringScale));
@@ -75,7 +72,7 @@ public sealed class WindowFrame : Component
         closeButton.Node.Active = hasCross;
         closeButton.Clicked += () => CloseRequested?.Invoke();
         if (hasCross && closesBeside)
-            dimmer.Clicked += TapBeside;
+            dimmer.Clicked += () => CloseRequested?.Invoke();
         if (!dims)
             dimmer.Node.Need<Panel>().Style = null;
     }
@@ -91,12 +88,5 @@ public sealed class WindowFrame : Component
         if (cover.Size != screen)
             cover.Size = screen;
         (cover.Scale, cover.Place) = (Vector2.One / Node.Scale, -Node.Place / Node.Scale);
-    }
-
-    /// <summary>The second half of the double click that opened the window does not close it.</summary>
-    void TapBeside()
-    {
-        if (Loop.Real.Now - openedAt > DoubleClickTime)
-            CloseRequested?.Invoke();
     }
 }

@@ -25,9 +25,6 @@ public abstract class ShortfallCanvas : WindowCanvas
     readonly Label descText = null!;
     readonly AddressableSpriteView enoughImage = null!;
     readonly Label enoughText = null!;
-
-    /// <summary>Takes the second click of a double one on the price, which would close the window or buy a pack.</summary>
-    readonly Node clickGuard = null!;
     readonly CompositeDisposable cardsDisp = [];
 
     protected IEnumerable<CurrencyShopCardItem> Cards => itemContainer.Cards.OfType<CurrencyShopCardItem>();
@@ -41,13 +38,6 @@ public abstract class ShortfallCanvas : WindowCanvas
         purse.Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
         toStoreButton.Node.Active = !DI.Need<BattleManager>().IsBattle;
         toStoreButton.OnClick.Subscribe(_ => GiveWayToShop().Forget()).AddTo(disp);
-    }
-
-    public override Task PostInit()
-    {
-        (clickGuard.Active, clickGuard.World) = (!router.IsLoadingActive, UIButton.ClickPositionLast);
-        Tween.Later(this, Checkout.DoubleClickTime, () => clickGuard.Active = false).On(Loop.Real);
-        return base.PostInit();
     }
 
     protected void ShowMissing(CurrencyType currency, double amount)
