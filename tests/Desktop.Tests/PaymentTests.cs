@@ -88,9 +88,9 @@ public sealed class PaymentTests : IDisposable
         using var visit = new Visit(user: user);
         visit.OpenHub();
         SaveFeature.Flush();
-        var inTheWay = Directory.CreateDirectory(Path.Combine(user, LocalSaveStorage.BackupName));
+        user.Block(LocalSaveStorage.BackupName);
         Assert.False(Ended(visit, Saves.ForceSaveAsync()).Success);
-        inTheWay.Delete();
+        user.Unblock(LocalSaveStorage.BackupName);
 
         var documents = new Witness();
         var provider = SaveFeature.SaveManager!;
