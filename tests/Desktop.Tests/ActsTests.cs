@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Acts;
+using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
@@ -38,6 +39,8 @@ public sealed class ActsTests
         stage.Click("leftButton");
         stage.Click("speedBox");
         stage.Run(.5f);
+        var money = visit.Router.CurrentRout.Value!.Node.Below<CurrencyContainer>().Single();
+        Assert.Equal([CurrencyType.Soft, CurrencyType.Hard], money.CurrencyTypes);
         stage.Press(Key.Escape);
         stage.Run(.5f);
         Assert.Equal("Act 1", stage["locationTitle"].Need<Label>().Text);

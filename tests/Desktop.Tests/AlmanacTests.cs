@@ -54,6 +54,12 @@ public sealed class AlmanacTests : IDisposable
                 Assert.Equal(visit.Texts($"{item.Node.Name}/title")[0].ToUpperInvariant(), visit.Texts("titleText")[0]);
                 Assert.NotEmpty(visit.Texts("statContainer"));
             }
+            if (items.Count > 0)
+            {
+                var chosen = visit.Texts("titleText");
+                Stage.Click($"almanac/buttons[{tab}]");
+                Assert.Equal(chosen, visit.Texts("titleText"));
+            }
             return string.Join(' ', items.Select(item => item.Enemy.Key + (item.Enemy.IsNew ? "!" : "")));
         }
     }

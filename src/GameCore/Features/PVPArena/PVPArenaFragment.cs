@@ -196,7 +196,11 @@ public sealed class PVPArenaFragment : CoreFragment
     {
         if (arena.CanTakeReward)
             arena.RequestRewardCollection(
-                UpdateData,
+                () =>
+                {
+                    UpdateData();
+                    arena.SynchronizeStateAsync(isCut: false, force: true).Forget();
+                },
                 (code, message) =>
                     Logger.Log(nameof(PVPArenaFragment), $"Reward collection failed with code {code}: {message}")
             );

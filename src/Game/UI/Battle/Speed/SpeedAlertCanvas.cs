@@ -30,6 +30,9 @@ public sealed class SpeedAlertCanvas : WindowCanvas
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly LazyInject<GameState> gameState = new();
 
+    /// <summary>Iron only in a battle.</summary>
+    static readonly CurrencyType[] shown = [CurrencyType.Battle, CurrencyType.Soft, CurrencyType.Hard];
+
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
 
     public override async Task Init()
@@ -44,10 +47,11 @@ public sealed class SpeedAlertCanvas : WindowCanvas
     void ShowWallets(CurrenciesViewConfig views)
     {
         var meta = DI.Need<MetaCurrencyManager>();
-        if (battleManager.Value.IsBattle)
-            currencyContainer.Init(views, DI.Need<BattleCurrencyManager>(), meta);
-        else
-            currencyContainer.Init(views, meta);
+        BaseCurrencyManager[] wallets = battleManager.Value.IsBattle
+            ? [DI.Need<BattleCurrencyManager>(), meta]
+            : [meta];
+        currencyContainer.Init(views, wallets);
+        currencyContainer.SetCurrenciesTypes([.. shown.Where(type => Array.Exists(wallets, w => w.HasCurrency(type)))]);
     }
 
     void ShowOffers(CurrenciesViewConfig views, BattleRewardConfig config)

@@ -21,6 +21,7 @@ public sealed class EnemyCollectionContainer : Component
     /// <summary>Another one was chosen, by a tap or as the first of his race.</summary>
     public Observable<KnownEnemy> OnClickEnemy => onClickEnemy;
 
+    /// <summary>Who was chosen stays so where the filter lets him.</summary>
     /// <param name="race"><see cref="RaceType.None"/> shows all.</param>
     public void UpdateFilter(RaceType race)
     {
@@ -36,8 +37,8 @@ public sealed class EnemyCollectionContainer : Component
             items.Add(item);
         }
         nobody.Active = items.Count == 0;
-        if (items is [var first, ..])
-            OnItemClicked(first);
+        if ((items.Find(item => item.Enemy.Key == selected?.Enemy.Key) ?? items.FirstOrDefault()) is { } chosen)
+            OnItemClicked(chosen);
     }
 
     void OnItemClicked(EnemyCollectionItem tapped)

@@ -44,7 +44,7 @@ public sealed class StagesSpawnController : PassView
         skipButton.Clicked += () => VNGC.Features.Alerts().AddAlert(new StageSkipAlert(Pass));
         track.ScrollTo((Pass.GetWaitingRewards().FirstOrDefault()?.Level ?? Pass.Level) - 1, atOnce: true);
         Tween.To(this, () => risen, Fill, 1, FirstFillTime).On(Loop.Real);
-        track.Stages.ElementAtOrDefault(Pass.Level - 2)?.Swell(2);
+        SwellLast();
     }
 
     protected override void UpdateViews()
@@ -52,7 +52,10 @@ public sealed class StagesSpawnController : PassView
         cards.ForEach(card => card.UpdateView());
         Fill(risen);
         if (Pass.Level != shownLevel)
+        {
             track.ScrollTo((shownLevel = Pass.Level) - 1);
+            SwellLast();
+        }
         skipButton.Node.Active = Pass.IsBattlePassStarted && Pass.GetSkipPrice()?.Value > 0;
         if (skipButton.Node.Active && track.Stages[Pass.Level - 1].Stud is var stud && skipButton.Node.Parent != stud)
             skipButton.Node.MoveTo(stud);
@@ -64,6 +67,9 @@ public sealed class StagesSpawnController : PassView
         if (!areLocksDown && Pass.Purchased && !VNGC.Features.Alerts().IsHasAnyAlert)
             DropLocks();
     }
+
+    /// <summary>The number of the stage that was completed last.</summary>
+    void SwellLast() => track.Stages.ElementAtOrDefault(Pass.Level - 2)?.Swell(2);
 
     void AddCard(Node place, BattlePassLevelInfo info)
     {
