@@ -186,14 +186,14 @@ public sealed class LabsTests : IDisposable
             state.CurrenciesState.SetCurrency(Hard, 143);
             state.MetaState.LabPropertiesInfo.GetProperty("lab_scrap")!.SetLevelGlobalUpgrade(3);
         });
-        Assert.Equal(["2 D "], visit.Texts("lab_scrap/timerText"));
+        Assert.Equal(["2d"], visit.Texts("lab_scrap/timerText"));
         Buy("lab_scrap/payButton", Soft);
         Assert.Equal(144, Number("lab_scrap/finishButton/valueText"));
         var lab = CardTable.World.Having<LabTimerProgressTag>().Single();
         lab.Get<TryLabPayTag>();
         visit.Pass(TimeSpan.FromMinutes(10));
         Assert.Equal(143, Owned(Hard));
-        Assert.StartsWith("1 D 23:49:", visit.Texts("lab_scrap/timerText")[0]);
+        Assert.StartsWith("1d 23:49:", visit.Texts("lab_scrap/timerText")[0]);
 
         // a tap in the frame in which the time is over
         lab.Get<TryLabPayTag>();

@@ -1,6 +1,5 @@
 using R3;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;
 
@@ -9,7 +8,6 @@ namespace Vendral.Desktop.Gallery;
 /// <summary>The widgets that screens are put together from.</summary>
 public sealed class GalleryKit : Component
 {
-    readonly TimerContainer timer = null!;
     readonly StateButtonLoaderAnimator succeeds = null!;
     readonly StateButtonLoaderAnimator fails = null!;
     readonly UIButton shaker = null!;
@@ -22,7 +20,6 @@ public sealed class GalleryKit : Component
 
     protected override void Created()
     {
-        timer.StartTimer(TimeModule.TotalTime, TimeModule.TotalTime + 3725);
         succeeds.Node.Need<Button>().Clicked += () => Load(succeeds, true).Forget();
         fails.Node.Need<Button>().Clicked += () => Load(fails, false).Forget();
         var shake = shaker.Node.Add<ShakeAnimation>();

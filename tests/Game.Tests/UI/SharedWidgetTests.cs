@@ -1,6 +1,7 @@
 using System.Net;
 using R3;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.Utils;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -78,31 +79,7 @@ public sealed class SharedWidgetTests : IDisposable
     [InlineData(3600, "01:00:00")]
     [InlineData(90061, "25:01:01")]
     public void Hours_come_with_the_first_one(double seconds, string expected) =>
-        Assert.Equal(expected, WordTimerController.Clock((long)seconds));
-
-    [Fact]
-    public void A_timer_is_seen_while_it_runs_and_ends_once()
-    {
-        var timer = Templates.Build<TimerContainer>("ui/kit/Timer", canvas);
-        var ends = 0;
-        timer.OnComplete.Subscribe(_ => ends++);
-
-        timer.StartTimer(100, 100);
-        Assert.Equal((1, false), (ends, timer.Node.Active));
-
-        var now = TimeModule.TotalTime;
-        timer.StartTimer(now, now + 3);
-        Assert.Equal("00:03", stage["value"].Get<Label>()!.Text);
-        stage.Run(2);
-        Assert.Equal("00:01", stage["value"].Get<Label>()!.Text);
-        stage.Run(3);
-        Assert.Equal((2, false), (ends, timer.Node.Active));
-
-        timer.StartTimer(now, now + 60);
-        timer.StopTimer();
-        timer.InstantComplete();
-        Assert.Equal((2, false), (ends, timer.Node.Active));
-    }
+        Assert.Equal(expected, FormatTypeString.ToTimeFormat((long)seconds));
 
     [Fact]
     public void The_bar_follows_the_start_and_no_tip_comes_twice_before_all_were_seen()

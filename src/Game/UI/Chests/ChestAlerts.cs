@@ -9,6 +9,7 @@ using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Chests;
 
@@ -17,7 +18,7 @@ public sealed class UnlockChestCanvas : WindowCanvas
 {
     readonly Label title = null!;
     readonly Image icon = null!;
-    readonly Label timer = null!;
+    readonly Countdown timer = null!;
     readonly PriceButton button = null!;
     readonly UIButton infoButton = null!;
     readonly LazyInject<ChestsManager> chests = new();
@@ -32,22 +33,22 @@ public sealed class UnlockChestCanvas : WindowCanvas
         icon.Sprite = ChestIcons.Get(chest.Tier);
         button.OnSuccess.Subscribe(_ => OnUnlocked()).AddTo(disp);
         infoButton.OnClick.Subscribe(_ => ShowInfo()).AddTo(disp);
-        ShowTime();
+        timer.Run(() => chests.Value.GetRemainingTime(chest));
+        ShowPrice();
     }
 
     protected override void Update()
     {
         if (chests.Value.GetRemainingTime(chest) != time)
-            ShowTime();
+            ShowPrice();
         // another alert may lie over it, and would be closed in its place
         if (time < 1 && router.CurrentRout.Value == this)
             GoBack();
     }
 
-    void ShowTime()
+    void ShowPrice()
     {
         time = chests.Value.GetRemainingTime(chest);
-        timer.Text = WordTimerController.Clock(Math.Max(0, time));
         button.Init(UiConfig.Current.CurrenciesConfig, chests.Value.Unlocking(chest));
     }
 

@@ -2,6 +2,7 @@ using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Hub;
 
@@ -18,12 +19,11 @@ public sealed class ChestSlot : UIButton
 
     /// <summary>What is seen in each <see cref="ChestStatus"/>, in their order.</summary>
     readonly Node[] views = [];
-    readonly Label[] timer = [];
+    readonly Countdown[] timer = [];
 
     /// <summary>Only one chest opens at a time.</summary>
     readonly Node anotherChestAlert = null!;
     readonly LazyInject<ChestsManager> chests = new();
-    long remainingTime;
 
     public ChestSaveData? Chest { get; private set; }
 
@@ -40,8 +40,8 @@ public sealed class ChestSlot : UIButton
             ChestIcons.PrepareFigure(Node, chest.Tier);
         for (var i = 0; i < views.Length; i++)
             views[i].Active = i == (int)chest.Status;
-        remainingTime = -1;
-        Tick();
+        foreach (var countdown in timer)
+            countdown.Run(() => chests.Value.GetRemainingTime(chest));
     }
 
     public void ShowAnotherChestAlert()
@@ -54,20 +54,6 @@ public sealed class ChestSlot : UIButton
     {
         Tween.Stop(this);
         anotherChestAlert.Active = false;
-    }
-
-    protected override void Update() => Tick();
-
-    void Tick()
-    {
-        if (
-            Chest is not { Status: not ChestStatus.Opened } chest
-            || chests.Value.GetRemainingTime(chest) is var time && time == remainingTime
-        )
-            return;
-        remainingTime = time;
-        foreach (var label in timer)
-            label.Text = WordTimerController.Clock(time);
     }
 }
 

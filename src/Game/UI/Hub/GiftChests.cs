@@ -6,6 +6,7 @@ using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Lists;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Hub;
 
@@ -16,9 +17,9 @@ public sealed class FreeChestSlot : UIButton
 {
     readonly Node ready = null!;
     readonly Node waiting = null!;
-    readonly Label timer = null!;
+    readonly Countdown timer = null!;
     readonly LazyInject<ChestsManager> chests = new();
-    long remainingTime = long.MaxValue;
+    bool? isReady;
 
     public void Init(CompositeDisposable disp)
     {
@@ -34,13 +35,12 @@ public sealed class FreeChestSlot : UIButton
 
     protected override void Update()
     {
-        var time = chests.Value.GetFreeChestRemainingTime();
-        if (time == remainingTime)
+        var isReady = chests.Value.GetFreeChestRemainingTime() < 0;
+        if (isReady == this.isReady)
             return;
-        remainingTime = time;
-        (ready.Active, waiting.Active) = (time < 0, time >= 0);
-        Interactable = time < 0;
-        timer.Text = WordTimerController.Clock(Math.Max(0, time));
+        this.isReady = Interactable = ready.Active = isReady;
+        waiting.Active = !isReady;
+        timer.Run(() => chests.Value.GetFreeChestRemainingTime());
     }
 }
 
@@ -49,10 +49,10 @@ public sealed class ExtraWinChestContainer : Component
 {
     readonly NotchProgressView progressView = null!;
     readonly Label label = null!;
-    readonly Label timer = null!;
+    readonly Countdown timer = null!;
     readonly LazyInject<ChestsManager> chests = new();
     readonly LazyInject<ChestsConfig> config = new();
-    (bool IsCounting, long Value) shown;
+    (bool IsCounting, int Wins)? shown;
 
     /// <summary>The chest is opened as soon as the player is back and sees it.</summary>
     public void Init() => DI.Need<HubPopups>().Set(HubPopup.WinChest, () => chests.Value.IsExtraWinChestDue, Open);
@@ -67,16 +67,16 @@ public sealed class ExtraWinChestContainer : Component
     protected override void Update()
     {
         var state = chests.Value.State;
-        var (needed, rest) = (config.Value.WinChestInterval, chests.Value.GetExtraWinChestTime());
-        var isCounting = rest < 0 || state.WinExtraChestReceivedCount < config.Value.WinChestMaxInDay;
-        var now = (isCounting, Value: isCounting ? Math.Min(state.Progress.WinCount, needed) : rest);
+        var needed = config.Value.WinChestInterval;
+        var isCounting =
+            chests.Value.GetExtraWinChestTime() < 0 || state.WinExtraChestReceivedCount < config.Value.WinChestMaxInDay;
+        var now = (isCounting, Wins: Math.Min(state.Progress.WinCount, needed));
         if (now == shown)
             return;
         shown = now;
         (progressView.Node.Active, label.Node.Active, timer.Node.Active) = (isCounting, isCounting, !isCounting);
-        if (isCounting)
-            progressView.UpdateNotches(needed, (int)now.Value);
-        label.Text = $"{now.Value}/{needed}";
-        timer.Text = WordTimerController.Clock(now.Value);
+        progressView.UpdateNotches(needed, now.Wins);
+        label.Text = $"{now.Wins}/{needed}";
+        timer.Run(() => chests.Value.GetExtraWinChestTime());
     }
 }

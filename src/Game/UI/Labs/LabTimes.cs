@@ -8,7 +8,7 @@ namespace Vendral.Game.UI.Labs;
 /// <summary>Writes the times of the laboratory, with whole days in front.</summary>
 public static class LabTimes
 {
-    /// <summary>How long a level takes, by the largest unit only: "1 D 4 h".</summary>
+    /// <summary>How long a level takes, by the largest unit only: "1d 4 h".</summary>
     public static string Whole(long seconds) =>
         WithDays(
             seconds,
@@ -21,7 +21,7 @@ public static class LabTimes
             }
         );
 
-    /// <summary>What is left, as a clock: "1 D 04:00:05".</summary>
+    /// <summary>What is left, as a clock: "1d 04:00:05".</summary>
     public static string Remaining(long seconds) =>
         WithDays(
             seconds,
@@ -33,5 +33,5 @@ public static class LabTimes
     static string WithDays(long seconds, string rest) =>
         seconds < DateUtils.SecondsInDay
             ? rest
-            : $"{seconds / DateUtils.SecondsInDay} {VNGC.Localization.Get("VNGC_DAY_SHORT", Modificator.ToUpper)} {rest}";
+            : $"{seconds / DateUtils.SecondsInDay}{VNGC.Localization.Get("VNGC_DAY_SHORT")} {rest}".TrimEnd();
 }

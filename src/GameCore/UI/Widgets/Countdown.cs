@@ -8,7 +8,7 @@ public enum CountdownForm
     /// <summary>"59:59", and from one hour on "26:03:04".</summary>
     Clock,
 
-    /// <summary>"1d 02:03:04", and on the last day "02:03:04".</summary>
+    /// <summary>"1d 02:03:04" or "2d", on the last day "02:03:04", in the last hour "59:59".</summary>
     DaysAndClock,
 
     /// <summary>"1d 02h", and on the last day "02:03:04".</summary>
@@ -65,7 +65,11 @@ public sealed class Countdown : Component
     string Write(long seconds) =>
         Form switch
         {
-            CountdownForm.DaysAndClock => WithUnits(DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)),
+            CountdownForm.DaysAndClock when seconds >= DateUtils.SecondsInDay => WithUnits(
+                seconds % DateUtils.SecondsInDay == 0
+                    ? $"{seconds / DateUtils.SecondsInDay}{{0}}"
+                    : DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)
+            ),
             CountdownForm.DaysAndHours => WithUnits(DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)),
             CountdownForm.Hours => DateUtils.BuildHHMMSS(seconds),
             _ => seconds < DateUtils.SecondsInHour
