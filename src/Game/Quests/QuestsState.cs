@@ -139,7 +139,10 @@ public sealed class QuestsState : BaseState
     {
         var isDaily = type == QuestPeriodType.Daily;
         var quests = QuestsInfosByPeriod[type] = [];
-        var period = days == 0 ? null : new QuestSelection(quests, (int)count, isDaily, days * DateUtils.SecondsInDay);
+        var period =
+            days == 0
+                ? null
+                : new QuestSelection(quests, (int)Math.Round(count), isDaily, days * DateUtils.SecondsInDay);
         foreach (var info in QuestsFactory.Create(type, DI.Need<QuestsConfig>().Of(type), period, Skip))
         {
             questsInfos.Add(info);

@@ -77,4 +77,33 @@ public sealed class UpgradeableTests
             (category.MaxLevel, category.IsMaxLevel, category.Price.Value.Value, category.CurrentPrice)
         );
     }
+
+    [Fact]
+    public void A_property_of_two_categories_is_open_as_soon_as_one_has_opened_it()
+    {
+        var info = new PropertiesCategoriesInfo();
+        info.Init(
+            new()
+            {
+                PropCategories =
+                [
+                    Category("late", UnitPropertyKeys.health, UnitPropertyKeys.damage),
+                    Category("early", UnitPropertyKeys.damage),
+                ],
+            },
+            new() { categories = [new() { Key = "late", prices = [1] }, new() { Key = "early", prices = [1] }] }
+        );
+
+        Assert.True(info.IsAvailableProperty(UnitPropertyKeys.damage));
+
+        static UnitPropertyCategory Category(string id, params UnitPropertyKey[] keys)
+        {
+            var category = new UnitPropertyCategory
+            {
+                Groups = [.. keys.Select(key => new UnitPropertyGroup { Properties = [key] })],
+            };
+            category.SetId(id);
+            return category;
+        }
+    }
 }

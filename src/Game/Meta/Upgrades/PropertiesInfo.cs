@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 
@@ -52,7 +53,7 @@ public sealed class PropertiesCategoriesInfo
 {
     readonly SavedLevels saved = new();
     readonly Dictionary<UnitPropertyCategoryKey, PropertyUpgradeCategory> categories = [];
-    readonly Dictionary<UnitPropertyKey, (PropertyUpgradeCategory Category, int Group)> places = [];
+    readonly Dictionary<UnitPropertyKey, List<(PropertyUpgradeCategory Category, int Group)>> places = [];
     UnitPropertiesConfig propertiesConfig = new();
 
     public IReadOnlyDictionary<UnitPropertyCategoryKey, PropertyUpgradeCategory> Categories => categories;
@@ -73,7 +74,7 @@ public sealed class PropertiesCategoriesInfo
         foreach (var (key, category) in categories)
         foreach (var (index, group) in GetPropertyCategory(key).Needed().Groups.Index())
         foreach (var property in group.Properties)
-            places.TryAdd(property, (category, index));
+            (CollectionsMarshal.GetValueRefOrAddDefault(places, property, out _) ??= []).Add((category, index));
     }
 
     public PropertyUpgradeCategory? GetCategory(UnitPropertyCategoryKey key) => categories.GetValueOrDefault(key);
@@ -95,9 +96,9 @@ public sealed class PropertiesCategoriesInfo
 
     public UnitPropertyGroup? GetLastOpenGroup(UnitPropertyCategoryKey key) => OpenGroups(key).LastOrDefault();
 
-    /// <summary>Makes no garbage: closed labs ask in every frame.</summary>
+    /// <summary>One of its groups is open. Makes no garbage: closed labs ask in every frame.</summary>
     public bool IsAvailableProperty(UnitPropertyKey key) =>
-        places.TryGetValue(key, out var place) && place.Category.Level >= place.Group;
+        places.TryGetValue(key, out var groups) && groups.Exists(static g => g.Category.Level >= g.Group);
 
     public bool IsAvailableProperty(UnitPropertyCategoryKey categoryKey, UnitPropertyKey key) =>
         OpenGroups(categoryKey).Any(g => g.Properties.Contains(key));
