@@ -9,6 +9,9 @@ public sealed class ApplicationSettings
     /// <summary>Where the pages of the store are that sells the game; empty where there is none.</summary>
     public string StoreAddress { get; init; } = "";
 
+    /// <summary>What players call the store: the name of its site.</summary>
+    public string StoreName => Uri.TryCreate(StoreAddress, UriKind.Absolute, out var site) ? site.Host : "";
+
     /// <summary>The defaults until the framework is set up.</summary>
     internal static ApplicationSettings Current
     {

@@ -77,8 +77,6 @@ public sealed class ReviewRateAlert(Block appRatedHandler, Block ratePostponedHa
 
 public sealed class ReviewRateAlertController : FadingAlertController<ReviewRateAlert>
 {
-    const string StoreName = "Google Play";
-
     readonly Label titleText = null!;
     readonly Button reviewButton = null!;
     readonly Button notNowButton = null!;
@@ -86,7 +84,8 @@ public sealed class ReviewRateAlertController : FadingAlertController<ReviewRate
     protected override void Created()
     {
         base.Created();
-        titleText.Localize("VNGC_GOOD_RATE_TITLE", Modificator.ToUpper, data: StoreName);
+        var store = ApplicationSettings.Current.StoreName;
+        titleText.Localize("VNGC_GOOD_RATE_TITLE", Modificator.ToUpper, data: store);
         reviewButton.Clicked += () => Answer(alert => alert.AppRatedHandler());
         notNowButton.Clicked += ProcessClose;
     }

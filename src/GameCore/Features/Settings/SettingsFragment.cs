@@ -7,6 +7,7 @@ using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Features.Vibration;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
 
@@ -58,6 +59,7 @@ public sealed class SettingsFragment : CoreFragment
             Bind(musicSwitch, settings.MusicEnabled, on => settings.MusicEnabled = on);
             Bind(vibrationSwitch, settings.VibrationEnabled, on => settings.VibrationEnabled = on);
         }
+        vibrationSwitch.Node.Active = Features.Vibration() is { IsPossible: true };
         profileEdit.Node.Active = Features.GameServer()?.PlayerCore.Registered == true;
         profileEdit.Clicked += () => FragmentsSystem.ShowPlayerEdit();
         openLanguagesPanel.Node.Active = VNGC.Localization.EnableLanguageSelection;

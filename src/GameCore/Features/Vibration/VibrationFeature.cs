@@ -8,6 +8,9 @@ public sealed class VibrationFeature(IVibrator? vibrator = null)
 {
     static readonly long[] few = [0, 40, 60, 40, 60, 40];
 
+    /// <summary>The device has what it takes.</summary>
+    public bool IsPossible => vibrator != null;
+
     /// <summary>Off until the player wants it.</summary>
     public bool Enable
     {

@@ -6,9 +6,9 @@ namespace Vendral.GameCore.UI.Widgets;
 /// <summary>The picture of a reward on the framework's screens. What a reward is, only the game knows.</summary>
 public abstract class RewardViewController : Component
 {
-    const float SwayTime = 1.2f;
-    const float SwayAngle = 3;
-    const float SwayScale = 1.06f;
+    const float SwayTime = .8f;
+    const float SwayAngle = 2;
+    const float SwayScale = .05f;
     const int MostInTheAir = 50;
 
     /// <summary>What the shown reward is called, in the player's language.</summary>
@@ -40,7 +40,9 @@ public abstract class RewardViewController : Component
         StopIconAnimation(icon);
         new Sequence(this)
             .Then(icon.Turn(SwayAngle, SwayTime).Ease(Ease.InOutQuad))
-            .With(icon.Grow(SwayScale, SwayTime).Ease(Ease.InOutQuad))
+            .With(icon.Grow(1 + SwayScale, SwayTime).Ease(Ease.InOutQuad))
+            .Then(icon.Turn(-SwayAngle, 2 * SwayTime).Ease(Ease.InOutQuad))
+            .With(icon.Grow(1 - SwayScale, 2 * SwayTime).Ease(Ease.InOutQuad))
             .Then(icon.Turn(0, SwayTime).Ease(Ease.InOutQuad))
             .With(icon.Grow(1, SwayTime).Ease(Ease.InOutQuad))
             .Loop()
