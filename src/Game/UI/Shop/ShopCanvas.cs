@@ -7,7 +7,9 @@ using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Shop.Gifts;
 using Vendral.Game.UI.Shop.Keys;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Analytics;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Shop;
@@ -58,6 +60,7 @@ public sealed class ShopCanvas : PageCanvas
     {
         await base.Init();
         PlaySfx(SfxKeys.toShop);
+        VNGC.Features.Analytics()?.ReportShopOpened();
         Tabs.Init(disp);
         var items = DI.Need<GameState>().ShopState.ShopItems;
         chestsContainer.Init(items.Chests(), Purse, disp);

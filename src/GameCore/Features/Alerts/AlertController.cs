@@ -149,7 +149,7 @@ public abstract class ClosableAlertController<T> : AlertController<T>, IBackPres
 }
 
 /// <summary>The view of a popup that the game defines; its factory asks whether it fits.</summary>
-public abstract class GameAlertController<T> : ClosableAlertController<T>
+public abstract class GameAlertController<T> : FadingAlertController<T>
     where T : GameAlert
 {
     public virtual bool CanProcessAlert(GameAlert alert) => alert is T;

@@ -8,8 +8,10 @@ namespace Vendral.GameCore.Features.GameServer;
 /// <param name="delay">Seconds added to each time that is waited for, so that the server is surely past it, too.</param>
 public sealed class PVPArenaStateConverter(long delay)
 {
-    public PVPArenaState ReadState(JsonNode state) =>
-        new()
+    public PVPArenaState ReadState(JsonNode state)
+    {
+        Logger.Log(nameof(PVPArenaStateConverter), $"data: {state.ToJsonString()}");
+        return new()
         {
             Season = state.Int("season"),
             PlayerLeague = state.Int("player_league"),
@@ -22,6 +24,7 @@ public sealed class PVPArenaStateConverter(long delay)
             BattlesHistory = Each(state.Get("history"), ReadHistoryItem),
             OfflineState = state.Get("offline") is { } offline ? new() { Battles = Each(offline, ReadOffline) } : null,
         };
+    }
 
     public PVPArenaEnergyState? ReadEnergy(JsonNode? energy) =>
         energy is not JsonObject

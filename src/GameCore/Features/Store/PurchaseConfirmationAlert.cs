@@ -13,7 +13,7 @@ public sealed class PurchaseConfirmationAlert(PDouble currencyAmount, Block? onS
     public FailBlock? FailHandler => onFail;
 }
 
-public sealed class PurchaseConfirmationAlertController : FadingAlertController<PurchaseConfirmationAlert>
+public sealed class PurchaseConfirmationAlertController : GameAlertController<PurchaseConfirmationAlert>
 {
     readonly PriceView okButton = null!;
     readonly Button cancelButton = null!;

@@ -50,6 +50,8 @@ public sealed class KeysBoxAlertCanvas : WindowCanvas
 
     public override void OnHide() => boxFullTimer.Stop();
 
+    protected override void Disabled() => priceButton.Disable();
+
     protected override void Started() => boxFullTimer.Ended += () => UpdateView(isConfirming: false);
 
     /// <summary>A player who went on to the shop for crystals may have bought the box there.</summary>
