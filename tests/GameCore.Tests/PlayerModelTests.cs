@@ -31,6 +31,7 @@ public sealed class PlayerModelTests : IDisposable
     [InlineData("\u3164\u3164\u3164", "")]
     [InlineData("\u0301\u0301Tom", "Tom")]
     [InlineData("T\u0301\u0302\u0303\u0304om", "T\u0301\u0302om")]
+    [InlineData("T\u0301\u0302\u200B\u0303\u0304om", "T\u0301\u0302om")]
     [InlineData("Ёжик 🦔 Việt", "Ёжик 🦔 Việt")]
     public void Of_a_name_only_what_is_seen_counts(string name, string plain)
     {

@@ -34,13 +34,14 @@ public static class PlayerValidationHelper
         foreach (var letter in name.EnumerateRunes())
         {
             var kind = Rune.GetUnicodeCategory(letter);
+            if (
+                kind is UnicodeCategory.Format or UnicodeCategory.Control
+                || letter.IsBmp && BlankLetters.Contains((char)letter.Value)
+            )
+                continue;
             var isMark = kind is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
             marks = isMark ? marks + 1 : 0;
-            if (
-                marks <= MostMarks
-                && kind is not (UnicodeCategory.Format or UnicodeCategory.Control)
-                && !(letter.IsBmp && BlankLetters.Contains((char)letter.Value))
-            )
+            if (marks <= MostMarks)
                 plain.Append(letter);
         }
         return plain.ToString().Trim();
