@@ -23,6 +23,8 @@ public sealed class OddFileTests
             Modules.Add();
             var check = BalanceCheck.CheckDownloaded(files.With(odds));
             stage.Until(() => check.IsCompleted);
+            // who has sent it needs to learn where the fault is
+            Assert.True(check.Exception?.InnerException is null or ContentException, $"{odds[0]}: {check.Exception}");
             return check.IsCompletedSuccessfully;
         }
 

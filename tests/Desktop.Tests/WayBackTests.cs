@@ -16,22 +16,45 @@ public sealed class WayBackTests : IDisposable
     public void A_start_that_was_not_heard_of_again_costs_newer_files_one_turn()
     {
         Send(tickDuration: 60);
-        visit.OpenHub();
+        Begin();
         Send(tickDuration: 90);
-        Assert.Equal(90, Start(isKilled: true));
+        Assert.Equal(90, Start(Moment.Start));
 
         Assert.Equal(60, Start());
         Assert.Equal(90, Start());
         Assert.Equal(90, Start());
-        // who has often worked stays after a kill
-        Assert.Equal(90, Start(isKilled: true));
+    }
+
+    /// <summary>They may stop a player only when he has come further, or in the first picture of the main menu.</summary>
+    [Theory]
+    [InlineData(Moment.Start)]
+    [InlineData(Moment.FirstPicture)]
+    public void Files_that_have_worked_before_cost_a_player_no_more_starts(Moment end)
+    {
+        var shipped = Begin();
+        Send(tickDuration: 90);
+        Assert.Equal(90, Start());
+
+        Assert.Equal(90, Start(end));
+
+        Assert.Equal(shipped, Start());
+    }
+
+    [Fact]
+    public void Who_closes_the_game_while_it_starts_finds_the_same_again()
+    {
+        Send(tickDuration: 90);
+        Begin();
+        Start(Moment.Start);
+        Device.Quit();
+
         Assert.Equal(90, Start());
     }
 
     [Fact]
     public void After_a_start_that_failed_the_players_press_brings_back_the_shipped_files()
     {
-        var shipped = ReadyWithShipped();
+        var shipped = Begin();
         Send(tickDuration: 90);
         visit.Restart();
         AppController.FailOnce(StartUpStep.Launch);
@@ -44,9 +67,10 @@ public sealed class WayBackTests : IDisposable
             Assert.Equal(shipped, Start());
     }
 
-    int ReadyWithShipped()
+    int Begin()
     {
         visit.OpenHub();
+        visit.Stage.Run(3);
         return Visit.Get<OfflineConfig>().TickDuration;
     }
 
@@ -61,15 +85,23 @@ public sealed class WayBackTests : IDisposable
             }
         );
 
-    /// <summary>Answers the balance with which the game began.</summary>
-    /// <param name="isKilled">Before the main menu has come.</param>
-    int Start(bool isKilled = false)
+    /// <summary>Answers the balance with which the game began, and leaves it to be killed.</summary>
+    int Start(Moment end = Moment.Play)
     {
         visit.Restart(isKilled: true);
-        if (isKilled)
+        if (end == Moment.Start)
             visit.Stage.Until(() => visit.Stage.Lines.Any(line => line.Text == $"Start: {StartUpStep.Clock}"));
         else
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        if (end == Moment.Play)
+            visit.Stage.Run(3);
         return Visit.Get<OfflineConfig>().TickDuration;
+    }
+
+    public enum Moment
+    {
+        Start,
+        FirstPicture,
+        Play,
     }
 }

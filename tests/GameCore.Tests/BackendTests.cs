@@ -55,6 +55,12 @@ public sealed class BackendTests : IDisposable
         Assert.Equal(Good, files.TextByName("a.json"));
         Assert.Equal(new(1, 0), client.Manager?.FilesModule.ActiveVersion);
         Assert.Equal(before, Files.List());
+
+        // what is refused is not fetched again, unless it has not come whole
+        var downloads = server.Downloads;
+        client.OnAppQuit();
+        Start();
+        Assert.Equal(fault is "cut" or "huge" ? downloads + 1 : downloads, server.Downloads);
     }
 
     [Fact]
@@ -256,6 +262,7 @@ public sealed class BackendTests : IDisposable
     {
         public readonly List<OrderedDictionary<string, string>> Forms = [];
         public string Hash = "";
+        public int Downloads;
         byte[] archive = [];
         JsonObject answer = [];
 
@@ -280,7 +287,10 @@ public sealed class BackendTests : IDisposable
         )
         {
             if (request.Content == null)
+            {
+                Downloads++;
                 return new() { Content = new ByteArrayContent(archive) };
+            }
             var fields = (await request.Content.ReadAsStringAsync(token)).Split('&').Select(field => field.Split('='));
             Forms.Add(new(fields.Select(field => KeyValuePair.Create(field[0], field[1]))));
             return new() { Content = new StringContent($$"""{ "response": {{answer.ToJsonString()}} }""") };

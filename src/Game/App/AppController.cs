@@ -66,7 +66,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             .CurrentRout.Where(screen =>
                 screen?.Is(RoutKeys.Hub.hubBattlePage) == true || screen?.Is(RoutKeys.Battle.main) == true
             )
-            .Subscribe(_ => WayBack.Current.Arrive());
+            .Subscribe(_ => Arrive().Forget());
         router.ShowLoadingScreen(routes.StartAppLoadingKey).Forget();
         PostStart().Forget();
     }
@@ -136,6 +136,13 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         router?.Dispose();
         DInjector.DestroyCompositionRoot(game);
         DInjector.DestroyCompositionRoot(core);
+    }
+
+    /// <summary>The first pictures of a screen may well be its last.</summary>
+    static async Task Arrive()
+    {
+        await Wait.Seconds(2, Loop.Real);
+        WayBack.Current.Arrive();
     }
 
     /// <summary>A scene that fails half way is taken down, so that the next attempt builds it anew.</summary>

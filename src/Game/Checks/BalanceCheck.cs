@@ -37,6 +37,7 @@ public sealed class BalanceCheck
     readonly Dictionary<Type, object> models = [];
     readonly List<(string Path, JsonNode Json)> rewards = [];
     readonly GoodsCheck goods;
+    bool hasFaults;
 
     BalanceCheck(Func<string, string> textOf, Action<Fault> report) =>
         (this.textOf, this.report, goods) = (textOf, report, new(models, textOf, report));
@@ -75,8 +76,8 @@ public sealed class BalanceCheck
             }
             return check;
         });
-        check.Run(GameChecks.Sellers);
         FeaturesCheck.RunSent(texts, faults.Add);
+        check.Run(GameChecks.Sellers);
         if (faults.Count > 0)
             throw new ContentException(faults);
 
@@ -113,6 +114,9 @@ public sealed class BalanceCheck
             return;
         foreach (var file in BalanceFile.All)
             Values(file.Name, Json.Parse(textOf(BalanceFile.PathOf(file.Name))));
+        // what follows would stumble over a hole in a list
+        if (hasFaults)
+            return;
         Lists();
         Ids();
         Units();
@@ -204,17 +208,32 @@ public sealed class BalanceCheck
 
     void Units()
     {
-        var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Select(r => r.Id).ToHashSet();
+        var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Where(HasLevels).Select(r => r.Id).ToHashSet();
         foreach (var card in Get<CardsConfig>().Cards)
         {
             Need(rows.Contains(card.Key), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no levels");
             Need(Enum.IsDefined(card.Rarity), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no known rarity");
         }
         var decks = Get<DeckEnemiesConfig>();
-        foreach (var card in decks.Decks.Append(decks.TutorialDeck).SelectMany(d => d.Cards))
-            Need(rows.Contains(card.CardId), TrzaFilenames.DeckEnemiesConfig, card.CardId, "this card has no levels");
+        foreach (var deck in decks.Decks.Append(decks.TutorialDeck))
+        {
+            var cards = deck.Cards.Where(card => card.CardId != "").ToList();
+            Need(cards.Count > 0, TrzaFilenames.DeckEnemiesConfig, "decks", $"the deck {deck.Id} has no cards");
+            foreach (var card in cards)
+                Need(
+                    rows.Contains(card.CardId) && card.Level > 0,
+                    TrzaFilenames.DeckEnemiesConfig,
+                    card.CardId,
+                    $"the card {card.CardId} of deck {deck.Id} has no levels"
+                );
+        }
         foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
             Need(rows.Contains(skin.ViewId), TrzaFilenames.WaveConfig, skin.ViewId, "this enemy has no levels");
+
+        // who reaches a level without stats could not fight
+        static bool HasLevels(UpgradeData row) =>
+            row.StatsUpgradeData.FlatStatChanges is [{ Level: <= 1 }, ..] levels
+            && levels.TrueForAll(level => level.Stats.Length > 0);
     }
 
     void Buildings()
@@ -329,6 +348,7 @@ public sealed class BalanceCheck
     {
         if (fine)
             return;
+        hasFaults = true;
         var path = BalanceFile.PathOf(file);
         var lines = textOf(path).Split('\n');
         report(new(path, Array.FindIndex(lines, l => l.Contains($"\"{word}\"")) + 1, text));

@@ -24,7 +24,8 @@ static class EventsCheck
             goods.Report($"params/{Name}", "dl_list", $"there is no calendar {id}");
         foreach (var calendar in calendars)
         {
-            if (!calendar.RewardsList.Select(r => r.Day).SequenceEqual(Enumerable.Range(1, calendar.DayTimeDuration)))
+            var days = calendar.RewardsList.ConvertAll(r => r.Day);
+            if (days.Count != calendar.DayTimeDuration || days.Index().Any(day => day.Item != day.Index + 1))
                 goods.Report(
                     $"params/{Name}",
                     $"\"id\":{calendar.Id},",
@@ -84,7 +85,7 @@ static class EventsCheck
         if (battle.PersonalPrizes.Count < battle.NumberOfPersonalPrizes)
             goods.Report($"params/{Name}", "pers_prizes", "a place within the clan has no prize");
         foreach (var prize in battle.ClanPrizes.Concat(battle.PersonalPrizes).SelectMany(prizes => prizes))
-            goods.Reward($"params/{Name}", prize.Needed());
+            goods.Reward($"params/{Name}", prize);
     }
 
     static void CheckRewards<T>(GoodsCheck goods, string name, IEnumerable<RewardChoice<T>> choices)

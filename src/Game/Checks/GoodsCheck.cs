@@ -34,7 +34,7 @@ public sealed class GoodsCheck(
     }
 
     /// <param name="json">One reward or an array of them, as the granter takes it.</param>
-    public void Reward(string path, JsonNode json)
+    public void Reward(string path, JsonNode? json)
     {
         try
         {
@@ -46,7 +46,7 @@ public sealed class GoodsCheck(
             Report(e.Message);
         }
 
-        void Report(string why) => report(new(path, LineOf(path, json.ToJsonString()), why));
+        void Report(string why) => report(new(path, LineOf(path, json?.ToJsonString() ?? "null"), why));
     }
 
     /// <param name="near">A piece of the file's JSON, which gives the line.</param>

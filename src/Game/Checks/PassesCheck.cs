@@ -10,6 +10,9 @@ public static class PassesCheck
 {
     const string Path = $"params/{BattlePassFeatureConfig.ShippedParams}";
 
+    /// <summary>Each is a flame on the season's page.</summary>
+    const int MostWins = 100;
+
     public static void Run(GoodsCheck goods)
     {
         var config = goods.ReadParams<BattlePassConfig>(BattlePassFeatureConfig.ShippedParams);
@@ -34,6 +37,7 @@ public static class PassesCheck
         Need(isSold, "no item sells it");
         Need(Enum.IsDefined(pass.Type), "its type is unknown");
         Need(pass.StagesList.Count > 0, "it has no stages");
+        Need(pass.WinCountToComplete <= MostWins, $"it takes more than {MostWins} wins");
         foreach (var (index, stage) in pass.StagesList.Index())
         {
             Need(stage.Id == index + 1, $"its stage {index + 1} has the id {stage.Id}");

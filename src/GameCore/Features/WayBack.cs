@@ -6,7 +6,7 @@ namespace Vendral.GameCore.Features;
 /// <summary>
 /// Remembers with what from outside the game last reached its main menu. No check knows everything: an edition whose
 /// start failed or was not heard of again makes room for the remembered one, and that for what was shipped. Since the
-/// player may just have closed the game, it gets another turn later, each time after more good starts.
+/// fault may have been another one, it gets another turn later, each time after more good starts.
 /// </summary>
 public sealed class WayBack
 {
@@ -16,8 +16,14 @@ public sealed class WayBack
     const int WeightOfFailure = 4;
     const int MostMisses = 8;
 
+    /// <summary>Who closes the game after so many seconds has waited for it in vain.</summary>
+    const int Patience = 5;
+
     readonly Dictionary<string, Subject> subjects = Read();
+    readonly double begun = Loop.Real.Now;
     bool hasArrived;
+
+    public WayBack() => Loop.Quitting += Leave;
 
     public static WayBack Current => Context.Current.Part<WayBack>();
 
@@ -30,8 +36,6 @@ public sealed class WayBack
     {
         if (!subjects.TryGetValue(name, out var subject))
             subject = subjects[name] = new();
-        if (subject.Running.Length > 0)
-            subject.Miss(1);
         var chosen = new[] { latest, subject.Proven }.FirstOrDefault(edition => !subject.IsResting(edition), "");
         if (chosen != latest)
             Logger.Warning(
@@ -71,18 +75,35 @@ public sealed class WayBack
     /// <summary>A step of the start has failed. It may still succeed when it is repeated.</summary>
     public void Fail()
     {
-        if (hasArrived)
+        if (hasArrived || !IsOnTrial)
             return;
         foreach (var subject in subjects.Values)
             subject.Miss(WeightOfFailure);
         Write();
     }
 
+    /// <summary>A player who merely changes his mind says nothing about the files.</summary>
+    void Leave()
+    {
+        if (hasArrived || !IsOnTrial || Loop.Real.Now - begun > Patience)
+            return;
+        foreach (var subject in subjects.Values)
+            subject.Running = "";
+        Write();
+    }
+
+    /// <summary>What was still running when it was written has not been heard of again.</summary>
     static Dictionary<string, Subject> Read()
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, Subject>>(Prefs.Get(Key, "{}")) ?? [];
+            var subjects = JsonSerializer.Deserialize<Dictionary<string, Subject>>(Prefs.Get(Key, "{}")) ?? [];
+            foreach (var subject in subjects.Values)
+            {
+                subject.Miss(1);
+                subject.Running = "";
+            }
+            return subjects;
         }
         catch (JsonException)
         {
@@ -115,9 +136,7 @@ public sealed class WayBack
             if (Running.Length == 0)
                 return;
             var misses = Math.Min(MostMisses, (Doubts.GetValueOrDefault(Running)?.Misses ?? 0) + weight);
-            // who kills a start that has often gone well plays on with the same
-            var patience = Running == Proven ? 1 : 0;
-            Doubts[Running] = new(misses, (1 << misses) >> (1 + patience));
+            Doubts[Running] = new(misses, 1 << (misses - 1));
         }
 
         public void Arrive()

@@ -16,6 +16,7 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
     readonly Rng rng = new(seed);
     readonly List<string> deeds = [];
     readonly Dictionary<string, int> tried = [];
+    readonly SentFiles files = new();
     int clockError;
 
     /// <summary>After a restart with a clock that was turned, the next rewards may well be due.</summary>
@@ -204,9 +205,12 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
         if (seconds == LongAbsence)
             visit.Server.Mend();
         clockAtStart = clockError;
+        var odd = rng.Value < .5f ? Any([.. files.OddOnesOf(Any([.. files.Names]))]) : null;
+        if (odd != null)
+            visit.Send(files.With(odd));
         visit.Restart(TimeSpan.FromSeconds(seconds), isKilled, ledger.Open);
         visit.WaitForGame();
-        return isKilled ? "kill" : "quit";
+        return $"{(isKilled ? "kill" : "quit")} {(odd == null ? "" : $"with {odd} from the server")}";
     }
 
     /// <summary>Mostly something that answers, and rather what it has not tried yet.</summary>

@@ -19,11 +19,13 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
     const int Together = 16;
     const int Threads = 3;
 
+    static readonly TimeSpan longest = TimeSpan.FromMinutes(1);
+
     readonly ConcurrentDictionary<OddFile, string> found = [];
 
     /// <summary>
-    /// HUNT=all tries every kind of value in each odd form, and HUNT=each even every entry of each list. Without it a few
-    /// are drawn.
+    /// HUNT=all tries every kind of value in each odd form, HUNT=each even every entry of each list, and anything else
+    /// what has these words in its name. Without it a few are drawn.
     /// </summary>
     public static IReadOnlyList<OddFile> Choose(IEnumerable<OddFile> all, int count, int seed)
     {
@@ -32,9 +34,10 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
         rng.Shuffle(shuffled);
         return Environment.GetEnvironmentVariable("HUNT") switch
         {
-            "each" => shuffled,
+            null or "" => [.. shuffled.DistinctBy(odd => odd.Kind).Take(count)],
             "all" => [.. shuffled.DistinctBy(odd => odd.Kind)],
-            _ => [.. shuffled.DistinctBy(odd => odd.Kind).Take(count)],
+            "each" => shuffled,
+            var words => [.. shuffled.Where(odd => $"{odd}".Contains(words))],
         };
     }
 
@@ -48,7 +51,7 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
             threads,
             odd =>
             {
-                if (isTaken([odd]))
+                if (InTime(() => isTaken([odd])))
                     taken.Add(odd);
             }
         );
@@ -67,9 +70,13 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
     {
         try
         {
-            if (odds.Length == 1 || isTaken(odds))
+            if (odds.Length == 1 || InTime(() => isTaken(odds)))
             {
-                play(odds);
+                InTime(() =>
+                {
+                    play(odds);
+                    return true;
+                });
                 return;
             }
         }
@@ -85,6 +92,10 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
         Try(odds[..(odds.Length / 2)]);
         Try(odds[(odds.Length / 2)..]);
     }
+
+    /// <summary>A game that hangs cannot be ended, only left alone on its thread.</summary>
+    static T InTime<T>(Func<T> game) =>
+        Task.Factory.StartNew(game, TaskCreationOptions.LongRunning).WaitAsync(longest).GetAwaiter().GetResult();
 
     /// <summary>The first line of our own that an exception went through.</summary>
     static string CauseOf(string fault) =>

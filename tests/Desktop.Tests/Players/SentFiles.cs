@@ -9,10 +9,14 @@ sealed class SentFiles
     readonly Dictionary<string, string> files = Assets
         .List("balance", ".json")
         .Concat(Assets.List("params", ".json"))
+        .Where(file => Json.Parse(file.Text).Count > 0)
         .ToDictionary(file => Path.GetFileName(file.Name), file => file.Text);
 
-    public IReadOnlyList<OddFile> All =>
-        [.. files.SelectMany(file => OddValue.All(Json.Parse(file.Value)).Select(odd => new OddFile(file.Key, odd)))];
+    public IReadOnlyCollection<string> Names => files.Keys;
+    public IEnumerable<OddFile> All => files.Keys.SelectMany(OddOnesOf);
+
+    public IEnumerable<OddFile> OddOnesOf(string name) =>
+        OddValue.All(Json.Parse(files[name])).Select(odd => new OddFile(name, odd));
 
     /// <summary>Those that have one of these, by the names under which the game asks for them.</summary>
     public Dictionary<string, string> With(params IReadOnlyList<OddFile> odds) =>

@@ -23,11 +23,14 @@ public static class Security
         ToReadable(MD5.HashData(Encoding.UTF8.GetBytes(input)), format);
 
     /// <summary>The signature of a file: the random key, "-" and a digest of key, secret and the file's own.</summary>
-    public static string GetMD5Hash(string randKey, string secret, byte[] file)
-    {
-        var content = ToReadable(MD5.HashData(file), MD5Format.Lower);
-        return $"{randKey}-{GetMD5Hash(randKey + secret + content, MD5Format.Lower)}";
-    }
+    public static string GetMD5Hash(string randKey, string secret, byte[] file) =>
+        GetMD5Hash(randKey, secret, DigestOf(file));
+
+    /// <summary>The same for one of which only the digest is left.</summary>
+    public static string GetMD5Hash(string randKey, string secret, string fileDigest) =>
+        $"{randKey}-{GetMD5Hash(randKey + secret + fileDigest, MD5Format.Lower)}";
+
+    public static string DigestOf(byte[] file) => ToReadable(MD5.HashData(file), MD5Format.Lower);
 
     public static string ToReadable(byte[] hash, MD5Format format) =>
         format == MD5Format.Lower ? Convert.ToHexStringLower(hash) : Convert.ToHexString(hash);

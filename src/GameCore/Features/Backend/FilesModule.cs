@@ -21,6 +21,9 @@ public sealed class FilesModule : Module
     readonly ClientLog log;
     readonly Func<IReadOnlyDictionary<string, string>, Task>? checkFiles;
 
+    /// <summary>The last archive that failed its check would fail it again, so it is not fetched anew.</summary>
+    (string Digest, string Why) refused = ("", "");
+
     internal FilesModule(
         State client,
         NetworkBehaviour network,
@@ -40,6 +43,7 @@ public sealed class FilesModule : Module
             ActiveVersion = FilesVersion.FromJson(state.Get("version"));
             if (state.Get("next_version") is { } next)
                 CheckForVersionSwap(FilesVersion.FromJson(next));
+            refused = (state.Get("refused").Text("digest"), state.Get("refused").Text("why"));
         }
         ActiveVersion = FilesVersion.Parse(WayBack.Current.Choose(FilesStateName, $"{ActiveVersion}"));
     }
@@ -76,7 +80,12 @@ public sealed class FilesModule : Module
     public override StateEntry ToSave() =>
         Entry(
             FilesStateName,
-            new JsonObject { ["app_version"] = Device.Version, ["version"] = ActiveVersion.ToJson() }
+            new JsonObject
+            {
+                ["app_version"] = Device.Version,
+                ["version"] = ActiveVersion.ToJson(),
+                ["refused"] = new JsonObject { ["digest"] = refused.Digest, ["why"] = refused.Why },
+            }
         );
 
     /// <summary>Gets what the answer of a version check offers, unless it is here and whole.</summary>
@@ -89,6 +98,8 @@ public sealed class FilesModule : Module
             return default;
         if (!WayBack.Current.MayBegin(FilesStateName, $"{version}"))
             return FailCode.Common.With($"With version {version} the game did not start lately.");
+        if (IsSigned(refused.Digest, offer.Text("hash")))
+            return FailCode.Unzipping.With(refused.Why);
         if (IsUpdating)
             return FailCode.ProcessingArchive.With("Already processing archive.");
         IsUpdating = true;
@@ -120,7 +131,7 @@ public sealed class FilesModule : Module
         && (list as JsonArray ?? []).All(file =>
             Unzipper.StaysInside(file.Text("filename"))
             && Read(version, file.Text("filename")) is { } content
-            && IsSigned(content, file.Text("hash"))
+            && IsSigned(Security.DigestOf(content), file.Text("hash"))
         );
 
     async Task<AsyncResult> ProcessReceivedArchive(string path, string hash, FilesVersion version)
@@ -128,7 +139,8 @@ public sealed class FilesModule : Module
         var archive = Files.Read(path) ?? [];
         Remove(path);
         log.LogMessage($"Downloaded file size: {archive.Length / 1024}Kb");
-        if (!IsSigned(archive, hash))
+        var digest = Security.DigestOf(archive);
+        if (!IsSigned(digest, hash))
             return FailCode.ProcessingArchive.With(
                 "There is difference in hashes. Archive may be corrupted or changed."
             );
@@ -141,6 +153,7 @@ public sealed class FilesModule : Module
         }
         catch (Exception e)
         {
+            refused = (digest, e.Message);
             return FailCode.Unzipping.With(e.Message);
         }
         try
@@ -215,8 +228,8 @@ public sealed class FilesModule : Module
     bool IsEnveloped(string name) =>
         client.Configuration.EncryptionFiles && client.Configuration.EncryptionFilesExtensions.Any(name.Contains);
 
-    static bool IsSigned(byte[] content, string hash) =>
-        Security.EqualHashes(hash, Security.GetMD5Hash(hash.Split('-')[0], NetworkBehaviour.Server.Secret, content));
+    static bool IsSigned(string digest, string hash) =>
+        Security.EqualHashes(hash, Security.GetMD5Hash(hash.Split('-')[0], NetworkBehaviour.Server.Secret, digest));
 
     static string PathOf(FilesVersion version, string name) => $"{version.ResourceDirectory}/{name}";
 
