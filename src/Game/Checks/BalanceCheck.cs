@@ -228,7 +228,10 @@ public sealed class BalanceCheck
                 );
         }
         foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
+        {
             Need(rows.Contains(skin.ViewId), TrzaFilenames.WaveConfig, skin.ViewId, "this enemy has no levels");
+            Need(skin.Type != ClassType.Castle, TrzaFilenames.WaveConfig, skin.ViewId, "no castle can look like it");
+        }
 
         // who reaches a level without stats could not fight
         static bool HasLevels(UpgradeData row) =>

@@ -51,7 +51,15 @@ public sealed class BalanceTests : IDisposable
         "deck_enemies_config",
         "\"snatchers\"",
         "\"snatcher\"",
-        "deck_enemies_config.json:7: this card has no levels"
+        "deck_enemies_config.json:7: the card snatcher of deck 0 has no levels"
+    )]
+    [InlineData("deck_enemies_config", "\"level\": 1", "\"level\": 0", "of deck 0 has no levels")]
+    [InlineData("upgrade_heroes_config", "\"level\": 1,", "\"level\": 2,", "has no levels")]
+    [InlineData(
+        "wave_config",
+        "{\"id\": 13, \"view_id\": \"crook\"}",
+        "{\"id\": 0, \"view_id\": \"crook\"}",
+        "no castle can look like it"
     )]
     [InlineData(
         "wave_config",
