@@ -73,11 +73,6 @@ public sealed class Quest
     /// <summary>It may be drawn.</summary>
     public bool IsAvailable => MainAvailableTriggers.All(t => t.IsStarted);
 
-    /// <summary>
-    /// The player has it, done or not. Known of a drawn quest as soon as it is loaded, when its task has yet to start again.
-    /// </summary>
-    public bool IsTaken => TaskAvailableTrigger?.IsStarted ?? Task.IsStarted;
-
     /// <summary>The player has it, and something is left to do or to take.</summary>
     public bool IsActiveQuest => Task.IsStarted && !IsAllTaken;
     public bool IsAllTaken => takeReward >= Task.MaxPhase;
@@ -166,7 +161,7 @@ public sealed class Quest
         if (Task.Level <= Task.MaxPhase)
             return;
         // the balance has lost the phase that the player had reached
-        Task.ForceReset();
+        Task.LoadSave(new JsonObject());
         takeReward = -1;
     }
 

@@ -162,7 +162,7 @@ public sealed class QuestsInfo(QuestPeriodType period, QuestData data, IReadOnly
 
     /// <summary>Only quests that the player has.</summary>
     public JsonObject CreateSave() =>
-        new(quests.Where(q => q.IsTaken).Select(q => KeyValuePair.Create(q.Id, (JsonNode?)q.CreateSave())));
+        new(quests.Where(q => q.Task.IsStarted).Select(q => KeyValuePair.Create(q.Id, (JsonNode?)q.CreateSave())));
 
     public void LoadSave(JsonNode? data)
     {

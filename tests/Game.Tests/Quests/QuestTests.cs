@@ -272,13 +272,16 @@ public sealed class QuestTests
     }
 
     /// <summary>Else it is put back into each later save, and yesterday's quests return beside today's.</summary>
-    [Fact]
-    public void Nothing_of_a_days_quests_counts_as_unread_after_a_start()
+    /// <param name="level">The balance may have lost the phase that the player had reached.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(9)]
+    public void Nothing_of_a_days_quests_counts_as_unread_after_a_start(int level)
     {
         using var home = Daily();
         var state = home.State.QuestsState;
         state.InitQuests();
-        var saved = JsonNode.Parse(state.CreateSave().ToJsonString())!;
+        var saved = JsonNode.Parse(state.CreateSave().ToJsonString().Replace("\"level\":0", $"\"level\":{level}"))!;
 
         state.ReadSaveData(saved);
 
