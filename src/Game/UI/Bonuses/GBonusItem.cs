@@ -23,6 +23,9 @@ public sealed class GBonusItem : Component
     readonly Label timeInfo = null!;
     readonly Node statusActive = null!;
     readonly PriceTag payButton = null!;
+
+    /// <summary>Marks a bonus that the player cannot afford now.</summary>
+    readonly Node levelUpBadge = null!;
     readonly AdsButton adsButton = null!;
     readonly Slider slider = null!;
     readonly Label sliderTextProgress = null!;
@@ -64,6 +67,7 @@ public sealed class GBonusItem : Component
         valueText.Localize("GBONUS_GOLD", data: model.CurrentValue);
         statusActive.Active = now.IsActive;
         payButton.Show(now.HasPrice ? entity.Get<BonusPay>().Price : null);
+        levelUpBadge.Active = now is { Progress: <= 0, HasPrice: true, CanPay: false };
         adsButton.Node.Active = now.WantsAds;
         if (now.WantsAds && before is { WantsAds: false })
             adsButton.Init(AdsSource, tips);
