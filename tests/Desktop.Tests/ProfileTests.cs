@@ -95,6 +95,7 @@ public sealed class ProfileTests : IDisposable
         Stage.Until(() => IsShown(VNGC.Localization.Get("CLANS_NOTIF_ERROR_CREATE_PLAYER")), 12, "The toast");
         Assert.Equal((false, "", OddName), (Core.Registered, visit.State.PlayerState.Nick, TypedName));
         visit.Server.Mend();
+        Stage.Run(.3f);
         Step(visit, "saveButton");
 
         Assert.Equal((true, OddName), (Core.Registered, NameOnServer));

@@ -25,7 +25,7 @@ public sealed class PlayerInfoFragment : PlayerFragment
     readonly Label countryText = null!;
     readonly Node inGameContainer = null!;
     readonly Label inGameText = null!;
-    readonly Button editButton = null!;
+    readonly SubmitControl submitControl = null!;
 
     string playerId = "";
 
@@ -39,7 +39,7 @@ public sealed class PlayerInfoFragment : PlayerFragment
     protected override void Created()
     {
         scoreImage.SetSpritePack(VNGC.Features.Need<CoreDefaultsFeature>().ScoreIconPack);
-        editButton.Clicked += () => FragmentsSystem.ShowPlayerEdit();
+        submitControl.Button.Clicked += () => FragmentsSystem.ShowPlayerEdit();
     }
 
     protected override void Started()
@@ -75,7 +75,9 @@ public sealed class PlayerInfoFragment : PlayerFragment
         scoreText.Text = $"{profile.Score:0}";
         ShowCountry(profile.Country);
         ShowTimeInGame(profile.RegisterDate);
-        editButton.Node.Active = profile.IsLocal && PlayerCore.Registered;
+        submitControl.Hide(force: true);
+        if (profile.IsLocal && PlayerCore.Registered)
+            submitControl.Show();
     }
 
     /// <summary>The code comes from another player, so only that of a flag is taken for the key of a text.</summary>

@@ -21,7 +21,7 @@ public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPan
     const float WaitingAlpha = .5f;
 
     readonly ProfileForm form = null!;
-    readonly Button saveButton = null!;
+    readonly SubmitControl submitControl = null!;
     readonly Node loader = null!;
 
     bool onRegister;
@@ -34,12 +34,14 @@ public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPan
 
     protected override void Created()
     {
-        saveButton.Clicked += () => SaveRequest().Forget();
-        form.Changed += () => saveButton.Interactable = form.IsValid;
+        submitControl.Button.Clicked += () => SaveRequest().Forget();
+        form.Changed += () => submitControl.Button.Interactable = form.IsValid;
     }
 
     protected override void Started()
     {
+        submitControl.Hide(force: true);
+        submitControl.Show();
         var face = new PredefinedIcon(Rng.Looks.Range(0, PlayerCore.ProfileConfiguration.ProfileIcons.Count));
         form.Fill(PlayerCore.Game.Needed().SuggestNickname(), face, VNGC.Features.Need<TRZAFeature>().CurrentLocale);
         form.OfferName();
@@ -75,7 +77,10 @@ public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPan
     void SetWaiting(bool isWaiting)
     {
         onRegister = loader.Active = isWaiting;
-        saveButton.Node.Active = !isWaiting;
+        if (isWaiting)
+            submitControl.Hide();
+        else
+            submitControl.Show();
         var fade = form.Node.Need<Fade>();
         (fade.Alpha, fade.Interactable) = (isWaiting ? WaitingAlpha : 1, !isWaiting);
     }
