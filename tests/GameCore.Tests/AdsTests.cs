@@ -21,6 +21,7 @@ public sealed class AdsTests : IDisposable
     [InlineData(Everywhere, false, "skip", "ads_rew_start ads_rew_skip")]
     [InlineData(Everywhere, null, "7", "ads_rew_start ads_rew_error")]
     [InlineData("""{"fr":{"mediation_sdk":1}}""", true, "-1", "ads_rew_error")]
+    [InlineData("""{"DE":[],"default":{"mediation_sdk":1}}""", true, "-2", "ads_rew_no_tap_n_reload")]
     [InlineData("""{"DE":{},"default":{"mediation_sdk":1}}""", true, "-2", "ads_rew_no_tap_n_reload")]
     public void A_show_has_one_outcome(string distribution, bool? isRewarded, string outcome, string events)
     {
@@ -116,7 +117,7 @@ public sealed class AdsTests : IDisposable
         int most
     )
     {
-        var distribution = new Distribution(JsonSerializer.Deserialize<Dictionary<string, float>>(priorities));
+        var distribution = new Distribution(JsonNode.Parse(priorities));
         var (order, firsts) = (new List<string>(), 0);
         for (var i = 0; i < 600; i++)
         {

@@ -107,16 +107,32 @@ public class CloudSaveProvider
 
     public virtual Task<AsyncResult> Initialize() => Task.FromResult(default(AsyncResult));
 
-    public virtual Task CheckConnection() => Task.CompletedTask;
+    public virtual Task CheckConnection()
+    {
+        Tell("Check cloud connection");
+        return Task.CompletedTask;
+    }
 
-    public virtual Task<AsyncResult> Save(EncodedSave save, SaveMetaInfo metaInfo) =>
-        Task.FromResult(AsyncResult.Failure(-1, null));
+    public virtual Task<AsyncResult> Save(EncodedSave save, SaveMetaInfo metaInfo)
+    {
+        Tell("Send save state to cloud.");
+        return Task.FromResult(AsyncResult.Failure(-1, null));
+    }
 
-    public virtual Task<AsyncResult<EncodedSave>> Load(SaveLoadOptions options) =>
-        Task.FromResult(AsyncResult<EncodedSave>.Failure(-1, null));
+    public virtual Task<AsyncResult<EncodedSave>> Load(SaveLoadOptions options)
+    {
+        Tell("Take save state from cloud.");
+        return Task.FromResult(AsyncResult<EncodedSave>.Failure(-1, null));
+    }
 
     public virtual Task<AsyncResult> DeleteSave() => Task.FromResult(default(AsyncResult));
 
     /// <summary>Seconds that were played then.</summary>
-    public virtual Task<long> GetLastSaveTime() => Task.FromResult(-1L);
+    public virtual Task<long> GetLastSaveTime()
+    {
+        Tell("Getting last save time from cloud.");
+        return Task.FromResult(-1L);
+    }
+
+    static void Tell(string line) => Logger.Log(nameof(CloudSaveProvider), line);
 }

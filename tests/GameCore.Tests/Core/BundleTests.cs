@@ -121,7 +121,11 @@ public sealed class BundleTests : IDisposable
     {
         var info = Local("nowhere");
         var cache = new Node().Add(
-            new GameCache { Storage = new() { Items = [new() { Scale = Scale.x5, Info = info }] } }
+            new GameCache
+            {
+                Storage = new() { Items = [new() { Scale = Scale.x5, Info = info }] },
+                AtlasPathTemplate = "Guard",
+            }
         );
         cache.Initialize();
         Assert.Equal(CacheState.InitializeFailed, cache.State);
@@ -131,6 +135,7 @@ public sealed class BundleTests : IDisposable
         stage.Until(() => cache.Initialized);
 
         Assert.NotNull(UICache.TakeAtlas("game")!.Get("guard"));
+        Assert.Null(UICache.TakeAtlas("game")!.Get("finch"));
         cache.Node.Destroy();
         stage.Run(.1f);
         Assert.Null(UICache.TakeAtlas("game"));

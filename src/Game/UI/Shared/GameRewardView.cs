@@ -83,7 +83,14 @@ public sealed class GameRewardView : RewardViewController
                 isPrize ? FewestPrizePieces : FewestPieces,
                 (isPrize ? MostPrizePieces : MostPieces) + 1
             )
-            : null;
+            // a card, a chest or time is one thing, which leaves with the player
+            : new CoreDropItemData("Goods", FlyingIcon?.Load(), Node.WorldRect.Centre, 1, 1);
+
+    /// <summary>A unit's figure stays on its card.</summary>
+    AddressableSprite? FlyingIcon =>
+        look?.Card == null
+            ? look?.Icon
+            : UiConfig.Current.RewardViewConfig.GetReward(RewardType.RandomCard)?.MultipleIcon;
 
     protected override void Created()
     {

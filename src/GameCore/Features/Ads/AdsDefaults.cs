@@ -1,5 +1,5 @@
 using System.Text.Json.Serialization;
-using ByCountry = System.Collections.Generic.Dictionary<string, System.Collections.Generic.Dictionary<string, float>>;
+using ByCountry = System.Collections.Generic.Dictionary<string, System.Text.Json.Nodes.JsonNode?>;
 
 namespace Vendral.GameCore.Features.Ads;
 

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Vendral.GameCore.Features.Ads;
 
 public enum AdKind
@@ -22,13 +24,16 @@ public sealed class Distribution
     readonly float[] adsPriorities;
     readonly float[] adsWeightBuffer;
 
-    /// <param name="priorities">By network; one that is left out or below 0 does not serve.</param>
-    public Distribution(IReadOnlyDictionary<string, float>? priorities)
+    /// <param name="priorities">
+    /// By network; one that is left out or below 0 does not serve. Of anything but an object none does.
+    /// </param>
+    public Distribution(JsonNode? priorities)
     {
-        var serving = priorities?.Where(p => p.Value >= 0 && Constants.All.Contains(p.Key)).ToList() ?? [];
-        adsNames = [.. serving.Select(p => p.Key)];
-        adsPriorities = [.. serving.Select(p => p.Value)];
-        adsWeightBuffer = new float[serving.Count];
+        adsNames = [.. Constants.All.Where(name => PriorityOf(name) >= 0)];
+        adsPriorities = [.. adsNames.Select(PriorityOf)];
+        adsWeightBuffer = new float[adsNames.Length];
+
+        float PriorityOf(string name) => (float)(priorities.Get(name).AsDouble() ?? -1);
     }
 
     public bool IsModuleAvailable(string name) => adsNames.Contains(name);

@@ -65,6 +65,7 @@ public sealed class AdditionalInformationAlertParams
 /// <summary>Which rewards of a promo code are shown, in which order.</summary>
 public sealed class AwardsConfig
 {
+    public AddressableSprite? BackgroundImage { get; init; }
     public AwardData[] AwardsDataList { get; init; } = [];
 }
 

@@ -5,6 +5,7 @@ using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Rewards;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Lists;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.AppUpdate;
 
@@ -38,6 +39,8 @@ public sealed class AppUpdateNewsAlert(AppUpdateFeatureParams news, RewardSet re
 
 public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpdateNewsAlert>
 {
+    readonly AddressableSpriteView backgroundView = null!;
+    readonly AddressableSpriteView gameIconView = null!;
     readonly Label headerText = null!;
     readonly Label descriptionText = null!;
     readonly Node changesRoot = null!;
@@ -59,6 +62,8 @@ public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpda
     protected override void UpdateView(AppUpdateNewsAlert alert)
     {
         var (news, view) = (alert.News, VNGC.Features.Need<AppUpdateFeature>().AppUpdateNewsView);
+        backgroundView.SetSprite(view.Background);
+        gameIconView.SetSprite(view.GameIcon);
         headerText.Localize(news.HeaderKey, Modificator.ToUpper);
         descriptionText.Localize(news.DescriptionKey, Modificator.ToUpper);
         (headerText.Colour, descriptionText.Colour) = (view.HeaderColor, view.DescriptionColor);

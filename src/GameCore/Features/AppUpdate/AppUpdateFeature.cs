@@ -144,6 +144,8 @@ public sealed class AppUpdateFeatureConfig : FeatureConfig
 /// <summary>White leaves a text the colour of its style.</summary>
 public sealed class AppUpdateNewsView
 {
+    public AddressableSprite? Background { get; init; }
+    public AddressableSprite? GameIcon { get; init; }
     public Colour HeaderColor { get; init; } = Colour.White;
     public Colour DescriptionColor { get; init; } = Colour.White;
     public Colour ChangesColor { get; init; } = Colour.White;

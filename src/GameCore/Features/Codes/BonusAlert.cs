@@ -1,4 +1,5 @@
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Codes;
 
@@ -12,6 +13,7 @@ public readonly record struct BonusAlertContent(RewardDataContainer DataContaine
 
 public sealed class AwardAlertController : FadingAlertController<BonusAlert>
 {
+    readonly AddressableSpriteView backgroundView = null!;
     readonly Node awardsRoot = null!;
     readonly Button takeButton = null!;
 
@@ -23,7 +25,9 @@ public sealed class AwardAlertController : FadingAlertController<BonusAlert>
 
     protected override void UpdateView(BonusAlert alert)
     {
-        foreach (var award in VNGC.Features.Alerts().Config.AwardsConfig.AwardsDataList)
+        var config = VNGC.Features.Alerts().Config.AwardsConfig;
+        backgroundView.SetSprite(config.BackgroundImage);
+        foreach (var award in config.AwardsDataList)
             if (alert.Content.DataContainer.GetAdditionalData(award.Id) is { } granted)
                 Templates.Build<BaseAwardObject>(award.Template, awardsRoot).SetData(award.Id, granted);
     }

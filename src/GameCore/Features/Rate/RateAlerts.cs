@@ -8,6 +8,22 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Rate;
 
+/// <summary>A window about the game, with its pictures.</summary>
+public abstract class GameRateAlertController<T> : FadingAlertController<T>
+    where T : Alert
+{
+    readonly AddressableSpriteView gameBgSprite = null!;
+    readonly AddressableSpriteView gameIconSprite = null!;
+
+    protected override void Created()
+    {
+        base.Created();
+        var config = VNGC.Features.Need<RateFeature>().Config;
+        gameBgSprite.SetSprite(config.BgSprite);
+        gameIconSprite.SetSprite(config.GameSprite);
+    }
+}
+
 /// <summary>Asks whether the player likes the game.</summary>
 public sealed class RateAlert(Block badRatedHandler, Block rateContinuedHandler, Block ratePostponedHandler) : Alert
 {
@@ -16,7 +32,7 @@ public sealed class RateAlert(Block badRatedHandler, Block rateContinuedHandler,
     public Block RatePostponedHandler => ratePostponedHandler;
 }
 
-public sealed class RateAlertController : FadingAlertController<RateAlert>
+public sealed class RateAlertController : GameRateAlertController<RateAlert>
 {
     readonly Label titleText = null!;
     readonly Button goodRateButton = null!;
@@ -75,7 +91,7 @@ public sealed class ReviewRateAlert(Block appRatedHandler, Block ratePostponedHa
     public Block RatePostponedHandler => ratePostponedHandler;
 }
 
-public sealed class ReviewRateAlertController : FadingAlertController<ReviewRateAlert>
+public sealed class ReviewRateAlertController : GameRateAlertController<ReviewRateAlert>
 {
     readonly Label titleText = null!;
     readonly Button reviewButton = null!;
@@ -96,7 +112,7 @@ public sealed class ReviewRateAlertController : FadingAlertController<ReviewRate
 /// <summary>Offers to tell us what is wrong.</summary>
 public sealed class BadRateAlert : Alert;
 
-public sealed class BadRateAlertController : FadingAlertController<BadRateAlert>
+public sealed class BadRateAlertController : GameRateAlertController<BadRateAlert>
 {
     readonly Button writeMessageButton = null!;
     readonly Button cancelButton = null!;

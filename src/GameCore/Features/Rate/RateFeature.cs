@@ -181,6 +181,8 @@ public sealed class RateState
 public sealed class RateFeatureConfig : AlwaysOnFeatureConfig
 {
     public string ParamsFileName { get; init; } = "rt_defaults.json";
+    public AddressableSprite BgSprite { get; init; } = new("");
+    public AddressableSprite GameSprite { get; init; } = new("");
     public AddressableSprite LikeButtonSprite { get; init; } = new("");
     public AddressableSprite RewardSprite { get; init; } = new("");
 

@@ -57,7 +57,7 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
         if (!check.Success)
             return check.Outcome;
         lastCheckTime = chronometer.TotalTime;
-        return check.Result.RequiresExport ? (await Export(save, "", playerId)).Outcome : default;
+        return check.Result.RequiresExport ? (await Export(codec.Encode(save), "", playerId)).Outcome : default;
     }
 
     /// <summary>No server sends a save unasked.</summary>
@@ -69,7 +69,11 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
     /// <param name="saveName">Empty for one that is made of the player's id.</param>
     /// <returns>The name under which it can be had.</returns>
     public Task<AsyncResult<string>> ExportCurrentSave(string saveName) =>
-        Export(saveFeature.GenerateSave(), Sendable(saveName), coreDefaults.PlayerId);
+        ExportEncodedSave(codec.Encode(saveFeature.GenerateSave()), saveName);
+
+    /// <inheritdoc cref="ExportCurrentSave"/>
+    public Task<AsyncResult<string>> ExportEncodedSave(EncodedSave save, string saveName) =>
+        Export(save, Sendable(saveName), coreDefaults.PlayerId);
 
     /// <summary>Puts it in the place of the player's own and ends the program. After a failure all is as before.</summary>
     /// <param name="saveName">Empty for the last one that was exported from here without a name.</param>
@@ -96,12 +100,12 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
         saveFeature.AddSaveService(this);
     }
 
-    async Task<AsyncResult<string>> Export(Save save, string saveName, string playerId)
+    async Task<AsyncResult<string>> Export(EncodedSave save, string saveName, string playerId)
     {
         if (saveName.Length == 0 && playerId.Length == 0)
             return new(-1, NoName);
         var name = saveName.Length > 0 ? saveName : BuildName(playerId);
-        var sent = await connection.Upload(name, Zipper.Zip(codec.Encode(save), Now));
+        var sent = await connection.Upload(name, Zipper.Zip(save, Now));
         if (!sent.Success)
             return new(sent.ErrorCodeOrDefault, sent.ErrorMessage);
         if (saveName.Length == 0)

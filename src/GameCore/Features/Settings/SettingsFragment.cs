@@ -16,6 +16,9 @@ namespace Vendral.GameCore.Features.Settings;
 /// <summary>Who the player is, what he hears and reads, and how he reaches us.</summary>
 public sealed class SettingsFragment : CoreFragment
 {
+    /// <summary>How much wider than its caption the opener's button is.</summary>
+    const float LayoutCoefficient = 1.33f;
+
     readonly FaceView face = null!;
     readonly Button profileEdit = null!;
     readonly Label playerNameText = null!;
@@ -117,6 +120,8 @@ public sealed class SettingsFragment : CoreFragment
         playerIDText.Localize("VNGC_SETTINGS_PLAYER_ID", data: playerId);
         versionText.Localize("VNGC_SETTINGS_GAME_VERSION", data: [Device.Version, Device.Build]);
         languageText.Text = texts.GetLanguageName(texts.CurrentLanguageCode);
+        if (actionButtonText.Text.Length > 0)
+            actionButton.Node.SetSize(0, LayoutCoefficient * actionButtonText.Wanted().X);
     }
 }
 

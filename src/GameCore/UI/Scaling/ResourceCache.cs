@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.UI.Scaling;
@@ -84,6 +85,9 @@ public sealed class GameCache() : ResourceCache(UICache.Game)
 
     public BundleStorage Storage { get; init; } = new();
 
+    /// <summary>What the names of its pictures begin with; {0} is the scale. The bundle may hold other things beside them.</summary>
+    public string AtlasPathTemplate { get; init; } = "";
+
     protected override IAtlas Atlas => atlas;
 
     protected override async Task<AsyncResult> InitializeAsync()
@@ -94,7 +98,11 @@ public sealed class GameCache() : ResourceCache(UICache.Game)
         await request.Load();
         if ((bundle = request.ProxyBundle) == null)
             return AsyncResult.Failure(-1, $"Request for bundleInfo {info.Name} is Failed");
-        atlas.AddSprites(bundle.GetAllAssetNames().Select(bundle.LoadAsset<Sprite>));
+        var path = string.Format(CultureInfo.InvariantCulture, AtlasPathTemplate, GraphicScale);
+        var pictures = bundle.GetAllAssetNames().ToLookup(n => n.StartsWith(path, StringComparison.OrdinalIgnoreCase));
+        foreach (var other in pictures[false])
+            Logger.Warning(nameof(ResourceCache), $"Undefined asset with name '{other}' in ResourceCache");
+        atlas.AddSprites(pictures[true].Select(bundle.LoadAsset<Sprite>));
         return default;
     }
 
