@@ -31,6 +31,27 @@ public sealed class StateTests
     }
 
     [Fact]
+    public void Nothing_that_today_saves_counts_as_a_newer_versions()
+    {
+        var files = new Dictionary<string, byte[]>();
+        var saved = Play(files, PlayLong);
+
+        Play(
+            files,
+            state =>
+            {
+                foreach (
+                    var part in typeof(GameState).GetProperties().Select(p => p.GetValue(state)).OfType<ISaveObserver>()
+                )
+                {
+                    part.ReadSave(saved[part.Key]);
+                    Assert.Null(UnreadParts.Find(saved[part.Key], part.CreateSave())?.ToJsonString());
+                }
+            }
+        );
+    }
+
+    [Fact]
     public void Quests_that_were_replaced_by_others_do_not_come_back()
     {
         var files = new Dictionary<string, byte[]>();
