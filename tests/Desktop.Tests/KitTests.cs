@@ -23,18 +23,18 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void A_reward_shows_its_amount_and_only_currencies_fly()
+    public void A_reward_shows_its_amount_and_flies_to_its_counter_or_out_with_the_player()
     {
-        (string Json, string Title, string Amount, string? Flies)[] cases =
+        (string Json, string Title, string Amount, string Flies)[] cases =
         [
             ("""{"amount": 1500}""", "Gold", "1.5K", "Soft"),
             ("""{"reward_type": 9, "amount": 3, "hard_coef": 1}""", "Gold", "30", "Soft"),
             ("""{"currency": 3, "amount": 4}""", "Tickets", "4", "Soft2"),
-            ("""{"currency": 4, "amount": 1}""", "Speed tickets", "1", null),
-            ("""{"reward_type": 1, "tier": 3}""", "Chest", "TIER 3", null),
-            ("""{"reward_type": 7, "amount": 90000}""", "Speed ×2", "25:00:00", null),
-            ("""{"reward_type": 8, "amount": 60}""", "Pass points", "60", null),
-            ("""{"reward_type": 10, "rarity": 1, "cards_amount": 2}""", "Epic", "X2", null),
+            ("""{"currency": 4, "amount": 1}""", "Speed tickets", "1", "Goods"),
+            ("""{"reward_type": 1, "tier": 3}""", "Chest", "TIER 3", "Goods"),
+            ("""{"reward_type": 7, "amount": 90000}""", "Speed ×2", "25:00:00", "Goods"),
+            ("""{"reward_type": 8, "amount": 60}""", "Pass points", "60", "Goods"),
+            ("""{"reward_type": 10, "rarity": 1, "cards_amount": 2}""", "Epic", "X2", "Goods"),
         ];
         var view = Templates.Build<GameRewardView>("ui/kit/RewardView", Stage["hubBattlePage"]);
 
