@@ -31,7 +31,7 @@ public sealed class OfferTests
     [Theory]
     [InlineData(0, "dawn", 10, 1000, 150, null)]
     [InlineData(2, "rime", 3, 0, 400, 4)]
-    [InlineData(4, "moth", 3, 0, 900, 5)]
+    [InlineData(4, "moth", 3, 0, 400, 5)]
     public void A_win_brings_the_offer_and_buying_it_gives_what_its_poster_shows(
         int location,
         string hero,
@@ -103,7 +103,13 @@ public sealed class OfferTests
         using var visit = new Visit { SeesOffers = true };
         visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 2);
         OffersTour.Win(visit);
+        visit.WaitFor(RoutKeys.Hub.offer);
+        visit.Stage.Run(1);
+        // what he has seen does not open by itself again
         visit.Restart(new TimeSpan(23, 0, 30), isKilled: true);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(2);
+        visit.Stage.Click("hubBattlePage/offer1");
         visit.WaitFor(RoutKeys.Hub.offer);
         Assert.StartsWith("00:59:", visit.Stage["offer/timeText"].Need<Label>().Text);
         var crystals = Owned(Hard);

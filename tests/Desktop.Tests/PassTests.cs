@@ -28,6 +28,7 @@ public sealed class PassTests
     {
         using var visit = new Visit();
         visit.OpenHub(ActsWon(1));
+        StandIns.All["purse"] = 10;
         Visit.Get<ShoppingManager>().AddCurrency(Hard, 1000);
         Pass(FirstNight).AddPoints(5 * 70);
         // what is done; by how many crystals it leaves the player richer, where chance has no say; what it leaves of the pass

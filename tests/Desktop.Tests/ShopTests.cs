@@ -42,6 +42,7 @@ public sealed class ShopTests : IDisposable
     {
         Set(CurrencyType.Hard, 5000);
         Set(CurrencyType.Keys, 200);
+        StandIns.All["purse"] = 100;
         ShopTour.Enter(visit);
         var chests = Visit.Get<Granter>().OpenedChests;
         using var unseen = chests.Hold();

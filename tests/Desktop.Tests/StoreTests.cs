@@ -62,6 +62,7 @@ public sealed class StoreTests
     {
         using var visit = new Visit();
         visit.OpenHub();
+        StandIns.All["purse"] = 10;
         VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
         var button = StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
         using var events = Observable
@@ -84,6 +85,51 @@ public sealed class StoreTests
             Assert.Equal(Enumerable.Repeat(told, times), events);
         }
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_day_has_one_purse_whatever_becomes_of_the_clock_and_the_program()
+    {
+        const decimal Full = 5;
+        const decimal Rest = .01m;
+        var day = TimeSpan.FromDays(1);
+        using var visit = AtTheTill();
+        Click(visit, "boxOffice/payButton");
+        (Action Deed, decimal Purse)[] cases =
+        [
+            (() => visit.Restart(isKilled: true), Rest),
+            (() => visit.Restart(day), Full),
+            // a day that is taken in advance does not come again
+            (() => Turn(day), Full),
+            (() => Turn(-day), Rest),
+            (() => visit.Restart(day), Rest),
+            (() => visit.Restart(day), Full),
+            (() => Lose("{"), Full),
+        ];
+        foreach (var (index, (deed, purse)) in cases.Index())
+        {
+            deed();
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Assert.Equal((index, purse), (index, BoxOffice.Shared.Purse));
+            var crystals = Owned(Hard);
+            StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
+            Click(visit, "buy", "boxOffice/payButton");
+            Assert.Equal(purse == Full ? 500 : 0, Owned(Hard) - crystals);
+            if (purse == Rest)
+                Click(visit, "boxOffice/cancelButton");
+        }
+
+        void Turn(TimeSpan by)
+        {
+            visit.TurnClock(by);
+            visit.Restart();
+        }
+
+        void Lose(string content)
+        {
+            Files.Write(BoxOffice.FileName, content);
+            visit.Restart(isKilled: true);
+        }
     }
 
     [Fact]

@@ -35,7 +35,11 @@ sealed class StoreTour : Tour
 
         VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
         VNGC.Localization.CurrentLanguageCode = "ru";
-        PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_2600"));
+        PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_270"));
+        Click(visit, "buy", "store-till-ru-empty-purse");
+        visit.Stage.Click("boxOffice/cancelButton");
+        visit.Pass(TimeSpan.FromDays(1));
+        HubTour.DismissPopups(visit);
         Click(visit, "buy", "store-till-ru-debug");
         Click(visit, "boxOffice/laterButton", "store-till-ru-later");
     }

@@ -84,6 +84,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     public void MarkViewed(string id)
     {
         state.SetOfferViewed(id);
+        state.SaveSoon();
         feature.RegisterLifetimeEvent(new ViewOfferLifetimeEvent(id));
     }
 
@@ -121,10 +122,10 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     bool IsCanTakeReward(OfferItem? item) =>
         item is not MixedOfferItem { IsWhole: false } && RewardsOf(item).All(rewardsManager.CheckCanTakeReward);
 
-    /// <summary>Each start reminds of one running offer.</summary>
+    /// <summary>A start presents one running offer that the player has not seen yet. The sign of the others is enough.</summary>
     void TryShowOffer()
     {
-        var running = ActiveOffers.ConvertAll(offer => offer.Id);
+        var running = ActiveOffers.Select(offer => offer.Id).Except(state.OffersViewed).ToList();
         if (running.Count > 0)
             toPresent.Add(favourites.FirstOrDefault(running.Contains) ?? RandUtils.RandomItem(running).Needed());
     }

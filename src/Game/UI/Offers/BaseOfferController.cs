@@ -8,7 +8,6 @@ namespace Vendral.Game.UI.Offers;
 /// <summary>The poster of one offer, large or as a strip in the shop: what it is called, holds and costs.</summary>
 public sealed class BaseOfferController : Component
 {
-    const int SalePercent = 30;
     const float OldPriceFactor = 1.3f;
 
     readonly AddressableSpriteView backgroundImage = null!;
@@ -31,7 +30,7 @@ public sealed class BaseOfferController : Component
         offerNameText.Localize(offer.Name, Modificator.ToUpper);
         offerDescText.Localize(offer.Description);
         offerDescText.Node.Active = offer.Description != offer.Name;
-        saleText.Localize("7_Offers/SALE", Modificator.ToUpper, $"{SalePercent}");
+        saleText.Localize("7_Offers/SALE", Modificator.ToUpper, $"{100 - 100 / OldPriceFactor:0}");
         countdown.Run(active);
         if (active.Style() is not { } style)
             return;

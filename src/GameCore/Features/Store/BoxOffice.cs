@@ -3,10 +3,14 @@ using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.GameCore.Features.Store;
 
-/// <summary>Stands in for a store. It sells for stage money, and keeps its books as a real one would.</summary>
+/// <summary>
+/// Stands in for a store, and keeps its books as a real one would. It sells for stage money, which is as scarce as any:
+/// the player has a purse that each new day of play time fills up again.
+/// </summary>
 public sealed class BoxOffice : IStoreService
 {
     public const string FileName = "store.json";
@@ -22,6 +26,14 @@ public sealed class BoxOffice : IStoreService
 
     public IReadOnlyList<StoreTransaction> OpenTransactions => books.Open;
 
+    /// <summary>What is left of today's purse.</summary>
+    public decimal Purse => PurseSize - (books.Day == Today ? books.Spent : 0);
+
+    static decimal PurseSize => decimal.CreateSaturating(StandIns.All.Double("purse"));
+
+    /// <summary>Counted as the calendar does, so that a clock that is set forward and back gains nothing.</summary>
+    static long Today => TimeModule.TotalTime / DateUtils.SecondsInDay;
+
     public Task<AsyncResult> Initialize(IReadOnlyList<PurchaseTRZAItem> catalogue)
     {
         this.catalogue = catalogue;
@@ -31,7 +43,7 @@ public sealed class BoxOffice : IStoreService
     public StoreProduct? Find(string productId) =>
         Item(productId) is { } item
             ? new(
-                new(Currency, PriceOf(item), VNGC.Localization.Get(item.TitleKey)),
+                new(Currency, ToText(PriceOf(item)), VNGC.Localization.Get(item.TitleKey)),
                 IsOwned: books.Owned.Contains(productId)
             )
             : null;
@@ -44,16 +56,19 @@ public sealed class BoxOffice : IStoreService
             return PurchaseFailureReason.ExistingPurchasePending;
         // who has lost it with his save gets it again without paying twice
         if (books.Owned.Contains(productId))
-            return Book(item, replaced);
+            return Book(item, price: 0, replaced);
 
         var answer = await VNGC
             .Features.Alerts()
-            .Ask<BoxOfficeAnswer>(tell => new BoxOfficeAlert(item, PriceOf(item), module, tell), isForeground: true);
+            .Ask<BoxOfficeAnswer>(
+                tell => new BoxOfficeAlert(item, PriceOf(item), Purse, module, tell),
+                isForeground: true
+            );
         if (answer is BoxOfficeAnswer.Cancel or BoxOfficeAnswer.Fail)
             return answer == BoxOfficeAnswer.Cancel
                 ? PurchaseFailureReason.UserCancelled
                 : PurchaseFailureReason.PaymentDeclined;
-        var outcome = Book(item, replaced);
+        var outcome = Book(item, PriceOf(item), replaced);
         return answer == BoxOfficeAnswer.DeliverLater && outcome.Transaction != null
             ? PurchaseFailureReason.ExistingPurchasePending
             : outcome;
@@ -62,8 +77,9 @@ public sealed class BoxOffice : IStoreService
     public bool Confirm(StoreTransaction transaction) =>
         Keep(books with { Open = [.. books.Open.Where(open => open.Id != transaction.Id)] });
 
-    static string PriceOf(PurchaseTRZAItem item) =>
-        string.Create(CultureInfo.InvariantCulture, $"{item.DollarEquivalent:0.00} tin");
+    public static string ToText(decimal money) => string.Create(CultureInfo.InvariantCulture, $"{money:0.00} tin");
+
+    static decimal PriceOf(PurchaseTRZAItem item) => decimal.CreateSaturating(item.DollarEquivalent);
 
     static StoreTransaction Transaction(string id, string productId)
     {
@@ -74,15 +90,17 @@ public sealed class BoxOffice : IStoreService
 
     PurchaseTRZAItem? Item(string productId) => catalogue.FirstOrDefault(item => item.IapName == productId);
 
-    /// <summary>A payment that is not on disk has not happened.</summary>
-    StoreOutcome Book(PurchaseTRZAItem item, string? replaced)
+    /// <summary>A payment that is not on disk has not happened: money and goods stand in one file.</summary>
+    StoreOutcome Book(PurchaseTRZAItem item, decimal price, string? replaced)
     {
+        if (price > Purse)
+            return PurchaseFailureReason.PaymentDeclined;
         var transaction = Transaction($"{Guid.NewGuid():N}", item.IapName);
         var owned =
             item.Type == ProductType.Consumable
                 ? books.Owned
                 : [.. books.Owned.Where(other => other != replaced).Union([item.IapName])];
-        return Keep(new([.. books.Open, transaction], owned))
+        return Keep(new([.. books.Open, transaction], owned, Today, PurseSize - Purse + price))
             ? new StoreOutcome(transaction)
             : PurchaseFailureReason.PurchasingUnavailable;
     }
@@ -103,14 +121,18 @@ public sealed class BoxOffice : IStoreService
     }
 
     /// <param name="Owned">What is bought only once, such as the subscription.</param>
-    sealed record Books(StoreTransaction[] Open, string[] Owned)
+    /// <param name="Day">On which something was last paid for.</param>
+    /// <param name="Spent">On that day.</param>
+    sealed record Books(StoreTransaction[] Open, string[] Owned, long Day, decimal Spent)
     {
         public static Books Read()
         {
             var file = Files.ReadJson(FileName);
             return new(
                 [.. List("open").Select(open => Transaction(open.Text("id"), open.Text("product")))],
-                [.. List("owned").Select(product => product.Scalar()).OfType<string>()]
+                [.. List("owned").Select(product => product.Scalar()).OfType<string>()],
+                file.Get("purse").Long("day"),
+                Math.Max(0, decimal.CreateSaturating(file.Get("purse").Double("spent")))
             );
 
             JsonArray List(string key) => file.Get(key) as JsonArray ?? [];
@@ -123,6 +145,7 @@ public sealed class BoxOffice : IStoreService
                     .. Open.Select(open => new JsonObject { ["id"] = open.Id, ["product"] = open.ProductId }),
                 ]),
                 ["owned"] = new JsonArray([.. Owned.Select(product => JsonValue.Create(product))]),
+                ["purse"] = new JsonObject { ["day"] = Day, ["spent"] = Spent },
             };
     }
 }

@@ -9,13 +9,17 @@ namespace Vendral.GameCore.Features.Store;
 /// <summary>The till of the <see cref="BoxOffice"/>.</summary>
 public sealed class BoxOfficeAlert(
     PurchaseTRZAItem item,
-    string price,
+    decimal price,
+    decimal purse,
     PurchaseModuleType module,
     Block<BoxOfficeAnswer> onAnswer
 ) : Alert
 {
     public PurchaseTRZAItem Item => item;
-    public string Price => price;
+    public decimal Price => price;
+
+    /// <summary>What the player has.</summary>
+    public decimal Purse => purse;
     public PurchaseModuleType Module => module;
     public Block<BoxOfficeAnswer> OnAnswer => onAnswer;
 }
@@ -34,6 +38,8 @@ public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAl
     readonly Image goodsIcon = null!;
     readonly Label goodsText = null!;
     readonly Label priceText = null!;
+    readonly Label purseText = null!;
+    readonly Label lineText = null!;
     readonly Button payButton = null!;
     readonly Button cancelButton = null!;
     readonly Node debugButtons = null!;
@@ -55,7 +61,11 @@ public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAl
         title.Localize(alert.Module == PurchaseModuleType.Store ? "STORE_BOX_OFFICE" : "STORE_STAGE_DOOR");
         goodsIcon.Sprite = Sprite.Parse(alert.Item.Icon);
         goodsText.Localize(alert.Item.TitleKey);
-        priceText.Text = alert.Price;
+        priceText.Text = BoxOffice.ToText(alert.Price);
+        purseText.Text = BoxOffice.ToText(alert.Purse);
+        var isEnough = alert.Price <= alert.Purse;
+        lineText.Localize(isEnough ? "STORE_STAGE_MONEY" : "STORE_EMPTY_PURSE");
+        payButton.Interactable = laterButton.Interactable = isEnough;
     }
 
     protected override void ProcessClose() => Tell(BoxOfficeAnswer.Cancel);
