@@ -62,6 +62,7 @@ public sealed class LabsTests : IDisposable
         LabsTour.MakeOfferDue(visit.State);
         LabsTour.OpenCastle(visit);
 
+        Stage.Click("hubCastlePage/attack");
         Stage.Click("damage/upgradePropertyButton");
         Stage.Click("miniHardUpgradePropertyButton");
         Assert.Equal(200, Owned(Hard));

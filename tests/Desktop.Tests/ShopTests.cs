@@ -250,6 +250,7 @@ public sealed class ShopTests : IDisposable
         Set(CurrencyType.Soft, 0);
         Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Click("attack");
         var wallet = Wallet;
 
         DoubleClick("damage/upgradePropertyButton");

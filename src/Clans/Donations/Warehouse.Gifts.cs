@@ -24,6 +24,11 @@ public sealed partial class Warehouse
             )
         );
 
+    /// <summary>The player has what he would give, or it has left him already and waits for the server.</summary>
+    public bool HasGift(ClanChatFeedInfo info) =>
+        FindWaiting(info) != null
+        || core.Game.CanSpendResource(info.ResourceType, info.ResourceId, CalculateGiveDonationAmount(info));
+
     /// <summary>
     /// Gives to a request in the chat. The resource leaves the player together with the note of the gift, before it is
     /// sent, so that he cannot use it meanwhile; it comes back when the server refuses it.
@@ -31,11 +36,7 @@ public sealed partial class Warehouse
     /// <returns>A failure is one of <see cref="GiveResourceRequestError"/>.</returns>
     public async Task<AsyncResult<SentResource>> SendResource(ClanChatFeedInfo info)
     {
-        var waiting = Claims
-            .Open(GiftClaim)
-            .Select(OutgoingGift.Read)
-            .FirstOrDefault(g => g.RequestId == info.RequestId);
-        if (waiting != null)
+        if (FindWaiting(info) is { } waiting)
             return await Send(waiting);
         if (!CanDonate(info.RequestId))
             return Failure(GiveResourceRequestError.Other);
@@ -63,6 +64,9 @@ public sealed partial class Warehouse
         foreach (var note in Claims.Open(GiftClaim))
             Send(OutgoingGift.Read(note)).Forget();
     }
+
+    OutgoingGift? FindWaiting(ClanChatFeedInfo info) =>
+        Claims.Open(GiftClaim).Select(OutgoingGift.Read).FirstOrDefault(gift => gift.RequestId == info.RequestId);
 
     static AsyncResult<SentResource> Failure(GiveResourceRequestError error) =>
         AsyncResult<SentResource>.Failure((long)error, null);

@@ -64,7 +64,7 @@ sealed class CollectionTour : Tour
         step("heroInfo/closeButton", 3, null);
         step("filterContainer/buttons[7]", .6f, "towers");
         step("openContent/box", .5f, null);
-        step("upgradeButton", 1.5f, "tower-info");
+        step("infoButton", 1.5f, "tower-info");
     }
 
     /// <summary>The cards of a player on his third day.</summary>

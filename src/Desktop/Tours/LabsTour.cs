@@ -53,6 +53,8 @@ sealed class LabsTour : Tour
             state.MetaState.LabPropertiesInfo.GetProperty("lab_scrap").Needed().SetLevelGlobalUpgrade(3);
         });
         OpenCastle(visit);
+        visit.Shoot("labs-castle");
+        Step("hubCastlePage/attack");
         Step("damage/upgradePropertyButton", "offer");
         Step("miniHardUpgradePropertyButton");
         Step("labTab", "open");

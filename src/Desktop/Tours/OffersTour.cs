@@ -4,6 +4,7 @@ using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Acts;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
@@ -47,6 +48,7 @@ sealed class OffersTour : Tour
     {
         visit.SeesOffers = true;
         visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 2);
+        StandIns.All["purse"] = 10;
         Win(visit);
         Admire(visit, "offers-sunrise");
         Click(visit, "infoButton", "offers-hero");
@@ -99,6 +101,7 @@ sealed class OffersTour : Tour
 
         Click(visit, "castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Click(visit, "hubCastlePage/attack");
         // beside an offer for crystals the button for gold is a smaller one
         for (var levels = 0; levels < 2; levels++)
             Click(visit, visit.Stage.Find(Raise) != null ? Raise : "damage/miniSoftUpgradePropertyButton");

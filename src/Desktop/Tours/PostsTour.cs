@@ -58,7 +58,7 @@ sealed class PostsTour : Tour
         step("towerInfo/closeButton", .3f, null);
         step("hubTowersPage/closeButton", .5f, null);
         step("hubHeroesPage/openContent/finch", .4f, null);
-        step("collectionContainer/upgradeButton", 1.5f, "hero");
+        step("collectionContainer/infoButton", 1.5f, "hero");
     }
 
     static void PatronsPost(Visit visit)

@@ -44,8 +44,9 @@ public static class Device
     public static bool Online => NetworkInterface.GetIsNetworkAvailable();
 
     /// <summary>Opens a page or a letter in the program that the user likes for it; nothing else.</summary>
-    public static bool Open(Uri address) =>
-        address.IsAbsoluteUri && address.Scheme is "https" or "mailto" && State.Open(address);
+    public static bool Open(Uri address) => MayOpen(address) && State.Open(address);
+
+    public static bool MayOpen(Uri address) => address.IsAbsoluteUri && address.Scheme is "https" or "mailto";
 
     /// <summary>
     /// Asked when the player leaves: who answers no has a question for him, and calls <see cref="Quit"/> after it.

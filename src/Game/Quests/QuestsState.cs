@@ -44,10 +44,14 @@ public sealed class QuestsState : BaseState
     public void Execute(EventKey? eventKey, object[] args)
     {
         if (!TryOpen())
+        {
+            // achievements count from the first battle
+            Deliver(QuestsInfosByPeriod[QuestPeriodType.OneTime], eventKey, args);
             return;
+        }
         // a deed after a period's end belongs to the next one
         RenewWhatIsOver();
-        Deliver(eventKey, args);
+        Deliver(AllQuests(), eventKey, args);
         RenewWhatIsOver();
     }
 
@@ -68,7 +72,7 @@ public sealed class QuestsState : BaseState
         foreach (var quest in periods.SelectMany(p => QuestsInfosByPeriod[p]))
             quest.ForceReset();
         if (TryOpen())
-            Deliver(null, []);
+            Deliver(AllQuests(), null, []);
         foreach (var period in periods)
             onResetQuests.OnNext(period);
     }
@@ -120,10 +124,10 @@ public sealed class QuestsState : BaseState
 
     public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
 
-    void Deliver(EventKey? eventKey, object[] args)
+    static void Deliver(IEnumerable<Quest> quests, EventKey? eventKey, object[] args)
     {
         // all first say whether they can be drawn
-        foreach (var quest in AllQuests().Where(q => q.TryStartQuest()).ToList())
+        foreach (var quest in quests.Where(q => q.TryStartQuest()).ToList())
             try
             {
                 quest.OnExecute(eventKey, args);

@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Persistence;
 
-/// <summary>What must hold for the player's folder before his save is touched. Each fails with an exception.</summary>
+/// <summary>What must hold for the player's folder before his save is touched.</summary>
 static class SaveFolder
 {
     const string RoomFile = "room";
@@ -32,10 +32,10 @@ static class SaveFolder
     }
 
     /// <summary>Keeps other running games from it until this one ends, in whatever way.</summary>
-    public static void Claim()
+    public static Task<AsyncResult> Claim()
     {
         if (!Files.Store.OnDisk)
-            return;
+            return Task.FromResult<AsyncResult>(default);
         try
         {
             Context.Current.Part<Held>().File ??= Files.Store.Hold("in-use");
@@ -45,6 +45,11 @@ static class SaveFolder
             // no other game has it: the file is another user's
             Logger.Warning(nameof(SaveFolder), e.Message);
         }
+        catch (IOException e)
+        {
+            return Task.FromResult(AsyncResult.Failure(-1, e.Message));
+        }
+        return Task.FromResult<AsyncResult>(default);
     }
 
     sealed class Held : IDisposable

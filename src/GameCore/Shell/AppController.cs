@@ -299,7 +299,11 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         while (await Try(step, work) is { Success: false } failure)
         {
             var (code, message) = failure;
-            Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
+            // a second window is the player's slip, not the game's
+            if (step == StartUpStep.OneWindow)
+                Logger.Warning(nameof(AppController), $"Another window has this player's game: {message}");
+            else
+                Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
             if (isOptional)
                 return;
             WayBack.Current.Fail();

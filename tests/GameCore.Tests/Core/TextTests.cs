@@ -147,6 +147,6 @@ public sealed class TextTests : IDisposable
         Assert.False(NativeUtils.OpenUrl(null));
         NativeUtils.ShareUrl("https://join.test", "Join us");
         Assert.Equal("Join us https://join.test", Input.Clipboard);
-        Assert.Equal("RU", NativeUtils.GetLocaleRegion());
+        Assert.Equal("US", NativeUtils.GetLocaleRegion());
     }
 }

@@ -50,7 +50,8 @@ public sealed class BuildingsManager : ICountable, ICardCollection
 
     public bool CanRise(string key) => GetRank(key) is { HasCards: true };
 
-    public bool IsInTeam(string key) => BuildingsState.BuildingSlots.Exists(slot => slot.Key == key);
+    public (int Now, int Most) GetPlaces(string key) =>
+        (BuildingsState.BuildingSlots.Exists(slot => slot.Key == key) ? 1 : 0, 1);
 
     public Purchase? NewCard(string key) =>
         CheckOpenBuilding(key) || GetBuyPrice(key) < 0

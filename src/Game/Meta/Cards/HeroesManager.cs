@@ -65,7 +65,8 @@ public sealed class HeroesManager : ICountable, ICardCollection
 
     public bool CanRise(string key) => GetSaveData(key) is { } hero && CanUpgrade(hero);
 
-    bool ICardCollection.IsInTeam(string key) => CheckUnitsInSlots(key);
+    public (int Now, int Most) GetPlaces(string key) =>
+        (SlotState.HeroesSlots.Count(s => s.Key == key), blueprints.GetUnitBlueprintDataById(key)?.MaxCountInDeck ?? 0);
 
     /// <summary>
     /// Fills the deck, unless the player ever changed it. Later only places without a card that this version has: no
@@ -81,9 +82,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
     }
 
     /// <summary>The deck holds a card as often as it may.</summary>
-    public bool CheckUnitsInSlots(string id) =>
-        blueprints.GetUnitBlueprintDataById(id) is { } unit
-        && SlotState.HeroesSlots.Count(s => s.Key == id) >= unit.MaxCountInDeck;
+    public bool CheckUnitsInSlots(string id) => GetPlaces(id) is { Most: > 0 } places && places.Now >= places.Most;
 
     /// <summary>Places a card, and takes it from its first place when the deck may hold no more of it.</summary>
     public void AddUnitInSlot(string id, int slotId)

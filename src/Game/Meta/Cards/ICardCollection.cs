@@ -19,8 +19,8 @@ public interface ICardCollection
     /// <summary>The player has all that its next rank takes.</summary>
     bool CanRise(string key);
 
-    /// <summary>The team holds it as often as it may.</summary>
-    bool IsInTeam(string key);
+    /// <summary>How often the team holds it, and how often it may.</summary>
+    (int Now, int Most) GetPlaces(string key);
 
     /// <summary>The card itself, for crystals. Null for one that the player has, or that nobody can have.</summary>
     Purchase? NewCard(string key);

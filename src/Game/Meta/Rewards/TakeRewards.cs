@@ -8,6 +8,7 @@ using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.BattlePass;
+using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.Game.Meta.Rewards;
 
@@ -77,6 +78,8 @@ sealed class BuildingTakeReward : BaseTakeReward<BuildingReward>
     protected override IBaseTakeResult Take(BuildingReward reward)
     {
         buildings.AddCards(reward.BuildingKey, reward.CardsAmount);
+        VNGC.Features.Notifications()
+            ?.ShowNotification(NotificationType.Positive, VNGC.Localization.Get("POSTS_CARDS_GIVEN"));
         return new RandomCardTakeResult(reward.BuildingKey, reward.CardsAmount);
     }
 }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -20,6 +21,7 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
     readonly SortedDictionary<FreeRewardType, FreeReward> activeRewards = [];
     readonly Subject<FreeReward> onUpdate = new();
     readonly Subject onUpdated = new();
+    readonly LazyInject<ICommonConditionManager> conditions = new();
 
     public override string Key => "free_itms";
     public IReadOnlyDictionary<FreeRewardType, FreeReward> ActiveRewards => activeRewards;
@@ -47,12 +49,16 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
         onUpdated.OnNext();
     }
 
-    /// <summary>Resets all of the kind, and draws one by weight.</summary>
+    /// <summary>Resets all of the kind, and draws one by weight. Star cards come only when there are posts for them.</summary>
     public FreeReward? TakeRandomFreeReward(FreeRewardType kind)
     {
         var pool = rewardsByType[kind].ToList();
         pool.ForEach(reward => reward.ForceReset());
-        return RandomUtils.GetRandomItem(pool, reward => reward.Config.Weights);
+        var hasPosts = conditions.OrNull?.IsOpen(Attraction.WatchPosts) != false;
+        return RandomUtils.GetRandomItem(
+            pool,
+            reward => hasPosts || reward.Config.Award is not BuildingReward ? reward.Config.Weights : 0
+        );
     }
 
     public override void ReadSaveData(JsonNode data)

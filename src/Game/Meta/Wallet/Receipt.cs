@@ -32,7 +32,9 @@ public sealed record Receipt(string Cause, IReadOnlyList<(string Goods, double A
     public static void WriteUnlimited(string cause) => new Receipt(cause, []) { IsUnlimited = true }.Write();
 
     public override string ToString() =>
-        string.Join(
+        IsUnlimited ? "anything"
+        : Items.Count == 0 ? "nothing that is counted"
+        : string.Join(
             ", ",
             Items.Select(item => string.Create(CultureInfo.InvariantCulture, $"{item.Goods} {item.Amount:+0.##;-0.##}"))
         );

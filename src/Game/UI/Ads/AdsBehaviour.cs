@@ -156,6 +156,8 @@ sealed class AdsBehaviour(AdsButton button, string source)
         Note($"SwitchState {state} TO {next}");
         (state, timeInState) = (next, 0);
         mayWaitOut = next == State.WaitAds && Network.IsReachable;
-        button.Show(isLoading: next is State.WaitAds or State.PostAds, isSubscriber: next == State.SubReward);
+        // switched off, it keeps its face: else a patron would read for a moment that he has to watch something
+        if (next != State.DisableAds)
+            button.Show(isLoading: next is State.WaitAds or State.PostAds, isSubscriber: next == State.SubReward);
     }
 }

@@ -23,6 +23,7 @@ public abstract class CardDescription : Component
     readonly Label title = null!;
     readonly Label rarity = null!;
     readonly Label description = null!;
+    readonly Label plain = null!;
     readonly Node statsContent = null!;
     readonly Node statItemTemplate = null!;
     readonly Node skillItemTemplate = null!;
@@ -34,6 +35,7 @@ public abstract class CardDescription : Component
         Card = card;
         title.Localize(card.Description.TitleKey.Needed(), Modificator.ToUpper);
         description.Localize(card.Description.DescriptionKey.Needed());
+        plain.Localize(card.Description.PlainKey.Needed());
         rarity.Localize(card.Look.NameKey);
         rarity.Colour = rarityColors.GetValueOrDefault(card.Rarity, Colour.White);
         statsContent.Place = default;

@@ -20,7 +20,10 @@ public abstract class CollectionItem : Component
     readonly CardView card = null!;
     readonly CardProgress progress = null!;
     readonly Node lockIcon = null!;
-    readonly Node selectedIcon = null!;
+
+    /// <summary>How often the team holds it, of how often it may.</summary>
+    readonly Panel places = null!;
+    readonly Label placesText = null!;
 
     /// <summary>Seen while it can rise.</summary>
     readonly Panel shine = null!;
@@ -49,7 +52,11 @@ public abstract class CollectionItem : Component
             Own(DI.Need<MetaCurrencyManager>().OnCurrencyUpdated.Subscribe(_ => UpdateView()));
         }
         Card = heroCard;
-        IsSelected = !isSlot && Collection.IsInTeam(Key);
+        var (now, most) = Collection.GetPlaces(Key);
+        IsSelected = !isSlot && now >= most;
+        places.Node.Active = !isSlot && now > 0;
+        places.Style = Styles.Get(IsSelected ? "badge.green" : "badge.calm");
+        placesText.Text = $"{now}/{most}";
         card.Show(heroCard, IsAvailable);
         UpdateView();
     }
@@ -68,7 +75,7 @@ public abstract class CollectionItem : Component
     {
         var rank = Rank;
         progress.Node.Active = rank != null;
-        (lockIcon.Active, selectedIcon.Active) = (rank == null, IsSelected);
+        lockIcon.Active = rank == null;
         shine.Node.Active = upgradeTierIcon.Active = Collection.CanRise(Key);
         ShowRank(rank?.Value);
         progress.Show(rank);

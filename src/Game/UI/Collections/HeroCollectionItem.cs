@@ -20,10 +20,10 @@ public sealed class HeroCollectionItem : CollectionItem
     public override void OpenInfo(IRouter router) =>
         router.GoTo(RoutKeys.Hub.heroInfo, LoadingScreenKeys.loading, routArgs: (RoutArgKeys.Hub.HeroInfo.key, Key));
 
-    /// <summary>In the deck it names the price only where gold is all that the next level lacks.</summary>
+    /// <summary>It names the price only where the cards are there; in the deck, where gold is all that lacks.</summary>
     public override void ShowUpgrade(PriceTag tag, bool isSlot)
     {
-        var isShown = isSlot ? Rank is { HasCards: true } && !Collection.CanRise(Key) : Rank is { IsHighest: false };
+        var isShown = Rank is { HasCards: true } && !(isSlot && Collection.CanRise(Key));
         tag.Show(isShown ? new(CurrencyType.Soft, heroesManager.Value.GetUpgradePrice(Key)) : null);
     }
 

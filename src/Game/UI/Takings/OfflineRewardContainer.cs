@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Battle.End;
 using Vendral.Game.UI.Currency;
@@ -45,7 +46,7 @@ public sealed class OfflineRewardItem : Component
     {
         var look = RewardLook.Of(waiting);
         reward.Show(look);
-        adsIcon.Active = waiting is SoftCurrencyReward;
+        adsIcon.Active = waiting is SoftCurrencyReward && !DI.Need<ShoppingManager>().IsHaveSubscription;
         var words = UiConfig.Current.RewardViewConfig.GetReward(waiting.RewardType).Needed();
         var info = new RewardItem.RewardViewData(
             words.Name!,

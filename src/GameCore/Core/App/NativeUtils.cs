@@ -1,16 +1,32 @@
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.Notifications;
+
 namespace Vendral.GameCore.Core;
 
 /// <summary>Ways out of the program: pages, letters and what players hand on.</summary>
 public static class NativeUtils
 {
-    public const string DefaultRegion = "RU";
+    /// <summary>The one answer to where the player is: two capital letters, by his language where the computer knows no more.</summary>
+    public static string GetLocaleRegion() =>
+        Device.Region.Length > 0 ? Device.Region
+        : Device.Language == "ru" ? "RU"
+        : "US";
 
-    /// <summary>The one answer to where the player is: two capital letters, the default where the computer knows none.</summary>
-    public static string GetLocaleRegion() => Device.Region.Length > 0 ? Device.Region : DefaultRegion;
-
-    /// <summary>Opens a web page or a letter. Addresses come from servers and players, so nothing else opens.</summary>
-    public static bool OpenUrl(string? link) =>
-        Uri.TryCreate(link, UriKind.Absolute, out var address) && Device.Open(address);
+    /// <summary>
+    /// Opens a web page or a letter. Addresses come from servers and players, so nothing else opens. Where no program
+    /// takes the address, the player gets it to paste.
+    /// </summary>
+    public static bool OpenUrl(string? link)
+    {
+        if (!Uri.TryCreate(link, UriKind.Absolute, out var address) || !Device.MayOpen(address))
+            return false;
+        if (Device.Open(address))
+            return true;
+        Input.Clipboard = address.AbsoluteUri;
+        VNGC.Features.Notifications()
+            ?.ShowNotification(NotificationType.Information, VNGC.Localization.Get("NO_BROWSER"));
+        return false;
+    }
 
     /// <summary>Without a store or an id there is no page, and so no button for it.</summary>
     public static bool HasStorePage(string? id) =>

@@ -44,7 +44,7 @@ sealed class RemoteConfigSplitTestingModule
         changed.SymmetricExceptWith(Cache.Experiments.Select(e => e.Id));
         if (result.Success && changed.Count > 0)
         {
-            Logger.Log(Tag, $"Changed experiments:{string.Concat(changed.Select(id => $"\nid {id}"))}");
+            Logger.Log(Tag, $"Changed experiments: {string.Join(", ", changed)}");
             result = await FetchConfiguration(0);
         }
         IsSynchronized = result.Success;

@@ -5,7 +5,7 @@ namespace Vendral.GameCore.UI.Widgets;
 
 public enum CountdownForm
 {
-    /// <summary>"59:59", and from one hour on "26:03:04".</summary>
+    /// <summary>"59:59", from one hour on "26:03:04", and from three days on "3d 02h".</summary>
     Clock,
 
     /// <summary>"1d 02:03:04" or "2d", on the last day "02:03:04", in the last hour "59:59".</summary>
@@ -14,13 +14,15 @@ public enum CountdownForm
     /// <summary>"1d 02h", and on the last day "02:03:04".</summary>
     DaysAndHours,
 
-    /// <summary>"26:03:04", and still "00:01:15".</summary>
+    /// <summary>As <see cref="Clock"/>, but still "00:01:15".</summary>
     Hours,
 }
 
 /// <summary>Shows the time that is left of something. It keeps no time itself, so it is right by any clock.</summary>
 public sealed class Countdown : Component
 {
+    const long MostHours = 3 * DateUtils.SecondsInDay;
+
     readonly Label timeText = null!;
 
     /// <summary>A text round the time, such as "Ends in {0}".</summary>
@@ -69,6 +71,10 @@ public sealed class Countdown : Component
                 seconds % DateUtils.SecondsInDay == 0
                     ? $"{seconds / DateUtils.SecondsInDay}{{0}}"
                     : DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)
+            ),
+            // nobody counts the hours of a month
+            CountdownForm.Clock or CountdownForm.Hours when seconds >= MostHours => WithUnits(
+                DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)
             ),
             CountdownForm.DaysAndHours => WithUnits(DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)),
             CountdownForm.Hours => DateUtils.BuildHHMMSS(seconds),

@@ -1,3 +1,5 @@
+using Vendral.GameCore.Features.Localization;
+
 namespace Vendral.GameCore.UI.Widgets;
 
 public enum StageState
@@ -22,6 +24,7 @@ public sealed class StageCard : Component
     readonly RewardViewController reward = null!;
     readonly Button cardButton = null!;
     readonly Button takeButton = null!;
+    readonly Label takeText = null!;
     readonly Button adsButton = null!;
     readonly Label title = null!;
     readonly Node shine = null!;
@@ -56,6 +59,8 @@ public sealed class StageCard : Component
             else if (!isWaiting)
                 particle.Stop();
             takeButton.Node.Active = value == StageState.Ready;
+            takeButton.Node.Need<Panel>().Style = Styles.Get(HasLock ? "button.secondary" : "button.buy");
+            takeText.Localize(HasLock ? "STAGE_UNLOCK" : "STAGE_TAKE");
             shine.Active = value == StageState.Ready && !HasLock;
             futureVeil?.Active = value == StageState.Ahead;
             adsButton.Node.Active = value == StageState.Missed;

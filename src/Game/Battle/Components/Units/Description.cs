@@ -4,9 +4,12 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Components;
 
 /// <summary>What players read and see of a unit. All is null where there is no unit.</summary>
+/// <param name="DescriptionKey">A joke.</param>
+/// <param name="PlainKey">What it does.</param>
 public record struct Description(
     LocalizeKey? TitleKey,
     LocalizeKey? DescriptionKey,
+    LocalizeKey? PlainKey,
     AddressableSprite? PortraitAsset,
     AddressableSprite? Asset
 );
@@ -15,6 +18,7 @@ public sealed class DescriptionComponent : EcsComponent<Description>
 {
     public LocalizeKey TitleKey { get; init; } = new();
     public LocalizeKey DescriptionKey { get; init; } = new();
+    public LocalizeKey PlainKey { get; init; } = new();
     public AddressableSprite PortraitAsset { get; init; } = new("");
 
     /// <summary>The icon.</summary>
@@ -25,6 +29,7 @@ public sealed class DescriptionComponent : EcsComponent<Description>
         new(
             overrides.GetValue(this, TitleKey),
             overrides.GetValue(this, DescriptionKey),
+            overrides.GetValue(this, PlainKey),
             overrides.GetValue(this, PortraitAsset).TransientInstance,
             overrides.GetValue(this, Asset).TransientInstance
         );

@@ -23,6 +23,7 @@ public sealed class EnemyInfo : Component
     readonly Node strings = null!;
     readonly Label titleText = null!;
     readonly Label descriptionText = null!;
+    readonly Label plainText = null!;
     readonly EnemyStatContainer statContainer = null!;
 
     public void UpdateInfo(KnownEnemy enemy)
@@ -33,6 +34,7 @@ public sealed class EnemyInfo : Component
         skeleton.Node.Scale = new(enemy.Type == ClassType.Boss ? BossScale : UsualScale);
         titleText.Localize(card.Description.TitleKey.Needed(), Modificator.ToUpper);
         descriptionText.Localize(card.Description.DescriptionKey.Needed());
+        plainText.Localize(card.Description.PlainKey.Needed());
         statContainer.SetEnemy(enemy.Key);
         LetDown();
     }
