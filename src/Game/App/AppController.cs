@@ -141,7 +141,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     /// <summary>The first pictures of a screen may well be its last.</summary>
     static async Task Arrive()
     {
-        await Wait.Seconds(2, Loop.Real);
+        await Wait.Seconds(1, Loop.Real);
         WayBack.Current.Arrive();
     }
 
