@@ -53,23 +53,31 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
     static readonly string[] spells = ["arrows", "keg", "thunder", "curtain"];
     static readonly string[] towers = ["post", "lamp", "mortar", "box", "inkwell"];
 
-    /// <summary>Who covers, who shoots from behind him, who heals and who clears a crowd; the most wanted first.</summary>
+    /// <summary>
+    /// Spells that fell more than they cost, somebody who walks ahead, and those who make him stronger; the most wanted
+    /// first.
+    /// </summary>
     static readonly string[] plan =
     [
         "guard",
-        "finch",
-        "ember",
+        "keg",
+        "thunder",
+        "drummer",
+        "blade",
+        "bramble",
         "arrows",
         "dawn",
-        "bramble",
-        "post",
-        "blade",
-        "tumblers",
+        "rime",
         "brann",
-        "lamp",
-        "keg",
+        "curtain",
+        "ember",
+        "finch",
+        "tumblers",
     ];
     const int DeckSize = 8;
+
+    /// <summary>Of a player's cards, against that of his ordinary ones.</summary>
+    const float MeanLevel = .8f;
 
     /// <summary>Counted from 1.</summary>
     public int Number => Array.IndexOf(All, this) + 1;
@@ -102,7 +110,10 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         IEnumerable<string> Draw(int count, string[] cards) => FoundOf(cards).OrderBy(_ => random.Next()).Take(count);
     }
 
-    /// <summary>The same battle with all cards at one level: eight of them by chance, or those that go together.</summary>
+    /// <summary>
+    /// The same battle with eight cards by chance, or with those that go together. All are at the level that a player's
+    /// cards have on average: if they were as high as his best, any deck would win.
+    /// </summary>
     public TrialSetup Battle(int seed, bool isPlanned)
     {
         string[] found = [.. FoundOf(fighters), .. FoundOf(spells), .. FoundOf(towers)];
@@ -110,6 +121,7 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         new Random(seed).Shuffle(byChance);
         return Battle(seed) with
         {
+            Level = (int)MathF.Round(MeanLevel * Level),
             RareCardsLag = false,
             Deck = [.. (isPlanned ? plan.Intersect(found) : byChance).Take(DeckSize)],
         };

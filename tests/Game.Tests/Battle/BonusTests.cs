@@ -16,9 +16,9 @@ public sealed class BonusTests
 
     /// <summary>What is measured is named beside each row; the same battle is fought with and without the bonus.</summary>
     [Theory]
-    [InlineData(TypeReward.Heal, "castle health", 1200, 1200)]
-    [InlineData(TypeReward.HP, "castle health", 800, 800)]
-    [InlineData(TypeReward.HP, "castle total", 800, 800)]
+    [InlineData(TypeReward.Heal, "castle health", 1600, 1600)]
+    [InlineData(TypeReward.HP, "castle health", 1200, 1200)]
+    [InlineData(TypeReward.HP, "castle total", 1200, 1200)]
     [InlineData(TypeReward.Power, "hardest hit", 20, 20)]
     [InlineData(TypeReward.MultiShot, "share of hits on another", .45, .75)]
     [InlineData(TypeReward.DoubleAttack, "hits a second", .3, .75)]
