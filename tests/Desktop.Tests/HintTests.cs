@@ -11,17 +11,14 @@ namespace Vendral.Desktop.Tests;
 public sealed class HintTests
 {
     [Fact]
-    public void Each_hint_comes_once_when_its_subject_is_there_and_at_most_two_in_a_battle()
+    public void Each_hint_comes_once_when_its_subject_is_there_and_one_in_a_battle()
     {
         using var visit = new Visit();
 
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(["encore"], visit.State.TutorialState.DueHints.Select(hint => hint.Data.Title));
-        Assert.All(battles, hints => Assert.InRange(hints.Length, 1, 2));
-        Assert.Equal(["drop", "iron"], battles[0].Order());
-        Assert.Contains("wave", battles[2]);
-        Assert.Equal(["obstacle", "speed"], battles[3]);
+        Assert.All(battles, hints => Assert.Single(hints));
         Assert.Empty(visit.Stage.Errors);
     }
 

@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 
 namespace Vendral.Game.Meta.Rewards;
 
@@ -6,7 +7,10 @@ namespace Vendral.Game.Meta.Rewards;
 public interface IBaseTakeResult;
 
 /// <param name="Key">The unit's id.</param>
-public sealed record RandomCardTakeResult(string Key, int CardsAmount) : IBaseTakeResult;
+/// <param name="Rank">Of a hero's card, with these but without what came later.</param>
+/// <param name="IsNew">The hero joined with them.</param>
+public sealed record RandomCardTakeResult(string Key, int CardsAmount, CardRank? Rank = null, bool IsNew = false)
+    : IBaseTakeResult;
 
 /// <param name="Amount">The gold that was added.</param>
 public sealed record SoftCurrencyTakeResult(double Amount) : IBaseTakeResult;

@@ -64,10 +64,13 @@ sealed class HeroTakeReward : BaseTakeReward<HeroReward>
 {
     readonly HeroesManager heroes = DI.Need<HeroesManager>();
 
-    protected override IBaseTakeResult Take(HeroReward reward)
+    protected override IBaseTakeResult Take(HeroReward reward) => Give(heroes, reward.HeroKey, reward.CardsAmount);
+
+    internal static RandomCardTakeResult Give(HeroesManager heroes, string key, int amount)
     {
-        heroes.AddCards(reward.HeroKey, reward.CardsAmount);
-        return new RandomCardTakeResult(reward.HeroKey, reward.CardsAmount);
+        var isNew = !heroes.CheckOpenHero(key);
+        heroes.AddCards(key, amount);
+        return new(key, amount, heroes.GetRank(key), isNew);
     }
 }
 
@@ -95,9 +98,8 @@ sealed class RandomCardTakeReward(HeroesState collection) : BaseTakeReward<Rando
         if (RandUtils.RandomItem(Candidates(reward)) is not { } card)
             return null;
         if (collection.HeroesAvailable.Contains(card))
-            heroes.AddCards(card.Key, reward.CardsAmount);
-        else
-            buildings.AddCards(card.Key, reward.CardsAmount);
+            return HeroTakeReward.Give(heroes, card.Key, reward.CardsAmount);
+        buildings.AddCards(card.Key, reward.CardsAmount);
         return new RandomCardTakeResult(card.Key, reward.CardsAmount);
     }
 

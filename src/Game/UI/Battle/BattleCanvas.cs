@@ -105,11 +105,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             ),
             TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault() is { } figure =>
                 hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
-            TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.Buttons.FirstOrDefault() is { } obstacle =>
+            TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.FindAffordable() is { } obstacle =>
                 hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
             TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverFreeSite(DI.Need<IGameController>().World),
             TutorialTriggerKey.ShowWave when waveContainer.HasBoss => hintSpot.Over(waveContainer.Node),
-            TutorialTriggerKey.ShowSpeed when speedContainer.Node.Active => hintSpot.Over(speedContainer.Node),
+            TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node),
             _ => null,
         };
 

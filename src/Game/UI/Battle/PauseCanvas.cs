@@ -2,15 +2,20 @@ using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.UI.Debug;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Lets the player go on with the battle or give it up.</summary>
+/// <summary>Lets the player go on with the battle or give it up, and silence it.</summary>
 public sealed class PauseCanvas : WindowCanvas
 {
     readonly UIButton continueButton = null!;
+    readonly ToggledItem sfxSwitch = null!;
+    readonly ToggledItem musicSwitch = null!;
     readonly UIButton backButton = null!;
     readonly UIButton debugButton = null!;
 
@@ -19,6 +24,11 @@ public sealed class PauseCanvas : WindowCanvas
         await base.Init();
         continueButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
         backButton.OnClick.Subscribe(_ => Back()).AddTo(disp);
+        if (VNGC.Features.Settings() is { } settings)
+        {
+            sfxSwitch.Bind(settings.SfxEnabled, on => settings.SfxEnabled = on);
+            musicSwitch.Bind(settings.MusicEnabled, on => settings.MusicEnabled = on);
+        }
         debugButton.Node.Active = DebugTools.AreOn;
         debugButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Battle.debug)).AddTo(disp);
     }

@@ -13,6 +13,10 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>Keeps a button over each obstacle that can be cleared for iron.</summary>
 public sealed class RemoveObstaclesContainer : FieldButtons
 {
+    /// <summary>One that the player has the iron to clear.</summary>
+    public FieldButton? FindAffordable() =>
+        Buttons.FirstOrDefault(button => button is RemoveObstacleController { IsAffordable: true });
+
     protected override Filter Find(World world) =>
         world.Filter([typeof(ObstacleData), typeof(Position), typeof(DestroyPrice)], typeof(DeadTag));
 
@@ -27,6 +31,8 @@ public sealed class RemoveObstacleController : FieldButton
     readonly LazyInject<BattleCurrencyManager> battleCurrencyManager = new();
     Price price = null!;
 
+    public bool IsAffordable => battleCurrencyManager.Value.CanBuy(price);
+
     public override void Init(Entity entity)
     {
         base.Init(entity);
@@ -38,7 +44,7 @@ public sealed class RemoveObstacleController : FieldButton
         UpdateData();
     }
 
-    void UpdateData() => destroyButton.SetActive(battleCurrencyManager.Value.CanBuy(price));
+    void UpdateData() => destroyButton.SetActive(IsAffordable);
 
     void Destroy()
     {

@@ -27,6 +27,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     readonly LocalizeKey unitKey = new();
     readonly LocalizeKey abilityKey = new();
 
+    /// <summary>Of a spell that strikes all lanes, wherever it is cast.</summary>
+    readonly LocalizeKey everywhereKey = new();
+
     /// <summary>Said in their place while a card finds no free point.</summary>
     readonly LocalizeKey noPlaceKey = new();
 
@@ -45,7 +48,8 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         aim.Init(unitInfo, locations.Value.Lines);
         SpawnBuildingPoints();
         var heading =
-            IsSkill ? abilityKey
+            unitInfo.SubClass == ClassType.Arrows ? everywhereKey
+            : IsSkill ? abilityKey
             : spawnPointsList.Count > 0 ? unitKey
             : noPlaceKey;
         descriptionText.Localize(heading, Modificator.ToUpper);

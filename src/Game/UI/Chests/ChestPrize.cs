@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
@@ -13,6 +14,12 @@ public sealed record ChestPrize(double Amount, HeroCard? Card = null, CurrencyTy
         : Card != null ? RewardLook.Of(Card, Amount)
         : RewardLook.Of(Currency, Amount) with { Amount = RewardLook.Times(Amount) };
 
+    /// <summary>How far the card had come with this prize; null for what has no rank.</summary>
+    public CardRank? Rank { get; private init; }
+
+    /// <summary>A hero who joins the troupe.</summary>
+    public bool IsNew { get; private init; }
+
     BaseReward? Other { get; init; }
 
     /// <summary>In the order in which they were granted.</summary>
@@ -23,7 +30,11 @@ public sealed record ChestPrize(double Amount, HeroCard? Card = null, CurrencyTy
         {
             (CurrencyReward money, _) => new(money.Amount, Currency: money.Currency),
             (_, SoftCurrencyTakeResult gold) => new(gold.Amount, Currency: CurrencyType.Soft),
-            (_, RandomCardTakeResult cards) when HeroCard.Find(cards.Key) is { } card => new(cards.CardsAmount, card),
+            (_, RandomCardTakeResult cards) when HeroCard.Find(cards.Key) is { } card => new(cards.CardsAmount, card)
+            {
+                Rank = cards.Rank,
+                IsNew = cards.IsNew,
+            },
             _ => new(1) { Other = reward },
         };
 }

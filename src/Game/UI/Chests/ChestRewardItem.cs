@@ -1,5 +1,5 @@
+using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -19,9 +19,15 @@ public sealed class ChestRewardItem : UIButton
     readonly GameRewardView reward = null!;
     readonly Label title = null!;
     readonly CardProgress progress = null!;
+    readonly Node newTag = null!;
 
     /// <summary>For cards that are more than common.</summary>
     readonly Emitter sparkles = null!;
+
+    readonly Subject onRevealed = new();
+
+    /// <summary>It was turned, and the player sees what it is.</summary>
+    public Observable<Unit> OnRevealed => onRevealed;
 
     public ChestPrize Prize { get; private set; } = null!;
 
@@ -32,13 +38,12 @@ public sealed class ChestRewardItem : UIButton
     {
         Prize = prize;
         var look = prize.Card?.Look ?? UiConfig.Current.RarityViewConfig.GetCloseRarityViewItem().Needed();
-        var heroes = DI.Need<HeroesManager>();
-        var hero = prize.Card == null ? null : heroes.GetSaveData(prize.Card.Key);
         reward.Show(prize.Look);
         reward.Prepare(Node.Parent.Needed().Scale.X);
         title.Text = reward.Title;
-        progress.Node.Active = hero != null;
-        progress.Show(hero == null ? null : heroes.GetRank(hero.Key));
+        progress.Node.Active = prize.Rank != null;
+        progress.Show(prize.Rank);
+        newTag.Active = prize.IsNew;
         cardBack.Style = Styles.Get(look.CardBack);
         Close();
     }
@@ -82,7 +87,8 @@ public sealed class ChestRewardItem : UIButton
     {
         (cardBack.Node.Active, frontContainer.Active) = (false, true);
         Feedback.Play(Prize.Card?.Rarity == RaritySlot.Legendary ? SfxKeys.legendary : SfxKeys.cardTurns);
-        if (Prize.Card?.Rarity > RaritySlot.Common)
+        if (Prize.IsNew || Prize.Card?.Rarity > RaritySlot.Common)
             sparkles.Play();
+        onRevealed.OnNext();
     }
 }

@@ -1,7 +1,9 @@
 using R3;
+using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Chests;
 
@@ -13,12 +15,20 @@ public sealed class ChestRewardsContainer : Component
     /// <summary>Between two cards that leave the chest, or are turned together.</summary>
     const float Stagger = .12f;
 
+    /// <summary>A new hero comes up from so far below the stage.</summary>
+    const float Below = 160;
+    const float StepTime = .4f;
+
     readonly UIButton openAllCardsButton = null!;
 
     /// <summary>All that lies behind the cards does what the button does.</summary>
     readonly UIButton stageButton = null!;
     readonly Node container = null!;
     readonly Node cardTemplate = null!;
+
+    /// <summary>New heroes step up beside the chest and take a bow; a third one takes the first one's place.</summary>
+    readonly Performer[] newcomers = [];
+    int joined;
 
     readonly Subject onCompleted = new();
 
@@ -63,6 +73,8 @@ public sealed class ChestRewardsContainer : Component
 
     public void Clear()
     {
+        joined = 0;
+        Array.ForEach(newcomers, newcomer => newcomer.Node.Active = false);
         stageButton.Node.Active = openAllCardsButton.Node.Active = false;
         cards.ForEach(card => card.Node.Active = false);
     }
@@ -77,7 +89,18 @@ public sealed class ChestRewardsContainer : Component
                 UpdateButton();
             })
         );
+        card.Own(card.OnRevealed.Where(_ => card.Prize.IsNew).Subscribe(_ => Introduce(card.Prize.Card.Needed())));
         cards.Add(card);
+    }
+
+    void Introduce(HeroCard hero)
+    {
+        var newcomer = newcomers[joined++ % newcomers.Length];
+        newcomer.Show(hero.Figure.Figure);
+        newcomer.Act();
+        Tween.Stop(newcomer.Node, complete: true);
+        newcomer.Node.Move(newcomer.Node.Place, StepTime).Ease(Ease.OutBack).On(Loop.Real);
+        newcomer.Node.Place -= new Vector2(0, Below);
     }
 
     void OpenAll()

@@ -28,6 +28,8 @@ public abstract class CardDescription : Component
     readonly Node statItemTemplate = null!;
     readonly Node skillItemTemplate = null!;
 
+    IEnumerable<HeroAttributeItem> Rows => statsContent.Children.Select(row => row.Need<HeroAttributeItem>());
+
     protected HeroCard Card { get; private set; } = null!;
 
     public void Init(HeroCard card, Observable<Unit> onGrown, CompositeDisposable disp)
@@ -39,7 +41,7 @@ public abstract class CardDescription : Component
         rarity.Localize(card.Look.NameKey);
         rarity.Colour = rarityColors.GetValueOrDefault(card.Rarity, Colour.White);
         statsContent.Place = default;
-        onGrown.Subscribe(_ => UpdateView()).AddTo(disp);
+        onGrown.Subscribe(_ => Grow()).AddTo(disp);
         UpdateView();
     }
 
@@ -70,6 +72,15 @@ public abstract class CardDescription : Component
 
     protected void AddWords(string titleKey, string textKey) =>
         skillItemTemplate.Copy(statsContent).Need<HeroAttributeItem>().Init(titleKey, textKey);
+
+    void Grow()
+    {
+        var before = Rows.Select(row => (row.TitleKey, row.Number)).ToList();
+        UpdateView();
+        foreach (var row in Rows)
+            if (before.Find(old => old.TitleKey == row.TitleKey) is { Number: > 0 and var number })
+                row.RiseFrom(number);
+    }
 
     void UpdateView()
     {

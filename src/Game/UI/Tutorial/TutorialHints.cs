@@ -9,7 +9,7 @@ namespace Vendral.Game.UI.Tutorial;
 /// </summary>
 sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTriggered)
 {
-    const int MostInBattle = 2;
+    const int MostInBattle = 1;
 
     /// <summary>Seconds of the battle: before its first hint, between two, and between two looks for a subject.</summary>
     const float FirstAfter = 5;

@@ -58,9 +58,9 @@ public sealed class SettingsFragment : CoreFragment
     {
         if (Features.Settings() is { } settings)
         {
-            Bind(sfxSwitch, settings.SfxEnabled, on => settings.SfxEnabled = on);
-            Bind(musicSwitch, settings.MusicEnabled, on => settings.MusicEnabled = on);
-            Bind(vibrationSwitch, settings.VibrationEnabled, on => settings.VibrationEnabled = on);
+            sfxSwitch.Bind(settings.SfxEnabled, on => settings.SfxEnabled = on);
+            musicSwitch.Bind(settings.MusicEnabled, on => settings.MusicEnabled = on);
+            vibrationSwitch.Bind(settings.VibrationEnabled, on => settings.VibrationEnabled = on);
         }
         vibrationSwitch.Node.Active = Features.Vibration() is { IsPossible: true };
         profileEdit.Node.Active = Features.GameServer()?.PlayerCore.Registered == true;
@@ -91,13 +91,6 @@ public sealed class SettingsFragment : CoreFragment
     {
         LocalizationFeature.OnLocalizeEvent -= UpdateLocalization;
         base.Destroyed();
-    }
-
-    /// <summary>In this order, so that showing the page changes no setting.</summary>
-    static void Bind(ToggledItem item, bool value, Block<bool> set)
-    {
-        item.SetActivity(value);
-        item.OnValueChanged += set;
     }
 
     void UpdateActionButton(SettingsFragmentOptions options)

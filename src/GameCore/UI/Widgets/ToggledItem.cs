@@ -29,6 +29,14 @@ public sealed class ToggledItem : Component
         Show();
     }
 
+    /// <summary>From now on it shows and changes this setting alone. Showing it changes nothing.</summary>
+    public void Bind(bool value, Block<bool> set)
+    {
+        OnValueChanged = null;
+        SetActivity(value);
+        OnValueChanged = set;
+    }
+
     protected override void Created()
     {
         item.Active = GetActivity();

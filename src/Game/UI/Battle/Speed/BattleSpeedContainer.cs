@@ -43,6 +43,9 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     public Observable<Unit> OnAlertOpen => onAlertOpen;
     public Observable<Unit> OnAlertClose => onAlertClose;
 
+    /// <summary>The player sees the button and has yet to buy what it does.</summary>
+    public bool IsForSale => Node.Active && !IsPaidFor;
+
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
     bool UsesTimer => rewardConfig.Value.UseSpeedX2Timer;
     bool HasTime => UsesTimer && SpeedInfo.Timer > 0;
