@@ -41,6 +41,8 @@ public sealed class HeroesTests : IDisposable
         OpenInfo("openContent/finch", "upgradeButton");
 
         Stage.Click("heroInfo/upgradeButton");
+        // the gain has to reach the number first
+        Stage.Run(1);
 
         Assert.Equal(health, Texts("statsContent/stat"));
         Assert.Equal(left, Has(CurrencyType.Soft));
