@@ -48,6 +48,8 @@ public sealed class PostsTests : IDisposable
             {
                 promised[(key, stars)] = Shown("upgradeValue");
                 Stage.Click("upgradeTierButton");
+                // the gain has to reach the number first
+                Stage.Run(1);
                 Assert.Equal(promised[(key, stars)], Shown("value"));
             }
             Assert.Equal((null, 0), (Stage.Find("upgradeTierButton"), Towers.GetSaveData(key)!.CardsCount));
