@@ -151,8 +151,17 @@ public sealed class Quest
         return data;
     }
 
+    /// <summary>The last second of the period for which it was saved; 0 for a quest without an end.</summary>
+    public long EndIn(JsonNode data) =>
+        ResetTrigger == null ? 0 : data.Get(ResetKey).Get(ResetTrigger.Id).Long(TimeQuestTrigger.EndKey);
+
+    /// <summary>
+    /// What is left of an earlier period does not count: the balance lacked the quest when that ended.
+    /// </summary>
     public void LoadSave(JsonNode data)
     {
+        if (EndIn(data) < period?.Span.Start)
+            return;
         foreach (var (container, triggers) in Containers)
         foreach (var trigger in triggers)
             if (data.Get(container).Get(trigger.Id) is { } saved)
@@ -167,6 +176,7 @@ public sealed class Quest
 
     string ProgressKey => $"{Task.Id}_progress";
     string RewardKey => $"{Id}_rewCont";
+    string ResetKey => $"{entryId}_reset";
 
     /// <summary>The triggers by the names under which the save has them.</summary>
     IEnumerable<(string Name, IEnumerable<QuestsTrigger> Triggers)> Containers =>
@@ -174,7 +184,7 @@ public sealed class Quest
             ($"{entryId}_M_available", MainAvailableTriggers),
             ($"{Task.Id}_T_available", TaskAvailableTrigger is { } selection ? [selection] : []),
             (ProgressKey, [Task]),
-            ($"{entryId}_reset", ResetTrigger is { } timer ? [timer] : []),
+            (ResetKey, ResetTrigger is { } timer ? [timer] : []),
         ];
 
     void Advance(EventKey? eventKey, object[] args)

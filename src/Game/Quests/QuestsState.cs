@@ -86,8 +86,15 @@ public sealed class QuestsState : BaseState
         Create(QuestPeriodType.OneTime, 0, 0);
 
         var main = data.Get("main");
-        foreach (var saved in main.Get("quests") as JsonArray ?? [])
-            questsInfos.Find(i => i.Id == saved.Text("id"))?.LoadSave(saved.Get("quest"));
+        var saved =
+            from entry in main.Get("quests") as JsonArray ?? []
+            from quest in questsInfos.Find(i => i.Id == entry.Text("id"))?.Quests ?? []
+            let progress = entry.Get("quest").Get(quest.Id)
+            where progress != null
+            select (Quest: quest, Progress: progress);
+        // the present periods first: they decide what is left of an earlier one
+        foreach (var (quest, progress) in saved.OrderByDescending(s => s.Quest.EndIn(s.Progress)).ToList())
+            quest.LoadSave(progress);
         // a save with quests from before the flag was open already
         IsOpenByLocation.Value = main.Get("quests") != null && (!main.Has("is_open_loc") || main.Bool("is_open_loc"));
         QuestsResetByAdsInfos.Clear();
@@ -167,11 +174,4 @@ public sealed class QuestsInfo(QuestPeriodType period, QuestData data, IReadOnly
     /// <summary>Only quests that the player has.</summary>
     public JsonObject CreateSave() =>
         new(quests.Where(q => q.Task.IsStarted).Select(q => KeyValuePair.Create(q.Id, (JsonNode?)q.CreateSave())));
-
-    public void LoadSave(JsonNode? data)
-    {
-        foreach (var quest in quests)
-            if (data.Get(quest.Id) is { } saved)
-                quest.LoadSave(saved);
-    }
 }

@@ -7,6 +7,8 @@ namespace Vendral.Game.Quests;
 /// <summary>Ends a quest with its period.</summary>
 public sealed class TimeQuestTrigger(string id, QuestSelection period) : QuestsTrigger(id)
 {
+    public const string EndKey = "end_time";
+
     readonly LazyInject<ITimeManager> time = new();
     long startTime;
 
@@ -36,11 +38,11 @@ public sealed class TimeQuestTrigger(string id, QuestSelection period) : QuestsT
     }
 
     public override void CreateSave(JsonObject data) =>
-        (data["end_time"], data["start_time"], data["is_start"]) = ($"{EndTime}", $"{startTime}", IsStarted);
+        (data[EndKey], data["start_time"], data["is_start"]) = ($"{EndTime}", $"{startTime}", IsStarted);
 
     public override void LoadSave(JsonNode data)
     {
-        (EndTime, startTime, IsStarted) = (data.Long("end_time"), data.Long("start_time"), data.Bool("is_start"));
+        (EndTime, startTime, IsStarted) = (data.Long(EndKey), data.Long("start_time"), data.Bool("is_start"));
         period.Span = (startTime, EndTime);
     }
 }

@@ -288,6 +288,35 @@ public sealed class QuestTests
         Assert.Null(UnreadParts.Find(saved, state.CreateSave()));
     }
 
+    [Fact]
+    public void A_quest_that_the_balance_lacked_for_a_while_ends_no_later_period()
+    {
+        const string Tasks = """{"tasks": [{"id": "do", "quest_type": 8, "count": [2]}]}""";
+        using var home = new Home(
+            quests: QuestsConfig.FromJson(
+                $$"""
+                {"quests_parameters": {"take_count_weekly": 2},
+                 "weekly_quests": [{"id": "one", "available_triggers": {{Tasks}}}, {"id": "two", "available_triggers": {{Tasks}}}]}
+                """
+            )
+        );
+        _ = new QuestsManager();
+        var state = home.State.QuestsState;
+        state.InitQuests();
+        var first = Save();
+        home.Clock.Pass(7 * Day + 1);
+        new ViewAdsEventModule().OnEvent();
+        var last = Save();
+        last["main"]!["quests"]![0] = first["main"]!["quests"]![0]!.DeepClone();
+
+        state.ReadSaveData(last);
+        state.InitQuests();
+
+        Assert.Equal(["0/2", "1/2"], state.AllQuests().Select(quest => quest.Task.GetProgressText));
+
+        JsonNode Save() => JsonNode.Parse(state.CreateSave().ToJsonString())!;
+    }
+
     /// <summary>A player with one quest a day, to look at an advertisement.</summary>
     static Home Daily() =>
         new(
