@@ -74,9 +74,9 @@ public sealed class ChestTests : IDisposable
     }
 
     [Theory]
-    [InlineData(50, ChestStatus.Opened, 26)]
-    [InlineData(20, ChestStatus.Opening, 20)]
-    public void Crystals_end_a_countdown_where_they_suffice(double crystals, ChestStatus status, double left)
+    [InlineData(50, true, 50 - 24 + 4)]
+    [InlineData(20, false, 20)]
+    public void Crystals_open_a_chest_now_where_they_suffice(double crystals, bool suffice, double left)
     {
         OpenHub(new(4, ChestStatus.Locked, false, 0), new(1, ChestStatus.Locked, false, 0));
         visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, crystals);
@@ -89,11 +89,13 @@ public sealed class ChestTests : IDisposable
         Stage.Click("unlockChestAlert/button");
         Stage.Run(.5f);
 
-        Assert.Equal([status, ChestStatus.Locked], Chests.Select(c => c.Status));
+        Assert.Equal(suffice ? [1] : [4, 1], Chests.Select(c => c.Tier));
         Assert.Equal(left, Has(CurrencyType.Hard));
-        Assert.Equal(status == ChestStatus.Opened, visit.IsAt(RoutKeys.Hub.hubBattlePage));
-        if (status == ChestStatus.Opened)
+        if (suffice)
+        {
+            visit.WaitFor(RoutKeys.Hub.chestRewards);
             return;
+        }
         visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
         Assert.Equal("4", Stage["enoughText"].Need<Label>().Text);
     }

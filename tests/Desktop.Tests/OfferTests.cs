@@ -48,8 +48,7 @@ public sealed class OfferTests
         Visit.Get<HeroesManager>().OpenHero(hero);
         OffersTour.Win(visit);
         visit.WaitFor(RoutKeys.Hub.offer);
-        string[] amounts =
-            chest == null ? [$"X{cards}", "1K", $"{crystals}"] : [$"X{cards}", $"{crystals}", $"TIER {chest}"];
+        string[] amounts = chest == null ? [$"X{cards}", "1K", $"{crystals}"] : [$"X{cards}", $"{crystals}", "X1"];
         Assert.Equal(amounts, visit.Stage["offer"].Below<GameRewardView>().Select(AmountOn));
         var before = (Gold: Owned(Soft), Crystals: Owned(Hard), Cards: CardsOf(hero));
 

@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
@@ -52,10 +53,12 @@ public sealed class UnlockChestCanvas : WindowCanvas
         button.Init(UiConfig.Current.CurrenciesConfig, chests.Value.Unlocking(chest));
     }
 
+    /// <summary>Who pays to have it open now need not tap it once more.</summary>
     void OnUnlocked()
     {
         Feedback.Play(SfxKeys.crystal);
         GoBack();
+        DI.Need<Granter>().Open(chest);
     }
 
     void ShowInfo() =>

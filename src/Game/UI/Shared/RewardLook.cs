@@ -66,12 +66,12 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
 
     static RewardLook OfCards(string key, double amount) => HeroCard.Find(key) is { } card ? Of(card, amount) : Unknown;
 
-    static RewardLook OfChest(int tier)
-    {
-        string[] shown = [$"{ChestIcons.Shown(tier)}"];
-        var amount = VNGC.Localization.Get("CHEST_TIER", shown).ToUpperInvariant();
-        return FromTable(RewardType.Chest, amount) with { Icon = new DirectReferenceSprite(ChestIcons.Get(tier)) };
-    }
+    static RewardLook OfChest(int tier) =>
+        FromTable(RewardType.Chest, Times(1)) with
+        {
+            Name = Text(DI.Need<ChestsConfig>().GetChestData(tier, 0).TitleKey),
+            Icon = new DirectReferenceSprite(ChestIcons.Get(tier)),
+        };
 
     static RewardLook OfRandomCards(RandomCardReward cards)
     {
