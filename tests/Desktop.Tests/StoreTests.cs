@@ -133,6 +133,23 @@ public sealed class StoreTests
     }
 
     [Fact]
+    public void What_is_owned_comes_again_for_nothing_also_when_more_was_spent_than_the_purse_now_holds()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        foreach (var purse in (double[])[5, 3])
+        {
+            StandIns.All["purse"] = purse;
+            var answer = Shop.BuySubscription();
+            visit.Stage.Run(1);
+            if (purse == 5)
+                Click(visit, "boxOffice/payButton");
+            Assert.True(answer is { IsCompleted: true, Result.Success: true }, $"With a purse of {purse}");
+        }
+        Assert.Equal(0, BoxOffice.Shared.Purse);
+    }
+
+    [Fact]
     public void A_late_delivery_reaches_the_seller_of_the_item_with_the_info_of_its_purchase()
     {
         var pass = new TRZAShopItem
@@ -159,6 +176,29 @@ public sealed class StoreTests
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.Equal([(900, "spring")], deliveries);
         Assert.Empty(BoxOffice.Shared.OpenTransactions);
+    }
+
+    [Theory]
+    [InlineData("crystals_1200", 1200)]
+    [InlineData("crystals_2600", 2600)]
+    [InlineData("crystals_7000", 7000)]
+    [InlineData("offer_furs", 900)]
+    public void What_was_paid_for_before_it_left_the_shelf_is_delivered(string product, int crystals)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        Files.Write(BoxOffice.FileName, $$"""{"open": [{"id": "1", "product": "{{product}}"}], "owned": []}""");
+        List<double> gains = [];
+
+        visit.Restart(prepare: _ =>
+            Shop.OnCurrencyUpdate.Where(type => type == Hard).Subscribe(type => gains.Add(Shop.GetChangeValue(type)))
+        );
+        visit.WaitForGame();
+        visit.Stage.Run(2);
+
+        Assert.Contains(crystals, gains);
+        Assert.Empty(BoxOffice.Shared.OpenTransactions);
+        Assert.Empty(visit.Errors);
     }
 
     [Fact]

@@ -313,6 +313,11 @@ public sealed class BalanceCheck
             Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
             Wrong(item.Icon == null || new AddressableSprite(item.Icon).Exists(), $"there is no picture {item.Icon}");
         }
+        foreach (var item in Get<ShopConfig>().Withdrawn)
+        {
+            goods.Item(BalanceFile.PathOf(TrzaFilenames.ShopConfig), item.id);
+            Need(item.Iap != null, TrzaFilenames.ShopConfig, "withdrawn", "the store's name of the product is missing");
+        }
         var free = Get<ShopConfig>().FreeShopItems;
         foreach (var gift in free.Items.Concat(free.AdsItems).Concat(free.SubItems))
             Need(gift.Award != null, TrzaFilenames.ShopConfig, gift.Id, "this gift awards nothing");

@@ -8,6 +8,9 @@ public sealed class ShopConfig : Config<ShopConfig>
 {
     [JsonPropertyName("shopItems")]
     public List<ShopItemData> ShopItems { get; set; } = [];
+
+    /// <summary>No longer on any shelf, but who has paid for them still gets them.</summary>
+    public List<ShopItemData> Withdrawn { get; set; } = [];
     public FreeShopConfig FreeShopItems { get; set; } = new();
 }
 

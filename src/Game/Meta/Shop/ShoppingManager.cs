@@ -29,7 +29,8 @@ public sealed class ShoppingManager : TRZAShoppingManager
         (this.state, currencies, shop) = (state, state.CurrenciesState, state.ShopState);
         foreach (var type in currencies.Currencies.Keys)
             CurrencyOf(type);
-        Sell(shop.ShopItems.Where(item => item.IapName.Length > 0), (item, _) => Deliver(item.Data));
+        var withdrawn = DI.Need<ShopConfig>().Withdrawn.Select(item => item.GetTRZAItem());
+        Sell(shop.ShopItems.Concat(withdrawn).Where(item => item.IapName.Length > 0), (item, _) => Deliver(item.Data));
         DI.Add(this, "core");
     }
 

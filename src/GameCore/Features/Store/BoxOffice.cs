@@ -26,10 +26,10 @@ public sealed class BoxOffice : IStoreService
 
     public IReadOnlyList<StoreTransaction> OpenTransactions => books.Open;
 
-    /// <summary>What is left of today's purse.</summary>
-    public decimal Purse => PurseSize - (books.Day == Today ? books.Spent : 0);
+    /// <summary>What is left of today's purse. An update may have made it smaller than what is spent already.</summary>
+    public decimal Purse => Math.Max(0, decimal.CreateSaturating(StandIns.All.Double("purse")) - SpentToday);
 
-    static decimal PurseSize => decimal.CreateSaturating(StandIns.All.Double("purse"));
+    decimal SpentToday => books.Day == Today ? books.Spent : 0;
 
     /// <summary>Counted as the calendar does, so that a clock that is set forward and back gains nothing.</summary>
     static long Today => TimeModule.TotalTime / DateUtils.SecondsInDay;
@@ -100,7 +100,7 @@ public sealed class BoxOffice : IStoreService
             item.Type == ProductType.Consumable
                 ? books.Owned
                 : [.. books.Owned.Where(other => other != replaced).Union([item.IapName])];
-        return Keep(new([.. books.Open, transaction], owned, Today, PurseSize - Purse + price))
+        return Keep(new([.. books.Open, transaction], owned, Today, SpentToday + price))
             ? new StoreOutcome(transaction)
             : PurchaseFailureReason.PurchasingUnavailable;
     }
