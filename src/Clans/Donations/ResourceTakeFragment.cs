@@ -107,7 +107,7 @@ public sealed class ResourceTakeFragment : ClanFragment
         for (var index = 0; !Gone && rows.RowAt(index) is { } row; index++)
         {
             if (rows.RowAt(index + 1) == null && infiniteController.ForceAddNext())
-                Raise(rows.RowAt(index + 1).Needed(), risen, 0);
+                rows.RowAt(index + 1).Needed().Place += new Vector2(0, risen);
             if (row.Active && row.Get<ResourceTakeItem>() is { } gift)
             {
                 gift.SetTaken(taken.Contains(gift.Donation));

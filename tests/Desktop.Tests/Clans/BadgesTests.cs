@@ -112,6 +112,22 @@ public sealed class BadgesTests : IDisposable
     }
 
     [Fact]
+    public void A_pulled_strip_of_badges_rests_on_one_and_picks_it()
+    {
+        visit.OpenHub();
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+        foreach (var badge in Storage.GameBadges)
+            Storage.UpdateBadgeProgress(badge.Id, badge.GetUpgradeValue(0), isDeltaProgress: false);
+        PlayerTour.OpenEdit(visit);
+        visit.Stage.Drag("editBadges/scroller", new(-80, 0));
+        visit.Stage.Run(1);
+        var strip = visit.Stage["editBadges/scroller"];
+        var first = strip.Below<BadgeController>().First(view => view.Node.WorldRect.Low.X > strip.WorldRect.Low.X - 2);
+        Assert.InRange(first.Node.WorldRect.Low.X - strip.WorldRect.Low.X, -1, 1);
+        Assert.True(first.Node.Child("activeItem").Needed().Active);
+    }
+
+    [Fact]
     public void A_code_that_makes_a_patron_with_a_badge_asks_him_to_wear_it_after_the_start()
     {
         using var start = new Visit(profile: Profiles.Everything) { SeesBadges = true };

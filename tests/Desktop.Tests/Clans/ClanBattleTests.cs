@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Battles;
 using Vendral.Clans.Core;
 using Vendral.Clans.Events;
+using Vendral.Clans.Kit;
 using Vendral.Desktop.Tours;
 using Vendral.Engine;
 using Vendral.Game.Data;
@@ -24,6 +25,31 @@ public sealed class ClanBattleTests : IDisposable
     static BattleEvent Event => Core.State.EventsCore.Needed().Get<BattleEvent>();
 
     public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void Without_clan_events_the_page_of_the_battle_is_empty()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        const string file = "config/features/clans.json";
+        var settings = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", file));
+        Directory.CreateDirectory(Path.Combine(folder, "config/features"));
+        File.WriteAllText(
+            Path.Combine(folder, file),
+            settings.Replace("\"eventsModuleEnable\": true", "\"eventsModuleEnable\": false", StringComparison.Ordinal)
+        );
+        using (var other = new Visit(profile: folder))
+        {
+            other.OpenHub();
+            other.JoinClan();
+            ClansTour.Enter(other);
+            Assert.Null(Core.State.EventsCore);
+            ((ILanding)ClanPanelsController.Current.CurrentPanel.Needed()).FragmentsSystem.ShowBattleEvent();
+            other.Stage.Run(1);
+            Assert.NotNull(other.Stage.Find("noStandingsNote"));
+            Assert.Empty(other.Errors);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
 
     [Fact]
     public void A_won_battle_lifts_the_clans_bar_and_after_the_end_both_rewards_are_taken()

@@ -214,6 +214,32 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void Gifts_below_the_window_fly_and_refused_ones_gather_at_the_top()
+    {
+        Begin(cards: 0);
+        long[] cards = [1, 1, 999, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 999, 1, 1];
+        Warehouse.State.TakeIn(
+            [.. cards.Index().Select(gift => new IncomingDonation($"{gift.Index}", "2", 1, 0, gift.Item, 0))],
+            TimeModule.ActualTime
+        );
+        ClansTour.Enter(visit);
+        PlayerTour.Step(visit, "takeButton");
+        PlayerTour.Step(visit, "takeActiveButton");
+        visit.Stage.Run(8);
+        Assert.Equal(18, Cards);
+        var locked = Scenes
+            .Persistent.Below<ResourceTakeItem>()
+            .Where(row => row.Node.Child("lockedMark").Needed().Active)
+            .Select(row => row.Node.WorldRect)
+            .OrderByDescending(row => row.Top)
+            .ToList();
+        var list = visit.Stage["infiniteController"].WorldRect;
+        Assert.Equal(2, locked.Count);
+        Assert.InRange(list.Top - locked[0].Top, -1, 4);
+        Assert.InRange(locked[0].Low.Y - locked[1].Top, 0, 12);
+    }
+
+    [Fact]
     public void A_card_that_this_game_does_not_know_keeps_nobody_from_asking()
     {
         Begin(cards: 0);

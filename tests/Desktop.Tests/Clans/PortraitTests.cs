@@ -41,6 +41,9 @@ public sealed class PortraitTests : IDisposable
             Back(visit);
         }
 
+        Assert.Equal("1", Text("clanRequestController/backgroundImage/waitingText"));
+        Assert.True(Shows("placeBlock") && !Shows("clanRequestBlock"));
+
         LiftsOverTheKeyboard("landing");
         LiftsOverTheKeyboard("globalChat");
         Assert.True(Shows("globalMessage/clanIconView") && !Shows("globalMessage/clanNameLandscape"));
