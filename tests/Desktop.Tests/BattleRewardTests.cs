@@ -23,7 +23,7 @@ public sealed class BattleRewardTests : IDisposable
 
     [Theory]
     [InlineData(Soft, 100)]
-    [InlineData(Battle, 10)]
+    [InlineData(Hard, 50)]
     public void A_tapped_drop_pays_once_and_its_row_counts_on_from_its_wallet(CurrencyType currency, int start)
     {
         var row = Stage["rewardPanel"].Children[currency == Soft ? 0 : 1];
@@ -82,7 +82,8 @@ public sealed class BattleRewardTests : IDisposable
 
         Assert.Empty(visit.Texts("unitsRewardContainer"));
         Assert.Null(Stage.Find(Drop));
-        Assert.Equal(3, Stage["rewardPanel"].Children.Count);
+        // iron has its counter elsewhere
+        Assert.Equal(2, Stage["rewardPanel"].Children.Count);
         Assert.Empty(Stage.Errors);
     }
 

@@ -40,11 +40,15 @@ public sealed class RewardPanel : Component, IDisposable
     /// <param name="position">Where it was made, in the world.</param>
     public void StartView(RewardType type, float amount, Vector2 position)
     {
-        if (!rows.TryGetValue(type, out var row))
+        if (rows.TryGetValue(type, out var row))
+        {
+            var currency = type.ConvertCurrency();
+            double now = Array.Find(wallets, w => w.HasCurrency(currency))?.GetCurrency(currency) ?? amount;
+            row.Count(now - amount, now);
+        }
+        // iron has its counter on the button that spends it
+        else if (type != RewardType.currencyBattle)
             return;
-        var currency = type.ConvertCurrency();
-        double now = Array.Find(wallets, w => w.HasCurrency(currency))?.GetCurrency(currency) ?? amount;
-        row.Count(now - amount, now);
         viewConfig.SpawnDropRewards(type, cameraManager.Value.WorldToScreenPoint(position));
     }
 
