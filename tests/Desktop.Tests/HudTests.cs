@@ -101,6 +101,19 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_point_that_nobody_has_reached_says_so()
+    {
+        Enter("guard", "post", "keg", "curtain");
+        Freeze(mana: 10);
+        table.Tap("guard");
+
+        Stage.ClickAt(table.OnLane(21.35f, 0));
+
+        Assert.Equal("MARCH A FIGURE THERE FIRST!", Text("descriptionText"));
+        Assert.Empty(Places("guard"));
+    }
+
+    [Fact]
     public void A_choice_that_is_taken_back_or_cannot_be_paid_costs_nothing()
     {
         Enter("guard", "ember", "keg", "post");
@@ -162,6 +175,7 @@ public sealed class HudTests : IDisposable
 
         Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
         Assert.False(skill.Has<ManualActivation>() || visit.IsAt(RoutKeys.Battle.castSkill));
+        Assert.Equal(["Still winding up!"], visit.Texts("tips"));
         Loop.TimeScale = 1;
         dawn.Set(new Gauge<HealthRule>(1e6f));
         Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);

@@ -82,6 +82,15 @@ sealed class HudTour : Tour
         visit.Stage.Run(.5f);
         var moth = Find("moth").First();
         var figure = ((UnitView)moth.Get<UnitController>().View.Needed()).Figure;
+        visit.Stage.ClickAt(CardTable.OnScreen(moth.Get<Position>()));
+        visit.Stage.Run(.3f);
+        visit.Shoot("hud-cast-early");
+        table.Mana = 10;
+        table.Tap("moth");
+        visit.Stage.ClickAt(table.OnLane(21.35f, 0));
+        visit.Stage.Run(.5f);
+        visit.Shoot("hud-point-ahead");
+        visit.Stage.Press(Key.Escape);
         visit.Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
         visit.Stage.ClickAt(CardTable.OnScreen(moth.Get<Position>()));
         Input.Feed(new InputEvent.Moved(table.OnLane(30, 0)));

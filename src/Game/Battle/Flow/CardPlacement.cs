@@ -28,11 +28,17 @@ public sealed class CardPlacement(World world)
     public bool IsEnoughMana(UnitInfo card) => Mana >= card.Data.Needed().Price;
 
     /// <summary>The building points of a lane on which the card can be placed now, the one next to the castle first.</summary>
-    public IEnumerable<Vector2> Points(UnitInfo card, int line)
+    public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
+        FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
+
+    /// <summary>Those that open to figures once one of the player's has marched there.</summary>
+    public IEnumerable<Vector2> PointsAhead(int line) =>
+        FreePoints(line, TowerPoints).Except(FreePoints(line, ReachedPoints(line)));
+
+    IEnumerable<Vector2> FreePoints(int line, int count)
     {
         var open = state.Value.BattleInfo.Needed().Location.Data.UnlockedSlots;
         var points = locations.Value.Lines[line].BuildingPoints;
-        var count = card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line);
         for (var i = 0; i < Math.Min(count, open); i++)
             if (!IsTaken(line, i))
                 yield return points[i].World;

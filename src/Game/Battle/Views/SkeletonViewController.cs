@@ -187,14 +187,17 @@ public abstract class SkeletonViewController : Component, IFSMListener
     /// <summary>What it covers in the world, where it is seen.</summary>
     public Rect GetSize() => skeleton.Bounds.Move(Node.Shift);
 
+    /// <summary>The unit has an ultimate skill, which the player fires.</summary>
+    public bool HasManualSkill => ManualSkill.Has<CooldownTrigger>();
+
+    /// <summary>It is charged, though there may be nobody to use it on.</summary>
+    public bool IsManualSkillCharged => ManualSkill.Try<CooldownTrigger>(out var cooldown) && cooldown.IsCompleted;
+
+    Entity ManualSkill => Entity.Try<Skills>(out var skills) ? skills.UltimateSkill : default;
+
     /// <summary>The player may let the unit use its ultimate skill now.</summary>
-    public bool CanActivateManualSkill(World world)
-    {
-        var skill = Entity.Try<Skills>(out var skills) ? skills.UltimateSkill : default;
-        return skill.Try<CooldownTrigger>(out var cooldown)
-            && cooldown.IsCompleted
-            && skill.Get<Skill>().MayBegin(Entity, skill, world);
-    }
+    public bool CanActivateManualSkill(World world) =>
+        IsManualSkillCharged && ManualSkill.Get<Skill>().MayBegin(Entity, ManualSkill, world);
 
     /// <summary>The skill needs a place.</summary>
     public bool IsNeedToShowCastScreen() => Entity.Get<Skills>().UltimateSkill.Has<NeedToManualSelectPosition>();

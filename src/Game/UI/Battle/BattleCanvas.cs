@@ -42,6 +42,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
     readonly HintSpot hintSpot = null!;
+    readonly TipsAnimationContainer tips = null!;
+
+    /// <summary>Over the figure of which a tip speaks.</summary>
+    readonly FieldMark tipSpot = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
@@ -72,6 +76,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
         listener.Init(world);
+        listener.OnEarlyClick.Subscribe(ExplainWait).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
@@ -131,6 +136,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                 RoutKeys.Alerts.newEnemyAlert,
                 (RoutArgKeys.Alerts.NewEnemyAlert.newEnemies, enemies)
             );
+    }
+
+    /// <summary>Says why the ultimate skill of a tapped figure does not begin.</summary>
+    void ExplainWait(UnitViewController figure)
+    {
+        var body = figure.GetSize();
+        tipSpot.Point = new(body.Centre.X, body.Top);
+        var reason = figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES";
+        tips.ShowUITips(VNGC.Localization.Get(reason), tipSpot.Node, hideOther: true);
     }
 
     /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>

@@ -22,38 +22,46 @@ public class CastSkillListener : Image, IClick
     protected virtual void Tapped(Vector2 point) => onClick.OnNext(point);
 }
 
-/// <summary>Tells a tap on a figure whose ultimate skill is ready from all other taps on the battlefield.</summary>
+/// <summary>Tells taps on figures with an ultimate skill from all other taps on the battlefield.</summary>
 public sealed class SpawnBuildingsListener : CastSkillListener
 {
     /// <summary>So far beside a figure, in the world's units, a tap still means it: there hangs its star.</summary>
     const float Slack = .3f;
 
     readonly Subject<UnitViewController> onUnitClick = new();
+    readonly Subject<UnitViewController> onEarlyClick = new();
     Filter? units;
 
+    /// <summary>On a figure whose skill is ready.</summary>
     public Observable<UnitViewController> OnUnitClick => onUnitClick;
+
+    /// <summary>On one whose skill cannot begin yet.</summary>
+    public Observable<UnitViewController> OnEarlyClick => onEarlyClick;
 
     /// <summary>The player's figures whose ultimate skill a tap would fire.</summary>
     public IEnumerable<UnitViewController> ReadyUnits =>
-        units
-            ?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure)
-            .OfType<UnitViewController>()
-            .Where(figure => figure.CanActivateManualSkill(figure.Entity.World))
-        ?? [];
+        Figures.Where(figure => figure.CanActivateManualSkill(figure.Entity.World));
+
+    IEnumerable<UnitViewController> Figures =>
+        units?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure).OfType<UnitViewController>() ?? [];
 
     public void Init(World world) => units = world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag));
 
     protected override void Tapped(Vector2 point)
     {
-        if (FindReadyUnit(point) is { } unit)
-            onUnitClick.OnNext(unit);
-        else
-            base.Tapped(point);
+        if (Find(ReadyUnits, point) is { } ready)
+        {
+            onUnitClick.OnNext(ready);
+            return;
+        }
+        base.Tapped(point);
+        if (Find(Figures.Where(figure => figure.HasManualSkill), point) is { } early)
+            onEarlyClick.OnNext(early);
     }
 
     /// <summary>Figures overlap in a fight, so those that could do nothing with the tap do not take it.</summary>
-    UnitViewController? FindReadyUnit(Vector2 point) =>
-        ReadyUnits
+    static UnitViewController? Find(IEnumerable<UnitViewController> figures, Vector2 point) =>
+        figures
             .Where(figure => figure.GetSize().Grow(Slack).Contains(point))
             .MinBy(figure => Vector2.Distance(figure.GetSize().Centre, point));
 }

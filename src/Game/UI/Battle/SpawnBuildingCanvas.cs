@@ -17,6 +17,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 {
     const int TutorialLine = 1;
 
+    /// <summary>So far beside a building point, in the world's units, a tap still means it.</summary>
+    const float Slack = 1.5f;
+
     readonly CastSkillListener castSkillListener = null!;
     readonly SpawnBuildingPointController spawnBuildingPrefab = null!;
     readonly Node pointsRoot = null!;
@@ -32,6 +35,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 
     /// <summary>Said in their place while a card finds no free point.</summary>
     readonly LocalizeKey noPlaceKey = new();
+
+    /// <summary>Said of a point that no figure has reached yet.</summary>
+    readonly LocalizeKey aheadKey = new();
 
     readonly List<SpawnBuildingPointController> spawnPointsList = [];
     readonly LazyInject<LocationsController> locations = new();
@@ -55,7 +61,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         descriptionText.Localize(heading, Modificator.ToUpper);
         buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
-        castSkillListener.OnClick.Where(_ => IsSkill).Subscribe(Cast).AddTo(disp);
+        castSkillListener.OnClick.Subscribe(IsSkill ? Cast : ExplainPointAhead).AddTo(disp);
     }
 
     /// <summary>The card was dragged here: it is played at the pointer, or else goes back into the hand.</summary>
@@ -106,6 +112,18 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         if (CheckLine(tapped) is >= 0 and var line && placement.CastPoint(unitInfo, line, tapped) is { } point)
             SpawnBuilding(line, point);
+    }
+
+    void ExplainPointAhead(Vector2 tapped)
+    {
+        if (
+            unitInfo.MainClass == ClassType.ProtectiveTower
+            || CheckLine(tapped) is not (>= 0 and var line)
+            || !placement.PointsAhead(line).Any(point => Math.Abs(point.X - tapped.X) < Slack)
+        )
+            return;
+        descriptionText.Localize(aheadKey, Modificator.ToUpper);
+        Feedback.Refuse(descriptionText.Node);
     }
 
     void SpawnBuilding(int line, Vector2 position)
