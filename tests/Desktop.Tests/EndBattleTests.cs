@@ -30,10 +30,10 @@ public sealed class EndBattleTests
             visit.Decide(BattleResult.Win);
             visit.Stage.Run(3);
             var won = $"{WaveGold + loot}";
-            Assert.Equal(["Chest", won, "1"], visit.Texts("rewardContainer"));
+            Assert.Equal(["Tin chest", won, "1"], visit.Texts("rewardContainer"));
 
             Watch(visit, seconds: 6, "rewardButton");
-            Assert.Equal(["Chest", won, "1", won], visit.Texts("rewardContainer"));
+            Assert.Equal(["Tin chest", won, "1", won], visit.Texts("rewardContainer"));
             Assert.Null(visit.Stage.Find("adsButton"));
             visit.Leave();
             Assert.Equal(gold += 2 * (WaveGold + loot), Owned(Soft));

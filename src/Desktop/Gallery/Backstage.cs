@@ -24,6 +24,7 @@ static class Backstage
         DInjector.CreateCompositionRoot("core");
         _ = new ConfigsProvider(new DataSet("config", "blueprints"));
         DI.Add((CardsConfig)BalanceFile.All.Single(file => file.Model == typeof(CardsConfig)).Load(), "core");
+        DI.Add((ChestsConfig)BalanceFile.All.Single(file => file.Model == typeof(ChestsConfig)).Load(), "core");
         if (!VNGC.IsInternalInitiated)
             StartFeatures();
         Templates.Build("ui/gallery/Sounds", Scenes.Persistent);
