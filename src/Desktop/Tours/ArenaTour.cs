@@ -76,10 +76,14 @@ sealed class ArenaTour : Tour
         visit.Shoot("arena-season-ended");
         Step(visit, "seasonEnded/okButton", "arena-next-season");
 
-        visit.Attack();
-        Finish(visit, BattleResult.Defeat);
-        visit.EnterArena();
-        visit.Stage.Run(2);
+        // rivals who attacked him meanwhile may have lost, which gave him points
+        for (var battles = 0; battles < 3 && visit.Stage.Find("leagueChanged") == null; battles++)
+        {
+            visit.Attack();
+            Finish(visit, BattleResult.Defeat);
+            visit.EnterArena();
+            visit.Stage.Run(2);
+        }
         visit.Shoot("arena-relegation");
         Step(visit, "leagueChanged/okButton");
     }

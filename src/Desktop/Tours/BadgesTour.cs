@@ -120,14 +120,14 @@ sealed class BadgesTour : Tour
 
         Step(visit, "badgesButton", "badges-page");
         ClickBadge(visit, PlayerBadgeIds.TotalMessages, 1, "badges-subscription");
-        ClansTour.AgreeToPay(visit);
+        ShopTour.AgreeToPay(visit);
         Step(visit, "boxOffice/payButton");
         SeeNewBadge(visit, "badges-season-ticket");
         Step(visit, "newBadgeAlert/laterButton", "badges-worn");
         Step(visit, "getTabToggle", "badges-to-earn");
         Step(visit, "buyTabToggle", "badges-for-sale");
         Step(visit, "buyButton");
-        ClansTour.AgreeToPay(visit);
+        ShopTour.AgreeToPay(visit);
         SeeNewBadge(visit, "badges-bought");
         Step(visit, "newBadgeAlert/confirmButton");
         Back(visit);

@@ -163,7 +163,7 @@ sealed class ChatTour : Tour
         Step(visit, "countryButtonController/toggle", "clans-global-country");
         Step(visit, "quotaButton", "clans-global-buy");
         Step(visit, "panelContent/buyButton");
-        ClansTour.AgreeToPay(visit);
+        ShopTour.AgreeToPay(visit);
         Step(visit, "countryButtonController/toggle");
         var card = visit.Stage["globalChat"].Below<GlobalChatClanCell>().MinBy(cell => cell.Node.World.Y).Needed();
         visit.Stage.ClickAt(card.Node.Child("joinClanButton").Needed().WorldRect.Centre);

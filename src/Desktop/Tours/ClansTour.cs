@@ -26,14 +26,6 @@ sealed class ClansTour : Tour
         ClickClans(visit);
     }
 
-    /// <summary>Says yes to what the profile asks before a payment.</summary>
-    public static void AgreeToPay(Visit visit)
-    {
-        foreach (var question in (string[])["confirmation/okButton", "wayToPay/continueButton"])
-            if (visit.Stage.Find(question) != null)
-                Step(visit, question);
-    }
-
     static void ClickClans(Visit visit)
     {
         // the first time its button drops in

@@ -50,7 +50,7 @@ sealed class MembersTour : Tour
         visit.Stage.Click("iconEdit/nextButton");
         Step(visit, "clanPrivateToggle", "clans-found");
         Step(visit, "submitButton");
-        ClansTour.AgreeToPay(visit);
+        ShopTour.AgreeToPay(visit);
         visit.Stage.Run(.5f);
     }
 
@@ -102,7 +102,7 @@ sealed class MembersTour : Tour
         Step(visit, "controllerLandscape/editButton");
         Step(visit, "nextScoreButton", "clans-edit");
         Step(visit, "submitButton");
-        ClansTour.AgreeToPay(visit);
+        ShopTour.AgreeToPay(visit);
         Back(visit);
         Step(visit, "clanRequestBlock", "clans-requests-sheet");
     }

@@ -86,6 +86,7 @@ sealed class PassTour : Tour
     static void Buy(Visit visit, string button, string? picture = null)
     {
         Click(visit, button);
+        ShopTour.AgreeToPay(visit);
         Click(visit, "boxOffice/payButton", picture, seconds: 1.5f);
         visit.Stage.Click("passPurchased/confirmButton");
     }

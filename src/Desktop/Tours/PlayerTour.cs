@@ -76,7 +76,9 @@ sealed class PlayerTour : Tour
         Step(visit, "editButton", "players-unchanged");
         TypeName(visit, "WWWWWWWWWWWWWWW");
         Step(visit, "iconEdit/previousButton", "players-changed");
-        Step(visit, "submitButton", "players-saved");
+        Step(visit, "submitButton");
+        ShopTour.AgreeToPay(visit);
+        visit.Shoot("players-saved");
         Step(visit, "closeButton", "players-hub");
         Step(visit, "settingsButton", "players-settings");
         Step(visit, "closeButton");

@@ -39,11 +39,23 @@ sealed class ShopTour : Tour
         visit.Stage.Run(.05f);
     }
 
+    /// <summary>Says yes to what the profile asks before a payment.</summary>
+    public static void AgreeToPay(Visit visit)
+    {
+        foreach (var question in (string[])["confirmation/okButton", "wayToPay/continueButton"])
+            if (visit.Stage.Find(question) != null)
+                PlayerTour.Step(visit, question);
+    }
+
     /// <summary>From a tap on a price in stage money to the moment at which the till is gone.</summary>
     public static void PayAtTheTill(Visit visit)
     {
-        visit.Stage.Until(() => visit.Stage.Find("boxOffice/payButton") != null, what: "The till");
+        visit.Stage.Until(
+            () => (visit.Stage.Find("boxOffice/payButton") ?? visit.Stage.Find("wayToPay/continueButton")) != null,
+            what: "The till"
+        );
         visit.Stage.Run(.4f);
+        AgreeToPay(visit);
         visit.Stage.Click("boxOffice/payButton");
         visit.Stage.Until(
             () => visit.Stage.Find("boxOffice") == null && !visit.Router.IsLoadingActive,
@@ -87,7 +99,7 @@ sealed class ShopTour : Tour
 
     static void TooLittle(Visit visit)
     {
-        visit.OpenHub();
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 50));
         Enter(visit);
         visit.Stage.Click("chestsButton");
         visit.Stage.Run(.4f);

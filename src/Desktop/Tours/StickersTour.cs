@@ -26,7 +26,7 @@ sealed class StickersTour : Tour
         Step(visit, "openStickerPanelButton", "stickers-panel");
         Step(visit, "bravo", "stickers-offer");
         Step(visit, "stickersBuyController/buyButton");
-        ClansTour.AgreeToPay(visit);
+        ShopTour.AgreeToPay(visit);
         visit.Shoot("stickers-bought");
         Step(visit, "bravo");
         Step(visit, "openStickerPanelButton");

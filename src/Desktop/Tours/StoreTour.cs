@@ -29,7 +29,10 @@ sealed class StoreTour : Tour
     {
         visit.OpenHub();
         PutOnSale(visit, visit.State.ShopState.SubscriptionItem!);
-        Click(visit, "buy", "store-till");
+        visit.Stage.Click("buy");
+        visit.Stage.Run(1);
+        ShopTour.AgreeToPay(visit);
+        visit.Shoot("store-till");
         Click(visit, "boxOffice/payButton", "store-till-patron");
         visit.Stage.Until(() => visit.Stage.Find("playerContainer/crown") != null, what: "The crown");
 

@@ -10,6 +10,7 @@ sealed class TutorialTour : Tour
     public static void Walk(Visit visit)
     {
         visit.Start();
+        visit.WaitForGame();
         Follow(visit, "applyButton", "fakeTarget", "fakeTarget");
         BattleTour.Fight(visit);
         BattleTour.Leave(visit, "tutorial-1-result");

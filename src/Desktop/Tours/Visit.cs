@@ -243,7 +243,7 @@ sealed class Visit : IDisposable
     /// <summary>For a walk that shows a failure: runs until an error with these words is logged, which then is none.</summary>
     public void ExpectError(string words)
     {
-        Stage.Until(() => Errors.Any(error => error.Contains(words)), what: $"The error \"{words}\"");
+        WaitPastConsent(() => Errors.Any(error => error.Contains(words)), 10, $"The error \"{words}\"");
         expectedErrors.Add(Errors.First(error => error.Contains(words)));
     }
 
