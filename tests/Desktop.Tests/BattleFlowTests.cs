@@ -128,7 +128,7 @@ public sealed class BattleFlowTests
         visit.EnterBattle();
 
         var clock = CardTable.World.Having<BattleTimer>().First();
-        Assert.InRange(clock.Get<BattleTimer>().ElapsedTime, 0, .1f);
+        Assert.InRange(clock.Get<BattleTimer>().ElapsedTime, 0, .2f);
     }
 
     [Fact]

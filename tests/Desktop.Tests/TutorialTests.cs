@@ -25,11 +25,12 @@ public sealed class TutorialTests
     }
 
     [Fact]
-    public void Nothing_but_the_hint_answers_and_time_stands_still()
+    public void Nothing_but_the_hint_answers_and_time_stands_still_on_a_stage_that_is_set()
     {
         using var visit = new Visit();
         visit.Start();
         TutorialTour.Follow(visit, "applyButton");
+        Assert.True(Visit.Get<BattleController>().IsStageSet);
         var table = new CardTable(visit);
         visit.Stage.Run(.5f);
         var time = table.Clock.ElapsedTime;

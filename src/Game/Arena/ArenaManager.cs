@@ -101,9 +101,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
             opponent = GetRandomNickname();
         else if (Player.ArenaEnemy.Length == 0 && await Ask(FindEnemy(isFree)) is { Success: false } failure)
             return Warn(failure);
-        Storyline.IsBattleGoing = true;
         battleManager.Value.StartBattle(Storyline.GetNextLocation());
-        gameState.ActivitiesState.ForceSave();
         return default;
     }
 

@@ -28,6 +28,13 @@ public sealed class BattleController : BaseController
     /// <summary>Once a battle, when its fight has stopped.</summary>
     public Observable<BattleResult> OnResult => onResult;
 
+    /// <summary>All who stand there from the start are seen, which takes some passes.</summary>
+    public bool IsStageSet =>
+        systems.World.Having<CastleTag>().Any()
+        && systems
+            .World.Having<UnitController>()
+            .All(figure => figure.Get<UnitController>().Animation is { RenderRoot.Active: true });
+
     public override void Init()
     {
         gameState = DI.Need<GameState>();

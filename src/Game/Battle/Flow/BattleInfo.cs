@@ -54,7 +54,6 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
             RewardInfo.AddAdsReward(CurrencyType.Soft, RewardInfo.GetCurrency(CurrencyType.Soft));
         gameState.Value.MetaState.RandomHardUpgradeInfo.OnEndBattle();
         state.UpdateLastResult(RewardInfo);
-        state.IsBattleGoing = false;
     }
 
     void Advance()

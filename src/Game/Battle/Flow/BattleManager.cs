@@ -2,7 +2,6 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Time;
-using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

@@ -13,8 +13,8 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Battle.End;
 
 /// <summary>
-/// Tells how a battle ended. What it earned is in the player's purse already: after a win an advertisement can add to
-/// it, after a defeat it is taken back.
+/// Tells how a battle ended. What it earned is in the player's purse already, and after a win an advertisement can add
+/// to it.
 /// </summary>
 public sealed class EndBattleCanvas : UICanvas
 {
@@ -89,10 +89,7 @@ public sealed class EndBattleCanvas : UICanvas
     void SetupRewards()
     {
         if (!isWin)
-        {
-            rewardInfo.TakeBack();
             lesson.Show(battleState.Value.BattleInfo.Needed());
-        }
         noChestNote.Active = isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
         rewardContainer.Init(UiConfig.Current, rewardInfo, isWin);
         rewardContainer.SetState(RewardContainerState.NotAds, CurtainCall.EntranceTime);
