@@ -29,6 +29,8 @@ public sealed class StoreTests
     [InlineData("granted", 500)]
     [InlineData("saved", 500)]
     [InlineData("confirmed", 500)]
+    [InlineData("damaged", 500)]
+    [InlineData("begun anew", 0)]
     public void Killed_at_any_step_the_player_has_what_he_paid_for_exactly_once(string step, int crystals)
     {
         using var visit = AtTheTill();
@@ -43,10 +45,20 @@ public sealed class StoreTests
         Assert.Equal(step is "paid" or "granted" ? 1 : 0, BoxOffice.Shared.OpenTransactions.Count);
         if (step == "saved")
             Files.Write(BoxOffice.FileName, unconfirmed);
+        else if (step == "damaged")
+            Files.Write(LocalSaveStorage.FileName, "torn");
+        else if (step == "begun anew")
+            VNGC.Features.Need<SaveFeature>().Save(new() { ClearLocalSave = true });
 
         for (var starts = 0; starts < 2; starts++)
         {
-            visit.Restart(isKilled: true);
+            visit.Restart(isKilled: true, prepare: state => state.TutorialState.Complete());
+            if (step == "damaged" && starts == 0)
+            {
+                visit.Stage.Until(() => visit.Stage.Find("alertsRoot/title") != null);
+                visit.Stage.Run(1);
+                visit.Stage.Click("acceptButton");
+            }
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             Assert.Equal(StartCrystals + crystals, Owned(Hard));
             Assert.Empty(BoxOffice.Shared.OpenTransactions);

@@ -41,11 +41,14 @@ public sealed class LocalSaveService(ISaveCodec codec, string? madeKey = null) :
     /// <summary>Waits until all is on disk.</summary>
     public void Flush() => writing.Wait();
 
-    /// <summary>Waits until all is on disk, and keeps that as what a damaged document falls back to.</summary>
-    public void KeepCopy()
+    /// <summary>
+    /// Waits until all is on disk, and keeps that as what a damaged document falls back to. Any thread may call. False
+    /// when that is still an older one.
+    /// </summary>
+    public bool KeepCopy()
     {
         Flush();
-        storage.KeepCopy();
+        return storage.KeepCopy();
     }
 
     public void BreakBackupSave(EncodedSave rewriteData)
@@ -94,7 +97,10 @@ public sealed class LocalSaveService(ISaveCodec codec, string? madeKey = null) :
     }
 }
 
-/// <summary>The files of the save: the newest document, and a copy from when the game was last started or left.</summary>
+/// <summary>
+/// The files of the save: the newest document, and a copy from when the game was last started or left, or from the last
+/// payment since.
+/// </summary>
 public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
 {
     public const string FileName = "main.state";
@@ -105,10 +111,12 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
 
     // for other threads, too
     readonly FileStore files = Files.Store;
+    readonly Lock gate = new();
 
     /// <summary>After a crash there is the document from before or this one.</summary>
     public void Save(EncodedSave save)
     {
+        using var _ = gate.EnterScope();
         if (madeKey != null)
             SaveKeyFile.Restore(files, madeKey);
         try
@@ -153,10 +161,10 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
     /// <summary>0 when the newest document can be read, 1 for only the copy, more for neither.</summary>
     public int FindReadable() => new[] { FileName, LastValidatedName }.TakeWhile(n => !IsReadable(n)).Count();
 
-    public void KeepCopy(string name = LastValidatedName)
+    public bool KeepCopy(string name = LastValidatedName)
     {
-        if (Read(FileName) is ({ Valid: true }, var bytes))
-            Try(() => files.Write(name, bytes, BackupName));
+        using var _ = gate.EnterScope();
+        return Read(FileName) is ({ Valid: true }, var bytes) && Try(() => files.Write(name, bytes, BackupName));
     }
 
     /// <summary>Keeps a document that the game cannot go on with from being written over.</summary>
@@ -168,6 +176,7 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
 
     public void ClearSaves()
     {
+        using var _ = gate.EnterScope();
         foreach (var name in new[] { FileName, LastValidatedName, BackupName })
             files.Delete(name);
     }
@@ -191,15 +200,17 @@ public sealed class LocalSaveStorage(ISaveCodec codec, string? madeKey = null)
         }
     }
 
-    static void Try(Action work)
+    static bool Try(Action work)
     {
         try
         {
             work();
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Logger.Warning(nameof(LocalSaveStorage), e.Message);
+            return false;
         }
     }
 }

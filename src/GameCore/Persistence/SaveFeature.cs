@@ -141,6 +141,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     /// <summary>Takes the state as it is now; encoding and writing go on beside the game.</summary>
     public void Save(SaveOptions? options = null) => SaveAsync(options ?? new()).Forget();
 
+    /// <summary>Whether a save that gets damaged now falls back to one that has all that is saved so far.</summary>
+    public Task<bool> KeepCopy() => Background.Run(local.Needed().KeepCopy);
+
     /// <summary>For developers: puts these bytes in place of the copy that a damaged save falls back to.</summary>
     public void BreakBackupSave(EncodedSave rewriteData) => local.Needed().BreakBackupSave(rewriteData);
 

@@ -10,7 +10,8 @@ namespace Vendral.GameCore.Features.Store;
 
 /// <summary>
 /// What every game's shop needs: currencies, purchases for money and their statistics. The goods of a payment and the
-/// id of its transaction go into one document, so wherever the program ends, the player has them exactly once.
+/// id of its transaction go into one document, so wherever the program ends, the player has them exactly once. The
+/// payment stays open until the copy of the save has them, too.
 /// </summary>
 public abstract class TRZAShoppingManager : ISaveable, IPurchasesGlobalHandler
 {
@@ -111,9 +112,13 @@ public abstract class TRZAShoppingManager : ISaveable, IPurchasesGlobalHandler
             Analytics?.PurchaseSucceded(item.IapName, item.Id);
         }
         var saved = await saves.Needed().ForceSaveAsync();
-        if (saved.Success && ShopItemInQueue.Current.Iap == iap)
+        if (!saved.Success)
+            return saved;
+        if (ShopItemInQueue.Current.Iap == iap)
             ShopItemInQueue.Current = ShopItemInQueue.None;
-        return saved;
+        return await VNGC.Features.Need<SaveFeature>().KeepCopy()
+            ? saved
+            : FailCode.FailedPurchase.With("A damaged save would lack it.");
     }
 
     void IPurchasesGlobalHandler.OnCancel(string iap)
