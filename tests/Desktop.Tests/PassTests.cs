@@ -129,6 +129,37 @@ public sealed class PassTests
         Assert.Empty(visit.Errors);
     }
 
+    [Theory]
+    [InlineData(FirstNight, 13, 2, true)]
+    [InlineData(FirstNight, 1, 20, true)]
+    [InlineData(GalaSeason, 1, 20, true)]
+    [InlineData(GalaSeason, 13, 20, false)]
+    public void A_pass_delivered_after_its_end_is_worth_what_was_paid_for(
+        int id,
+        int paidOnDay,
+        int deliveredAfter,
+        bool isToBePlayed
+    )
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
+        Pass(id).TriggerBattlePass();
+        visit.Pass(TimeSpan.FromDays(paidOnDay));
+        Pass(id).TryPurchaseBattlePass().Forget();
+        visit.Stage.Run(.6f);
+        visit.Stage.Click("boxOffice/laterButton");
+        visit.Stage.Run(.5f);
+
+        visit.Restart(TimeSpan.FromDays(deliveredAfter));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(1);
+
+        Assert.True(Pass(id).Purchased);
+        Assert.Equal((isToBePlayed, !isToBePlayed), (Pass(id).TakesPoints, Pass(id).IsComplete));
+        Assert.Empty(visit.Errors);
+    }
+
     [Fact]
     public void A_skip_without_crystals_can_be_tried_again_and_a_double_click_buys_one_stage()
     {

@@ -29,7 +29,9 @@ public sealed partial class GameAdapter
     public void PurchaseBattlePass(int battlePassId, Block? onSuccess, FailBlock? onFail)
     {
         if (Network.IsReachable && VNGC.Features.Need<BattlePassFeature>().GetShopItem(battlePassId) is { } item)
-            shoppingManager.PurchaseShopItem(item, new("bp")).ReportTo(_ => onSuccess.SafeInvoke(), onFail);
+            shoppingManager
+                .PurchaseShopItem(item, new("bp"), additionalInfo: $"{Passes.Get(battlePassId).GetSecondsToEnd()}")
+                .ReportTo(_ => onSuccess.SafeInvoke(), onFail);
         else
             onFail.SafeInvoke();
     }

@@ -28,7 +28,11 @@ public sealed class Passes
         foreach (var pass in All)
             pass.MainViewConfig = looks.BattlePassContainerList.Find(look => look.BattlePassId == pass.Id);
         DI.Need<ShoppingManager>()
-            .Sell(feature?.BattlePassShopItemList ?? [], (item, _) => Get(item.Id).MarkPurchased());
+            .Sell(
+                feature?.BattlePassShopItemList ?? [],
+                (item, secondsLeft) =>
+                    Get(item.Id).MarkPurchased(long.TryParse(secondsLeft, out var left) ? left : null)
+            );
     }
 
     /// <summary>The one that the main menu leads to: an ended pass with a reward left, or else the first that runs.</summary>

@@ -122,12 +122,12 @@ public abstract class BaseBattlePassInstance<TState>(
         return result;
     }
 
-    public void MarkPurchased()
+    public void MarkPurchased(long? secondsLeft = null)
     {
         if (Purchased)
             return;
         State.PassPurchased = true;
-        OnPurchased();
+        OnPurchased(secondsLeft ?? config.TimeToEnd);
         alerts.AddAlert(new BattlePassPurchasedAlert(this));
         Changed();
         analytics?.PurchaseBattlePass(Id, GetSecondsToEnd(), IsLastChance);
@@ -160,7 +160,7 @@ public abstract class BaseBattlePassInstance<TState>(
         where StageOf(level)?.RewardsOf(isPaid) != null
         select new BattlePassLevelInfo(isPaid, level);
 
-    protected virtual void OnPurchased() { }
+    protected abstract void OnPurchased(long secondsLeft);
 
     protected void Changed() => OnDataChanged.SafeInvoke();
 

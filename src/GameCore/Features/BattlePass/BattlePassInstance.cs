@@ -16,4 +16,11 @@ public sealed class BattlePassInstance(BattlePassDataConfig config, Func<long> p
         // completes the stages that cost nothing
         AddPoints(0);
     }
+
+    /// <summary>One that ended before the store delivered it runs on for as long as it had when it was paid for.</summary>
+    protected override void OnPurchased(long secondsLeft)
+    {
+        if (GetSecondsToEnd() <= 0 && secondsLeft > 0)
+            State.EstimatedEndTimestamp = Now + secondsLeft;
+    }
 }

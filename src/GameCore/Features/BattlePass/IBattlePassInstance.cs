@@ -73,7 +73,8 @@ public interface IBattlePassInstance
     Task<AsyncResult> TryPurchaseBattlePass();
 
     /// <summary>The store has delivered it, perhaps only at a later start. A second call does nothing.</summary>
-    void MarkPurchased();
+    /// <param name="secondsLeft">Until its end when the player went to pay; null where nobody knows any more.</param>
+    void MarkPurchased(long? secondsLeft = null);
 
     void InjectAdapters(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter);
 

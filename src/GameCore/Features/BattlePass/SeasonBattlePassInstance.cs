@@ -65,10 +65,13 @@ public sealed class SeasonBattlePassInstance(BattlePassDataConfig config, Func<l
     public Task<AsyncResult> TryPurchaseFullSkip() =>
         Skip(IsComplete ? null : HardCurrencyCompletePrice.Value, CompleteAllStages);
 
-    /// <summary>A purchase of the last chance is worth the same when the store delivers it after the final end.</summary>
-    protected override void OnPurchased()
+    /// <summary>
+    /// A purchase of the last chance is worth the same when the store delivers it after the final end or into the next
+    /// season.
+    /// </summary>
+    protected override void OnPurchased(long secondsLeft)
     {
-        State.PassPurchasedInPrimeTime = GetSecondsToEnd() > 0;
+        State.PassPurchasedInPrimeTime = secondsLeft > 0 && GetSecondsToEnd() > 0;
         if (!PurchasedInPrimeTime)
             CompleteAllStages();
     }

@@ -38,7 +38,9 @@ public sealed class PassOffers : PassView
     {
         var season = Pass as SeasonBattlePassInstance;
         var isLastChance = season is { IsEndTimeActivated: true, IsBattlePassStarted: true };
-        var isOnSale = item != null && !Pass.Purchased && season is not { IsBattlePassStarted: false };
+        // an ended one is still worth the stages that were reached
+        var isWorthIt = Pass.IsBattlePassStarted || season == null && Pass.Level > 1;
+        var isOnSale = item != null && !Pass.Purchased && isWorthIt;
         purchaseButton.Node.Active = isOnSale && !isLastChance;
         takeAllRewardButton.Node.Active = isOnSale && isLastChance;
         takeAllRewardHardButton.Node.Active =
