@@ -117,6 +117,11 @@ public sealed class StoreTests
             (() => visit.Restart(day), Rest),
             (() => visit.Restart(day), Full),
             (() => Lose("{"), Full),
+            // days that are taken one after another end until he has played for them
+            .. Enumerable.Repeat<(Action, decimal)>((() => Turn(day), Full), 6),
+            (() => Turn(day), 0),
+            (() => visit.Pass(TimeSpan.FromMinutes(10)), Full),
+            (() => Turn(day), 0),
         ];
         foreach (var (index, (deed, purse)) in cases.Index())
         {
@@ -127,7 +132,7 @@ public sealed class StoreTests
             StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
             Click(visit, "buy", "boxOffice/payButton");
             Assert.Equal(purse == Full ? 500 : 0, Owned(Hard) - crystals);
-            if (purse == Rest)
+            if (purse != Full)
                 Click(visit, "boxOffice/cancelButton");
         }
 

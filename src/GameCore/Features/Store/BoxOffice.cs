@@ -18,6 +18,13 @@ public sealed class BoxOffice : IStoreService
     /// <summary>The code that stands for no currency.</summary>
     const string Currency = "XXX";
 
+    /// <summary>
+    /// A clock that is set forward brings new days at will, so each purse wants to be played for: by this many seconds,
+    /// which nobody notices who has a week of purses to catch up.
+    /// </summary>
+    const long PlayForPurse = 600;
+    const long MostAhead = 7 * PlayForPurse;
+
     IReadOnlyList<PurchaseTRZAItem> catalogue = [];
     Books books = Books.Read();
 
@@ -27,12 +34,20 @@ public sealed class BoxOffice : IStoreService
     public IReadOnlyList<StoreTransaction> OpenTransactions => books.Open;
 
     /// <summary>What is left of today's purse. An update may have made it smaller than what is spent already.</summary>
-    public decimal Purse => Math.Max(0, decimal.CreateSaturating(StandIns.All.Double("purse")) - SpentToday);
+    public decimal Purse =>
+        books.Day == Today || PlayedFor + PlayForPurse <= Played + MostAhead
+            ? Math.Max(0, decimal.CreateSaturating(StandIns.All.Double("purse")) - SpentToday)
+            : 0;
 
     decimal SpentToday => books.Day == Today ? books.Spent : 0;
 
     /// <summary>Counted as the calendar does, so that a clock that is set forward and back gains nothing.</summary>
     static long Today => TimeModule.TotalTime / DateUtils.SecondsInDay;
+
+    static long Played => VNGC.Features.Chronometer()?.OnlineTime ?? 0;
+
+    /// <summary>The play that the purses up to now want. A new game begins with less play than the books know of.</summary>
+    long PlayedFor => Math.Clamp(books.PlayedFor, Played, Played + MostAhead);
 
     public Task<AsyncResult> Initialize(IReadOnlyList<PurchaseTRZAItem> catalogue)
     {
@@ -100,7 +115,8 @@ public sealed class BoxOffice : IStoreService
             item.Type == ProductType.Consumable
                 ? books.Owned
                 : [.. books.Owned.Where(other => other != replaced).Union([item.IapName])];
-        return Keep(new([.. books.Open, transaction], owned, Today, SpentToday + price))
+        var playedFor = PlayedFor + (books.Day == Today ? 0 : PlayForPurse);
+        return Keep(new([.. books.Open, transaction], owned, Today, SpentToday + price, playedFor))
             ? new StoreOutcome(transaction)
             : PurchaseFailureReason.PurchasingUnavailable;
     }
@@ -123,7 +139,8 @@ public sealed class BoxOffice : IStoreService
     /// <param name="Owned">What is bought only once, such as the subscription.</param>
     /// <param name="Day">On which something was last paid for.</param>
     /// <param name="Spent">On that day.</param>
-    sealed record Books(StoreTransaction[] Open, string[] Owned, long Day, decimal Spent)
+    /// <param name="PlayedFor">In seconds of play.</param>
+    sealed record Books(StoreTransaction[] Open, string[] Owned, long Day, decimal Spent, long PlayedFor)
     {
         public static Books Read()
         {
@@ -132,7 +149,8 @@ public sealed class BoxOffice : IStoreService
                 [.. List("open").Select(open => Transaction(open.Text("id"), open.Text("product")))],
                 [.. List("owned").Select(product => product.Scalar()).OfType<string>()],
                 file.Get("purse").Long("day"),
-                Math.Max(0, decimal.CreateSaturating(file.Get("purse").Double("spent")))
+                Math.Max(0, decimal.CreateSaturating(file.Get("purse").Double("spent"))),
+                file.Get("purse").Long("played_for")
             );
 
             JsonArray List(string key) => file.Get(key) as JsonArray ?? [];
@@ -145,7 +163,12 @@ public sealed class BoxOffice : IStoreService
                     .. Open.Select(open => new JsonObject { ["id"] = open.Id, ["product"] = open.ProductId }),
                 ]),
                 ["owned"] = new JsonArray([.. Owned.Select(product => JsonValue.Create(product))]),
-                ["purse"] = new JsonObject { ["day"] = Day, ["spent"] = Spent },
+                ["purse"] = new JsonObject
+                {
+                    ["day"] = Day,
+                    ["spent"] = Spent,
+                    ["played_for"] = PlayedFor,
+                },
             };
     }
 }
