@@ -18,6 +18,7 @@ static class Program
             Shots.Command(),
             FigureSheet.Command(),
             CheckContent.Command(),
+            TellKinds.Command(),
         };
 
     static int Main(string[] args)

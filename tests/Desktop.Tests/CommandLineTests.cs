@@ -17,6 +17,7 @@ public sealed class CommandLineTests
     [InlineData("shots out hub de", "de")]
     [InlineData("shots out nowhere", "tutorial")]
     [InlineData("shots --quick", "--quick")]
+    [InlineData("kinds nobody", "nobody")]
     [InlineData("sheet nobody", "nobody")]
     [InlineData("sheet guard idle_1@soon", "soon")]
     [InlineData("sheet guard dance", "dance")]

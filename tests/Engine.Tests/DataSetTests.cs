@@ -25,6 +25,17 @@ public sealed class DataSetTests : IDisposable
     }
 
     [Fact]
+    public void Authors_are_told_what_they_can_write()
+    {
+        var arm = Assert.Single(new KindGuide().Find("Arm"));
+
+        Assert.Equal(("Arm", "Part"), (arm.Name, arm.Family));
+        Assert.Contains(new("length", "number", false, ""), arm.Members);
+        var parts = new KindGuide().Schema()["definitions"]!["Part"]!["anyOf"]![0]!["properties"]!["$kind"]!["enum"]!;
+        Assert.Contains("Arm", parts.AsArray().Select(name => $"{name}"));
+    }
+
+    [Fact]
     public void Objects_refer_to_each_other_and_know_it_when_all_are_filled()
     {
         var set = Read(

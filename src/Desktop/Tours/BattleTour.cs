@@ -77,6 +77,4 @@ sealed class BattleTour : Tour
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(2);
     }
-
-    /// <summary>Where a spell that strikes everywhere is let go.</summary>
 }

@@ -59,6 +59,14 @@ sealed class KnownKinds
     /// <summary>The member that a bare list fills in place of an object of this class.</summary>
     public static string? ListOf(Type type) => Find(type)?.List;
 
+    public IEnumerable<Type> All => named.SelectMany(kind => kind).Distinct();
+
+    public string ShortName(Type kind) => Name(kind)!;
+
+    /// <summary>The class of which all below may be named.</summary>
+    public static Type? FamilyOf(Type? type) =>
+        type == null ? null : FamilyOf(type.BaseType) ?? (type.IsDefined(typeof(KindAttribute), false) ? type : null);
+
     static string? Name(Type type) =>
         type.GetCustomAttribute<KindAttribute>(false)?.Name
         ?? (
