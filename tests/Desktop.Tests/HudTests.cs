@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
@@ -9,6 +10,8 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Battle;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
@@ -394,6 +397,26 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Assert.Null(Stage.Find("upgrades"));
         Assert.Equal(1, Loop.TimeScale);
+    }
+
+    [Fact]
+    public void Tonight_s_upgrades_count_what_a_bonus_card_has_added()
+    {
+        Enter("guard");
+        Stage.Click("upgradesButton");
+        Stage.Click("upgrades/attack");
+        var before = Damage();
+
+        var bonuses = Visit.Get<IConfigsProvider>().GetConfig<BonusConfig>().Needed().BonusItems[0].Rewards;
+        var bang = bonuses.Single(bonus => bonus.TypeReward == TypeReward.Power);
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new BonusReward(bang));
+        Stage.Press(Key.Escape);
+        Stage.Run(.5f);
+        Stage.Click("upgradesButton");
+
+        Assert.Equal(before + 20, Damage());
+
+        int Damage() => int.Parse(Text("upgrades/damage/currentValueText"));
     }
 
     /// <summary>A wave with a boss, on lanes with obstacles and two open points.</summary>

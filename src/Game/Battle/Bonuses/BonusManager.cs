@@ -27,7 +27,13 @@ public sealed class BonusManager
     /// <summary>Null until the player picks it.</summary>
     public RewardExplisonEnemy? ExplosionEnemyData { get; private set; }
 
-    /// <summary>Both with the amount, once for each castle.</summary>
+    /// <summary>What the picked bonuses have added to each castle.</summary>
+    public float Power { get; private set; }
+
+    /// <inheritdoc cref="Power"/>
+    public float HP { get; private set; }
+
+    /// <summary>Both with the amount, when a bonus has reached the castles.</summary>
     public Observable<float> OnAddPower => onAddPower;
     public Observable<float> OnAddHP => onAddHP;
 
@@ -38,6 +44,7 @@ public sealed class BonusManager
         bonusConfig.ResetBonuses();
         excludedReward.Clear();
         (BonusLifestealPercentStack, ExplosionEnemyData) = (0, null);
+        (Power, HP) = (0, 0);
     }
 
     /// <summary>The offer that is due, or null. Each is given only once.</summary>
@@ -46,9 +53,17 @@ public sealed class BonusManager
     /// <summary>For those that would do nothing more a second time.</summary>
     public void AddExcludedBonuses(TypeReward type) => excludedReward.Add(type);
 
-    public void AddPowerBonus(float power) => onAddPower.OnNext(power);
+    public void AddPowerBonus(float power)
+    {
+        Power += power;
+        onAddPower.OnNext(power);
+    }
 
-    public void AddHPBonus(float power) => onAddHP.OnNext(power);
+    public void AddHPBonus(float power)
+    {
+        HP += power;
+        onAddHP.OnNext(power);
+    }
 
     public void EnableBonusExplosionEnemy(RewardExplisonEnemy data) => ExplosionEnemyData = data;
 

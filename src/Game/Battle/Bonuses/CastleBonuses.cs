@@ -23,10 +23,8 @@ sealed class BonusHPSystem : BonusSystem<BonusHPTag>
     {
         var value = reward.GetValue(TypeRewardData.HP);
         foreach (var castle in Castles)
-        {
             castle.Get<Health>().ApplyEffect(new AbsoluteData(value));
-            Manager.AddHPBonus(value);
-        }
+        Manager.AddHPBonus(value);
     }
 }
 
@@ -38,10 +36,8 @@ sealed class BonusPowerSystem : BonusSystem<BonusPowerTag>
     {
         var value = reward.GetValue(TypeRewardData.Damage);
         foreach (var castle in Castles)
-        {
             castle.Get<Power>().ApplyEffect(new AbsoluteData(value));
-            Manager.AddPowerBonus(value);
-        }
+        Manager.AddPowerBonus(value);
     }
 }
 

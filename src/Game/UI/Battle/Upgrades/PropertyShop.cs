@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
@@ -14,6 +15,7 @@ public sealed class PropertyShop : ICountable
 {
     readonly MetaUpgradeManager meta = DI.Need<MetaUpgradeManager>();
     readonly ILabsUpgradeManager labs = DI.Need<ILabsUpgradeManager>();
+    readonly BonusManager bonuses = DI.Need<BonusManager>();
     readonly IPropertyUpgradeManager manager;
     readonly BaseCurrencyManager wallet;
 
@@ -31,7 +33,9 @@ public sealed class PropertyShop : ICountable
             wallet.OnCurrencyUpdated.AsUnitObservable(),
             manager.OnUpgrade.AsUnitObservable(),
             meta.OnUpgradeCategory.AsUnitObservable(),
-            labs.UpgradeLab.AsUnitObservable()
+            labs.UpgradeLab.AsUnitObservable(),
+            bonuses.OnAddPower.AsUnitObservable(),
+            bonuses.OnAddHP.AsUnitObservable()
         );
 
     public static PropertyShop ForBattle() =>
@@ -71,6 +75,13 @@ public sealed class PropertyShop : ICountable
 
     /// <summary>What the laboratory adds, as a fraction.</summary>
     public float GetLabPercent(UnitPropertyKey key) => labs.GetUnitPropertyUpgradePercent(key);
+
+    /// <summary>What the bonus cards that the player picked in this battle add.</summary>
+    public float GetCardValue(UnitPropertyKey key) =>
+        !IsBattle ? 0
+        : key == UnitPropertyKeys.health ? bonuses.HP
+        : key == UnitPropertyKeys.damage ? bonuses.Power
+        : 0;
 
     /// <summary>
     /// How many things of a category call the player to buy them now. Between battles these are only those that serve him

@@ -94,6 +94,7 @@ public sealed class PropertyTabsContainer : Component, ITabController
         foreach (var row in rows)
         {
             row.UpdateLabValue(shop.GetLabPercent(row.PropertyKey));
+            row.UpdateCardValue(shop.GetCardValue(row.PropertyKey));
             row.UpdateViewState();
         }
         if (isActive)

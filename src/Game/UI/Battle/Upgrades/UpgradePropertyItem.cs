@@ -41,6 +41,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     readonly LazyInject<IConfigsProvider> configs = new();
     PropertyShop shop = null!;
     BaseUpgradeProperty property = null!;
+    float cardValue;
     float labPercent;
 
     public UnitPropertyKey PropertyKey { get; private set; } = null!;
@@ -83,6 +84,15 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         miniHardUpgradePropertyButton.SetLevel(levels);
     }
 
+    /// <param name="value">What the bonus cards of this battle add.</param>
+    public void UpdateCardValue(float value)
+    {
+        if (value == cardValue)
+            return;
+        cardValue = value;
+        UpdateUpgradeInfo();
+    }
+
     /// <param name="percent">What the laboratory adds, as a fraction.</param>
     public void UpdateLabValue(float percent)
     {
@@ -119,12 +129,13 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
             );
     }
 
-    /// <summary>With what the laboratory and heroes add.</summary>
+    /// <summary>With what the laboratory, heroes and bonus cards add.</summary>
     string Write(UpgradePropertyLevelData? level)
     {
         if (level == null)
             return "";
-        return FormatTypeString.FormatValue(level.formatType, level.Value * (1 + labPercent + property.PercentBuff));
+        var value = level.Value * (1 + labPercent + property.PercentBuff) + cardValue;
+        return FormatTypeString.FormatValue(level.formatType, value);
     }
 
     void Explain(IRouter router) =>
