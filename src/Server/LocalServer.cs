@@ -28,7 +28,9 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
     public Func<ClanRules> ReadClans { get; init; } =
         () => throw new InvalidOperationException("The clans have no rules.");
 
-    /// <summary>In which the house troupe speaks. Asked by whoever sends a request to the clan server.</summary>
+    /// <summary>
+    /// In which the house troupe speaks and other games are named. Asked by whoever sends a request to their servers.
+    /// </summary>
     public Func<string> Language { get; init; } = () => "en";
 
     /// <summary>Asked by whoever sends a request to the referral server.</summary>
@@ -94,7 +96,7 @@ public sealed class LocalServer : DelegatingHandler
             return base.SendAsync(request, token);
         var server = command.Split('/')[0];
         var secret = setup.Secret(server);
-        var language = server == "clan" ? setup.Language() : "";
+        var language = server is "clan" or "games" ? setup.Language() : "";
         var checkWord = server == "referral" ? setup.CheckWord() : "";
         var sender = SynchronizationContext.Current ?? new();
         return Task.Run(Respond, token);

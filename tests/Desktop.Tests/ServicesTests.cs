@@ -250,6 +250,20 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void Other_games_are_named_in_the_language_of_the_moment()
+    {
+        visit.OpenHub();
+        Click(visit, "settingsButton");
+        Assert.Equal("ADMIRAL TEACUP'S LAST BISCUIT", Title());
+
+        VNGC.Localization.CurrentLanguageCode = "ru";
+        visit.Stage.Run(.5f);
+        Assert.Equal("ПОСЛЕДНИЙ СУХАРЬ АДМИРАЛА ЧАШКИНА", Title());
+
+        string Title() => visit.Stage["game/title"].Need<Label>().Text;
+    }
+
+    [Fact]
     public void Other_games_are_asked_for_three_times_and_their_icons_kept_for_a_week()
     {
         visit.OpenHub();

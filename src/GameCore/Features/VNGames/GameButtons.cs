@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.VNGames;
@@ -58,26 +59,55 @@ public sealed class GameButtonSpawnController : Component
     /// <summary>Below 0 for all.</summary>
     readonly int count = -1;
     readonly int placeholdersCount = 3;
+    readonly List<GameButton> buttons = [];
 
     protected override void Created()
     {
-        if (VNGC.Features.GetFeature<VNGamesFeature>() is { } games)
-            SpawnButtons(games).Forget();
-        else
-            Node.Active = false;
+        Node.Active = VNGC.Features.GetFeature<VNGamesFeature>() != null;
+        if (!Node.Active)
+            return;
+        for (var i = 0; i < placeholdersCount; i++)
+            Spawn();
+        SpawnButtons();
+        LocalizationFeature.OnLocalizeEvent += SpawnButtons;
     }
 
-    async Task SpawnButtons(VNGamesFeature games)
+    protected override void Destroyed() => LocalizationFeature.OnLocalizeEvent -= SpawnButtons;
+
+    void SpawnButtons() => Fill(VNGC.Features.Need<VNGamesFeature>()).Forget();
+
+    async Task Fill(VNGamesFeature games)
     {
-        var unloadedButtons = new Queue<GameButton>(Enumerable.Range(0, placeholdersCount).Select(_ => Spawn()));
         var banners = await games.LoadBanners();
         if (Gone)
             return;
-        foreach (var banner in banners.Skip(startIndex).Take(count < 0 ? banners.Count : count))
-            (unloadedButtons.TryDequeue(out var waiting) ? waiting : Spawn()).SetData(banner, games).Forget();
-        foreach (var spare in unloadedButtons)
+        var shown = banners.Skip(startIndex).Take(count < 0 ? banners.Count : count).ToList();
+        while (buttons.Count < shown.Count)
+            Spawn();
+        foreach (var (button, banner) in buttons.Zip(shown))
+            button.SetData(banner, games).Forget();
+        foreach (var spare in buttons.Skip(shown.Count))
             spare.SetAsPlaceholder();
     }
 
-    GameButton Spawn() => buttonPrefab.Copy(spawnRoot).Need<GameButton>();
+    void Spawn() => buttons.Add(buttonPrefab.Copy(spawnRoot).Need<GameButton>());
+}
+
+/// <summary>Makes its object larger where it gets a wide place.</summary>
+public sealed class GamesContentScaler : Component
+{
+    readonly List<ScaleByWidth> scales = [];
+
+    /// <summary>A window may change its shape at any time.</summary>
+    protected override void LateUpdate() =>
+        Node.Scale = new(
+            scales.Where(step => step.TargetWidth < Node.Size.X).Select(step => step.Scale).Append(1).Max()
+        );
+}
+
+public sealed class ScaleByWidth
+{
+    /// <summary>What is wider gets the scale.</summary>
+    public float TargetWidth { get; init; }
+    public float Scale { get; init; } = 1;
 }

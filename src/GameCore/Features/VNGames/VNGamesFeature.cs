@@ -14,12 +14,21 @@ public sealed class VNGamesFeature(VNGamesFeatureConfig config)
 
     readonly GameIconsLoader iconsLoader = new();
     CoreDefaultsFeature core = null!;
-    Task<IReadOnlyList<BannerData>>? banners;
+    (string Language, Task<IReadOnlyList<BannerData>> Answer)? banners;
 
     public override FeatureDependencyType[] DependencyMask => [FeatureDependencyType.CoreDefaults];
 
-    /// <summary>All callers of a run share one answer, which is empty when every attempt has failed.</summary>
-    public Task<IReadOnlyList<BannerData>> LoadBanners() => banners ??= LoadData();
+    /// <summary>
+    /// All callers share one answer for each language, since it has the games' names; it is empty when every attempt has
+    /// failed.
+    /// </summary>
+    public Task<IReadOnlyList<BannerData>> LoadBanners()
+    {
+        var language = VNGC.Localization.CurrentLanguageCode;
+        if (banners?.Language != language)
+            banners = (language, LoadData());
+        return banners.Value.Answer;
+    }
 
     /// <summary>The game's icon; null where it cannot be had.</summary>
     public async Task<Sprite?> LoadBanner(BannerData banner)
