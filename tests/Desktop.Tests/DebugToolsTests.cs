@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Clans.Kit;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
@@ -15,6 +16,32 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class DebugToolsTests
 {
+    [Fact]
+    public void Keys_open_hide_show_and_close_the_clans_for_developers_alone()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        ActsTour.OpenHub(visit);
+        Assert.Equal((false, false), After(Key.C));
+        VNGC.Features.DebugMode().Needed().ActivateDebugMode();
+
+        (Key Pressed, bool IsOpen, bool IsInSight)[] steps =
+        [
+            (Key.C, true, true),
+            (Key.C, true, false),
+            (Key.C, true, true),
+            (Key.X, false, false),
+        ];
+        Assert.All(steps, step => Assert.Equal((step.IsOpen, step.IsInSight), After(step.Pressed)));
+
+        (bool IsOpen, bool IsInSight) After(Key key)
+        {
+            visit.Stage.Press(key);
+            visit.Stage.Run(.7f);
+            var clans = ClanPanelsController.Current;
+            return (clans.IsShowed, clans.HasPanelInSight);
+        }
+    }
+
     [Fact]
     public void Every_button_does_what_it_says()
     {

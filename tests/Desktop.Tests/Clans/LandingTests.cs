@@ -4,7 +4,6 @@ using Vendral.Clans.Landing;
 using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
-using Vendral.Game.App;
 using Vendral.Game.Battle.Flow;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
@@ -70,26 +69,6 @@ public sealed class LandingTests
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(2);
         Assert.True(Shows(visit, "clanObjects") && !Shows(visit, "noClan"));
-    }
-
-    [Fact]
-    public void Controls_of_the_application_open_hide_show_and_close_the_clans()
-    {
-        using var visit = AtTheLanding();
-        var app = Visit.Get<AppController>();
-        (Action Operation, bool IsOpen, bool IsInSight)[] steps =
-        [
-            (app.HideClans, true, false),
-            (app.ShowClans, true, true),
-            (app.CloseClans, false, false),
-            (app.OpenClans, true, true),
-        ];
-        foreach (var (operation, isOpen, isInSight) in steps)
-        {
-            operation();
-            visit.Stage.Run(.7f);
-            Assert.Equal((isOpen, isInSight), (Core.IsClansShowed, Panels.HasPanelInSight));
-        }
     }
 
     [Fact]
