@@ -100,6 +100,23 @@ public sealed class InfiniteScrollTests : IDisposable
     }
 
     [Fact]
+    public void An_open_list_stays_where_it_is_and_an_emptied_one_waits_to_be_opened()
+    {
+        var (list, rows) = Open("down", 100);
+        list.Initiate(50);
+        stage.Run(.1f);
+        Assert.Equal((0, 9), rows.Seen());
+
+        list.ForceUnloadItems();
+        stage.Run(.1f);
+        Assert.Empty(rows.Items);
+
+        list.Initiate(50);
+        stage.Run(.1f);
+        Assert.Equal((50, 59), rows.Seen());
+    }
+
+    [Fact]
     public void Rows_of_each_kind_have_their_own_length()
     {
         var (list, rows) = Open("down", 100);

@@ -18,6 +18,7 @@ public sealed class GalleryEndless : Component
     {
         list.Adapter = new Numbers(headings: true);
         strip.Adapter = new Numbers(headings: false);
+        strip.Initiate(jumps[1]);
         foreach (var (button, index) in jump.Zip(jumps))
         {
             button.Node.Below<Label>(true).First().Text = $"To {index + 1}";

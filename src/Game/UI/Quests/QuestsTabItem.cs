@@ -33,8 +33,8 @@ public sealed class QuestsTabItem : Component
     /// <summary>Gives back all that its rows have borrowed.</summary>
     public void Disable()
     {
-        quests = [];
-        Reload();
+        isStale = false;
+        cellScroller.ForceUnloadItems();
     }
 
     protected override void Update()

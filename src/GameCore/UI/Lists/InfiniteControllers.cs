@@ -16,6 +16,9 @@ public abstract class BaseInfiniteController(int axis) : Component
     /// <summary>Free room before the first row.</summary>
     readonly float startOverscroll;
 
+    /// <summary>Without it, the list waits for its owner to say where it begins.</summary>
+    readonly bool initOnStart = true;
+
     /// <summary>Rows exist from one window before the window to this many after its beginning.</summary>
     readonly float reactSizeValue = 2;
 
@@ -31,6 +34,9 @@ public abstract class BaseInfiniteController(int axis) : Component
     /// <summary>Where the next row joins while there is none.</summary>
     float edge;
 
+    /// <summary>It has been opened, and follows its adapter.</summary>
+    public bool Initiated { get; private set; }
+
     /// <summary>What the rows show. Another one opens the list at its beginning.</summary>
     public InfiniteAdapter? Adapter
     {
@@ -42,7 +48,8 @@ public abstract class BaseInfiniteController(int axis) : Component
             DestroyItems();
             adapter = value;
             adapter?.Controller = this;
-            ToIndex(0);
+            if (initOnStart || Initiated)
+                ToIndex(0);
         }
     }
 
@@ -59,6 +66,13 @@ public abstract class BaseInfiniteController(int axis) : Component
 
     /// <summary>The content goes up, or to the left.</summary>
     int Sign => axis == 1 ? 1 : -1;
+
+    /// <summary>Opens the list at a row, unless it is open.</summary>
+    public void Initiate(int index)
+    {
+        if (!Initiated)
+            ToIndex(index);
+    }
 
     /// <summary>Shows all anew from the beginning, in new rows.</summary>
     public void Reset()
@@ -95,7 +109,7 @@ public abstract class BaseInfiniteController(int axis) : Component
     /// <summary>Follows what the adapter has now within the call, instead of at the end of the frame.</summary>
     public void Invalidate()
     {
-        if (adapter != null)
+        if (Initiated && adapter != null)
             Fill(adapter);
     }
 
@@ -104,9 +118,8 @@ public abstract class BaseInfiniteController(int axis) : Component
     {
         if (adapter is not { } shown || index != 0 && !shown.IsValidIndex(index))
             return;
-        UnloadItems();
-        Scroll.Stop();
-        (minIndex, edge, Offset) = (index, 0, -startOverscroll);
+        ForceUnloadItems();
+        (minIndex, Initiated) = (index, true);
         Fill(shown);
         if (items.Count == 0 || shown.IsValidIndex(minIndex + items.Count))
             return;
@@ -115,6 +128,14 @@ public abstract class BaseInfiniteController(int axis) : Component
     }
 
     public void ToTop() => ToIndex(0);
+
+    /// <summary>Gives all rows back. The list stays empty until it is opened again.</summary>
+    public void ForceUnloadItems()
+    {
+        UnloadItems();
+        Scroll.Stop();
+        (edge, Offset, Initiated) = (0, -startOverscroll, false);
+    }
 
     protected override void LateUpdate() => Invalidate();
 

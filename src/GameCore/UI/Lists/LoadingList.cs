@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.UI.Lists;
 
@@ -46,7 +47,7 @@ public sealed class LoadingList : Component
     public async Task<AsyncResult> Load<T>(Func<Task<AsyncResult<T>>> request, Func<T, bool> show)
     {
         var mine = repeat = () => Load(request, show);
-        ShowOnly(loader.Node);
+        (loader.Node.Active, error.Active, empty.Active) = (true, false, false);
         loader.Alpha = 0;
         _ = loader.FadeTo(1, LoaderFadeTime).Ease(Ease.InQuad);
         var answer = await Ask(request);
@@ -70,7 +71,11 @@ public sealed class LoadingList : Component
         ShowOnly(null);
     }
 
-    protected override void Created() => repeatButton.Clicked += () => repeat?.Invoke().Forget();
+    protected override void Created()
+    {
+        loader.Node.Need<LoaderDelayController>().HideRoot = scroll.Node;
+        repeatButton.Clicked += () => repeat?.Invoke().Forget();
+    }
 
     static async Task<AsyncResult<T>> Ask<T>(Func<Task<AsyncResult<T>>> request)
     {

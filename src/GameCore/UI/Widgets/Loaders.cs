@@ -12,6 +12,18 @@ public sealed class LoaderRotate : Component
     protected override void Update() => root.Angle += RotateAngle / rotateDuration * Loop.Real.Delta;
 }
 
+/// <summary>
+/// Hides what a loader stands in for, but only a frame after it has come: what is there by then never seems to blink.
+/// </summary>
+public sealed class LoaderDelayController : Component
+{
+    public Node? HideRoot { get; set; }
+
+    protected override void Enabled() => Tween.Later(this, Loop.Step, () => HideRoot?.Active = false).On(Loop.Real);
+
+    protected override void Disabled() => Tween.Stop(this);
+}
+
 /// <summary>A sign that hops while something loads, with a glare at each hop.</summary>
 public sealed class LoaderAnimator : Component
 {
