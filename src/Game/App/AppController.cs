@@ -10,6 +10,7 @@ using Vendral.Game.Live;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.State;
+using Vendral.Game.UI;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore;
@@ -143,6 +144,9 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     {
         await Wait.Seconds(1, Loop.Real);
         WayBack.Current.Arrive();
+        // while the player looks round; a battle needs all the time that there is
+        if (!DI.Need<BattleManager>().IsBattle)
+            await UiConfig.Current.ShopConfig.Preload();
     }
 
     /// <summary>A scene that fails half way is taken down, so that the next attempt builds it anew.</summary>

@@ -9,32 +9,30 @@ namespace Vendral.Game.UI.Shop;
 /// <summary>A row with a card for each item, named as the item.</summary>
 public sealed class ShopCardsContainer : Component
 {
-    readonly List<ShopCardItem> cardItems = [];
+    readonly List<(ShopCardItem Card, ShopItem Item)> cardItems = [];
+    List<ShopItem> goods = [];
 
-    public IReadOnlyList<ShopCardItem> Cards => cardItems;
+    public IEnumerable<ShopCardItem> Cards => cardItems.Select(row => row.Card);
 
     /// <param name="purse">To which the goods fly.</param>
     public void Init(IReadOnlyList<ShopItem> shopItems, CountingCurrencyContainer purse, CompositeDisposable disp)
     {
-        if (!cardItems.Select(card => card.ShopItem).SequenceEqual(shopItems))
+        if (!goods.SequenceEqual(shopItems))
         {
-            cardItems.ForEach(card => card.Node.Destroy());
+            cardItems.ForEach(row => row.Card.Node.Destroy());
             cardItems.Clear();
-            cardItems.AddRange(shopItems.Select(NewCard));
+            goods = [.. shopItems];
+            goods.ForEach(AddCard);
         }
-        foreach (var (card, item) in cardItems.Zip(shopItems))
+        foreach (var (card, item) in cardItems)
             card.Init(item, purse, disp);
     }
 
-    ShopCardItem NewCard(ShopItem item)
+    void AddCard(ShopItem item)
     {
-        var looks = ShopConfig.Looks;
-        var template =
-            item.Goods() is ChestReward
-                ? looks.ChestItem
-                : looks.GetCurrencyConfig(item.Goods().CurrencyOf()).Needed().CurrencyItem;
-        var card = Templates.Build<ShopCardItem>(template.AssetGUID, Node);
+        if (ShopConfig.Looks.GetInstance(item.Goods(), Node) is not { } card)
+            return;
         card.Node.Name = item.Name;
-        return card;
+        cardItems.Add((card, item));
     }
 }

@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Shop;
@@ -14,9 +15,15 @@ public sealed class ShopConfig
     /// <summary>Those of the running game.</summary>
     public static ItemsConfig Looks => UiConfig.Current.ShopConfig.GetInstance(ItemType.Shop).Needed();
 
+    Task? preload;
+
     public IReadOnlyList<ItemsConfig> Items { get; init; } = [];
 
     public ItemsConfig? GetInstance(ItemType itemType) => Items.FirstOrDefault(items => items.ItemType == itemType);
+
+    /// <summary>Bakes the pictures on the cards of packs, once, so that the first window that sells them waits for none.</summary>
+    public Task Preload() =>
+        preload ??= Task.WhenAll(Items.SelectMany(items => items.IconConfigs).Select(step => step.Icon.LoadAsync()));
 }
 
 public sealed class ItemsConfig : ScriptableEntity
@@ -33,6 +40,16 @@ public sealed class ItemsConfig : ScriptableEntity
 
     public ItemCurrencyConfig? GetCurrencyConfig(CurrencyType currencyType) =>
         CurrencyConfigs.FirstOrDefault(config => config.CurrencyType == currencyType);
+
+    /// <summary>A new card for a pack. Null, with a line in the log, where there is no template for it.</summary>
+    public ShopCardItem? GetInstance(BaseReward? goods, Node parent)
+    {
+        var template = goods is ChestReward ? ChestItem : GetCurrencyConfig(goods.CurrencyOf())?.CurrencyItem;
+        if (template?.Exists() == true)
+            return Templates.Build<ShopCardItem>(template.AssetGUID, parent);
+        DebugUtils.Error(nameof(ItemsConfig), $"not found {template?.AssetGUID ?? $"{goods.CurrencyOf()}"}");
+        return null;
+    }
 
     public FreeItemConfig? GetFreeConfig(FreeRewardType rewardType) =>
         FreeItemShopConfigs.FirstOrDefault(config => config.RewardType == rewardType);
