@@ -49,7 +49,7 @@ sealed class LabsTour : Tour
             Prepare(state);
             MakeOfferDue(state);
             state.MetaState.LabPropertiesInfo.MainLab.SetOpenLabState(true);
-            state.MetaState.LabPropertiesInfo.GetProperty("lab_powder").Needed().SetLevelGlobalUpgrade(4);
+            state.MetaState.LabPropertiesInfo.GetProperty(LabPropertyKeys.damage).Needed().SetLevelGlobalUpgrade(4);
             state.MetaState.LabPropertiesInfo.GetProperty("lab_scrap").Needed().SetLevelGlobalUpgrade(3);
         });
         OpenCastle(visit);

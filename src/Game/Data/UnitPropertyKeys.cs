@@ -23,6 +23,9 @@ public sealed class UnitPropertyCategoryKey(string? key = "") : BaseKey(key)
 public sealed class LabPropertyKey(string? key = "") : BaseKey(key)
 {
     public static implicit operator LabPropertyKey(string? key) => new(key);
+
+    /// <summary>Files may write a key as it is called in <see cref="LabPropertyKeys"/>: "health".</summary>
+    public static LabPropertyKey Parse(string text) => LabPropertyKeys.ByName.GetValueOrDefault(text) ?? text;
 }
 
 public sealed class BonusPropertyKey(string? key = "") : BaseKey(key)
@@ -35,6 +38,20 @@ public static class UnitPropertyCategoryKeys
     public static readonly UnitPropertyCategoryKey attack = "3bcb7779cb104f86b00bcb3948fad56a";
     public static readonly UnitPropertyCategoryKey defence = "0cf3d1c6d28d4469979df14fb3d4667b";
     public static readonly UnitPropertyCategoryKey economy = "cb42490c4b2a404c846c902f43631b42";
+}
+
+/// <summary>By these servers name a part of the laboratory, whatever its id in the save.</summary>
+public static class LabPropertyKeys
+{
+    public static readonly LabPropertyKey attackSpeed = "624ce4306f96415aaf79d3f7b5c258ff";
+    public static readonly LabPropertyKey regeneration = "65a7881d6b6047bb84ff83a3e285a048";
+    public static readonly LabPropertyKey health = "59e40023dc2644e585eaffea0c8730b5";
+    public static readonly LabPropertyKey damage = "76906be0163e40869d969ed12b278006";
+
+    // after all others, since it reads them
+    internal static readonly IReadOnlyDictionary<string, LabPropertyKey> ByName = typeof(LabPropertyKeys)
+        .GetFields()
+        .ToDictionary(f => f.Name, f => (LabPropertyKey)f.GetValue(null)!);
 }
 
 public static class UnitPropertyKeys

@@ -15,14 +15,19 @@ public class UpgradeEntityData
     /// <summary>The stat, as one of the components that upgrades can change.</summary>
     public IComponent ComponentData { get; init; } = null!;
 
+    /// <summary>Takes the value in its place, where the stat is raised by way of another one.</summary>
+    public IComponent? EffectData { get; init; }
+
+    public IComponent Changed => EffectData ?? ComponentData;
+
     /// <summary>False when nothing can take the value.</summary>
     public virtual bool Apply(Entity unit, float value) => Change(FindSkills(unit).FirstOrDefault(unit), value);
 
     protected bool Change(Entity entity, float value)
     {
-        if (!ComponentData.IsOn(entity))
+        if (!Changed.IsOn(entity))
             return false;
-        ComponentData.Apply(entity, value);
+        Changed.Apply(entity, value);
         return true;
     }
 

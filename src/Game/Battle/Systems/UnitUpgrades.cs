@@ -130,7 +130,7 @@ sealed class UnitsUpgradeSystem : ISystem
                     if (!upgrade.Apply(unit, value))
                         Log.Error(
                             nameof(UnitsUpgradeSystem),
-                            $"{unit.Get<UnitData>().UnitInfo?.Id} has nothing that takes {upgrade.ComponentData.Id}."
+                            $"{unit.Get<UnitData>().UnitInfo?.Id} has nothing that takes {upgrade.Changed.Id}."
                         );
     }
 }

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Perks;
 using Vendral.GameCore.Core;
 
@@ -23,6 +24,8 @@ public sealed class LabPropertiesConfig : BaseConfig
 /// <summary>One line of research: when it opens, and its levels, which are learnt one after the other.</summary>
 public sealed class LabPropertyView : BlueprintData<LabBlueprintComponent>
 {
+    /// <summary>One of <see cref="LabPropertyKeys"/>, if it has one.</summary>
+    public LabPropertyKey Key { get; init; } = new();
     public ConditionLabBlueprintData Conditions { get; init; } = new();
     public IReadOnlyList<LabUpgradesLevelBlueprintData> LevelsUpgrades { get; init; } = [];
 }

@@ -24,7 +24,9 @@ public sealed class MetaLabPropertiesInfo
             labs.Add(view.Id, save => new(new(view), config.Id, save));
     }
 
-    public LabInfo? GetProperty(LabPropertyKey key) => labs.Get(key);
+    /// <param name="key">Its id serves, too.</param>
+    public LabInfo? GetProperty(LabPropertyKey key) =>
+        labs.Get(Config.LabProperties.FirstOrDefault(view => view.Key == key)?.Id ?? key);
 
     public void CreateEntitiesCache(World world)
     {
