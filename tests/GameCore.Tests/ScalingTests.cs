@@ -69,8 +69,9 @@ public sealed class ScalingTests : IDisposable
     [InlineData(.4f, 0)]
     public void A_flat_screen_lets_the_camera_follow_its_height(float switchRatio, float match)
     {
+        new Node().Add(new ScalePreferences { SwitchRatio = switchRatio });
         var camera = new Node().Add<OrthographicScaler>();
-        camera.Node.Add(new ScalePreferences { SwitchRatio = switchRatio });
+        camera.Node.Add<ScaleSetup>();
         stage.Run(.1f);
         Assert.Equal(match, camera.MatchWidthOrHeight);
     }

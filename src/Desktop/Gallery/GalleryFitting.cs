@@ -16,6 +16,7 @@ public sealed class GalleryFitting : Component
     readonly Node screen = null!;
     readonly Toggle notch = null!;
     readonly Label scales = null!;
+    readonly WorldCamera camera = null!;
 
     protected override void Started()
     {
@@ -24,10 +25,15 @@ public sealed class GalleryFitting : Component
         pinch.OnScaleDiffChanged += Zoom;
         notch.Changed += ShowPhone;
         notch.Checked = true;
+    }
+
+    protected override void LateUpdate()
+    {
         var scaler = UICache.TakeSelector(UICache.Core);
         scales.Text =
             $"Canvas factor {scaler?.CurrentScale}, pictures {scaler?.GraphicScale}, "
-            + $"{Screen.Sharpness:0.##} window pixels to a virtual one";
+            + $"{Screen.Sharpness:0.##} window pixels to a virtual one. "
+            + $"A camera with a scaler sees {camera.Seen.Width:0.#} x {camera.Seen.Height:0.#} units";
     }
 
     void Zoom(float smaller)

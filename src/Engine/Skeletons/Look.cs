@@ -141,7 +141,7 @@ public sealed class Look : IDisposable
     /// <summary>The drawing in the colours of a skin.</summary>
     internal string Drawing(string? skin) => drawings[skin == null ? 0 : skins.GetValueOrDefault(skin)];
 
-    internal Movement? Find(string animation) => movements.GetValueOrDefault(animation);
+    public Movement? Find(string animation) => movements.GetValueOrDefault(animation);
 
     /// <summary>
     /// What to draw where a unit of the drawing is so many virtual pixels: all outlines, then all fills. Until that is

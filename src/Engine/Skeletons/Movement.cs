@@ -62,4 +62,8 @@ sealed class Gesture
 }
 
 /// <summary>A named piece of motion of a rig, with the moments at which something happens in it.</summary>
-sealed record Movement(float Length, IReadOnlyList<(float At, string Name)> Events, Gesture?[] Gestures);
+public sealed record Movement(float Length, IReadOnlyList<(float At, string Name)> Events)
+{
+    /// <summary>By the bone that makes it.</summary>
+    internal Gesture?[] Gestures { get; init; } = [];
+}

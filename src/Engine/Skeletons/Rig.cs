@@ -98,9 +98,11 @@ public sealed class Rig
         }
         return new(
             length / pace,
-            [.. Members(movement["events"]).Select(e => (At: Number(e.Value, 0) / pace, e.Key)).OrderBy(e => e.At)],
-            [.. gestures.Select((poses, bone) => poses == null ? null : Flow(poses, Bones[bone].Rest))]
-        );
+            [.. Members(movement["events"]).Select(e => (At: Number(e.Value, 0) / pace, e.Key)).OrderBy(e => e.At)]
+        )
+        {
+            Gestures = [.. gestures.Select((poses, bone) => poses == null ? null : Flow(poses, Bones[bone].Rest))],
+        };
 
         Gesture Flow(List<(float At, Pose Pose)> poses, Pose rest)
         {

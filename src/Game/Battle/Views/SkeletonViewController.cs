@@ -157,12 +157,10 @@ public abstract class SkeletonViewController : Component, IFSMListener
             ? FsmSwitchService.HasFSMAutoNextState(aniKey.ConvertToFSM())
             : currentState?.AnimationType == aniKey;
 
-    public float GetAnimationDuration(AnimationType aniKey)
-    {
-        if (info?.GetAnimationName(aniKey) is not { Length: > 0 } name)
-            return 0;
-        return info.Skeleton?.Length(name) is > 0 and var length ? length : UnknownDuration;
-    }
+    public float GetAnimationDuration(AnimationType aniKey) =>
+        info?.GetAnimationName(aniKey) is { Length: > 0 } name
+            ? SkeletonUtils.FindAnimation(info.Skeleton, name)?.Length ?? UnknownDuration
+            : 0;
 
     /// <summary>Lets the skills of another entity wait for the moments of this figure, too.</summary>
     public bool TryAddListenerEventAnimation(Entity listener)

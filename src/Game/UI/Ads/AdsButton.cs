@@ -44,6 +44,10 @@ public sealed class AdsButton : Component
         set => timeLeft.Text = value;
     }
 
+    /// <summary>For a button that statistics know by the screen on which it stands.</summary>
+    /// <inheritdoc cref="Init"/>
+    public void Init<TOwner>(TipsAnimationContainer? tips) => Init($"{typeof(TOwner)}", tips);
+
     /// <summary>Each time that it is shown.</summary>
     /// <param name="source">Where it stands, as statistics call it. The first one stays.</param>
     public void Init(string source, TipsAnimationContainer? tips)

@@ -15,8 +15,6 @@ namespace Vendral.Game.UI.Bonuses;
 /// <summary>The card of one global bonus: what it gives and for how long, then its price or the time that is left.</summary>
 public sealed class GBonusItem : Component
 {
-    const string AdsSource = "Vendral.UI.Hub.GBonusCanvas";
-
     readonly Label nameText = null!;
     readonly AddressableSpriteView icon = null!;
     readonly Label valueText = null!;
@@ -46,7 +44,7 @@ public sealed class GBonusItem : Component
         Own(payButton.OnClick.Subscribe(_ => Pay()));
         if (entity.Get<GBonusContainer>().Bonus.ActivationCondition.Find<AdsViewConditionBonusTask>() != null)
         {
-            adsButton.Init(AdsSource, tips);
+            adsButton.Init<GBonusCanvas>(tips);
             Own(adsButton.OnSuccess.Subscribe(_ => onAds()));
         }
         UpdateView();
@@ -70,7 +68,7 @@ public sealed class GBonusItem : Component
         levelUpBadge.Active = now is { Progress: <= 0, HasPrice: true, CanPay: false };
         adsButton.Node.Active = now.WantsAds;
         if (now.WantsAds && before is { WantsAds: false })
-            adsButton.Init(AdsSource, tips);
+            adsButton.Init<GBonusCanvas>(tips);
         slider.Node.Active = now.Progress > 0;
         slider.Value = now.Progress;
         sliderTextProgress.Text = model.TimeRemainder;

@@ -10,8 +10,6 @@ namespace Vendral.Game.UI.Quests;
 /// <summary>Offers new quests of a period for an advertisement, whenever that is allowed.</summary>
 public sealed class QuestsResetContainer : Component
 {
-    const string Source = "Vendral.UI.Quests.QuestsResetContainer";
-
     readonly AdsButton adsButton = null!;
     readonly LazyInject<QuestsManager> quests = new();
     TipsAnimationContainer? tips;
@@ -21,7 +19,7 @@ public sealed class QuestsResetContainer : Component
     public void Init(TipsAnimationContainer tips, CompositeDisposable disp)
     {
         this.tips = tips;
-        adsButton.Init(Source, tips);
+        adsButton.Init<QuestsResetContainer>(tips);
         adsButton.OnSuccess.Subscribe(_ => quests.Value.ResetQuestsByAds(Period)).AddTo(disp);
     }
 
@@ -31,6 +29,6 @@ public sealed class QuestsResetContainer : Component
             return;
         Node.Active = !Node.Active;
         if (Node.Active)
-            adsButton.Init(Source, tips);
+            adsButton.Init<QuestsResetContainer>(tips);
     }
 }

@@ -43,11 +43,15 @@ public static class SkeletonUtils
     /// <summary>For the name of a point or an event.</summary>
     public static bool HasKey(string name, string key) => name.Contains(key, StringComparison.Ordinal);
 
+    /// <summary>The animation of exactly this name, if the look has one.</summary>
+    public static Movement? FindAnimation(Look? look, string? aniKey) => look?.Find(aniKey ?? "");
+
     /// <summary>Whether the figure has an animation of exactly this name.</summary>
-    public static bool HasKey(SkeletonView view, string? aniKey) => GetDuration(view, aniKey) > 0;
+    public static bool HasKey(SkeletonView view, string? aniKey) => FindAnimation(view.Skeleton.Look, aniKey) != null;
 
     /// <summary>Seconds; 0 for an unknown animation.</summary>
-    public static float GetDuration(SkeletonView view, string? aniKey) => view.Skeleton.Look?.Length(aniKey ?? "") ?? 0;
+    public static float GetDuration(SkeletonView view, string? aniKey) =>
+        FindAnimation(view.Skeleton.Look, aniKey)?.Length ?? 0;
 
     /// <summary>Keeps an object at the point from now on.</summary>
     public static void CreatePointFollower(Node gameObject, SkeletonPoint? point, SkeletonView renderer)

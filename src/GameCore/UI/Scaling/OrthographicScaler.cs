@@ -101,7 +101,7 @@ public sealed class OrthographicScaler : Component
         };
 }
 
-/// <summary>Tells the scaler on its object, by the shape of the screen, whether to follow width or height.</summary>
+/// <summary>Decides for all, by the shape of the screen, whether to follow width or height.</summary>
 public sealed class ScalePreferences : Component
 {
     /// <summary>Height to width; a screen that is no higher than this is flat.</summary>
@@ -119,7 +119,15 @@ public sealed class ScalePreferences : Component
         Screen.Size.Y / Screen.Size.X > (SimpleCompare ? Pref.Y / Pref.X : SwitchRatio)
             ? LessMatchValue
             : GreaterMatchValue;
+}
 
+/// <summary>Lets the scaler on its object follow what <see cref="ScalePreferences"/> have decided.</summary>
+public sealed class ScaleSetup : Component
+{
     /// <summary>A window may change its shape at any time.</summary>
-    protected override void Update() => Node.Get<OrthographicScaler>()?.MatchWidthOrHeight = MatchWidthOrHeight;
+    protected override void Update()
+    {
+        if (Node.Find<ScalePreferences>() is { } preferences)
+            Node.Need<OrthographicScaler>().MatchWidthOrHeight = preferences.MatchWidthOrHeight;
+    }
 }
