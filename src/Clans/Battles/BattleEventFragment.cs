@@ -87,7 +87,6 @@ public sealed class BattleEventFragment : ClanFragment
             return;
         }
         clock.Show(battleEvent);
-        ShowChase();
         noStandingsNote.Active = battleEvent.Standings.Count == 0;
         if (!isLookingBack)
             ShowStandings();
@@ -106,6 +105,7 @@ public sealed class BattleEventFragment : ClanFragment
         if (battleEvent.Battle?.SeenClansData is not [_, ..] seen)
             return;
         isLookingBack = true;
+        chaseText.Node.Active = false;
         standings.Show(seen);
         Tween.Later(this, StandingsList.MoveTime, ShowStandings).On(Loop.Real);
     }
@@ -114,6 +114,7 @@ public sealed class BattleEventFragment : ClanFragment
     {
         isLookingBack = false;
         standings.Show(battleEvent.Standings);
+        ShowChase();
         battleEvent.Battle?.SeenClansData = battleEvent.Standings;
     }
 

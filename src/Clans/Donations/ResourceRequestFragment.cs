@@ -23,7 +23,7 @@ public sealed class ResourceRequestFragment : ClanFragment
     {
         readonly List<GameResource> resources = warehouse.GenerateAvailableResourcesList();
 
-        /// <summary>One click at each opening of the page.</summary>
+        /// <summary>From the click on, unless nothing came of it.</summary>
         bool requestsLocked;
 
         public override bool IsValidIndex(int index) => index >= 0 && index < resources.Count;
@@ -49,12 +49,12 @@ public sealed class ResourceRequestFragment : ClanFragment
                 fragment.CloseRequest();
                 return;
             }
+            requestsLocked = !warehouse.IsRequestAvailableByTime();
             fragment.HideLoader();
             fragment.controller.Reset();
-            var hasAsked = !warehouse.IsRequestAvailableByTime();
             fragment.Report(
                 nameof(OnResourceSelected),
-                hasAsked ? "CLANS_RESOURCE_ASKED_ALREADY" : "CLANS_ERROR_COMMON_TITLE"
+                requestsLocked ? "CLANS_RESOURCE_ASKED_ALREADY" : "CLANS_ERROR_COMMON_TITLE"
             )(result);
         }
     }

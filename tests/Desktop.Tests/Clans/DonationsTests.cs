@@ -145,6 +145,23 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void Who_asks_without_a_connection_can_ask_again_on_the_same_page()
+    {
+        Begin(cards: 0);
+        ClansTour.Enter(visit);
+        visit.Stage.Click("requestButton");
+        visit.Stage.Run(.7f);
+
+        visit.Server.Fail(ServerFault.Unreachable, "clan/clan-user");
+        AskForFirst(visit);
+        Assert.True(Warehouse.IsRequestAvailableByTime());
+        visit.Server.Mend();
+        AskForFirst(visit);
+
+        Assert.False(Warehouse.IsRequestAvailableByTime());
+    }
+
+    [Fact]
     public void A_gift_that_expires_in_sight_leaves_the_list()
     {
         var ann = Begin(cards: 0);
