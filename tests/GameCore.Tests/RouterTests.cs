@@ -220,6 +220,26 @@ public sealed class RouterTests : IDisposable
     }
 
     [Fact]
+    public void Screens_that_are_all_closed_while_one_goes_back_stay_closed()
+    {
+        Screen.Rebuilds = true;
+        Open("hub");
+        Open("page");
+        var returning = new TaskCompletionSource();
+        stage.Context.Part<Journal>().Waits["hub"] = returning.Task;
+
+        Back();
+        router.LoadScene("main", additive: false);
+        returning.SetResult();
+        stage.Run(.05f);
+
+        Screen.Rebuilds = false;
+        Assert.Empty(stage.Errors);
+        Open("page");
+        Assert.Equal("page", Shown());
+    }
+
+    [Fact]
     public void A_screen_whose_request_to_close_was_ignored_can_ask_again()
     {
         Open("hub");

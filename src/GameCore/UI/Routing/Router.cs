@@ -126,7 +126,8 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         {
             var revealed = await routerModule.GoBack();
             routArgsModule.RemoveArgData(closing.Data.Id);
-            Publish(revealed);
+            if (revealed != null)
+                Publish(revealed);
             onBack.OnNext(default);
             return true;
         }

@@ -44,9 +44,9 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
 
     /// <summary>
     /// Closes the top screen, shows the one below, and answers which is on top then: another one may have opened meanwhile.
-    /// Where the one below fails, the top one stays.
+    /// Where the one below fails, the top one stays. Null when all were closed while it prepared.
     /// </summary>
-    public async Task<RoutContainer> GoBack()
+    public async Task<RoutContainer?> GoBack()
     {
         var closed = routs[^1];
         closed.OnBack();
@@ -61,7 +61,7 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
                 revealed.ClearDisp();
                 await revealed.Init();
             }
-            catch
+            catch when (routs.Contains(revealed))
             {
                 revealed.Hide();
                 routs.Add(closed);
@@ -70,14 +70,15 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
             }
         }
         var above = routs[(routs.IndexOf(revealed) + 1)..];
-        if (!above.Exists(screen => screen.Data.HidePrevRout))
+        if (routs.Contains(revealed) && !above.Exists(screen => screen.Data.HidePrevRout))
         {
             revealed.Show();
             if (CurrentRouts.IndexOf(revealed) < 0)
                 CurrentRouts.Insert(above.Count, revealed);
         }
-        closed.SetActive(false);
-        return routs[^1];
+        if (!closed.Gone)
+            closed.SetActive(false);
+        return CurrentRout;
     }
 
     public void ClearRouts()
