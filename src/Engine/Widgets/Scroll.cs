@@ -33,14 +33,15 @@ public class Scroll : Component, IDrag, IWheel
 
     public bool IsDragged => isDragged;
 
-    /// <summary>0 at the left and lower end, 1 at the right and upper one.</summary>
+    /// <summary>0 at the left and lower end, 1 at the right and upper one. Where it does not scroll, a new value moves nothing.</summary>
     public Vector2 At
     {
         get => new(Share(0), Share(1));
         set
         {
             for (var axis = 0; axis < 2; axis++)
-                Move(axis, Bounds(axis).Low - Window.Rect.Low[axis] + value[axis] * Hidden(axis));
+                if (Goes(axis))
+                    Move(axis, Bounds(axis).Low - Window.Rect.Low[axis] + value[axis] * Hidden(axis));
         }
     }
 
@@ -68,7 +69,7 @@ public class Scroll : Component, IDrag, IWheel
         var by = e.In(Window) - Window.ToLocal(e.Place - e.Delta);
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!(axis == 0 ? X : Y))
+            if (!Goes(axis))
                 continue;
             // beyond an end the content follows ever less
             var over = Math.Abs(Over(axis));
@@ -120,7 +121,7 @@ public class Scroll : Component, IDrag, IWheel
     {
         for (var axis = 0; axis < 2; axis++)
         {
-            if (!(axis == 0 ? X : Y))
+            if (!Goes(axis))
                 continue;
             if (!Free && Over(axis) is not 0 and var over)
             {
@@ -147,6 +148,8 @@ public class Scroll : Component, IDrag, IWheel
         speed = (speed - pull * drive) * fall;
         return (distance + drive) * fall;
     }
+
+    bool Goes(int axis) => axis == 0 ? X : Y;
 
     /// <summary>Moves the window over the content, so the content goes the other way.</summary>
     void Move(int axis, float by)
