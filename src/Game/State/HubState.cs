@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.State;
 
-/// <summary>What the main menu has shown to the player so far.</summary>
+/// <summary>What the player has met so far: attractions, and the places of the main menu that are no longer empty.</summary>
 public sealed class HubState : BaseState
 {
     const string Met = "met";
@@ -12,12 +12,12 @@ public sealed class HubState : BaseState
 
     public override string Key => "hub";
 
-    public bool HasMet(string place) => met.Contains(place);
+    public bool HasMet(string name) => met.Contains(name);
 
-    /// <summary>True only the first time that it is asked for a place.</summary>
-    public bool Meet(string place)
+    /// <summary>True only the first time that it is asked for a name.</summary>
+    public bool Meet(string name)
     {
-        if (!met.Add(place))
+        if (!met.Add(name))
             return false;
         Save();
         return true;

@@ -2,6 +2,8 @@ using System.Text.Json.Nodes;
 using Vendral.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.Game.Tests.Meta;
@@ -168,6 +170,23 @@ public sealed class StateTests
         storyline.ReadSave(saved);
 
         Assert.Equal((2, 5), (storyline.GetNextLocation(), storyline.CurrentLocation.CurrentWave));
+    }
+
+    [Fact]
+    public void What_has_opened_outlasts_the_storylines_record_and_the_posts_come_with_their_first_cards()
+    {
+        using var home = new Home();
+        var conditions = new CommonConditionManager(home.State);
+        var storyline = home.State.ActivitiesState.Storyline;
+        Assert.False(conditions.IsOpen(Attraction.WatchPosts));
+        home.Granter.Grant(RewardCause.Pass, new BuildingReward(home.State.BuildingsState.BuildingsOpen[0].Key, 6));
+        Assert.True(conditions.IsOpen(Attraction.WatchPosts));
+
+        storyline.SetPassedLocation(1, isCode: true);
+        Assert.True(conditions.IsOpen(Attraction.Almanac));
+        storyline.ReadSaveData(new JsonObject());
+
+        Assert.True(conditions.IsOpen(Attraction.Almanac));
     }
 
     [Fact]

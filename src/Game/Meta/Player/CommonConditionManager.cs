@@ -10,13 +10,16 @@ public interface ICommonConditionManager
     /// <summary>The player has come far enough to speed battles up.</summary>
     bool IsVisibleSpeedButton { get; }
 
-    /// <summary>Its time has come.</summary>
+    /// <summary>Its time has come, now or once: neither another balance nor lost progress takes it away again.</summary>
     bool IsOpen(Attraction attraction);
 }
 
 /// <summary>What the player meets only later in the game.</summary>
 sealed class CommonConditionManager : ICommonConditionManager
 {
+    // asked for in every frame, so they make no garbage
+    static readonly string[] names = Enum.GetNames<Attraction>();
+
     readonly ConditionsConfig conditions = DI.Need<HubConfig>().ConditionsConfig;
     readonly OpeningsConfig openings = DI.Need<IConfigsProvider>().GetConfig<OpeningsConfig>().Needed();
     readonly GameState state;
@@ -33,6 +36,9 @@ sealed class CommonConditionManager : ICommonConditionManager
     public bool IsOpen(Attraction attraction)
     {
         var (storyline, opening) = (state.ActivitiesState.Storyline, openings[attraction]);
-        return storyline.GetPassedLevelsCount() >= opening.Wins && storyline.BattleCount >= opening.Battles;
+        if (storyline.GetPassedLevelsCount() < opening.Wins || storyline.BattleCount < opening.Battles)
+            return state.HubState.HasMet(names[(int)attraction]);
+        state.HubState.Meet(names[(int)attraction]);
+        return true;
     }
 }

@@ -22,7 +22,7 @@ public sealed class RewardsManager
             [RewardType.Keys] = currency,
             [RewardType.SoftCurrency] = new SoftCurrencyTakeReward(),
             [RewardType.Hero] = new HeroTakeReward(),
-            [RewardType.Building] = new BuildingTakeReward(),
+            [RewardType.Building] = new BuildingTakeReward(state.HubState),
             [RewardType.RandomCard] = new RandomCardTakeReward(state.HeroesState),
             [RewardType.PropertiesUpgrade] = new PropertiesUpgradeTakeReward(),
             [RewardType.CategoryUpgrade] = new CategoryUpgradeTakeReward(),

@@ -74,13 +74,15 @@ sealed class HeroTakeReward : BaseTakeReward<HeroReward>
     }
 }
 
-sealed class BuildingTakeReward : BaseTakeReward<BuildingReward>
+/// <summary>Who skips stages of a pass may have such cards before the watch posts' time, which then comes with them.</summary>
+sealed class BuildingTakeReward(HubState met) : BaseTakeReward<BuildingReward>
 {
     readonly BuildingsManager buildings = DI.Need<BuildingsManager>();
 
     protected override IBaseTakeResult Take(BuildingReward reward)
     {
         buildings.AddCards(reward.BuildingKey, reward.CardsAmount);
+        met.Meet(nameof(Attraction.WatchPosts));
         VNGC.Features.Notifications()
             ?.ShowNotification(NotificationType.Positive, VNGC.Localization.Get("POSTS_CARDS_GIVEN"));
         return new RandomCardTakeResult(reward.BuildingKey, reward.CardsAmount);
