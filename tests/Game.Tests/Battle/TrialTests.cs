@@ -143,6 +143,21 @@ public sealed class TrialTests
         Assert.Contains(fault, refusal.Message);
     }
 
+    /// <summary>The waves of a server may name any look for any enemy.</summary>
+    [Fact]
+    public void Who_cannot_fight_in_the_look_of_a_place_keeps_his_own()
+    {
+        using var content = new SpoiltContent(
+            "balance/wave_config.json",
+            "{\"id\": 2, \"view_id\": \"snatchers\"}",
+            "{\"id\": 2, \"view_id\": \"squib\"}"
+        );
+
+        var log = Fight(new() { Content = content.Folder });
+
+        Assert.Contains(log, line => line.Contains("Red Snatchers") && line.Contains("hits"));
+    }
+
     static List<string> Fight(TrialSetup setup)
     {
         using var battle = new BattleTrial(setup);

@@ -149,12 +149,23 @@ public sealed class BattleState : IBattleProperties
         );
     }
 
-    /// <summary>Enemies wear the looks of the location.</summary>
+    /// <summary>Enemies wear the looks of the location, but for one in which they could not fight.</summary>
     public void UpdateEnemySkeleton(LocationInfo location)
     {
         foreach (var unit in EnemyArmy.Needed().Units.Values)
-            if (location.Data.Skins.Find(s => s.Type == unit.MainClass) is { } skin)
-                unit.SkeletonData = looks.GetSkeleton(skin.ViewId);
+        {
+            var own = unit.Data.Needed().Data;
+            if (
+                location.Data.Skins.Find(s => s.Type == unit.MainClass) is not { } skin
+                || looks.GetSkeleton(skin.ViewId) is not { } look
+                || look == own.GetComponent<SkeletonAssetComponent>()?.Data
+            )
+                continue;
+            if (UnitCheck.FindFault(own, look, data => new(data, looks, Scenes.Limbo)) is { } fault)
+                DebugUtils.Error(nameof(BattleState), fault);
+            else
+                unit.SkeletonData = look;
+        }
     }
 
     IUpgradeable? IBattleProperties.GetProperty(UnitPropertyKey key) => PropertiesInfo?.GetProperty(key);
