@@ -11,14 +11,15 @@ namespace Vendral.Desktop.Tests;
 public sealed class HintTests
 {
     [Fact]
-    public void Each_hint_comes_once_when_its_subject_is_there_and_one_in_a_battle()
+    public void Each_hint_comes_once_when_its_subject_is_there_and_one_in_a_battle_after_the_second()
     {
         using var visit = new Visit();
 
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(["encore"], visit.State.TutorialState.DueHints.Select(hint => hint.Data.Title));
-        Assert.All(battles, hints => Assert.Single(hints));
+        Assert.Equal(["wave", "drop"], battles[0]);
+        Assert.All(battles.Skip(1), hints => Assert.Single(hints));
         Assert.Empty(visit.Stage.Errors);
     }
 
@@ -27,6 +28,8 @@ public sealed class HintTests
     {
         using var visit = new Visit();
         HintTour.OpenHub(visit);
+        var hints = visit.State.TutorialState;
+        hints.CompleteHint(hints.DueHints.Single(hint => hint.Data.Title == "wave"));
         visit.EnterBattle();
         visit.Stage.Run(4);
         var drop = Visit.Get<BattleRewardConfig>().TapChances.First(chance => chance.Type == CurrencyType.Hard);

@@ -114,6 +114,33 @@ public sealed class HudTests : IDisposable
 
         Assert.Equal("MARCH A FIGURE THERE FIRST!", Text("descriptionText"));
         Assert.Empty(Places("guard"));
+        Stage.Press(Key.Escape);
+        Stage.ClickAt(table.OnLane(15.7f, 0));
+        Assert.Equal(["First a card, then a hammer!"], visit.Texts("tips"));
+        Drag("guard", table.OnLane(21.35f, 0));
+        Assert.Equal(["March a figure there first!"], visit.Texts("tips"));
+        Assert.Equal([(15.7f, 0)], Places("guard"));
+    }
+
+    [Fact]
+    public void A_bomb_is_seen_coming_where_it_falls_and_from_whom()
+    {
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 220);
+        table = new(visit, 2, 1, "guard", "post", "keg", "curtain") { Mana = 10 };
+        var army = visit.State.BattleState.EnemyArmy.Needed();
+        var post = BattleExtrasTour.Place(visit, table, "post", 1);
+        while (army.Next!.Id != "squib")
+            army.GetUnitFromDeck();
+
+        Stage.Until(() => Stage.Find("bombWarning/area") != null, 30);
+
+        var health = post.Get<Gauge<HealthRule>>().CurrentValue;
+        Assert.Equal([$"{Text("enemyNickname")} throws a squib!"], visit.Texts("bombWarning"));
+        var off = Vector2.Distance(CardTable.OnScreen(post.Get<Position>()), Stage["bombWarning"].World);
+        Assert.InRange(off, 0, 1);
+        Stage.Run(.4f);
+        Assert.Equal(health, post.Get<Gauge<HealthRule>>().CurrentValue);
+        Stage.Until(() => !post.Exists || post.Get<Gauge<HealthRule>>().CurrentValue < health, 2);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ sealed class HintTour : Tour
     public static List<string[]> Walk(Visit visit)
     {
         OpenHub(visit);
-        (int Act, int Wave)[] battles = [(1, 2), (1, 3), (1, 4), (1, 5), (2, 1), (2, 2), (2, 3)];
+        (int Act, int Wave)[] battles = [(1, 2), (1, 3), (1, 4), (1, 5), (2, 1), (2, 2)];
         return [.. battles.Select(battle => Fight(visit, battle.Act, battle.Wave))];
     }
 

@@ -14,7 +14,8 @@ namespace Vendral.Game.Battle.Flow;
 
 /// <summary>What the end screen is told.</summary>
 /// <param name="Points">Of the league: gained by a win, else lost.</param>
-public sealed record EndBattleData(bool Won, int Points);
+/// <param name="Level">That the player has reached; null when he stays on his.</param>
+public sealed record EndBattleData(bool Won, int Points, int? Level);
 
 /// <summary>
 /// All that a fought battle changes for the player. It is saved before the end screen tells it, so that closing the
@@ -33,6 +34,7 @@ sealed class BattleOutcome
     public EndBattleData Settle(BattleResult result)
     {
         var storyline = state.ActivitiesState.Storyline;
+        var level = storyline.PlayerLevel;
         var won = result == BattleResult.Win;
         var points = DI.Need<ArenaManager>().EndBattle(won);
         if (won)
@@ -51,7 +53,7 @@ sealed class BattleOutcome
         OfferEvents.Raise(new BattleCountTriggerEvent(storyline.BattleCount));
         DI.Need<BattleManager>().CountForQuests();
         state.ActivitiesState.ForceSave();
-        return new(won, points);
+        return new(won, points, storyline.PlayerLevel > level ? storyline.PlayerLevel : null);
     }
 
     /// <summary>Pays what the won wave is worth.</summary>

@@ -13,6 +13,9 @@ public sealed class CardPlacement(World world)
     /// <summary>So far before a point a unit counts as having reached it.</summary>
     const float Reach = 3;
 
+    /// <summary>So far beside a point a tap still means it.</summary>
+    const float Slack = 1.5f;
+
     static readonly Type[] manaPool = [typeof(ManaPool), typeof(PlayerTag)];
     static readonly Type[] unitsOnLanes = [typeof(PlayerTag), typeof(UnitController), typeof(AssignedLine)];
 
@@ -31,9 +34,26 @@ public sealed class CardPlacement(World world)
     public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
         FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
 
-    /// <summary>Those that open to figures once one of the player's has marched there.</summary>
-    public IEnumerable<Vector2> PointsAhead(int line) =>
-        FreePoints(line, TowerPoints).Except(FreePoints(line, ReachedPoints(line)));
+    /// <summary>The free point at a place of the world, and whether figures can begin there: one has marched so far.</summary>
+    public (Vector2 Point, bool IsReached)? PointAt(Vector2 place)
+    {
+        var line = LineAt(place);
+        if (line >= 0)
+            foreach (var point in FreePoints(line, TowerPoints))
+                if (Math.Abs(point.X - place.X) < Slack)
+                    return (point, FreePoints(line, ReachedPoints(line)).Contains(point));
+        return null;
+    }
+
+    /// <summary>The lane at a place of the world, -1 for none.</summary>
+    public int LineAt(Vector2 place)
+    {
+        var lines = locations.Value.Lines;
+        for (var line = 0; line < lines.Count; line++)
+            if (lines[line].LineCollider.Bounds.Contains(place))
+                return line;
+        return -1;
+    }
 
     IEnumerable<Vector2> FreePoints(int line, int count)
     {

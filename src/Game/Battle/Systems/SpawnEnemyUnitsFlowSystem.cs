@@ -44,10 +44,16 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     bool isAggressive;
     bool isBehaviorChosen;
 
+    /// <summary>What he does in a moment: true for an attack, false for an answer.</summary>
+    bool? isAttackNext;
+
     public void Run()
     {
         foreach (var entity in cycles)
+        {
             Tick(entity);
+            TakeAim(entity);
+        }
         foreach (var request in enemyRequests)
             Spawn(request);
         foreach (var request in playerRequests)
@@ -69,6 +75,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             cycle = entity;
             playerLines.Clear();
             isAggressive = isBehaviorChosen = false;
+            isAttackNext = null;
         }
         ref var left = ref entity.Get<SpawnEnemyCycle>().Cooldown;
         if (left < state.Value.EnemyActionCooldown)
@@ -115,8 +122,12 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     async Task Attempt(bool isAggressive)
     {
         var battle = cycle;
+        isAttackNext = isAggressive;
         await Wait.Seconds(BattleRandom.Rng.Range(config.Value.EnemyReactionMin, config.Value.EnemyReactionMax));
-        if (!battle.Exists || !isAggressive && playerLines.Count == 0)
+        if (!battle.Exists)
+            return;
+        isAttackNext = null;
+        if (!isAggressive && playerLines.Count == 0)
             return;
         var army = state.Value.EnemyArmy.Needed();
         if (army.Next is not { } unit || !manaPools.First.Try<ManaPool>(out var mana))
@@ -134,6 +145,22 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             pool.Get<ManaPool>().AddValue(-unit.Data.Price);
         var line = isAggressive ? BattleRandom.Rng.Range(0, locations.Value.Lines.Count) : playerLines.Dequeue();
         world.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, line, position));
+    }
+
+    /// <summary>Lets the player see, while there is time, where a bomb is about to fall.</summary>
+    void TakeAim(Entity entity)
+    {
+        if (
+            isAttackNext is { } attacks
+            && (attacks || playerLines.Count > 0)
+            && state.Value.EnemyArmy.Needed().Next is { SubClass: ClassType.Bomb } bomb
+            && manaPools.First.Try<ManaPool>(out var mana)
+            && mana.CurrentValue >= bomb.Data.Needed().Price
+            && FindPlayersUnit() is { } place
+        )
+            entity.Set(new BombAim(bomb, place));
+        else
+            entity.Remove<BombAim>();
     }
 
     Vector2? FindPlayersUnit()
@@ -177,6 +204,9 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             _ => [default],
         };
 }
+
+/// <summary>On the enemy's cycle: he is about to throw a bomb, and it would fall here.</summary>
+record struct BombAim(UnitInfo Bomb, Vector2 Place);
 
 /// <summary>On the entity that counts how long an attack of the opponent may still become an answer.</summary>
 struct DefenseStateTimer;

@@ -21,6 +21,9 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>All that lies over the battlefield while the player fights.</summary>
 public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
+    /// <summary>From a building point to the top of what marks it, in the world's units.</summary>
+    static readonly Vector2 Hammer = new(0, 1);
+
     readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
@@ -38,13 +41,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BattleSpeedContainer speedContainer = null!;
     readonly WaveContainer waveContainer = null!;
     readonly BossContainer bossContainer = null!;
+    readonly BombWarning bombWarning = null!;
     readonly UpgradesButton upgradesButton = null!;
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
     readonly HintSpot hintSpot = null!;
     readonly TipsAnimationContainer tips = null!;
 
-    /// <summary>Over the figure of which a tip speaks.</summary>
+    /// <summary>Over the figure or point of which a tip speaks.</summary>
     readonly FieldMark tipSpot = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
@@ -72,12 +76,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         healthEnemyContainer.Init(world, isPlayer: false);
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle ? VNGC.Localization.Get("TRAINER") : DI.Need<ArenaManager>().OpponentName;
+        bombWarning.Init(world, enemyNickname.Text);
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
         listener.Init(world);
         listener.OnEarlyClick.Subscribe(ExplainWait).AddTo(disp);
+        listener.OnClick.Subscribe(tapped => ExplainPoint(placement, tapped)).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
+        spawnBuildingsContainer.OnPointAhead.Subscribe(point => Say("BATTLE_PLACE_AHEAD", point + Hammer)).AddTo(disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
@@ -113,7 +120,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.FindAffordable() is { } obstacle =>
                 hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
             TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverFreeSite(DI.Need<IGameController>().World),
-            TutorialTriggerKey.ShowWave when waveContainer.HasBoss => hintSpot.Over(waveContainer.Node),
+            TutorialTriggerKey.ShowWave => hintSpot.Over(waveContainer.Node),
             TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node),
             _ => null,
         };
@@ -142,9 +149,20 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void ExplainWait(UnitViewController figure)
     {
         var body = figure.GetSize();
-        tipSpot.Point = new(body.Centre.X, body.Top);
-        var reason = figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES";
-        tips.ShowUITips(VNGC.Localization.Get(reason), tipSpot.Node, hideOther: true);
+        Say(figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES", new(body.Centre.X, body.Top));
+    }
+
+    /// <summary>Says what a building point waits for that was tapped without a card.</summary>
+    void ExplainPoint(CardPlacement placement, Vector2 tapped)
+    {
+        if (placement.PointAt(tapped) is var (point, _))
+            Say("BATTLE_PLACE_CARD", point + Hammer);
+    }
+
+    void Say(string textKey, Vector2 over)
+    {
+        tipSpot.Point = over;
+        tips.ShowUITips(VNGC.Localization.Get(textKey), tipSpot.Node, hideOther: true);
     }
 
     /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>

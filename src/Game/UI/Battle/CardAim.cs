@@ -90,7 +90,7 @@ public sealed class CardAim : Component
     }
 
     /// <summary>0 for a spell that hits no circle.</summary>
-    static float Radius(UnitInfo spell) =>
+    public static float Radius(UnitInfo spell) =>
         spell.Data.Needed().GetBaseSkill().Data.ActionsOnExecute.GetComponent<RangeAreaSelectTargetsAction>()?.Range
         ?? 0;
 }

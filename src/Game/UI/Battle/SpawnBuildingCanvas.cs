@@ -17,9 +17,6 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 {
     const int TutorialLine = 1;
 
-    /// <summary>So far beside a building point, in the world's units, a tap still means it.</summary>
-    const float Slack = 1.5f;
-
     readonly CastSkillListener castSkillListener = null!;
     readonly SpawnBuildingPointController spawnBuildingPrefab = null!;
     readonly Node pointsRoot = null!;
@@ -32,6 +29,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 
     /// <summary>Of a spell that strikes all lanes, wherever it is cast.</summary>
     readonly LocalizeKey everywhereKey = new();
+
+    /// <summary>Of one that comes down wherever the player likes.</summary>
+    readonly LocalizeKey throwKey = new();
 
     /// <summary>Said in their place while a card finds no free point.</summary>
     readonly LocalizeKey noPlaceKey = new();
@@ -53,11 +53,13 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         placement = new(DI.Need<IGameSystems>().World);
         aim.Init(unitInfo, locations.Value.Lines);
         SpawnBuildingPoints();
-        var heading =
-            unitInfo.SubClass == ClassType.Arrows ? everywhereKey
-            : IsSkill ? abilityKey
-            : spawnPointsList.Count > 0 ? unitKey
-            : noPlaceKey;
+        var heading = unitInfo.SubClass switch
+        {
+            _ when !IsSkill => spawnPointsList.Count > 0 ? unitKey : noPlaceKey,
+            ClassType.Arrows => everywhereKey,
+            ClassType.Bomb or ClassType.HealingPotion => throwKey,
+            _ => abilityKey,
+        };
         descriptionText.Localize(heading, Modificator.ToUpper);
         buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
@@ -65,16 +67,22 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     }
 
     /// <summary>The card was dragged here: it is played at the pointer, or else goes back into the hand.</summary>
-    public void Drop()
+    /// <returns>The building point at the pointer, where that is not open yet and the figure stands on another one.</returns>
+    public Vector2? Drop()
     {
+        var ahead = default(Vector2?);
         if (castSkillListener.Pointed is { } pointed)
         {
             if (IsSkill)
                 Cast(pointed);
             else if (NearestPoint(pointed) is { } point)
+            {
+                ahead = PointAhead(pointed);
                 SpawnBuilding(point.Line, point.Point);
+            }
         }
         GoBack();
+        return ahead;
     }
 
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
@@ -85,7 +93,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         if (castSkillListener.Pointed is not { } pointed)
             aim.ShowNothing();
         else if (IsSkill)
-            aim.ShowSpell(CheckLine(pointed), pointed);
+            aim.ShowSpell(placement.LineAt(pointed), pointed);
         else if (NearestPoint(pointed) is { } point && (Input.AnyHeld || point.Button.State != ControlState.Normal))
             aim.ShowFigure(point.Point);
         else
@@ -110,21 +118,23 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 
     void Cast(Vector2 tapped)
     {
-        if (CheckLine(tapped) is >= 0 and var line && placement.CastPoint(unitInfo, line, tapped) is { } point)
+        if (placement.LineAt(tapped) is >= 0 and var line && placement.CastPoint(unitInfo, line, tapped) is { } point)
             SpawnBuilding(line, point);
     }
 
     void ExplainPointAhead(Vector2 tapped)
     {
-        if (
-            unitInfo.MainClass == ClassType.ProtectiveTower
-            || CheckLine(tapped) is not (>= 0 and var line)
-            || !placement.PointsAhead(line).Any(point => Math.Abs(point.X - tapped.X) < Slack)
-        )
+        if (PointAhead(tapped) == null)
             return;
         descriptionText.Localize(aheadKey, Modificator.ToUpper);
         Feedback.Refuse(descriptionText.Node);
     }
+
+    /// <summary>The building point at a place of the world that is open to towers, but not yet to this figure.</summary>
+    Vector2? PointAhead(Vector2 place) =>
+        unitInfo.MainClass != ClassType.ProtectiveTower && placement.PointAt(place) is (var point, false)
+            ? point
+            : null;
 
     void SpawnBuilding(int line, Vector2 position)
     {
@@ -138,22 +148,12 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     /// <summary>Of those on the lane under a point of the world.</summary>
     SpawnBuildingPointController? NearestPoint(Vector2 to)
     {
-        var line = CheckLine(to);
+        var line = placement.LineAt(to);
         var (nearest, least) = (default(SpawnBuildingPointController), float.MaxValue);
         foreach (var point in spawnPointsList)
             if (point.Line == line && Math.Abs(point.Point.X - to.X) is var distance && distance < least)
                 (nearest, least) = (point, distance);
         return nearest;
-    }
-
-    /// <summary>The lane under a point of the world, -1 for none.</summary>
-    int CheckLine(Vector2 worldPosition)
-    {
-        var lines = locations.Value.Lines;
-        for (var line = 0; line < lines.Count; line++)
-            if (lines[line].LineCollider.Bounds.Contains(worldPosition))
-                return line;
-        return -1;
     }
 }
 

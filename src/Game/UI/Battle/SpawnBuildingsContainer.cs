@@ -14,11 +14,15 @@ public sealed class SpawnBuildingsContainer : Component
 
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
+    readonly Subject<Vector2> onPointAhead = new();
     IRouter router = null!;
     CardPlacement placement = null!;
     int choosenSlotId;
 
     public CardHand Hand { get; private set; } = null!;
+
+    /// <summary>A figure was dropped on a building point that is not open yet, and stands on another one.</summary>
+    public Observable<Vector2> OnPointAhead => onPointAhead;
 
     /// <summary>Of the first place, where a lesson about the mine would deal it.</summary>
     public bool MineIsReady => listOfBuildings[0].IsActive;
@@ -37,7 +41,7 @@ public sealed class SpawnBuildingsContainer : Component
             slot.Init(Hand.Cards[id], placement);
             slot.OnClick.Subscribe(_ => Toggle(id)).AddTo(disp);
             slot.OnDrag.Subscribe(_ => OpenSpawnBuildingScreen(id)).AddTo(disp);
-            slot.OnDrop.Subscribe(_ => (router.CurrentRout.Value as SpawnBuildingCanvas)?.Drop()).AddTo(disp);
+            slot.OnDrop.Subscribe(_ => Drop()).AddTo(disp);
         }
         nextUnitContainer.Show(Hand.Next);
         listener.OnUnitClick.Subscribe(OpenStartSkillScreen).AddTo(disp);
@@ -72,6 +76,12 @@ public sealed class SpawnBuildingsContainer : Component
             router.CloseOverlay();
         else
             OpenSpawnBuildingScreen(id);
+    }
+
+    void Drop()
+    {
+        if ((router.CurrentRout.Value as SpawnBuildingCanvas)?.Drop() is { } ahead)
+            onPointAhead.OnNext(ahead);
     }
 
     void ShowChoice()

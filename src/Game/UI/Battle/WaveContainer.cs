@@ -19,8 +19,6 @@ public sealed class WaveContainer : Component
     /// <summary>The steps that bring somebody, by their place in the wave.</summary>
     List<int> steps = [];
 
-    public bool HasBoss => markers.Count > 0;
-
     public bool HasTitle
     {
         set => title.Node.Active = value;

@@ -19,9 +19,7 @@ public sealed class PlayerContainer : Component
 
     public void UpdateView()
     {
-        var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
-        var passed = storyline.GetPassedLevelsCount();
-        level.Localize("LEVEL_CUSTOM", data: $"{passed + 1}");
+        level.Localize("LEVEL_CUSTOM", data: $"{DI.Need<GameState>().ActivitiesState.Storyline.PlayerLevel}");
         crown.Active = DI.Need<ShoppingManager>().IsHaveSubscription;
         ShowPlayer();
     }

@@ -5,12 +5,11 @@ namespace Vendral.Game.UI.Tutorial;
 
 /// <summary>
 /// Chooses among the hints that are still to come. Unlike steps they keep no order: each waits until the screen has its
-/// subject, and a battle gets only a few, well apart.
+/// subject, and a battle has one lesson. Only the first one after the tutorial has two, well apart: what moves on its
+/// screen is all new.
 /// </summary>
 sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTriggered)
 {
-    const int MostInBattle = 1;
-
     /// <summary>Seconds of the battle: before its first hint, between two, and between two looks for a subject.</summary>
     const float FirstAfter = 5;
     const float NextAfter = 15;
@@ -19,7 +18,8 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
     int leftInBattle;
     float untilLook;
 
-    public void BeginBattle() => (leftInBattle, untilLook) = (MostInBattle, FirstAfter);
+    public void BeginBattle() =>
+        (leftInBattle, untilLook) = (state.ActivitiesState.Storyline.BattleCount == 1 ? 2 : 1, FirstAfter);
 
     /// <summary>For each frame in which the battle runs and a hint could be shown.</summary>
     public (TutorialStepInfo Hint, UIButton Target)? Tick(ITutorialTarget screen)

@@ -8,6 +8,8 @@ using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.End;
@@ -19,12 +21,17 @@ namespace Vendral.Game.UI.Battle.End;
 public sealed class EndBattleCanvas : UICanvas
 {
     const string AdsSource = "gameover_x2";
+    const float LevelTime = .4f;
 
     readonly Node[] winPanel = [];
     readonly Node[] losePanel = [];
     readonly Label cupAmountWin = null!;
     readonly Label cupAmountLose = null!;
     readonly LeagueProgress league = null!;
+
+    /// <summary>Tells of the player's new level.</summary>
+    readonly Fade levelTag = null!;
+    readonly Label level = null!;
     readonly RewardContainer rewardContainer = null!;
 
     /// <summary>Says why a win brought no chest.</summary>
@@ -54,10 +61,13 @@ public sealed class EndBattleCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        (isWin, var points) = router.GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data).Needed();
+        (isWin, var points, var newLevel) = router
+            .GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data)
+            .Needed();
         rewardInfo = battleState.Value.BattleInfo.Needed().RewardInfo;
         continueButton.OnClick.Merge(takeButton.OnClick).Subscribe(GoToMain).AddTo(disp);
         SetState(points);
+        SetLevel(newLevel);
         SetupRewards();
         OfferAds();
         tutorialManager.Value.StartTrigger(isWin ? TutorialTriggerKey.WinBattle : TutorialTriggerKey.LoseBattle);
@@ -84,6 +94,13 @@ public sealed class EndBattleCanvas : UICanvas
         cupAmountWin.Text = $"+{points}";
         cupAmountLose.Text = points > 0 ? $"-{points}" : "0";
         league.Show(isWin ? points : -points, CurtainCall.EntranceTime);
+    }
+
+    void SetLevel(int? reached)
+    {
+        levelTag.Node.Active = reached != null;
+        level.Localize("END_LEVEL", data: $"{reached}");
+        levelTag.PopIn(LevelTime, CurtainCall.EntranceTime);
     }
 
     void SetupRewards()

@@ -1,0 +1,65 @@
+using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>Shows where a bomb of the opponent is about to fall, and whose it is, until its smoke has gone.</summary>
+public sealed class BombWarning : FieldMark
+{
+    readonly Node mark = null!;
+
+    /// <summary>What the bomb would hit; it is shown until he lets go.</summary>
+    readonly Node area = null!;
+    readonly Node cross = null!;
+    readonly Label sender = null!;
+    readonly SfxKey sound = new();
+    Filter? aims;
+
+    /// <summary>Whatever of the opponent's nobody can hit; few things are.</summary>
+    Filter? spells;
+
+    /// <summary>For each battle.</summary>
+    public void Init(World world, string opponent)
+    {
+        aims = world.Filter([typeof(BombAim)]);
+        spells = world.Filter(
+            [typeof(AITag), typeof(NotTargetTag), typeof(UnitData), typeof(Position)],
+            typeof(DeadTag)
+        );
+        sender.Localize("BATTLE_BOMB", data: opponent);
+        mark.Active = false;
+    }
+
+    protected override void Created() => cross.Grow(.7f, .2f).Ease(Ease.InOutSine).Loop(-1, Loops.Back);
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        var (wasShown, next) = (mark.Active, Find());
+        mark.Active = next != null;
+        if (next is not var (bomb, place))
+            return;
+        if (!wasShown)
+            Feedback.Play(sound);
+        Point = place;
+        area.Active = aims is { Count: > 0 };
+        area.Size = new(2 * CardAim.Radius(bomb) * PerWorldUnit);
+    }
+
+    BombAim? Find()
+    {
+        if (aims is { Count: > 0 })
+            return aims.First.Get<BombAim>();
+        if (spells == null)
+            return null;
+        foreach (var spell in spells)
+            if (spell.Get<UnitData>().UnitInfo is { Data: not null, SubClass: ClassType.Bomb } bomb)
+                return new(bomb, spell.Get<Position>());
+        return null;
+    }
+}
