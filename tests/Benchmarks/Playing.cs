@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Battle;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Benchmarks.Sitting;

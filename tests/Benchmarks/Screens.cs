@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tests.Players;
+using Vendral.Game.Data;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Benchmarks.Sitting;
 

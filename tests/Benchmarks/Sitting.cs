@@ -4,6 +4,7 @@ using Vendral.Desktop;
 using Vendral.Desktop.Tours;
 using Vendral.Game.App;
 using Vendral.Game.Arena;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;

@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore;

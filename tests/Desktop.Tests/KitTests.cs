@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Features.DropItems;

@@ -148,7 +148,7 @@ public sealed class PaymentTests : IDisposable
         visit.OpenHub();
         // any alert will do for the one that sells
         var routs = (RouterConfig)Field<Router>("config").GetValue(visit.Router)!;
-        Field<RoutData>("asset")
+        Field<RoutData>("<Asset>k__BackingField")
             .SetValue(
                 routs.GetRout(RoutKeys.Alerts.extraMoneyAlert),
                 routs.GetRout(RoutKeys.Alerts.maxChestsAlert)!.Asset

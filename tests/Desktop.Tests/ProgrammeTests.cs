@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Events;

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;

@@ -1,6 +1,7 @@
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.UI.Routing;
 

@@ -3,6 +3,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Shell;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.GameCore.Tests;
@@ -25,12 +26,7 @@ public sealed class RouterTests : IDisposable
               "$kind": "RouterConfig",
               "routBuffer": { "maxContainerCount": 2, "maxLifeTime": 10, "releaseCount": 1 },
               "scenes": [{ "id": "main", "sceneAsset": "main", "isMain": true }, { "id": "side", "sceneAsset": "side" }],
-              "loadingScreens": [{ "id": "load", "asset": "ui/loading" }],
-              "routGroups": [{ "routs": [
-                { "$kind": "BaseRoutData", "id": "hub", "title": "hub", "asset": "ui/page" },
-                { "$kind": "BaseRoutData", "id": "page", "title": "page", "asset": "ui/page" },
-                { "$kind": "AlertRoutData", "id": "alert", "title": "alert", "asset": "ui/page", "hidePrevRout": false }
-              ] }]
+              "loadingScreens": [{ "id": "load", "asset": "ui/loading" }]
             }
             """
         );
@@ -38,6 +34,10 @@ public sealed class RouterTests : IDisposable
         stage.Context.Part<Journal>().Lines = log;
         GameCoreContent.Register();
         Templates.Know(typeof(RouterTests).Assembly);
+        var tables = ScreenTables.Current;
+        tables.Page<Screen>("hub", "ui/page");
+        tables.Page<Screen>("page", "ui/page");
+        tables.Window<Screen>("alert", "ui/page");
         DInjector.CreateCompositionRoot("core");
         router = new(new DataSet("config").Get<RouterConfig>()!);
         router.PostInit(new FeatureStorage());
@@ -315,33 +315,6 @@ public sealed class RouterTests : IDisposable
         Assert.False(router.LoadScene("main", additive: true));
 
         Assert.Equal("main", Scenes.Current.Name);
-    }
-
-    [Theory]
-    [InlineData("b", "ui/page", null)]
-    [InlineData("b", "ui/later", "config/routes/own.json:3: route second: there is no template")]
-    [InlineData("b", "ui/loading", "has no RoutContainer at its root")]
-    [InlineData("a", "ui/page", "its id is that of first, too")]
-    public void The_check_finds_what_is_wrong_with_a_route(string id, string template, string? fault)
-    {
-        Write("ui/first.xml", """<Canvas is="Screen"/>""");
-        WriteJson("router", "{ '$kind': 'RouterConfig', 'routGroups': [{ 'routs': 'routes/*' }] }");
-        WriteJson("routes/a", "{ '$kind': 'BaseRoutData', 'title': 'first', 'asset': 'ui/first' }");
-        WriteJson(
-            "routes/own",
-            $"[\n\n{{ '$kind': 'AlertRoutData', 'id': '{id}', 'title': 'second', 'asset': '{template}' }}]"
-        );
-
-        // the constructor's router has read other files
-        DataSet.Reload();
-        var faults = RoutesCheck.Faults(new("config"));
-
-        if (fault == null)
-            Assert.Empty(faults);
-        else
-            Assert.Contains(fault, Assert.Single(faults).ToString());
-
-        void WriteJson(string name, string text) => Write($"config/{name}.json", text.Replace('\'', '"'));
     }
 
     /// <summary>Once.</summary>

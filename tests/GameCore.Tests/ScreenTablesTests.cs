@@ -196,7 +196,7 @@ public sealed class ScreenTablesTests : IDisposable
         tables.Panel<OwnPanel>(PanelFile, ShownFlag.Untouched);
         tables.Fragment<OwnPage>(ClanFragmentKind.ClanInfo, PageFile);
         screens.OpenPanel<OwnPanel>();
-        router.GoTo(RoutKeys.Hub.hubHeroesPage);
+        router.GoTo("hubHeroesPage");
         stage.Run(.5f);
         Escape();
         Assert.Equal((false, "hubHeroesPage"), (screens.HasPanelInSight, Top()));
@@ -205,12 +205,12 @@ public sealed class ScreenTablesTests : IDisposable
         stage.Run(.5f);
         alerts.AddAlert(new YesNoAlert(AlertType.Positive, "OK", "OK", "OK", "CANCEL"));
         stage.Run(.5f);
-        var visit = router.Detour(RoutKeys.Hub.heroInfo);
+        var visit = router.Detour("heroInfo");
         // as if the page had come later than the screen, and so were asked first
         features.Need<BackPressFeature>().RemoveListener(Page());
         features.Need<BackPressFeature>().AddListener(Page());
         // a detour within the detour leaves hidden what it did not hide
-        router.Detour(RoutKeys.Hub.hubCastlePage).Forget();
+        router.Detour("hubCastlePage").Forget();
         Escape();
         Assert.Equal((false, false, "heroInfo"), (screens.HasPanelInSight, alerts.HasAlertInSight, Top()));
         Escape();
@@ -235,6 +235,9 @@ public sealed class ScreenTablesTests : IDisposable
                 $"fragment \"own\": \"{PanelFile}\" has no OwnPage at its root",
                 "fragment CoreFragmentKind.Settings: OwnPage says that it is of another kind",
                 "fragment CoreFragmentKind.Settings has a row in SettingsScreens.cs already",
+                $"page own: \"{PanelFile}\" has no Screen at its root",
+                $"page second: \"{PanelFile}\" has no Screen at its root",
+                "page second has a row in CarelessScreens.cs already",
             ],
             tables.Faults().Where(f => f.File == "CarelessScreens.cs").Select(f => f.Text)
         );
@@ -256,17 +259,16 @@ public sealed class ScreenTablesTests : IDisposable
         IEnumerable<string> Faults() => ScreensCheck.MissingRows(tables, classes).Select(f => f.Text);
     }
 
-    /// <summary>The shipped routes, with empty screens.</summary>
     Router OpenRouter()
     {
-        Directory.CreateDirectory(Path.Combine(folder, "ui/hub"));
-        foreach (var name in new[] { "HubBattlePage", "HubHeroesPage", "HubCastlePage", "HeroInfo" })
-            Write($"ui/hub/{name}", """<Canvas is="Screen"/>""");
+        Write("ui/own/screen", """<Canvas is="Screen"/>""");
+        foreach (var name in new[] { "hubBattlePage", "hubHeroesPage", "hubCastlePage", "heroInfo" })
+            tables.Page<Screen>(name, "ui/own/screen", name: name);
         DInjector.CreateCompositionRoot("core");
         var router = new Router(new DataSet("config").Get<RouterConfig>()!);
         router.PostInit(features);
         router.SetTutorialBackPressState(true);
-        router.GoTo(RoutKeys.Hub.hubBattlePage);
+        router.GoTo("hubBattlePage");
         return router;
     }
 
@@ -288,6 +290,8 @@ public sealed class ScreenTablesTests : IDisposable
             tables.Panel<OwnPanel>("ui/own/nothing", ShownFlag.Set);
             tables.CustomFragment<OwnPage>("own", PanelFile);
             tables.Fragment<OwnPage>(CoreFragmentKind.Settings, PageFile);
+            tables.Page<Screen>("own", PanelFile);
+            tables.Window<Screen>("own", PanelFile, name: "second");
         }
     }
 

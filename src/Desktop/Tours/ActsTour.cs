@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Acts;
 using Vendral.GameCore;

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.PVPArena;

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
 using Vendral.GameCore.UI.Routing;
 

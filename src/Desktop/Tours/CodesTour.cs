@@ -1,3 +1,4 @@
+using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.UI.Routing;
 

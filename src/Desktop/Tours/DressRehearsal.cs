@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.UI.Routing;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;

@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;

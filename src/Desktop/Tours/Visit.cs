@@ -7,6 +7,7 @@ using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;

@@ -1,3 +1,4 @@
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

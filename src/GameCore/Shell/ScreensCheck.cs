@@ -6,15 +6,13 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.GameCore.Shell;
 
-/// <summary>Finds the routes, alerts, panels and pages that would fail when they are opened.</summary>
+/// <summary>Finds the pages, alerts, panels and fragments that would fail when they are opened.</summary>
 public static class ScreensCheck
 {
     public static void Run(Action<Fault> report)
     {
         var tables = ScreenTables.Current;
         foreach (var fault in tables.Faults().Concat(MissingRows(tables, tables.Classes)))
-            report(fault);
-        foreach (var fault in RoutesCheck.Faults(new("config")))
             report(fault);
     }
 
@@ -28,7 +26,11 @@ public static class ScreensCheck
     {
         if (type.IsSubclassOf(typeof(Alert)) && !type.IsSubclassOf(typeof(GameAlert)))
             return tables.Rows<AlertRow>().Any(row => row.AlertClass.IsAssignableFrom(type));
-        if (type.IsSubclassOf(typeof(CorePanel)) || type.IsSubclassOf(typeof(CoreFragment)))
+        if (
+            type.IsSubclassOf(typeof(CorePanel))
+            || type.IsSubclassOf(typeof(CoreFragment))
+            || type.IsSubclassOf(typeof(RoutContainer))
+        )
             return tables.Rows<ScreenRow>().Any(row => row.View == type);
         return null;
     }

@@ -4,6 +4,7 @@ using Vendral.Clans.Landing;
 using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Routing;

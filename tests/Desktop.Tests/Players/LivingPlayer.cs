@@ -2,6 +2,7 @@ using R3;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.UI.Battle.Bonuses;

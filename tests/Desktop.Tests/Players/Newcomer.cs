@@ -1,5 +1,6 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.GameServer;

@@ -1,9 +1,11 @@
 using R3;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Offers;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Acts;
@@ -63,4 +65,9 @@ public sealed class ActsCanvas : PageCanvas
         actsTab.SetQuietly(actsPage.Active = tab == actsTab);
         offersTab.SetQuietly(offersPage.Active = tab == offersTab);
     }
+}
+
+sealed class ActsScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables) => tables.Page<ActsCanvas>(ActsCanvas.Route, "ui/acts/Acts");
 }

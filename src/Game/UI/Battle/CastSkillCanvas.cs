@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;

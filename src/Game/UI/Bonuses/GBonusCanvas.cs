@@ -1,9 +1,12 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Bonuses;
 
@@ -52,4 +55,9 @@ public sealed class GBonusCanvas : WindowCanvas, IGBonusCanvas
     }
 
     void SendAdsEvent() => entity.World.CreateEntity(EntityType.Const).Get<AdsEventSuccessTag>();
+}
+
+sealed class BonusesScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables) => tables.Window<GBonusCanvas>(RoutKeys.Hub.gBonus, "ui/hub/GBonus");
 }

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;

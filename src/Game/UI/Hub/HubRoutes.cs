@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Shop;
 using Vendral.GameCore.Core;

@@ -9,6 +9,7 @@ using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Mine;
@@ -67,4 +68,9 @@ public sealed class MiningCanvas : UICanvas
         bar.SpawnPoint = scene.Spill;
         bar.UpdateCurrency(CurrencyType.Soft, taken, before, isAds);
     }
+}
+
+sealed class MineScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables) => tables.Page<MiningCanvas>(RoutKeys.Hub.mining, "ui/hub/Mining");
 }

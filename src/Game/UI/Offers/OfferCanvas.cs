@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;

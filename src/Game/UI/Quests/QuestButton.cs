@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Quests;
 using Vendral.Game.UI.Hub;

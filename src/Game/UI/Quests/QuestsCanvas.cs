@@ -1,10 +1,12 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
@@ -60,4 +62,9 @@ public sealed class UpdateQuestsTimerController : Component
         untilUpdate = UpdateInterval;
         manager.Value.ExecuteQuests(null);
     }
+}
+
+sealed class QuestsScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables) => tables.Page<QuestsCanvas>(RoutKeys.Hub.quests, "ui/hub/Quests");
 }

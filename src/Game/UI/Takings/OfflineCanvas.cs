@@ -9,6 +9,8 @@ using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Takings;
 
@@ -99,4 +101,11 @@ public sealed class OfflineCanvas : WindowCanvas
         if (Node.Active)
             base.GoBack();
     }
+}
+
+sealed class TakingsScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables) =>
+        // below the screen that explains a reward
+        tables.Window<OfflineCanvas>(RoutKeys.Alerts.offlineAlert, "ui/alerts/OfflineAlert", order: 1);
 }

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Time;

@@ -7,7 +7,6 @@ namespace Vendral.GameCore.UI.Routing;
 public sealed class RouterConfig : BaseConfig
 {
     readonly List<SceneData> scenes = [];
-    readonly List<RoutGroupData> routGroups = [];
     readonly List<RoutSortOrderData> routSortOrders = [];
     readonly RoutBufferData routBuffer = new();
     readonly LoadingScreenKey startAppLoadingKey = LoadingScreenKeys.start;
@@ -15,58 +14,51 @@ public sealed class RouterConfig : BaseConfig
 
     public RoutBufferData RoutBuffer => routBuffer;
     public LoadingScreenKey StartAppLoadingKey => startAppLoadingKey;
-    public IEnumerable<RoutData> Routs => routGroups.SelectMany(g => g.Routs);
+    public IEnumerable<RoutData> Routs => ScreenTables.Current.Rows<PageRow>().Select(row => row.Data);
 
-    public SceneData? GetScene(SceneKey? key) => Find(scenes, key, "Сцены с указанным ключом не существует: {0}");
+    public SceneData? GetScene(SceneKey? key) =>
+        Find(scenes, scene => scene.Id, key, "Сцены с указанным ключом не существует: {0}");
 
-    public RoutData? GetRout(RoutKey? key) => Find(Routs, key, "Роута с указанным ключом не существует: {0}");
+    public RoutData? GetRout(RoutKey? key) =>
+        Find(Routs, rout => rout.Id, key, "Роута с указанным ключом не существует: {0}");
 
     public LoadingScreenData? GetLoadingScreen(LoadingScreenKey? key) =>
-        key is null ? null : Find(loadingScreens, key, "Экрана загрузки с указанным ключом не существует: {0}");
+        key is null
+            ? null
+            : Find(loadingScreens, screen => screen.Id, key, "Экрана загрузки с указанным ключом не существует: {0}");
 
     /// <summary>Where screens of this kind begin in the drawing order.</summary>
     public int GetRoutSortOrder(RoutData data) =>
         routSortOrders.Find(o => o.RoutDataTypeName == data.GetType().Name)?.DefaultSortOrder ?? 0;
 
-    static T? Find<T>(IEnumerable<T> entries, BaseKey? key, string missing)
-        where T : ScriptableEntity
+    static T? Find<T>(IEnumerable<T> entries, Func<T, string> id, BaseKey? key, string missing)
+        where T : class
     {
-        var found = entries.FirstOrDefault(e => key is not null && e.Id == (string?)key);
+        var found = entries.FirstOrDefault(e => key is not null && id(e) == (string?)key);
         if (found == null)
             Logger.Error(nameof(RouterConfig), string.Format(missing, key));
         return found;
     }
 }
 
-public sealed class RoutGroupData : ScriptableEntity
+/// <summary>A screen, as the router knows it.</summary>
+/// <param name="asset">Its template.</param>
+public abstract class RoutData(RoutKey key, string title, string asset)
 {
-    readonly List<RoutData> routs = [];
-
-    public IReadOnlyList<RoutData> Routs => routs;
-}
-
-/// <summary>A screen; its id is the text of its key.</summary>
-[Kind]
-public abstract class RoutData : ScriptableEntity
-{
-    readonly string asset = "";
-    readonly bool hidePrevRout = true;
-    readonly bool overrideSortOrder;
-    readonly int sortOrder;
-
-    /// <summary>The template of the screen.</summary>
-    public string Asset => asset;
+    public string Id { get; } = key!;
+    public string Title => title;
+    public string Asset { get; } = asset;
 
     /// <summary>A page hides the screen below it, an alert does not.</summary>
-    public bool HidePrevRout => hidePrevRout;
+    public bool HidePrevRout { get; init; }
 
     /// <summary>The fixed place in the drawing order, if there is one.</summary>
-    public int? SortOrder => overrideSortOrder ? sortOrder : null;
+    public int? SortOrder { get; init; }
 }
 
-public sealed class BaseRoutData : RoutData;
+public sealed class BaseRoutData(RoutKey key, string title, string asset) : RoutData(key, title, asset);
 
-public sealed class AlertRoutData : RoutData;
+public sealed class AlertRoutData(RoutKey key, string title, string asset) : RoutData(key, title, asset);
 
 public sealed class RoutSortOrderData
 {
@@ -95,7 +87,7 @@ public sealed class SceneData : ScriptableEntity
 {
     readonly string sceneAsset = "";
     readonly bool isMain;
-    readonly RoutKey startRoutKey = RoutKeys.Hub.hubBattlePage;
+    readonly RoutKey startRoutKey = "";
 
     public string Asset => sceneAsset;
     public bool IsMain => isMain;

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

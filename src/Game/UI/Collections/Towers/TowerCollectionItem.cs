@@ -1,3 +1,4 @@
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore.Core;

@@ -1,3 +1,4 @@
+using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore.Core;

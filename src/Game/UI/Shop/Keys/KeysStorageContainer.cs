@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;

@@ -1,6 +1,8 @@
-namespace Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Routing;
 
-/// <summary>The screens of the game by group. A key is the id of the screen's entry in content/config/routes.</summary>
+namespace Vendral.Game.Data;
+
+/// <summary>The pages of the game by group. Each has a row among the screens of its subject.</summary>
 public static class RoutKeys
 {
     public static class Hub
@@ -54,20 +56,6 @@ public static class RoutKeys
         public static readonly RoutKey maxChestsAlert = "98d7789e1fc17dca0807276f92107294";
         public static readonly RoutKey addPurchaseSoftAlert = "cfb4369e7e3bb782d82ca25c98af23da";
     }
-}
-
-public static class SceneKeys
-{
-    public static readonly SceneKey game = "851552497f816458aecae4af0a39ea47";
-}
-
-public static class LoadingScreenKeys
-{
-    public static readonly LoadingScreenKey start = "b54467122e425d0a50ccd065a2e893f0";
-    public static readonly LoadingScreenKey loading = "f8ba7576302c1b5d23e53ae35fe1ac50";
-    public static readonly LoadingScreenKey shop = "01a2e5f0ab68493a03f8255bad215296";
-    public static readonly LoadingScreenKey server = "08526a358aa0a00765b56131d9d49f69";
-    public static readonly LoadingScreenKey battle = "f79d0202763a2483e5952653b3b4519b";
 }
 
 /// <summary>Names under which the opener of a screen hands it values.</summary>

@@ -1,0 +1,20 @@
+using Vendral.Game.Data;
+using Vendral.Game.UI.Collections.Enemies;
+using Vendral.Game.UI.Collections.Towers;
+using Vendral.GameCore.UI;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Collections;
+
+sealed class CollectionsScreens : ISubjectScreens
+{
+    public void AddTo(ScreenTables tables)
+    {
+        tables.Window<NewEnemyAlert>(RoutKeys.Alerts.newEnemyAlert, "ui/alerts/NewEnemyAlert");
+        tables.Page<AlmanacCanvas>(RoutKeys.Hub.almanac, "ui/hub/Almanac");
+        tables.Page<HeroesCanvas>(RoutKeys.Hub.hubHeroesPage, "ui/hub/HubHeroesPage");
+        tables.Page<HeroInfoCanvas>(RoutKeys.Hub.heroInfo, "ui/hub/HeroInfo");
+        tables.Page<TowersCanvas>(RoutKeys.Hub.hubTowersPage, "ui/hub/HubTowersPage");
+        tables.Page<TowerInfoCanvas>(RoutKeys.Hub.towerInfo, "ui/hub/TowerInfo");
+    }
+}
