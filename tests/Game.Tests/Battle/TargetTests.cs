@@ -43,6 +43,36 @@ public sealed class TargetTests : IDisposable
         );
     }
 
+    /// <summary>A shared filter may look at nothing that does not tell parties apart.</summary>
+    [Fact]
+    public void One_of_each_party_answers_for_all_of_it()
+    {
+        string[] kinds = ["friend", "foe", "foe castle", "foe dead", "foe dead gone", "nobody", "friend castle dead"];
+        var units = Enumerable.Range(0, 3 * kinds.Length).Select(i => Unit(kinds[i % kinds.Length])).ToList();
+        for (var i = 0; i < units.Count; i++)
+            units[i].Set(new AssignedLine(i % 2));
+        var muster = new Muster();
+        muster.Add(world.Filter([typeof(Position)]));
+        TargetFilter[] shared =
+        [
+            new SquadFilter { ConflictSide = ConflictSideType.Allied },
+            new SquadFilter { ConflictSide = ConflictSideType.Enemy },
+            new LivingStatusFilter(),
+            new LineFilter(),
+            new ExcludeShipFilter(),
+        ];
+        foreach (var invoker in units)
+        foreach (var filter in shared)
+        {
+            var filters = new TargetFilterTasksContainer { filter.Create(null) };
+            var found = new Candidates([]);
+            muster.Select(filters, default, invoker, found);
+            var list = new List<Entity>();
+            found.CopyTo(list);
+            Assert.Equal(units.Where(unit => filters[0].Check(unit, default, invoker)), list);
+        }
+    }
+
     [Theory]
     [InlineData(9, 0, true)]
     [InlineData(-9, 0, true)]
@@ -108,7 +138,8 @@ public sealed class TargetTests : IDisposable
         List<Entity> units = [Unit("foe", 3), Unit("foe", -1), Unit("foe", 2), Unit("foe", 1)];
         var spare = new Stack<Candidates>();
         var candidates = new Candidates(spare);
-        candidates.Fill(units);
+        foreach (var unit in units)
+            candidates.Add(unit, unit.Get<Position>());
         var (left, right) = (world.New(), world.New());
         left.Get<Targets>().SetByDistance(candidates, default);
         right.Get<Targets>().SetByDistance(candidates, new(9, 0));

@@ -32,6 +32,8 @@ sealed class FindTargetSystem : ISystem
     readonly World world = null!;
     readonly SkillStep search;
     readonly SkillStep filter;
+    readonly Muster eligible = new();
+    readonly Muster everybody = new();
     readonly Dictionary<SharedSearch, Candidates> ofThisPass = [];
     readonly Stack<Candidates> spare = [];
     readonly List<Entity> found = [];
@@ -53,6 +55,8 @@ sealed class FindTargetSystem : ISystem
         foreach (var (_, candidates) in ofThisPass)
             candidates.Release();
         ofThisPass.Clear();
+        eligible.Clear();
+        everybody.Clear();
     }
 
     void CheckFindState()
@@ -87,20 +91,22 @@ sealed class FindTargetSystem : ISystem
         );
         if (ofThisPass.TryGetValue(key, out var candidates))
             return candidates;
-        found.Clear();
-        Collect(found, find.IncludeNotTarget ? allTargetsFilter : targetsFilter);
-        Collect(found, obstaclesFilter);
-        find.TargetFilters.ApplyShared(found, skill, invoker);
         candidates = spare.TryPop(out var used) ? used : new(spare);
-        candidates.Fill(found);
+        var present = find.IncludeNotTarget ? Gather(everybody, allTargetsFilter) : Gather(eligible, targetsFilter);
+        present.Select(find.TargetFilters, skill, invoker, candidates);
         candidates.Hold();
         return ofThisPass[key] = candidates;
     }
 
-    static void Collect(List<Entity> list, Filter entities)
+    /// <summary>Once a pass.</summary>
+    Muster Gather(Muster muster, Filter units)
     {
-        foreach (var entity in entities)
-            list.Add(entity);
+        if (muster.IsEmpty)
+        {
+            muster.Add(units);
+            muster.Add(obstaclesFilter);
+        }
+        return muster;
     }
 
     void Search(Entity invoker, Entity skill, World world)

@@ -14,21 +14,21 @@ public sealed class Candidates(Stack<Candidates> spare)
 
     public int Count => entities.Count;
 
-    public void Fill(List<Entity> found)
+    public void Add(Entity entity, Vector2 place)
     {
-        entities.Clear();
-        places.Clear();
-        entities.AddRange(found);
-        foreach (var entity in found)
-            places.Add(entity.Get<Position>());
+        entities.Add(entity);
+        places.Add(place);
     }
 
     public void Hold() => holders++;
 
     public void Release()
     {
-        if (--holders == 0)
-            spare.Push(this);
+        if (--holders > 0)
+            return;
+        entities.Clear();
+        places.Clear();
+        spare.Push(this);
     }
 
     public bool Contains(Entity entity) => entities.Contains(entity);

@@ -23,7 +23,8 @@ public abstract class TargetFilterTask : Blueprints.Task
 }
 
 /// <summary>
-/// Filters that say the same to all invokers of a side and lane, so that one answer serves a whole army.
+/// Filters that say the same to all invokers of a side and lane, and of all targets of a party in the
+/// <see cref="Muster"/>, so that one answer serves a whole army.
 /// </summary>
 [Flags]
 public enum SharedFilters
@@ -68,12 +69,12 @@ public sealed class TargetFilterTasksContainer : TasksContainer<TargetFilterTask
             Keep(targets, filter, skill, invoker);
     }
 
-    /// <summary>The same for the shared filters alone.</summary>
-    public void ApplyShared(List<Entity> targets, Entity skill, Entity invoker)
+    public bool PassesShared(Entity target, Entity skill, Entity invoker)
     {
         foreach (var filter in this)
-            if (filter.Shared != SharedFilters.None)
-                Keep(targets, filter, skill, invoker);
+            if (filter.Shared != SharedFilters.None && !filter.Check(target, skill, invoker))
+                return false;
+        return true;
     }
 
     /// <summary>Fills the list with those of the candidates that pass the other filters, too.</summary>

@@ -14,6 +14,9 @@ public struct Targets : IReset<Targets>
 
     /// <summary>A borrowed list. It has only the nearest while the others are <see cref="unsorted"/>.</summary>
     List<Entity>? entities;
+
+    /// <summary>The first of them: it is asked for in every frame, the list seldom.</summary>
+    Entity first;
     Candidates? unsorted;
     Vector2 origin;
     Entity? currentTarget;
@@ -37,6 +40,7 @@ public struct Targets : IReset<Targets>
             CollectionsMarshal.SetCount(entities, targets.Length);
         targets.CopyTo(CollectionsMarshal.AsSpan(entities));
         CollectionsMarshal.SetCount(entities, targets.Length);
+        first = targets.Length > 0 ? targets[0] : default;
         isCurrentListed = false;
         ReleaseUnsorted();
     }
@@ -64,7 +68,7 @@ public struct Targets : IReset<Targets>
         SortTheRest();
         entities.Needed().Remove(target);
         entities.Insert(0, target);
-        currentTarget = target;
+        currentTarget = first = target;
     }
 
     /// <summary>Whom the skill works on, or no entity. Asking may change it.</summary>
@@ -111,7 +115,7 @@ public struct Targets : IReset<Targets>
 
     Entity Best()
     {
-        if (entities is [{ Exists: true } first, ..])
+        if (first.Exists)
             return first;
         foreach (var entity in All)
             if (entity.Exists)

@@ -26,8 +26,10 @@ public sealed class ExcludeShipFilterTask : TargetFilterTask
 {
     public override SharedFilters Shared => SharedFilters.NoCastle;
 
-    public override bool Check(Entity target, Entity skill, Entity invoker) =>
-        !target.Has<CastleTag>() && !target.Has<MainPlayerCastleTag>() && !target.Has<MainEnemyCastleTag>();
+    public override bool Check(Entity target, Entity skill, Entity invoker) => !IsCastle(target);
+
+    public static bool IsCastle(Entity target) =>
+        target.Has<CastleTag>() || target.Has<MainPlayerCastleTag>() || target.Has<MainEnemyCastleTag>();
 }
 
 /// <summary>The player's main castle.</summary>
