@@ -4,7 +4,7 @@ namespace Vendral.Engine;
 /// The root of a part of the interface: as large as the screen, in units of two virtual pixels. One inside another
 /// only has a place of its own in the order.
 /// </summary>
-public sealed class Canvas : Component
+public sealed class Canvas : Component, IScreen
 {
     /// <summary>Virtual pixels to an interface unit.</summary>
     public const float Scale = 2;

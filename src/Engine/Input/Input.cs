@@ -76,7 +76,7 @@ sealed class InputState
     Node? dragged;
     Vector2 start;
     bool dragging;
-    (Canvas? Canvas, Vector2 Place, double Time) lastClick = (null, default, double.NegativeInfinity);
+    (IScreen? Screen, Vector2 Place, double Time) lastClick = (null, default, double.NegativeInfinity);
 
     public InputState()
     {
@@ -262,7 +262,7 @@ sealed class InputState
             Tell<IDrag>(drag, d => d.End(At(default)));
         if (Blocked || target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
-        lastClick = (target.Above<Canvas>(), Pointer, Loop.Real.Now);
+        lastClick = (target.Above<IScreen>(), Pointer, Loop.Real.Now);
         Tell<IClick>(target, c => c.Click(At(default)));
     }
 
@@ -270,7 +270,7 @@ sealed class InputState
     bool IsMeantForAnother(Node? hit) =>
         Loop.Real.Now - lastClick.Time < DoubleClickTime
         && Vector2.Distance(Pointer, lastClick.Place) < DragFrom
-        && hit?.Above<Canvas>() != lastClick.Canvas;
+        && hit?.Above<IScreen>() != lastClick.Screen;
 
     void Hover(Node? node)
     {

@@ -73,6 +73,12 @@ public sealed record PointerEvent(Vector2 Place, Vector2 Delta, Vector2 Start)
     public Vector2 In(Node node) => node.ToLocal(Place);
 }
 
+/// <summary>
+/// What a player takes for one screen: a canvas, or a page or a window on it. The second click of a double one is lost
+/// when another one lies under the pointer by then.
+/// </summary>
+public interface IScreen;
+
 public interface IPress
 {
     void Down(PointerEvent e);

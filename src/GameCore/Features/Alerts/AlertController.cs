@@ -5,7 +5,7 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.GameCore.Features.Alerts;
 
 /// <summary>The view of a popup. A derived class fills it, moves it in and out, and gives the popup back.</summary>
-public abstract class AlertController : Component
+public abstract class AlertController : Component, IScreen
 {
     bool initialized;
 

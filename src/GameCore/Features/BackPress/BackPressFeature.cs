@@ -4,7 +4,7 @@ using Vendral.GameCore.Features.Alerts;
 namespace Vendral.GameCore.Features.BackPress;
 
 /// <summary>Something that the back button can close.</summary>
-public interface IBackPressListener
+public interface IBackPressListener : IScreen
 {
     /// <summary>True when the press had a meaning here, so that nobody below hears it.</summary>
     bool OnBackPress();
