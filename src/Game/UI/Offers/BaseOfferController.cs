@@ -8,11 +8,12 @@ namespace Vendral.Game.UI.Offers;
 /// <summary>The poster of one offer, large or as a strip in the shop: what it is called, holds and costs.</summary>
 public sealed class BaseOfferController : Component
 {
-    const float OldPriceFactor = 1.3f;
-
     readonly AddressableSpriteView backgroundImage = null!;
     readonly Label offerNameText = null!;
     readonly Label offerDescText = null!;
+
+    /// <summary>Seen where the goods cost more one by one.</summary>
+    readonly Node sale = null!;
     readonly Label saleText = null!;
     readonly Countdown countdown = null!;
     readonly OfferRewardFactory rewardFactory = null!;
@@ -25,12 +26,14 @@ public sealed class BaseOfferController : Component
     {
         var offer = active.Offer;
         Node.Name = $"offer{offer.Id}";
-        realBuyButton.Init(active.ShopItem, offer.Id, OldPriceFactor);
+        var oldPrice = (float)ShelfPrice.TimesPrice(active);
+        realBuyButton.Init(active.ShopItem, offer.Id, oldPrice);
         rewardFactory.Show(active.Rewards);
-        offerNameText.Localize(offer.Name, Modificator.ToUpper);
+        offerNameText.Localize(offer.Name);
         offerDescText.Localize(offer.Description);
         offerDescText.Node.Active = offer.Description != offer.Name;
-        saleText.Localize("7_Offers/SALE", Modificator.ToUpper, $"{100 - 100 / OldPriceFactor:0}");
+        sale.Active = oldPrice > 1;
+        saleText.Localize("7_Offers/SALE", data: $"{100 - 100 / oldPrice:0}");
         countdown.Run(active);
         if (active.Style() is not { } style)
             return;

@@ -21,7 +21,7 @@ public abstract class OfferTile : UIButton
     {
         Node.Name = $"offer{offer.Id}";
         icon.SetSprite(offer.Style()?.OfferIcon ?? new(offer.ShopItem.Icon));
-        title.Localize(offer.Offer.Name, Modificator.ToUpper);
+        title.Localize(offer.Offer.Name);
         countdown.Run(offer);
         Own(OnClick.Subscribe(_ => DI.Need<OffersManager>().ShowOffer(offer.Id, Curtain).Forget()));
     }

@@ -92,7 +92,8 @@ public sealed class BoxOffice : IStoreService
     public bool Confirm(StoreTransaction transaction) =>
         Keep(books with { Open = [.. books.Open.Where(open => open.Id != transaction.Id)] });
 
-    public static string ToText(decimal money) => string.Create(CultureInfo.InvariantCulture, $"{money:0.00} tin");
+    public static string ToText(decimal money) =>
+        VNGC.Localization.Get("STORE_MONEY", [money.ToString("0.00", CultureInfo.InvariantCulture)]);
 
     static decimal PriceOf(PurchaseTRZAItem item) => decimal.CreateSaturating(item.DollarEquivalent);
 

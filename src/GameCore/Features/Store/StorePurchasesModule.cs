@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.GameCore.Features.Store;
@@ -24,6 +25,7 @@ public sealed class StorePurchasesModule : PurchasesModule
     {
         (this.store, Type) = (store, type);
         Activate();
+        LocalizationFeature.OnLocalizeEvent += ShowProducts;
         Logger.Log(LogTag, "Purchases module created.");
     }
 
@@ -46,14 +48,7 @@ public sealed class StorePurchasesModule : PurchasesModule
     {
         if (!initialized && await Initialize([], playerId, isRepeated: true) is { Success: false } failure)
             return new(failure.ErrorCodeOrDefault, failure.ErrorMessage);
-        foreach (var item in currentPurchaseItems)
-            if (store.Find(item.IapName) is { } product)
-                item.Update(
-                    product.Metadata,
-                    item.Type == ProductType.Subscription && product is { IsAvailable: true, Details: { } details }
-                        ? SubscriptionAdditionalInfo.Read(details)
-                        : null
-                );
+        ShowProducts();
         return new(currentPurchaseItems);
     }
 
@@ -113,6 +108,19 @@ public sealed class StorePurchasesModule : PurchasesModule
                 ? payload
                 : null;
         return new(proof.Text("signature"), proof.Text("json"), transaction.Id);
+    }
+
+    /// <summary>Names and prices as the store writes them in the player's language.</summary>
+    void ShowProducts()
+    {
+        foreach (var item in currentPurchaseItems)
+            if (store.Find(item.IapName) is { } product)
+                item.Update(
+                    product.Metadata,
+                    item.Type == ProductType.Subscription && product is { IsAvailable: true, Details: { } details }
+                        ? SubscriptionAdditionalInfo.Read(details)
+                        : null
+                );
     }
 
     /// <summary>Nobody pays for two subscriptions side by side.</summary>
