@@ -14,7 +14,7 @@ sealed class ShopScreens : ISubjectScreens
         tables.Window<AddPurchaseHardCanvas>(RoutKeys.Alerts.addPurchaseHardAlert, "ui/alerts/AddPurchaseHardAlert");
         tables.Window<AddPurchaseKeysCanvas>(RoutKeys.Alerts.addPurchaseKeysAlert, "ui/alerts/AddPurchaseKeysAlert");
         tables.Window<AddPurchaseSoftCanvas>(RoutKeys.Alerts.addPurchaseSoftAlert, "ui/alerts/AddPurchaseSoftAlert");
-        tables.Page<KeysAlertCanvas>(RoutKeys.Hub.keysAlert, "ui/hub/KeysAlert");
+        tables.Page<KeysAlertCanvas>(RoutKeys.Hub.keysAlert, "ui/hub/KeysAlert", hidesPrevious: false);
         tables.Page<KeysBoxAlertCanvas>(RoutKeys.Hub.keysBoxAlert, "ui/hub/KeysBoxAlert", hidesPrevious: false);
         tables.Page<KeysBoxInfoCanvas>(RoutKeys.Hub.keysBoxInfo, "ui/hub/KeysBoxInfo", hidesPrevious: false);
         tables.Page<KeysInfoCanvas>(RoutKeys.Hub.keysInfo, "ui/hub/KeysInfo");

@@ -24,9 +24,7 @@ public sealed class KeysStorageContainer : Component, IShopSection
         var shopping = DI.Need<ShoppingManager>();
         Node.Active = !shopping.IsHaveSubscription;
         shopping.OnSubscriptionUpdate.Subscribe(isPatron => Node.Active = !isPatron).AddTo(disp);
-        infoButton
-            .OnClick.Subscribe(_ => DI.Need<IRouter>().GoTo(RoutKeys.Hub.keysAlert, LoadingScreenKeys.loading))
-            .AddTo(disp);
+        infoButton.OnClick.Subscribe(_ => DI.Need<IRouter>().GoTo(RoutKeys.Hub.keysAlert)).AddTo(disp);
         UpdateView();
     }
 
