@@ -51,7 +51,7 @@ public sealed class AlmanacTests : IDisposable
             foreach (var item in items)
             {
                 Stage.Click($"availableContent/{item.Node.Name}");
-                Assert.Equal(visit.Texts($"{item.Node.Name}/title")[0].ToUpperInvariant(), visit.Texts("titleText")[0]);
+                Assert.Equal(visit.Texts($"{item.Node.Name}/title")[0], visit.Texts("titleText")[0]);
                 Assert.NotEmpty(visit.Texts("statContainer"));
             }
             if (items.Count > 0)

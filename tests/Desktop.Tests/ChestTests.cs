@@ -152,7 +152,7 @@ public sealed class ChestTests : IDisposable
         }
         visit.WaitFor(RoutKeys.Hub.chestRewards);
 
-        foreach (var (title, cards) in new[] { ("ROYAL CHEST", 8), ("TIN CHEST", 3) })
+        foreach (var (title, cards) in new[] { ("Royal chest", 8), ("Tin chest", 3) })
         {
             Assert.Equal(title, Text("titleText"));
             OpenLid();
@@ -195,10 +195,10 @@ public sealed class ChestTests : IDisposable
     public void Gifts_are_opened_at_once_and_only_once()
     {
         visit.OpenHub(state => (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (5, 1));
-        Assert.Equal("WINNER'S CHEST", Text("titleText"));
+        Assert.Equal("Winner's chest", Text("titleText"));
         Stage.Press(Key.Escape);
         Stage.Click("freeSlot");
-        Assert.Equal("FREE CHEST", Text("titleText"));
+        Assert.Equal("Free chest", Text("titleText"));
         Stage.Press(Key.Escape);
         Stage.Click("freeSlot");
 

@@ -117,7 +117,7 @@ public sealed class HeroesTests : IDisposable
             visit.Router.GoTo(RoutKeys.Hub.heroInfo, routArgs: (RoutArgKeys.Hub.HeroInfo.key, card.Key));
 
             Assert.NotEmpty(Texts("statsContent"));
-            Assert.Equal(isAtTop, Texts("infoItem").StartsWith("MAX MAX"));
+            Assert.Equal(isAtTop, Texts("infoItem").StartsWith("Max Max"));
             Assert.Equal(!isAtTop && heroes.CheckOpenHero(card.Key), Stage.Find("upgradeValueParent") != null);
             visit.Router.GoBack();
         }

@@ -43,7 +43,7 @@ public sealed class HubTests : IDisposable
 
         var texts = Scenes.All.SelectMany(scene => scene.Below<Label>()).Select(label => label.Text);
         Assert.Equal(["English"], texts.Where(text => text.Any(char.IsAsciiLetterLower)).Distinct());
-        Assert.Equal("ГОСТЬ", Text("playerNameText").Split('#')[0]);
+        Assert.Equal("Гость", Text("playerNameText").Split('#')[0]);
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed class HubTests : IDisposable
         alerts.CloseAllAlerts();
         Escape();
 
-        Assert.Equal("LEAVE THE THEATRE?", Text("alertsRoot/title"));
+        Assert.Equal("Leave the theatre?", Text("alertsRoot/title"));
         Assert.Empty(Stage.Errors);
     }
 
@@ -82,6 +82,26 @@ public sealed class HubTests : IDisposable
         Assert.Null(Stage.Find("sfxSwitch"));
         DoubleClick("settingsButton");
         Assert.NotNull(Stage.Find("sfxSwitch"));
+        var settings = Seen();
+        string[] buttons = ["profileEdit", "openLanguagesPanel", "couponButton", "aboutButton", "actionButton"];
+        foreach (var path in buttons)
+        {
+            Click(path);
+            var opened = Seen();
+            Close();
+            DoubleClick(path);
+            Assert.Equal((path, opened), (path, Seen()));
+            Close();
+        }
+
+        void Close()
+        {
+            // the first one leaves a field
+            while (Seen() != settings)
+                Escape();
+        }
+
+        string Seen() => string.Join(' ', Stage["alertsRoot"].Parent.Needed().Below<Label>().Select(l => l.Text));
 
         void DoubleClick(string path)
         {

@@ -112,7 +112,7 @@ public sealed class HudTests : IDisposable
 
         Stage.ClickAt(table.OnLane(21.35f, 0));
 
-        Assert.Equal("MARCH A FIGURE THERE FIRST!", Text("descriptionText"));
+        Assert.Equal("March a figure there first!", Text("descriptionText"));
         Assert.Empty(Places("guard"));
         Stage.Press(Key.Escape);
         Stage.ClickAt(table.OnLane(15.7f, 0));

@@ -75,7 +75,7 @@ public sealed class ShopTests : IDisposable
             }
         }
 
-        foreach (var (card, time) in new[] { ("speed_0", "30 MINUTES"), ("speed_1", "3 HOURS") })
+        foreach (var (card, time) in new[] { ("speed_0", "30 minutes"), ("speed_1", "3 hours") })
         {
             ShopTour.ScrollTo(visit, card);
             var left = Has(CurrencyType.Hard) - Number($"{card}/hardButton/valueText");

@@ -35,11 +35,11 @@ public sealed class AlertTests : IDisposable
         alerts.AddAlert(Question("b", AlertType.Negative));
         alerts.AddAlert(Question("c", AlertType.Positive));
 
-        Assert.Equal("A button.buy", Shown());
+        Assert.Equal("a button.buy", Shown());
         stage.Click("okButton");
-        Assert.Equal("B button.danger", Shown());
+        Assert.Equal("b button.danger", Shown());
         stage.Press(Key.Escape);
-        Assert.Equal("C button.buy", Shown());
+        Assert.Equal("c button.buy", Shown());
         stage.Click("cancelButton");
 
         Assert.Equal(["a yes", "b no", "c no"], answers);
@@ -56,10 +56,10 @@ public sealed class AlertTests : IDisposable
 
         alerts.AddForegroundAlert(Question("urgent"));
         alerts.RemoveBlocker(this);
-        Assert.StartsWith("URGENT", Shown());
+        Assert.StartsWith("urgent", Shown());
         alerts.CloseAllAlerts();
 
-        Assert.StartsWith("QUEUED", Shown());
+        Assert.StartsWith("queued", Shown());
         Assert.Empty(answers);
     }
 

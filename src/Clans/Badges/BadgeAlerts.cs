@@ -42,7 +42,7 @@ public abstract class BadgeRevealController<T> : FadingAlertController<T>
     protected void Reveal(string title, AddressableSprite? badge, string nameKey, string description)
     {
         badgeAlertAnimator.StartAnimation(badge, contentGroup);
-        titleText.Localize(title, Modificator.ToUpper);
+        titleText.Localize(title);
         nameText.Localize(nameKey);
         descriptionText.Text = description;
     }
@@ -66,7 +66,7 @@ public sealed class BadgeAlertController : BadgeRevealController<BadgeAlert>
             alert.TitleKey,
             alert.Description
         );
-        buttonText.Localize(alert.NewAward ? "CLANS_BADGES_NEW_BADGE_BUTTON" : "UNDERSTANDABLY", Modificator.ToUpper);
+        buttonText.Localize(alert.NewAward ? "CLANS_BADGES_NEW_BADGE_BUTTON" : "UNDERSTANDABLY");
         confirmButton.Clicked += ProcessClose;
     }
 }
@@ -88,7 +88,7 @@ public sealed class NewPlayerBadgeAlertController : BadgeRevealController<NewPla
             storage.BadgeDataContainer.GetTitleKey(id),
             storage.GetLocalizedDescription(id, level)
         );
-        laterButton.Node.Below<Label>().Single().Localize("VNGC_LATER", Modificator.ToUpper);
+        laterButton.Node.Below<Label>().Single().Localize("VNGC_LATER");
         infoController.BadgeIcon = storage.BadgeDataContainer.GetSmallIcon(id, level);
         confirmButton.Clicked += () => Wear(alert).Forget();
         laterButton.Clicked += ProcessClose;
@@ -98,8 +98,7 @@ public sealed class NewPlayerBadgeAlertController : BadgeRevealController<NewPla
     protected override void ProcessShow()
     {
         buttonText.Localize(
-            Alert?.Storage.CanSetActiveBadge == true ? "CLANS_BADGES_WEAR" : "CLANS_BADGES_WEAR_AS_PATRON",
-            Modificator.ToUpper
+            Alert?.Storage.CanSetActiveBadge == true ? "CLANS_BADGES_WEAR" : "CLANS_BADGES_WEAR_AS_PATRON"
         );
         base.ProcessShow();
     }

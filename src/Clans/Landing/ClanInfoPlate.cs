@@ -70,7 +70,7 @@ public sealed class ClanInfoPlate : LandingPiece
 
     void UpdateViews(Clan clan)
     {
-        nameText.Text = IsNarrow ? clan.Title : clan.Title.ToUpperInvariant();
+        nameText.Text = clan.Title;
         scoreText.Text = clan.Score.ToString(CultureInfo.InvariantCulture);
         playerPlaceText.Text = IsNarrow ? RankIn(clan) : $"{clan.Amount}";
         placeChangeIcon?.Active = IsNarrow && clan.IsRideHigherInTop;

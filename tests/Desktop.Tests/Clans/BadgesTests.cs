@@ -138,7 +138,7 @@ public sealed class BadgesTests : IDisposable
         start.Stage.Until(() => start.Stage.Find("newBadgeAlert") != null, atMost: 60);
         Assert.True(start.IsAt(RoutKeys.Hub.hubBattlePage));
         start.Stage.Run(2);
-        Assert.Equal("WEAR IT", start.Stage["newBadgeAlert/confirmButton/buttonText"].Need<Label>().Text);
+        Assert.Equal("Wear it", start.Stage["newBadgeAlert/confirmButton/buttonText"].Need<Label>().Text);
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             ClassType.Bomb or ClassType.HealingPotion => throwKey,
             _ => abilityKey,
         };
-        descriptionText.Localize(heading, Modificator.ToUpper);
+        descriptionText.Localize(heading);
         buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
         castSkillListener.OnClick.Subscribe(IsSkill ? Cast : ExplainPointAhead).AddTo(disp);
@@ -126,7 +126,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         if (PointAhead(tapped) == null)
             return;
-        descriptionText.Localize(aheadKey, Modificator.ToUpper);
+        descriptionText.Localize(aheadKey);
         Feedback.Refuse(descriptionText.Node);
     }
 

@@ -21,7 +21,7 @@ public sealed class ChestInfoCanvas : WindowCanvas
         await base.Init();
         var tier = router.GetRoutArgData<ChestReward>(RoutArgKeys.Alerts.ChestInfoAlert.chestTier).Needed().Tier;
         var chest = DI.Need<ChestsConfig>().GetChestData(tier, 0);
-        chestName.Localize(chest.TitleKey, Modificator.ToUpper);
+        chestName.Localize(chest.TitleKey);
         chestImage.Sprite = ChestIcons.Get(tier);
         foreach (var row in content.Children.ToList())
             row.Destroy();

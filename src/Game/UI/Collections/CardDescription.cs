@@ -35,7 +35,7 @@ public abstract class CardDescription : Component
     public void Init(HeroCard card, Observable<Unit> onGrown, CompositeDisposable disp)
     {
         Card = card;
-        title.Localize(card.Description.TitleKey.Needed(), Modificator.ToUpper);
+        title.Localize(card.Description.TitleKey.Needed());
         description.Localize(card.Description.DescriptionKey.Needed());
         plain.Localize(card.Description.PlainKey.Needed());
         rarity.Localize(card.Look.NameKey);

@@ -34,7 +34,7 @@ public sealed class MiningCanvas : UICanvas
         Feedback.Play(SfxKeys.toMine);
         var mine = router.GetRoutArgData<MineContainerViewModel>(RoutArgKeys.Hub.Mining.viewModel).Needed();
         topContainer.Init(disp, wallet.Value, UiConfig.Current.CurrenciesConfig, router);
-        descText.Localize("MINE_RATE", Modificator.ToUpper, AmountUtils.ToPrettyString(Math.Round(mine.SoftPerHour)));
+        descText.Localize("MINE_RATE", data: AmountUtils.ToPrettyString(Math.Round(mine.SoftPerHour)));
         scene.Init();
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => Take(isAds: true)).AddTo(disp);

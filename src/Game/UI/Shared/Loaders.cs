@@ -23,6 +23,6 @@ public sealed class LoadingText : Component
         if (dots == dotCounter)
             return;
         dotCounter = dots;
-        text.Text = VNGC.Localization.Get(key).ToUpperInvariant() + new string('.', dots);
+        text.Text = VNGC.Localization.Get(key) + new string('.', dots);
     }
 }

@@ -57,10 +57,10 @@ public sealed class YesNoAlertController : SlidingAlertController<YesNoAlert>
 
     protected override void UpdateView(YesNoAlert alert)
     {
-        header.Localize(alert.Header, Modificator.ToUpper);
+        header.Localize(alert.Header);
         message.Localize(alert.Message, data: alert.MessageValues);
-        okButtonText.Localize(alert.ActionButtonText, Modificator.ToUpper);
-        cancelButtonText.Localize(alert.CancelButtonText, Modificator.ToUpper);
+        okButtonText.Localize(alert.ActionButtonText);
+        cancelButtonText.Localize(alert.CancelButtonText);
         if (Alerts.Needed().Config.AlertsParams.ViewDataByType(alert.Type) is not { } looks)
             return;
         (header.Colour, message.Colour) = (looks.HeaderColor, looks.TextColor);

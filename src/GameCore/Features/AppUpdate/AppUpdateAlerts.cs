@@ -64,8 +64,8 @@ public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpda
         var (news, view) = (alert.News, VNGC.Features.Need<AppUpdateFeature>().AppUpdateNewsView);
         backgroundView.SetSprite(view.Background);
         gameIconView.SetSprite(view.GameIcon);
-        headerText.Localize(news.HeaderKey, Modificator.ToUpper);
-        descriptionText.Localize(news.DescriptionKey, Modificator.ToUpper);
+        headerText.Localize(news.HeaderKey);
+        descriptionText.Localize(news.DescriptionKey);
         (headerText.Colour, descriptionText.Colour) = (view.HeaderColor, view.DescriptionColor);
         changesRoot.Fill(
             news.ChangeKeysList,
@@ -75,10 +75,7 @@ public sealed class AppUpdateNewsAlertController : FadingAlertController<AppUpda
         rewardsRoot.Active = alert.CanTakeReward;
         foreach (var reward in alert.RewardSet.Rewards)
             VNGC.Features.Need<RewardsFeature>().CreateView(reward, RewardsFeature.SmallView, rewardsRoot);
-        confirmButtonLabel.Localize(
-            alert.CanTakeReward ? "VNGC_UPDATE_NEWS_TAKE" : "UNDERSTANDABLY",
-            Modificator.ToUpper
-        );
+        confirmButtonLabel.Localize(alert.CanTakeReward ? "VNGC_UPDATE_NEWS_TAKE" : "UNDERSTANDABLY");
     }
 
     protected override void ProcessClose() => Answer(alert => alert.OnRead(false));

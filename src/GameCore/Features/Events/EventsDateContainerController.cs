@@ -38,7 +38,7 @@ public sealed class EventsDateContainerController : Component
         var day =
             date.Date == Device.Clock.GetLocalNow().Date
                 ? texts.Get("EVENTS_TODAY")
-                : texts.Get($"DAYS_OF_WEEK_{(int)date.DayOfWeek}", Modificator.ToUpper);
-        return $"{day}, {date.Day} {texts.Get($"MONTH_{date.Month}", Modificator.ToUpper)}";
+                : texts.Get($"DAYS_OF_WEEK_{(int)date.DayOfWeek}");
+        return $"{day}, {date.Day} {texts.Get($"MONTH_{date.Month}")}";
     }
 }

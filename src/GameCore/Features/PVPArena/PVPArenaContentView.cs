@@ -61,7 +61,7 @@ public sealed class PVPArenaContentView : Component
         backgroundImage.Colour = look.BgColor;
         currentLeagueImage.SetSprite(look.IconSprite);
         rewardImage.SetSprite(look.RewardSprite);
-        leagueText.Text = Arena.GetLeagueName(state.PlayerLeague).ToUpperInvariant();
+        leagueText.Text = Arena.GetLeagueName(state.PlayerLeague);
         ShowPoints(state.PlayerLeague, state.PlayerPoints);
         victories.SetData(Arena, look);
 

@@ -15,7 +15,7 @@ public sealed class PVPArenaDroplist : Component
     {
         this.arena = arena;
         leagues = [.. arena.ViewConfiguration.LeagueViewConfigurations];
-        Choice.Options = leagues.ConvertAll(l => new Choice.Option(arena.GetLeagueName(l.League).ToUpperInvariant()));
+        Choice.Options = leagues.ConvertAll(l => new Choice.Option(arena.GetLeagueName(l.League)));
         Choice.Changed += index => onChosen(leagues[index].League);
         Choice.Opened += isOpen =>
         {

@@ -47,8 +47,7 @@ public sealed class PVPArenaLeagueChangedAlertController : SlidingAlertControlle
         var league = Arena.Configuration.GetLeague(change.CurrentLeague);
         var look = Arena.ViewConfiguration.GetLeagueViewConfiguration(change.CurrentLeague);
         title.Text = texts.Get(change.RisenUp ? "PVP_ARENA_LEAGUE_UP" : "PVP_ARENA_LEAGUE_DOWN");
-        titleText.Text =
-            $"{Arena.GetLeagueName(league.League)} {texts.Get("PVP_ARENA_LEAGUE_SUBNAME")}".ToUpperInvariant();
+        titleText.Text = $"{Arena.GetLeagueName(league.League)} {texts.Get("PVP_ARENA_LEAGUE_SUBNAME")}";
         rays.Active = change.RisenUp;
         leagueIcon.SetSprite(look.IconSprite);
         pointsIcon.SetSprite(Arena.ViewConfiguration.PointsIcon);
@@ -64,7 +63,7 @@ public sealed class PVPArenaLeagueChangedAlertController : SlidingAlertControlle
             rewardTemplate,
             (view, json) => view.Need<RewardViewController>().Inject(json)
         );
-        okButtonText.Text = texts.Get(CanTakeReward ? "PVP_ARENA_TAKE_REWARD" : "UNDERSTANDABLY").ToUpperInvariant();
+        okButtonText.Text = texts.Get(CanTakeReward ? "PVP_ARENA_TAKE_REWARD" : "UNDERSTANDABLY");
     }
 
     protected override void ProcessShow()

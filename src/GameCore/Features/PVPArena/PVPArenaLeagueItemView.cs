@@ -45,7 +45,7 @@ public sealed class PVPArenaLeagueItemView : Component
         lockImage.Node.Active = league > arena.ActualState.Needed().PlayerLeague;
         lockImage.SetSprite(looks.CardLockIcon);
         pointsImage.SetSprite(looks.PointsIcon);
-        leagueText.Text = arena.GetLeagueName(league).ToUpperInvariant();
+        leagueText.Text = arena.GetLeagueName(league);
         leaguePoints.Text = VNGC.Localization.Get("PVP_ARENA_LEAGUE_UP_TO", leagueConfig.Points);
         rewardContainer.Active = rules.RewardForLeagueProgression && leagueConfig.RewardsJson.Any();
         rewards.Fill(

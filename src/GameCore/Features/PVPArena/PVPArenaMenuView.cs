@@ -47,7 +47,7 @@ public sealed class PVPArenaMenuView : Component
 
     public void SetData(PVPArenaState state, int selectedLeague)
     {
-        seasonText.Text = VNGC.Localization.Get(seasonLocKey, state.Season).ToUpperInvariant();
+        seasonText.Text = VNGC.Localization.Get(seasonLocKey, state.Season);
         var picture = Arena.ViewConfiguration.PictureOf(state.Season);
         seasonImage.Node.Active = picture != null;
         seasonImage.SetSprite(picture);
@@ -99,10 +99,7 @@ public sealed class PVPArenaMenuView : Component
         lastTime = timeLeft;
         var days = DateUtils.SecondsToFullDays(timeLeft);
         timerText.Colour = days > 0 ? withDaysColor : withoutDaysColor;
-        timerText.Text =
-            days > 0
-                ? VNGC.Localization.Get(TimedMessage.DaysKey, days).ToUpperInvariant()
-                : DateUtils.BuildHHMMSS(timeLeft);
+        timerText.Text = days > 0 ? VNGC.Localization.Get(TimedMessage.DaysKey, days) : DateUtils.BuildHHMMSS(timeLeft);
     }
 
     /// <summary>Into the middle, so that his neighbours on both sides are seen; without such a row to the top.</summary>

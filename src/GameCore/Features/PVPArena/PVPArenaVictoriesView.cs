@@ -31,7 +31,7 @@ public sealed class PVPArenaVictoriesView : Component
         victoriesText.Text =
             secondsLeft > 0 ? VNGC.Localization.Get(WaitKey)
             : arena.CanTakeReward ? VNGC.Localization.Get(TakeKey)
-            : VNGC.Localization.Get(VictoriesKey, [$"{won}/{needed}"]).ToUpperInvariant();
+            : VNGC.Localization.Get(VictoriesKey, [$"{won}/{needed}"]);
         if (secondsLeft > 0)
             rewardTimer.Run(() => SecondsLeft(arena));
     }

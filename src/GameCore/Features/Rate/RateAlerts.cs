@@ -48,8 +48,8 @@ public sealed class RateAlertController : GameRateAlertController<RateAlert>
 
     protected override void UpdateView(RateAlert alert)
     {
-        var name = VNGC.Localization.GetApplicationName()?.ToUpperInvariant() ?? "";
-        titleText.Localize("VNGC_RATE_TITLE_2", Modificator.ToUpper, data: name);
+        var name = VNGC.Localization.GetApplicationName() ?? "";
+        titleText.Localize("VNGC_RATE_TITLE_2", data: name);
         goodRateSprite.SetSprite(VNGC.Features.Need<RateFeature>().Config.LikeButtonSprite);
     }
 
@@ -101,7 +101,7 @@ public sealed class ReviewRateAlertController : GameRateAlertController<ReviewRa
     {
         base.Created();
         var store = ApplicationSettings.Current.StoreName;
-        titleText.Localize("VNGC_GOOD_RATE_TITLE", Modificator.ToUpper, data: store);
+        titleText.Localize("VNGC_GOOD_RATE_TITLE", data: store);
         reviewButton.Clicked += () => Answer(alert => alert.AppRatedHandler());
         notNowButton.Clicked += ProcessClose;
     }

@@ -99,7 +99,7 @@ public sealed class SettingsFragment : CoreFragment
         actionButton.Clicked += () => options.ActionInvocationHandler.SafeInvoke();
         actionButtonImage.Sprite = options.ActionButtonIcon;
         if (options is { HasIcon: false, HasText: true })
-            actionButtonText.Localize(options.ActionButtonLocalisationKey, Modificator.ToUpper);
+            actionButtonText.Localize(options.ActionButtonLocalisationKey);
     }
 
     void UpdateLocalization()
@@ -108,7 +108,7 @@ public sealed class SettingsFragment : CoreFragment
         var playerId = Game?.PlayerId ?? "";
         if (Features.GameServer() != null)
             face.Show(Icon.Build(Game?.Icon));
-        playerNameText.Text = PlayerValidationHelper.ValidatedNickname(Game?.Nickname, playerId).ToUpperInvariant();
+        playerNameText.Text = PlayerValidationHelper.ValidatedNickname(Game?.Nickname, playerId);
         playerIDText.Node.Active = playerId.Length > 0;
         playerIDText.Localize("VNGC_SETTINGS_PLAYER_ID", data: playerId);
         versionText.Localize("VNGC_SETTINGS_GAME_VERSION", data: [Device.Version, Device.Build]);

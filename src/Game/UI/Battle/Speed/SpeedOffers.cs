@@ -73,6 +73,6 @@ public sealed class TimerSpeedButtonController : Component
         var time = TimeSpan.FromSeconds(seconds);
         var (key, count) =
             time.TotalHours < 1 ? ("PLURAL_MINUTES", time.Minutes) : ("PLURAL_HOURS", (int)time.TotalHours);
-        timeText.Localize(key, Modificator.ToUpper, count.ToString(CultureInfo.InvariantCulture));
+        timeText.Localize(key, data: count.ToString(CultureInfo.InvariantCulture));
     }
 }

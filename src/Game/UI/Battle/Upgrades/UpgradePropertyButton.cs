@@ -14,8 +14,7 @@ public sealed class UpgradePropertyButton : PriceTag
 
     /// <summary>Says how many levels the price is for.</summary>
     public void SetLevel(int levelsToUpgrade) =>
-        levelsToUpgradeText.Needed().Text =
-            $"+{VNGC.Localization.Get(levelsKey, levelsToUpgrade, Modificator.ToUpper)}";
+        levelsToUpgradeText.Needed().Text = $"+{VNGC.Localization.Get(levelsKey, levelsToUpgrade)}";
 
     public void SetActive(bool canPay)
     {

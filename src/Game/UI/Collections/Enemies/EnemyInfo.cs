@@ -32,7 +32,7 @@ public sealed class EnemyInfo : Component
         card.Dress(skeleton);
         skeleton.Auto = Loop.Real;
         skeleton.Node.Scale = new(enemy.Type == ClassType.Boss ? BossScale : UsualScale);
-        titleText.Localize(card.Description.TitleKey.Needed(), Modificator.ToUpper);
+        titleText.Localize(card.Description.TitleKey.Needed());
         descriptionText.Localize(card.Description.DescriptionKey.Needed());
         plainText.Localize(card.Description.PlainKey.Needed());
         statContainer.SetEnemy(enemy.Key);

@@ -38,7 +38,7 @@ public sealed class BattlePassFragment : CoreFragment
         foreach (var look in seasonLook)
             look.Active = isSeason;
         bgView.SetSprite(Pass.MainViewConfig?.Background);
-        Node.Below<TopBar>().First().Title.Text = VNGC.Localization.Get(Pass.EventNameKey).ToUpperInvariant();
+        Node.Below<TopBar>().First().Title.Text = VNGC.Localization.Get(Pass.EventNameKey);
         stages.Inject(Pass);
         Pass.SetBattlePassViewed();
 

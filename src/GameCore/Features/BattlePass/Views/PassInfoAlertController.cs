@@ -41,7 +41,7 @@ public abstract class PassInfoAlertController<T> : FadingAlertController<T>
     {
         wasLastChance = IsLastChance(pass);
         var name = wasLastChance ? "BATTLE_PASS_MAIN_TITLE_END_TIME" : "BATTLE_PASS_MAIN_TITLE";
-        title.Text = VNGC.Localization.Get(name).ToUpperInvariant();
+        title.Text = VNGC.Localization.Get(name);
         gameIcon.SetSprite(pass.Emblem);
         descriptionText.Localize(pass.DescriptionKey);
     }

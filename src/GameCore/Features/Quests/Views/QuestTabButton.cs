@@ -53,7 +53,7 @@ public sealed class QuestTabButton : Component
         selectionBackground.Active = isLandscape && selected;
         underLineObject.Active = isLandscape && !selected && !isLastTab;
         selectionUnderLine?.Active = !isLandscape && selected;
-        header.Localize(quests.GetQuestTabLocalization(BlockId) ?? BlockId, Modificator.ToUpper);
+        header.Localize(quests.GetQuestTabLocalization(BlockId) ?? BlockId);
         header.Colour = selected ? selectionTextColor : defaultTextColor;
     }
 

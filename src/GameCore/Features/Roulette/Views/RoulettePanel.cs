@@ -56,7 +56,7 @@ public sealed class RoulettePanel : CorePanel
     void Describe()
     {
         var season = roulette.Config.UseDefaultDescription ? "" : $"_SEASON_{roulette.Season.ToUpperInvariant()}";
-        topBar.Title.Localize($"ROULETTE_TITLE{season}", Modificator.ToUpper);
+        topBar.Title.Localize($"ROULETTE_TITLE{season}");
         description.Localize($"ROULETTE_DESCRIPTION{season}");
     }
 
