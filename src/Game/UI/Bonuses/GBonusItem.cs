@@ -4,7 +4,6 @@ using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
-using Vendral.Game.Utils;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
@@ -73,7 +72,7 @@ public sealed class GBonusItem : Component
         slider.Value = now.Progress;
         sliderTextProgress.Text = model.TimeRemainder;
         timeInfo.Node.Active = now.Progress <= 0 && model.TimeFullOriginal != null;
-        timeInfo.Localize("GBONUS_MINUTES", data: FormatTypeString.ToTimeFormat(model.TimeFullOriginal ?? 0));
+        timeInfo.Localize("PLURAL_MINUTES", data: $"{model.TimeFullOriginal / 60:0}");
         if (!now.IsActive || before is not { IsActive: false })
             return;
         Feedback.Play(SfxKeys.levelUp);
