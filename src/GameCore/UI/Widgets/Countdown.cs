@@ -21,7 +21,7 @@ public enum CountdownForm
 /// <summary>Shows the time that is left of something. It keeps no time itself, so it is right by any clock.</summary>
 public sealed class Countdown : Component
 {
-    const long MostHours = 3 * DateUtils.SecondsInDay;
+    const long LongestClock = 3 * DateUtils.SecondsInDay;
 
     readonly Label timeText = null!;
 
@@ -73,7 +73,7 @@ public sealed class Countdown : Component
                     : DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)
             ),
             // nobody counts the hours of a month
-            CountdownForm.Clock or CountdownForm.Hours when seconds >= MostHours => WithUnits(
+            CountdownForm.Clock or CountdownForm.Hours when seconds >= LongestClock => WithUnits(
                 DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)
             ),
             CountdownForm.DaysAndHours => WithUnits(DateUtils.BuildDDHHWithPlaceholderFlexible(seconds)),
