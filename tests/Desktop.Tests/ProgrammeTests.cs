@@ -241,9 +241,9 @@ public sealed class ProgrammeTests : IDisposable
         Click("eventsButton");
         Assert.Equal(
             [
-                "Today, 4 JANUARY: 2 events",
-                "TUESDAY, 5 JANUARY: 1 event",
-                "THURSDAY, 7 JANUARY: 1 event",
+                "Today, 4 January: 2 events",
+                "Tuesday, 5 January: 1 event",
+                "Thursday, 7 January: 1 event",
                 "Over: 1 event",
             ],
             Stage["events"]

@@ -255,11 +255,11 @@ public sealed class ServicesTests : IDisposable
     {
         visit.OpenHub();
         Click(visit, "settingsButton");
-        Assert.Equal("ADMIRAL TEACUP'S LAST BISCUIT", Title());
+        Assert.Equal("Admiral Teacup's Last Biscuit", Title());
 
         VNGC.Localization.CurrentLanguageCode = "ru";
         visit.Stage.Run(.5f);
-        Assert.Equal("ПОСЛЕДНИЙ СУХАРЬ АДМИРАЛА ЧАШКИНА", Title());
+        Assert.Equal("Последний сухарь адмирала Чашкина", Title());
 
         string Title() => visit.Stage["game/title"].Need<Label>().Text;
     }
