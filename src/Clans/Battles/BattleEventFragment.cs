@@ -27,7 +27,7 @@ public sealed class BattleEventFragment : ClanFragment
     BattleEvent battleEvent = null!;
     CardState shownState;
 
-    /// <summary>The standings are still those that he knows.</summary>
+    /// <summary>The standings are still those that he knows, or on their way from there.</summary>
     bool isLookingBack;
 
     public override ClanFragmentKind Kind => ClanFragmentKind.BattleEvent;
@@ -89,7 +89,10 @@ public sealed class BattleEventFragment : ClanFragment
         clock.Show(battleEvent);
         noStandingsNote.Active = battleEvent.Standings.Count == 0;
         if (!isLookingBack)
+        {
             ShowStandings();
+            ShowChase();
+        }
         members.Fill(
             battleEvent.LeaderTop.Index(),
             memberTemplate,
@@ -108,13 +111,18 @@ public sealed class BattleEventFragment : ClanFragment
         chaseText.Node.Active = false;
         standings.Show(seen);
         Tween.Later(this, StandingsList.MoveTime, ShowStandings).On(Loop.Real);
+        Tween.Later(this, StandingsList.MoveTime * 2, EndLook).On(Loop.Real);
+
+        void EndLook()
+        {
+            isLookingBack = false;
+            ShowBattle();
+        }
     }
 
     void ShowStandings()
     {
-        isLookingBack = false;
         standings.Show(battleEvent.Standings);
-        ShowChase();
         battleEvent.Battle?.SeenClansData = battleEvent.Standings;
     }
 
