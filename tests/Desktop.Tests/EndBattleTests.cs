@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
@@ -139,6 +140,19 @@ public sealed class EndBattleTests
         Assert.Equal(cause, words[0]);
         Assert.Contains(tip, words[1]);
         Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_defeat_names_also_whom_another_called()
+    {
+        using var visit = InSecondAct();
+        var battle = visit.State.BattleState;
+        var summoned = new DataSet("config", "blueprints").Get<UnitBlueprintData>("units/baron_kid");
+        battle.BattleInfo!.Toll.Add(2, battle.CreateUnit(summoned!, false), 1e6f);
+
+        visit.Decide(BattleResult.Defeat);
+
+        Assert.StartsWith("Worst of them: Toll-keeper.", visit.Texts("lesson")[1]);
     }
 
     /// <summary>A defeat cannot be dodged by leaving the game before it is told.</summary>

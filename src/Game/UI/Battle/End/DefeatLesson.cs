@@ -1,6 +1,6 @@
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -40,7 +40,9 @@ public sealed class DefeatLesson : Component
 
     void Say(string causeKey, string tipKey, UnitInfo? culprit = null)
     {
-        var name = culprit == null ? "" : VNGC.Localization.Get(HeroCard.Find(culprit.Id)?.Description.TitleKey ?? "");
+        // who was called by another has no card
+        var words = culprit?.Data.Needed().Data.GetComponent<DescriptionComponent>();
+        var name = words == null ? "" : VNGC.Localization.Get(words.TitleKey);
         cause.Localize(causeKey, data: name);
         tip.Localize(tipKey, data: name);
     }
