@@ -140,7 +140,11 @@ public sealed class HudTests : IDisposable
         Assert.InRange(off, 0, 1);
         Stage.Run(.4f);
         Assert.Equal(health, post.Get<Gauge<HealthRule>>().CurrentValue);
-        Stage.Until(() => !post.Exists || post.Get<Gauge<HealthRule>>().CurrentValue < health, 2);
+        while (post.Exists && post.Get<Gauge<HealthRule>>().CurrentValue == health)
+        {
+            Assert.NotNull(Stage.Find("bombWarning/sender"));
+            Loop.Frame();
+        }
     }
 
     [Fact]
