@@ -26,7 +26,10 @@ public sealed class ChestRewardsContainer : Component
     readonly Node container = null!;
     readonly Node cardTemplate = null!;
 
-    /// <summary>New heroes step up beside the chest and take a bow; a third one takes the first one's place.</summary>
+    /// <summary>
+    /// New heroes step up beside the chest, one after the other, and take a bow. Where more join than there are places,
+    /// the last ones take those of the first.
+    /// </summary>
     readonly Performer[] newcomers = [];
     int joined;
 
