@@ -45,7 +45,7 @@ public sealed class ModelTests : IDisposable
         Assert.Equal<ScriptableEntity>(record, copy);
     }
 
-    sealed class Step(int number) : GameCore.Core.Model.Entity
+    sealed class Step(int number) : Vendral.Toolkit.Model.Entity
     {
         public int Number => number;
     }

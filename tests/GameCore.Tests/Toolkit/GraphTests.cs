@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Graphs;
-using Node = Vendral.GameCore.Graphs.Node;
+using Vendral.Toolkit.Graphs;
+using Node = Vendral.Toolkit.Graphs.Node;
 
 namespace Vendral.GameCore.Tests;
 

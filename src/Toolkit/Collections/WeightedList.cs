@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Collections;
 
 public class WeightedItem
 {

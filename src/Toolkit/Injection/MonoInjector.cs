@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Injection;
 
 /// <summary>Puts what a template names into a root, under its own type, when that root is made.</summary>
 public sealed class MonoInjector : Component

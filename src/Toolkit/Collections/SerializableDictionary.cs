@@ -2,7 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Collections;
 
 /// <summary>A dictionary that is stored as two arrays side by side, so that its keys need not be texts.</summary>
 public abstract class SerializableDictionaryBase<TKey, TValue, TValueStorage> : Dictionary<TKey, TValue>

@@ -1,6 +1,4 @@
-using Vendral.GameCore.Core;
-
-namespace Vendral.GameCore.Graphs;
+namespace Vendral.Toolkit.Graphs;
 
 /// <summary>A port as a member declares it.</summary>
 sealed record PortTemplate(string Name, Type? ValueType, PortRules Rules);

@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Injection;
 
 /// <summary>Marks an object for those who read its template; it is gone as soon as the object is created.</summary>
 public sealed class MonoTag : Component

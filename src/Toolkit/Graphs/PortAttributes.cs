@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Graphs;
+namespace Vendral.Toolkit.Graphs;
 
 public enum PortType
 {

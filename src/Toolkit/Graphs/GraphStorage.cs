@@ -1,9 +1,8 @@
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Vendral.GameCore.Core;
 
-namespace Vendral.GameCore.Graphs;
+namespace Vendral.Toolkit.Graphs;
 
 /// <summary>A graph as JSON: its nodes with their public values, their ports, and connections by node and port name.</summary>
 public static class GraphStorage

@@ -1,8 +1,7 @@
 using System.Text.Json.Nodes;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.GameServer;
 
-namespace Vendral.GameCore.Features.Leagues;
+namespace Vendral.Toolkit.Leagues;
 
 /// <summary>Where the player stands in his league.</summary>
 public interface IState

@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.App;
 
 /// <summary>Counts down by the steps it is given, then pauses and tells that it is done.</summary>
 public sealed class SimpleTimer(float totalTime, float timeLeft)

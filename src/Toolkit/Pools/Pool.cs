@@ -1,5 +1,5 @@
 // a namespace of its own, since most code means the engine's pool by this name
-namespace Vendral.GameCore.Core.Pools;
+namespace Vendral.Toolkit.Pools;
 
 /// <summary>Keeps things that are made after a prototype for their next use; the last one put back comes out first.</summary>
 public abstract class Pool<T> : IDisposable

@@ -1,7 +1,7 @@
 using System.Collections.ObjectModel;
 using System.Diagnostics.CodeAnalysis;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Collections;
 
 /// <summary>A view, not a copy: it shows later changes of its list, and refuses to make any.</summary>
 public sealed class ImmutableList<T>(IList<T> list) : ReadOnlyCollection<T>(list);

@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core.Pools;
+namespace Vendral.Toolkit.Pools;
 
 /// <summary>A pool of copies of a template, which wait switched off under one object.</summary>
 public class ComponentBehaviourPool<T> : Pool<T>

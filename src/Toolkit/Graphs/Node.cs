@@ -1,6 +1,6 @@
-using Vendral.GameCore.Core;
+using Vendral.Toolkit.Collections;
 
-namespace Vendral.GameCore.Graphs;
+namespace Vendral.Toolkit.Graphs;
 
 /// <summary>A step of a <see cref="NodeGraph"/>. Its members with <see cref="PortAttribute"/> are its ports.</summary>
 [Kind]

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-namespace Vendral.GameCore.Graphs;
+namespace Vendral.Toolkit.Graphs;
 
 /// <summary>Where values enter or leave a node. Both ends of a connection know of it.</summary>
 public sealed partial class NodePort(Node node, string name, Type? valueType, PortRules rules)

@@ -1,5 +1,5 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Core.Pools;
+using Vendral.Toolkit.Pools;
 
 namespace Vendral.GameCore.Tests.Core;
 

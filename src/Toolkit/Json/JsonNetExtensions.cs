@@ -2,7 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Json;
 
 /// <summary>Reads a value that may lack. Single members of an object are read with <see cref="Engine.Json"/>.</summary>
 public static class JsonNetExtensions

@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.App;
 
 /// <summary>Hangs rectangles at one of nine points of their parent from code, as "anchor" does in a template.</summary>
 public static class RectTransformPresetUtils

@@ -1,6 +1,4 @@
-using Vendral.GameCore.Core;
-
-namespace Vendral.GameCore.Graphs;
+namespace Vendral.Toolkit.Graphs;
 
 /// <summary>Nodes whose ports are connected with each other.</summary>
 public class NodeGraph : ScriptableEntity
