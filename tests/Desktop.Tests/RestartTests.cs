@@ -209,7 +209,7 @@ public sealed class RestartTests : IDisposable
     [Fact]
     public void A_folder_that_is_emptied_while_he_plays_costs_him_nothing()
     {
-        PlayForGold(meanwhile: () => Directory.Delete(user, recursive: true));
+        PlayForGold(meanwhile: user.Remove);
 
         using var next = new Visit(user: user);
         next.Start();

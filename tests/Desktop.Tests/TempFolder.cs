@@ -19,6 +19,13 @@ sealed class TempFolder : IDisposable
 
     public void Unblock(string file) => Directory.Delete(Path.Combine(this, file));
 
+    /// <summary>Removes it under the running game, which may be baking pictures into it.</summary>
+    public void Remove()
+    {
+        while (Directory.Exists(this))
+            Dispose();
+    }
+
     public void Dispose()
     {
         try

@@ -7,6 +7,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -88,6 +89,30 @@ public sealed class LandingTests
         Assert.False(Panels.HasPanelInSight);
         visit.Stage.Press(Key.Escape);
         visit.Stage.Until(() => Panels.HasPanelInSight);
+    }
+
+    [Theory]
+    [InlineData(null, "profileButton", true)]
+    [InlineData("findClanButton", "container/topBar/closeButton", false)]
+    public void The_second_click_of_a_double_one_closes_neither_the_page_that_the_first_opened_nor_the_one_below(
+        string? page,
+        string button,
+        bool isPageOpen
+    )
+    {
+        using var visit = AtTheLanding();
+        if (page != null)
+            Step(visit, page);
+        visit.Stage.Run(1);
+
+        var place = visit.Stage[button].WorldRect.Centre;
+        visit.Stage.Click(button);
+        visit.Stage.Run(.2f);
+        visit.Stage.ClickAt(place);
+        visit.Stage.Run(1);
+
+        Assert.True(Panels.HasPanelInSight);
+        Assert.Equal(isPageOpen, Landing.Node.Below<FragmentsController>(true).First().CurrentFragment != null);
     }
 
     [Fact]

@@ -99,8 +99,8 @@ public sealed class MediationSdkModule(MediationSdkSettings settings, IMediation
     {
         unit.Reload?.Stop();
         TellAvailability(unit.Kind);
-        ResourceUnloadManager.BlockUnload(unit);
         var load = sdk.Load(unit.Id);
+        ResourceUnloadManager.BlockUnload(unit);
         await Task.WhenAny(load, Wait.Seconds(LoadTimeout, Loop.Real));
         ResourceUnloadManager.UnblockUnload(unit);
         var loaded = load.IsCompleted ? await load : AsyncResult.Failure(-1, "It did not answer.");
