@@ -21,5 +21,6 @@ static class Modules
         }
         Check.Add("clan server", ClanServerCheck.Run);
         Context.Current.Part<CodePreloader>().Rehearse = DressRehearsal.Play;
+        Context.Current.Part<PagePreloader>().Rehearse = PageRehearsal.Play;
     }
 }

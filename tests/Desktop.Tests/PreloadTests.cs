@@ -27,7 +27,9 @@ public sealed class PreloadTests : IDisposable
 
         Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
         Assert.NotEmpty(notes.Layers);
-        Assert.True(notes.BakeNext());
+        var baking = notes.Bake(TimeSpan.MaxValue, isSure: true);
+        visit.Stage.Until(() => baking.IsCompleted);
+        Assert.True(baking.IsCompletedSuccessfully);
     }
 
     [Fact]

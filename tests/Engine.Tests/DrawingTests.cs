@@ -155,6 +155,25 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Room_that_is_kept_waits_for_the_next_picture_and_goes_with_it()
+    {
+        var pages = game.Part<Pages>();
+        for (var battle = 0; battle < 2; battle++)
+        {
+            pages.KeepRoom();
+            pages.Tidy();
+            Assert.Equal(1, pages.Count);
+        }
+        var sprite = new Sprite("a", Quarters(red, red, red, red));
+        _ = sprite.Find(1, true);
+        Assert.Equal(1, pages.Count);
+
+        sprite.Dispose();
+        pages.Tidy();
+        Assert.Equal(0, pages.Count);
+    }
+
+    [Fact]
     public void A_picture_that_is_too_long_for_the_graphics_card_is_seen_whole()
     {
         game.Part<Pages>().Longest = 16;

@@ -1,10 +1,11 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Vendral.Engine;
 
 /// <summary>
-/// The boxes and letters that a game without a window would have shown, noted so that another one can bake them before
-/// it shows them.
+/// What a game without a window would have shown (boxes, letters, pictures, and the templates of all that), noted so
+/// that another one can make it ready before it shows it.
 /// </summary>
 public sealed class DrawingNotes
 {
@@ -13,8 +14,9 @@ public sealed class DrawingNotes
 
     readonly Dictionary<(string Style, Vector2 Size, ControlState State), int> boxes = [];
     readonly HashSet<(string Font, Stamps.Kind Kind)> letters = [];
+    readonly HashSet<(string Key, float Width)> pictures = [];
     readonly HashSet<(uint Width, uint Height)> layers = [];
-    IEnumerator<Sprite?>? baked;
+    readonly HashSet<string> templates = [];
 
     /// <summary>
     /// The sizes, in pixels, of the pictures in between that fades needed. The card keeps such pictures in powers of two.
@@ -22,16 +24,75 @@ public sealed class DrawingNotes
     public IEnumerable<Vector2> Layers => layers.Select(size => new Vector2(size.Width, size.Height));
 
     /// <summary>Notes how the interface of the present game looks now.</summary>
-    public void Take() => Context.Current.Part<PainterState>().Note(this);
-
-    /// <summary>Bakes one thing more for the present game. False when there is nothing left.</summary>
-    public bool BakeNext()
+    public void Take()
     {
-        baked ??= Bake().GetEnumerator();
-        if (!baked.MoveNext())
-            return false;
-        baked.Current?.Find(0, true);
-        return true;
+        Context.Current.Part<PainterState>().Note(this);
+        templates.UnionWith(Context.Current.Part<TemplateShelf>().Known);
+    }
+
+    /// <summary>
+    /// Makes all of it ready for the present game: other threads draw, and this one takes no more than its share of each
+    /// frame, but for a single thing that takes longer.
+    /// </summary>
+    /// <param name="isSure">It will be seen soon, so that other large pictures may give way to it.</param>
+    public async Task Bake(TimeSpan share, bool isSure)
+    {
+        var busy = Stopwatch.StartNew();
+        foreach (var template in templates)
+        {
+            Context.Current.Part<TemplateShelf>().Get(template);
+            await Rest();
+        }
+
+        var needed = new List<Func<Sprite?>>();
+        var room = Context.Current.Part<Pages>().Room;
+        foreach (var ((style, size, state), seen) in boxes)
+        {
+            var pixels = size * Canvas.Scale * Screen.Sharpness;
+            if (seen < Resting || !isSure && Pages.IsLarge(pixels) && (room -= (long)(pixels.X * pixels.Y)) < 0)
+                continue;
+            needed.Add(() => Styles.Get(style).Bake(size, state));
+            needed[^1]();
+            await Rest();
+        }
+        foreach (var find in needed)
+        {
+            // asked for each time, since a window that changes its size has all baked anew
+            Print? print = null;
+            while (find() is { } sprite && (print = sprite.Find(0, false)) == null)
+                await Wait.NextFrame();
+            (print?.Page as OwnPage)?.Wake();
+            await Rest();
+        }
+
+        var shown = new List<(Task Baking, Sprite Sprite, float Width)>();
+        foreach (var (key, width) in pictures)
+        {
+            if (Assets.Load<Sprite>(key) is { } sprite)
+                shown.Add((sprite.Bake(width), sprite, width));
+            await Rest();
+        }
+        foreach (var (baking, sprite, width) in shown)
+        {
+            await baking;
+            sprite.Find(width, false);
+            await Rest();
+        }
+
+        var (fonts, stamps) = (Context.Current.Part<Fonts>(), Context.Current.Part<Stamps>());
+        foreach (var (font, kind) in letters)
+        {
+            stamps.Find(kind with { Face = fonts[font] })?.Sprite.Find(0, false);
+            await Rest();
+        }
+
+        async ValueTask Rest()
+        {
+            if (busy.Elapsed < share)
+                return;
+            await Wait.NextFrame();
+            busy.Restart();
+        }
     }
 
     internal void Add(Style style, Vector2 size, ControlState state) =>
@@ -44,19 +105,16 @@ public sealed class DrawingNotes
             letters.Add((letter.Face.Name, letter with { Face = null! }));
     }
 
+    /// <summary>Those that no file holds come with boxes and letters.</summary>
+    internal void Add(Sprite sprite, float width)
+    {
+        if (sprite.Key != null)
+            pictures.Add((sprite.Key, width));
+    }
+
     internal void AddLayer(Vector2 size)
     {
         size = Vector2.Min(size, Screen.Size * Screen.Sharpness);
         layers.Add((BitOperations.RoundUpToPowerOf2((uint)size.X), BitOperations.RoundUpToPowerOf2((uint)size.Y)));
-    }
-
-    IEnumerable<Sprite?> Bake()
-    {
-        foreach (var ((style, size, state), pictures) in boxes)
-            if (pictures >= Resting)
-                yield return Styles.Get(style).Bake(size, state);
-        var (fonts, stamps) = (Context.Current.Part<Fonts>(), Context.Current.Part<Stamps>());
-        foreach (var (font, kind) in letters)
-            yield return stamps.Find(kind with { Face = fonts[font] })?.Sprite;
     }
 }

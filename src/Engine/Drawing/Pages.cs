@@ -29,6 +29,9 @@ sealed class Pages : IDisposable
     /// </summary>
     const int Large = 120_000;
 
+    /// <summary>Pixels of the side of a square: so much of the interface may come in a battle.</summary>
+    const int Spare = 400;
+
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>
     internal const int Gap = 2;
 
@@ -53,13 +56,19 @@ sealed class Pages : IDisposable
             ? new(2 * Side, Math.Clamp((int)(2500 * Screen.Sharpness * Screen.Sharpness), Side, 2 * Side))
             : new(Side, Side);
 
+    /// <summary>Pixels of large pictures that may still come before others have to rest.</summary>
+    public long Room { get; private set; }
+
+    /// <summary>Whether a picture of this size is a page by itself.</summary>
+    public static bool IsLarge(Vector2 size) => size.X * size.Y > Large || Math.Max(size.X, size.Y) > Side - Gap;
+
     /// <summary>Takes the picture over.</summary>
     public (Page Page, SKRectI Region) Add(SKImage picture, Book book)
     {
         if (Math.Max(picture.Width, picture.Height) > Longest)
             picture = Surfaces.Shrink(picture, Longest);
         var (width, height) = (picture.Width, picture.Height);
-        if (width * height > Large || Math.Max(width, height) > Side - Gap)
+        if (IsLarge(new(width, height)))
         {
             var isScenery = book == Book.World && width >= Screen.Size.X * Screen.Sharpness;
             pages.Add(new OwnPage(picture, Card) { IsScenery = isScenery });
@@ -74,6 +83,16 @@ sealed class Pages : IDisposable
     {
         var (page, at) = Place(region.Width + Gap, region.Height + Gap, book);
         return (page, page.Take(from, region, at));
+    }
+
+    /// <summary>
+    /// Opens the interface's next page now if there is hardly any room left on the others, since that takes as long as some
+    /// frames.
+    /// </summary>
+    public void KeepRoom()
+    {
+        var (page, at) = Place(Spare, Spare, Book.Interface);
+        page.Keep(SKRectI.Create(at.X, at.Y, Spare, Spare));
     }
 
     /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>
@@ -106,7 +125,7 @@ sealed class Pages : IDisposable
     void LetRest()
     {
         var window = Screen.Size * Screen.Sharpness;
-        var room = Windows * window.X * window.Y;
+        var room = (long)(Windows * window.X * window.Y);
         var shown = 0L;
         foreach (var page in pages)
             if (page is OwnPage { IsScenery: true })
@@ -125,6 +144,7 @@ sealed class Pages : IDisposable
             page.Rest();
             room += page.Pixels;
         }
+        Room = room;
     }
 
     OwnPage? LongestUnseen
@@ -183,7 +203,7 @@ abstract class Page : IDisposable
     protected int Pictures { get; set; }
 
     /// <summary>None of its pictures is in use any more.</summary>
-    public bool IsFree => Pictures == 0;
+    public virtual bool IsFree => Pictures == 0;
 
     /// <summary>The frame in which it was last drawn.</summary>
     public long Seen { get; private set; } = Loop.Count;
@@ -252,6 +272,9 @@ sealed class OwnPage : Page
 
     protected override SKImage Image => image ??= Unpack();
 
+    /// <summary>It will be drawn soon.</summary>
+    public void Wake() => _ = Shader;
+
     /// <summary>Gives its room back until it is drawn again.</summary>
     public void Rest()
     {
@@ -282,6 +305,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     // the world's large page takes its last rows only for a battle that needs them
     int rows = size.Width > Pages.Side ? size.Height * 3 / 4 : size.Height;
     SKSurface? surface;
+    bool isKept;
 
     // the upper edge of what is taken, from left to right
     readonly List<(int X, int Y, int Width)> skyline = [(0, 0, size.Width)];
@@ -310,6 +334,17 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     }
 
     SKSurface Surface => surface ??= Surfaces.New(size.Width, rows, card);
+
+    /// <summary>A new page waits for its first picture.</summary>
+    public override bool IsFree => base.IsFree && !isKept;
+
+    /// <summary>Gives back a place, which the next pictures will take, and is ready for them.</summary>
+    public void Keep(SKRectI place)
+    {
+        AddHole(place);
+        isKept = Pictures == 0;
+        _ = Surface;
+    }
 
     /// <summary>Takes a hole that is hardly larger, or else the place where it ends lowest, or else a part of any hole.</summary>
     public SKPointI? Place(int w, int h) => Fill(w, h, 1.5f) ?? Stack(w, h) ?? Fill(w, h, float.PositiveInfinity);
@@ -402,6 +437,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     SKRectI Take(int width, int height, SKPointI at)
     {
         Forget();
+        isKept = false;
         Pictures++;
         if (at.Y + height + Pages.Gap > rows)
             Grow();

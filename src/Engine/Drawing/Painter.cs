@@ -48,6 +48,9 @@ public static class Painter
     /// </summary>
     public static void ForgetSpares() => Context.Current.Part<Pages>().Card?.PurgeUnlockedResources(true);
 
+    /// <summary>Makes room for pictures of the interface that nobody has foreseen, while no frame matters.</summary>
+    public static void KeepRoom() => Context.Current.Part<Pages>().KeepRoom();
+
     /// <summary>Draws one picture. One that waits for sprites that are still being baked lacks none.</summary>
     internal static void Draw(SKCanvas canvas, bool waits) => State.Draw(canvas, waits);
 }

@@ -111,7 +111,10 @@ public sealed class Pen
     /// <param name="waits">For its pixels, if another thread still makes them.</param>
     void Put(Sprite sprite, in Matrix3x2 at, Colour colour, Blend blend, bool waits, float share = 1)
     {
-        if (Notes != null || !IsSeen(at) || sprite.Find(at.X.Length(), waits, Book) is not { } print)
+        if (!IsSeen(at))
+            return;
+        Notes?.Add(sprite, at.X.Length());
+        if (Notes != null || sprite.Find(at.X.Length(), waits, Book) is not { } print)
             return;
         if (print.Page != page || blend != this.blend || Grey != greyQuads || quads.IsFull)
         {

@@ -50,6 +50,9 @@ public sealed class Sprite : IDisposable
 
     public string Name { get; }
 
+    /// <summary>By which it is loaded; null for one that no file holds.</summary>
+    internal string? Key { get; init; }
+
     /// <summary>The size that it was drawn for, in pixels of the art; the baked picture may have more or fewer.</summary>
     public Vector2 Size { get; }
 
@@ -64,7 +67,10 @@ public sealed class Sprite : IDisposable
         Assets.Load<Sprite>(key) ?? throw new FormatException($"there is no picture \"{key}\"");
 
     /// <summary>Bakes it for its natural size, and ends when that is done.</summary>
-    public Task Prepare() => In(SizeFor(NaturalWidth)).Baking;
+    public Task Prepare() => Bake(NaturalWidth);
+
+    /// <summary>Has other threads bake it for a width on the window.</summary>
+    internal Task Bake(float width) => In(SizeFor(width)).Baking;
 
     /// <summary>
     /// Bakes it for all widths between these two, in virtual pixels, and lays it among the pictures of the world:

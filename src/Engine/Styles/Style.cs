@@ -48,9 +48,17 @@ public sealed class Style : IDisposable
         return newest.IsPassing ? look : look.Baked(isEarly);
     }
 
-    /// <summary>Null for a box that needs no sprite.</summary>
+    /// <summary>Has another thread bake it beforehand. Null for a box that needs no sprite.</summary>
     internal Sprite? Bake(Vector2 size, ControlState state) =>
-        Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale).Baked(false).Sprite;
+        Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale).Baked(true).Sprite;
+
+    /// <summary>Gives back the boxes that nobody has asked for since a frame.</summary>
+    internal void ForgetUnseen(long since)
+    {
+        foreach (var (key, look) in looks)
+            if (look.Last < since)
+                Forget(key);
+    }
 
     public void Dispose()
     {

@@ -79,6 +79,12 @@ sealed class StyleSheet : IDisposable
             style.Dispose();
     }
 
+    public void ForgetUnseen(long since)
+    {
+        foreach (var style in readBoxes.Values)
+            style.ForgetUnseen(since);
+    }
+
     public void Dispose() => GiveBack();
 
     XElement Parse(string text)

@@ -17,6 +17,12 @@ public static class Styles
     /// <summary>Reads the file again; what asks for a style from now on gets its new look.</summary>
     public static void Reload() => Context.Current.Part<StyleState>().Reload();
 
+    /// <summary>
+    /// Gives back the pictures of all boxes that were not in sight for so many seconds. They are baked again when they are
+    /// needed.
+    /// </summary>
+    public static void ForgetUnseen(float seconds) => Sheet.ForgetUnseen(Loop.Count - (long)(seconds / Loop.Step));
+
     /// <summary>Lets <see cref="Check"/> read every style and font.</summary>
     public static void AddCheck() => Check.Add("styles", _ => Context.Current.Part<StyleState>().ReadAll());
 }

@@ -96,6 +96,9 @@ sealed class TemplateShelf
         Check.Add("templates", Templates.CheckAll);
     }
 
+    /// <summary>Whatever was read, and before it all that it uses.</summary>
+    public IReadOnlyCollection<string> Known => read.Keys;
+
     public void Know(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())

@@ -30,9 +30,10 @@ static class Pictures
             return null;
         var svg = file.Part == null ? art.In([]) : art.Only(file.Part);
         var name = file.Part ?? file.Key[(file.Key.LastIndexOf('/') + 1)..];
+        var key = file.Part == null ? file.Key : $"{file.Key}#{file.Part}";
         return art.IsTin
-            ? New(name, svg, art.Size, (_, _) => Matrix3x2.Identity)
-            : new(name, art.Size, scale => Task.Run(() => Draw(svg, art.Size * scale, scale)));
+            ? New(name, svg, art.Size, (_, _) => Matrix3x2.Identity, key)
+            : new(name, art.Size, scale => Task.Run(() => Draw(svg, art.Size * scale, scale))) { Key = key };
     }
 
     public static Sprite StandIn(AssetFile file)
@@ -72,9 +73,9 @@ static class Pictures
         );
     }
 
-    static Sprite New(string name, string svg, Vector2 size, Func<string, float, Matrix3x2> place)
+    static Sprite New(string name, string svg, Vector2 size, Func<string, float, Matrix3x2> place, string? key = null)
     {
-        return new(name, size, Bake, PerUnit);
+        return new(name, size, Bake, PerUnit) { Key = key };
 
         async Task<SKImage> Bake(float scale)
         {

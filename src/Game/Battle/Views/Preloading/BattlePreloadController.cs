@@ -24,6 +24,9 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>Seconds, at most.</summary>
     const float RehearsalTime = 2;
 
+    /// <summary>Seconds. What was not seen for longer belongs to closed screens and not to the main menu.</summary>
+    const float Recent = 20;
+
     /// <summary>Of one frame; the rest of the work waits for the next.</summary>
     static readonly TimeSpan idleShare = TimeSpan.FromMilliseconds(4);
 
@@ -35,6 +38,7 @@ public sealed class BattlePreloadController : BaseController
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<CamerasController> cameras = new();
     readonly CodePreloader code = Context.Current.Part<CodePreloader>();
+    readonly PagePreloader pages = Context.Current.Part<PagePreloader>();
     BlueprintsPreloader blueprints = null!;
     BattlePreloadManager preloadManager = null!;
 
@@ -65,6 +69,7 @@ public sealed class BattlePreloadController : BaseController
     /// <summary>For the battle that is described. What cannot be loaded fails it.</summary>
     public async Task Preload()
     {
+        pages.Stop();
         var battle = BattleState.BattleInfo.Needed();
         List<UnitInfo> units =
         [
@@ -106,7 +111,9 @@ public sealed class BattlePreloadController : BaseController
 
     async Task RehearseDrawing(DrawingNotes notes)
     {
+        Styles.ForgetUnseen(Recent);
         Painter.ForgetSpares();
+        Painter.KeepRoom();
         var rehearsal = Node.Add(new DrawingRehearsal(notes.Layers));
         await Painter.Whole(RehearsalTime);
         rehearsal.Remove();
@@ -118,6 +125,7 @@ public sealed class BattlePreloadController : BaseController
         await Seconds(HeadStart, Loop.Real);
         if (!DI.Need<BattleManager>().IsBattle && BattleState.BattleInfo == null)
             await PreloadPictures(gameState.Value.ActivitiesState.Storyline.CurrentLocation);
+        await pages.Preload(router);
     }
 
     /// <param name="warmsUp">The units rehearse while their pictures are still being baked.</param>
@@ -143,13 +151,7 @@ public sealed class BattlePreloadController : BaseController
             return null;
         // and what the screens of the rehearsal showed
         var notes = await rehearsal;
-        busy.Restart();
-        while (notes.BakeNext())
-            if (busy.Elapsed >= share)
-            {
-                await NextFrame();
-                busy.Restart();
-            }
+        await notes.Bake(share, isSure: true);
         return notes;
     }
 
