@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore;

@@ -1,8 +1,8 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 using Timer = Vendral.Game.Battle.Components.Timer;
 
 namespace Vendral.Desktop.Tours;

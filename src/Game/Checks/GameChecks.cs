@@ -1,7 +1,7 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Shell;
 

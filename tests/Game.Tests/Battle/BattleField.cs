@@ -1,7 +1,7 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;

@@ -1,10 +1,10 @@
 using System.Globalization;
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 

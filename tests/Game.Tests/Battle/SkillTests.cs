@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Tests.Battle;
 
@@ -193,7 +193,7 @@ public sealed class SkillTests : IDisposable
 
     static TContainer Fill<TContainer, T>(T[]? tasks)
         where TContainer : TasksContainer<T>, new()
-        where T : Game.Battle.Blueprints.Task
+        where T : Game.Blueprints.Task
     {
         var container = new TContainer();
         foreach (var task in tasks ?? [])

@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Tests.Battle;
 

@@ -1,6 +1,6 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;

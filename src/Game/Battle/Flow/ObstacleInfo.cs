@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Flow;

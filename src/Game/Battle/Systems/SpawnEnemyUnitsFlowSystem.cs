@@ -1,6 +1,6 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Wallet;

@@ -1,7 +1,7 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;

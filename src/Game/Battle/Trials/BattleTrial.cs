@@ -1,8 +1,8 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Player;

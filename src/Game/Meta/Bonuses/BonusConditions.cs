@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Perks;
 using Vendral.Game.Meta.Player;

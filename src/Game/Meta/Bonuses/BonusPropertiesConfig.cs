@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Meta.Perks;
 using Vendral.GameCore.Core;
 
@@ -32,7 +32,7 @@ public sealed class ConditionBonusBlueprintData : BlueprintData<ConditionBonusCo
 
 /// <summary>Puts something on the bonus's entity.</summary>
 [Kind(Suffix = "Component")]
-public abstract class BonusBlueprintComponent : Battle.Blueprints.Component
+public abstract class BonusBlueprintComponent : Blueprints.Component
 {
     public abstract void Create(Entity entity, GBonusInfo bonus);
 }

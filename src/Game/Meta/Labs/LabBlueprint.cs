@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Meta.Perks;
 
 namespace Vendral.Game.Meta.Labs;

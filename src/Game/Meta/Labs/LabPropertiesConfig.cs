@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Perks;
 using Vendral.GameCore.Core;
@@ -41,7 +41,7 @@ public sealed class ConditionLabBlueprintData : BlueprintData<ConditionLabCompon
 
 /// <summary>Puts something on the lab's entity.</summary>
 [Kind(Suffix = "Component")]
-public abstract class LabBlueprintComponent : Battle.Blueprints.Component
+public abstract class LabBlueprintComponent : Blueprints.Component
 {
     public abstract void Create(Entity entity, LabInfo lab);
 }

@@ -45,7 +45,7 @@ public sealed class LevelRunner(Entity entity, IReadOnlyList<PerkLevel> levels)
         if (current == null)
             return false;
         foreach (var trigger in current.Triggers)
-            if (trigger.Check(entity, entity, entity.World) != Battle.Blueprints.TriggerTaskResult.Success)
+            if (trigger.Check(entity, entity, entity.World) != Blueprints.TriggerTaskResult.Success)
                 return false;
         return true;
     }

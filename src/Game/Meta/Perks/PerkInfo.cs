@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Meta.Perks;
 

@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Meta.Perks;
 
@@ -10,7 +10,7 @@ public abstract class PerkCondition(string id) : ConditionTask
     public string Id => id;
 }
 
-public abstract class PerkReward(string id) : Battle.Blueprints.Task
+public abstract class PerkReward(string id) : Blueprints.Task
 {
     public string Id => id;
 

@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Labs;

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
@@ -29,7 +29,7 @@ public sealed class OpenActionEntityData
 
 /// <summary>Gives the castle, or who stands on it, another look. The one that a player once got stays his.</summary>
 [Kind(Suffix = "Component")]
-public abstract class OpenAction : Battle.Blueprints.Component
+public abstract class OpenAction : Blueprints.Component
 {
     const string idSkeletonKey = "idSkeletonKey";
 

@@ -1,6 +1,6 @@
 using R3;
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;

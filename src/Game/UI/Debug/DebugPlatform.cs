@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Meta.Time;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 

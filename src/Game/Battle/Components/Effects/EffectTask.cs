@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Components;

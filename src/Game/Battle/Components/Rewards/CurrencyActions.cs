@@ -1,6 +1,6 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;

@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Components;

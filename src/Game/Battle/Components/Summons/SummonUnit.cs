@@ -1,5 +1,5 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;

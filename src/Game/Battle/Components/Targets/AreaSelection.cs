@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 

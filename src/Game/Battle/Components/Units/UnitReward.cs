@@ -1,4 +1,4 @@
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using R3;
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI;

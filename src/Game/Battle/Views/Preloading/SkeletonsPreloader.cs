@@ -1,6 +1,6 @@
-using Vendral.Game.Battle.Blueprints;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Views;

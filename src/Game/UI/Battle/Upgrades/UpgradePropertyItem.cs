@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Battle.Blueprints;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;

@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 public sealed class UnitBlueprintData : EcsBlueprintData
 {

@@ -1,7 +1,7 @@
 using System.Collections;
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>The tasks of one owner, in their order.</summary>
 public class TasksContainer<T> : IReadOnlyList<T>

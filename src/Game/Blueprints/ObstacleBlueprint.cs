@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>An obstacle; its first <see cref="ObstacleComponent"/> says of which kind.</summary>
 [Kind("ObstacleBlueprint", List = "components")]

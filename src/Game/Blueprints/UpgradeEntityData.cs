@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>What the value of a unit property changes: a stat of the unit, or of one of its skills.</summary>
 [Kind]

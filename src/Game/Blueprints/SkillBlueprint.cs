@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 public enum SkillType
 {

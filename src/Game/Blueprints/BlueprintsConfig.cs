@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>All units and obstacles.</summary>
 public sealed class BlueprintsConfig : BaseConfig, ILoaded

@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 public sealed class ProjectileBlueprintData : EcsBlueprintData
 {

@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>
 /// Finds what authors can name although no unit has it, not even a figure of the proving ground. Nobody would notice if

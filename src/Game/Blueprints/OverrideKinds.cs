@@ -1,7 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 // One for each type of value; those of the battle's enumerations stand beside them.
 

@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Components;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>Puts something on an entity.</summary>
 [Kind(Suffix = "Component")]

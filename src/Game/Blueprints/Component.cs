@@ -1,6 +1,6 @@
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>
 /// One piece of a blueprint: what an author says about a stat, a task, a tag. One object serves every entity, so it

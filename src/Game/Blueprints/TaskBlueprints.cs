@@ -1,4 +1,4 @@
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>Makes a task of its own for each skill that has it, from its values or those that override them.</summary>
 public abstract class TaskComponent<TTask> : Component

@@ -1,4 +1,4 @@
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>
 /// A piece of behaviour of a skill: of the entity that owns it, the invoker, and of the skill's own entity. Each skill

@@ -1,6 +1,6 @@
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>What authors write to describe one thing of the battle. Nothing changes it while the game runs.</summary>
 [Kind(Suffix = "BlueprintData", List = "components")]

@@ -1,6 +1,6 @@
 using System.Reflection;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>Finds overrides that change nothing: no component has their id and such a field.</summary>
 static class LostOverrides

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 using Vendral.GameCore.Core;
 
-namespace Vendral.Game.Battle.Blueprints;
+namespace Vendral.Game.Blueprints;
 
 /// <summary>Another value for one field of a component: its id is the component's, its title the field's name.</summary>
 [Kind(Suffix = "OverrideData")]
