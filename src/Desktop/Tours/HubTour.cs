@@ -24,6 +24,7 @@ sealed class HubTour : Tour
         {
             ["hub"] = Walk,
             ["hub-full"] = ShowAllEntries,
+            ["hub-abandoned"] = LeaveInBattle,
             ["hub-start"] = visit =>
             {
                 // a real start is over before a tip has come
@@ -97,6 +98,15 @@ sealed class HubTour : Tour
         VNGC.Localization.CurrentLanguageCode = "ru";
         visit.Stage.Run(1.1f);
         visit.Shoot("hub-full-ru");
+    }
+
+    static void LeaveInBattle(Visit visit)
+    {
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 155);
+        visit.EnterBattle();
+        visit.Restart();
+        visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null, what: "The word about the lost battle");
+        visit.Stage.Run(.5f);
     }
 
     /// <summary>Through the settings into Russian, and with Escape all the way out.</summary>

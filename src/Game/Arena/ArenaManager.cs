@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
@@ -64,7 +65,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     {
         Storyline.OpenGains.TakeBack();
         if (Storyline.IsBattleGoing)
-            CountBattle(isWin: false);
+            LoseAbandonedBattle();
         if (Player.Id.Length > 0)
             await standing.Settle();
         // from here on the arena asks by itself, and should not before the server has the player's points
@@ -166,6 +167,33 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         {
             await Wait.Until(() => !battleManager.Value.IsBattle);
             VNGC.Features.Alerts().AddAlert(ArenaBattlesAlert.OfOffline(battles));
+        }
+    }
+
+    /// <summary>The main menu tells what that has cost, or the player would miss points and league without a word.</summary>
+    void LoseAbandonedBattle()
+    {
+        var (league, points) = (GetPlayerLeague(), GetPlayerPoints());
+        CountBattle(isWin: false);
+        var lost = points - GetPlayerPoints();
+        if (lost > 0)
+            DI.Need<HubPopups>().Set(HubPopup.AbandonedBattle, () => lost > 0, Tell);
+
+        Task Tell()
+        {
+            var texts = VNGC.Localization;
+            var told = texts.Get("BATTLE_ABANDONED_DESC", lost);
+            if (GetPlayerLeague() != league)
+                told += $"\n{texts.Get("BATTLE_ABANDONED_LEAGUE", [GetLeagueName(GetPlayerLeague())])}";
+            lost = 0;
+            return VNGC
+                .Features.Alerts()
+                .Ask(read => new ErrorAlert(
+                    texts.Get("BATTLE_ABANDONED_TITLE"),
+                    told,
+                    texts.Get("UNDERSTANDABLY"),
+                    read
+                ));
         }
     }
 

@@ -7,6 +7,7 @@ namespace Vendral.Game.Meta;
 public enum HubPopup
 {
     // these always come, one after another
+    AbandonedBattle,
     VersusMap,
     WinChest,
     News,
