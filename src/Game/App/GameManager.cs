@@ -47,6 +47,7 @@ sealed class GameManager(GameState state)
         timeManager = Once(() => new TimeManager(features.Need<ChronometerFeature>(), VNGC.AppEvents, state.TimeState));
         Once(() => new PlayerManager(state.PlayerState));
         Once(() => new AnalyticsManager());
+        Once(() => new CommonConditionManager(state));
         Once(() => new HeroesManager(state));
         Once(() => new BuildingsManager(state));
         Once(() => new WatchPosts(state));
@@ -72,7 +73,6 @@ sealed class GameManager(GameState state)
         Once(() => new ChestShow(granter.OpenedChests));
         Once(() => new OffersManager(state));
         Once(() => new NotificationsManager());
-        Once(() => new CommonConditionManager(state));
         Once(() => new LocationsManager());
         Once(() => new CodesManager(state));
         await Once(() => new ArenaManager(state)).Init();

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -73,6 +74,10 @@ public sealed class TakeCurrencyQuestTrigger(
     bool fromMine
 ) : BattleQuestTrigger(data, text, isLimited, "take_control")
 {
+    readonly LazyInject<ICommonConditionManager> conditions = new();
+
+    public override bool IsWithinReach => fromBattles || conditions.OrNull?.IsOpen(Attraction.Mine) != false;
+
     protected override double Count(double count, EventKey eventKey, object[] args)
     {
         foreach (var arg in args)

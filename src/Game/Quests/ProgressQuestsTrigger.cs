@@ -17,6 +17,9 @@ public abstract class ProgressQuestsTrigger(TriggerData data, string text) : Que
     public int Level { get; private set; }
     public int MaxPhase => data.TriggerValue.Needed().Length - 1;
 
+    /// <summary>The player has met what it is about.</summary>
+    public virtual bool IsWithinReach => true;
+
     /// <summary>The phase is done.</summary>
     public abstract bool IsSuccess { get; }
 

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.Quests;
 using Vendral.Game.Tests.Meta;
 using Vendral.GameCore.Core;
@@ -13,9 +14,10 @@ public sealed class QuestTests
     const int Day = 86400;
 
     [Fact]
-    public void Quests_begin_with_the_second_act_and_give_three_new_ones_a_day()
+    public void Quests_begin_with_the_second_act_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
     {
         using var home = new Home();
+        _ = new CommonConditionManager(home.State);
         var quests = new QuestsManager();
         Assert.Empty(Active(home, QuestPeriodType.Daily));
 
@@ -28,6 +30,7 @@ public sealed class QuestTests
             var daily = Active(home, QuestPeriodType.Daily);
             Assert.Equal((3, 2, 1), (daily.Count, Count(QuestPeriodType.Weekly), Count(QuestPeriodType.Monthly)));
             draws.Add(string.Join(' ', daily));
+            Assert.DoesNotContain(daily, quest => quest.Contains("MINED"));
             home.Clock.Pass(Day + 1);
             quests.ExecuteQuests(null);
         }
