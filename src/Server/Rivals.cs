@@ -8,15 +8,20 @@ namespace Vendral.Server;
 /// </summary>
 static class Rivals
 {
-    const int StepLength = 5 * 60;
+    const int StepLength = 60;
+
+    /// <summary>In each step another part of them may fight, so that a table never changes all over at once.</summary>
+    const int Turns = 5;
 
     /// <summary>A week; whatever lies further back is skipped.</summary>
-    const int MostSteps = 2016;
-    const int Stake = 30;
+    const int MostSteps = 7 * 24 * 60;
+
+    /// <summary>A rival passes one or two others with it, not half a league.</summary>
+    const int Stake = 10;
     const int WinsBelowGoal = 70;
     const int WinsAboveGoal = 30;
 
-    /// <summary>In how many of a hundred steps a rival fights, by his id.</summary>
+    /// <summary>In how many of a hundred turns a rival fights, by his id.</summary>
     static readonly int[] eagerness = [3, 8, 20];
 
     public static void CatchUp(Store store, Ladder ladder, long now)
@@ -67,7 +72,7 @@ static class Rivals
     {
         var rise = (ladder.At(home).Points - ladder.Floor(ladder.NumberAt(home))) / 3.0;
         var (fights, cap) = (eagerness[id % eagerness.Length], ladder.Cap);
-        for (var i = 0; i < seasonGone.Length; i++)
+        for (var i = (int)((Turns - (id + firstStep) % Turns) % Turns); i < seasonGone.Length; i += Turns)
         {
             var chance = Chance(id, firstStep + i);
             if ((int)(chance % 100) >= fights)

@@ -9,6 +9,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.ArenaTour;
@@ -348,6 +349,32 @@ public sealed class ArenaTests
             }
             return [.. Arena.ActualState!.Top!.Leagues.Select(l => string.Join(' ', l.Players.Select(p => p.Points)))];
         }
+    }
+
+    [Fact]
+    public void Rivals_fight_a_few_at_a_time_and_none_passes_the_player_while_he_reads()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 60);
+        visit.EnterArena();
+        var (before, shown) = (Points(), OwnRow());
+        for (var minutes = 0; minutes < 90; minutes++)
+        {
+            visit.Pass(TimeSpan.FromMinutes(1));
+            Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+            visit.Stage.Run(.3f);
+            var now = Points();
+            Assert.InRange(now.Count(rival => before.GetValueOrDefault(rival.Key, rival.Value) != rival.Value), 0, 4);
+            Assert.InRange(OwnRow(), 0, shown);
+            (before, shown) = (now, OwnRow());
+        }
+        Assert.True(Arena.ActualState!.Top!.PlayersOf(1).Single(p => p.PlayerId == Own()).Place > shown + 1);
+
+        string Own() => visit.State.PlayerState.Id;
+        int OwnRow() =>
+            visit.Stage["leftBlockController"].Below<PlayerRow>().ToList().FindIndex(row => row.PlayerId == Own());
+        static Dictionary<string, int> Points() =>
+            Arena.ActualState!.Top!.PlayersOf(1).ToDictionary(player => player.PlayerId, player => player.Points);
     }
 
     /// <summary>In the save and on the server, once nothing is owed.</summary>
