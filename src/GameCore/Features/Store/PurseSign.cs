@@ -1,0 +1,19 @@
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Features.Store;
+
+/// <summary>Hangs where prices in stage money stand, and tells how much of it the player has.</summary>
+public sealed class PurseSign : Component
+{
+    readonly Label money = null!;
+    decimal? shown;
+
+    protected override void Update()
+    {
+        var purse = BoxOffice.Shared.Purse;
+        if (purse == shown)
+            return;
+        shown = purse;
+        money.Text = BoxOffice.ToText(purse);
+    }
+}
