@@ -103,7 +103,12 @@ sealed class Balance : IMeasurement, ITakesOptions
             * Fight(places.SelectMany(stage => SeedsOf(stage).Select(run => stage.Battle(run, isPlanned)))).WinShare;
     }
 
-    IEnumerable<int> SeedsOf(StoryStage stage) => Enumerable.Range(seed + 10_000 * stage.Number, battles);
+    /// <summary>Far apart: battles of neighbouring seeds have most of their chance in common.</summary>
+    IEnumerable<int> SeedsOf(StoryStage stage)
+    {
+        var random = new Random(seed + stage.Number);
+        return [.. Enumerable.Range(0, battles).Select(_ => random.Next())];
+    }
 
     TrialSeries Fight(IEnumerable<TrialSetup> setups) =>
         TrialSeries.Fight(setups.Select(setup => setup with { Content = content }), threads);

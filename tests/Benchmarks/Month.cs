@@ -17,6 +17,7 @@ sealed class Month : IMeasurement, ITakesOptions
 
     int days;
     int seed;
+    bool spends;
     string? content;
 
     public string? Read(string[] options)
@@ -25,11 +26,12 @@ sealed class Month : IMeasurement, ITakesOptions
             new Option<int>("--days") { DefaultValueFactory = _ => Length },
             new Option<int>("--seed") { DefaultValueFactory = _ => 1 }
         );
-        var folder = new Option<string>("--content");
-        var line = new Command(nameof(Month)) { length, start, folder }.Parse(options);
+        var (purse, folder) = (new Option<bool>("--spends"), new Option<string>("--content"));
+        var line = new Command(nameof(Month)) { length, start, purse, folder }.Parse(options);
         if (line.Errors.Count > 0 || line.GetValue(length) < 1)
-            return "Options: --days N, --seed N, --content FOLDER";
-        (days, seed, content) = (line.GetValue(length), line.GetValue(start), line.GetValue(folder));
+            return "Options: --days N, --seed N, --spends, --content FOLDER";
+        (days, seed) = (line.GetValue(length), line.GetValue(start));
+        (spends, content) = (line.GetValue(purse), line.GetValue(folder));
         return null;
     }
 
@@ -43,7 +45,7 @@ sealed class Month : IMeasurement, ITakesOptions
             SeesOffers = true,
             SeesServices = true,
         };
-        var player = new LivingPlayer(visit);
+        var player = new LivingPlayer(visit) { SpendsMoney = spends };
         var diary = player.Diary;
         Console.WriteLine("  day  won        act/wave  points deck         gold     crystals popups faults  news");
         for (var day = 1; day <= days; day++)

@@ -218,7 +218,11 @@ sealed class Visit : IDisposable
         earlierErrors.AddRange(Stage.Errors);
         Stage.Dispose();
         clock.Seconds += later.TotalSeconds;
-        setup = setup with { Seed = setup.Seed + 1 };
+        // each battle of a start has the next seed, and none should be fought again
+        setup = setup with
+        {
+            Seed = setup.Seed + 100,
+        };
         SetStage();
         Network.Handler = Server.Connect();
         Start(prepare);

@@ -5,6 +5,7 @@ using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore.Features.Roulette.Views;
+using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Desktop.Tests.Players;
@@ -17,6 +18,8 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
 
     const int KeysOfAChest = 12;
     const int CrystalsOfAChest = 200;
+    const string Crystals = "crystals_500";
+    const decimal CrystalsPrice = 4.99m;
 
     readonly ClanLife clan = new(hand, player);
 
@@ -67,7 +70,19 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
         clan.Call();
         if (hand.Sees("passButton"))
             GoTo("passButton", LookAtPass);
+        if (player.SpendsMoney && BoxOffice.Shared.Purse >= CrystalsPrice)
+            GoTo("shopButton", BuyCrystals);
         GoTo("shopButton", BuyChests);
+    }
+
+    /// <summary>The largest heap: it leaves nothing of the day's stage money.</summary>
+    void BuyCrystals()
+    {
+        hand.TryClick("resourcesButton", .6f);
+        if (hand.TryClickInList($"{Crystals}/realButton", 1) && hand.TryClick("boxOffice/payButton", 2))
+            player.Diary.Today.Rise(Crystals);
+        else
+            player.Diary.Complain($"{Crystals} cannot be bought ({hand.Trail})");
     }
 
     /// <summary>A season has battles of its own.</summary>
@@ -80,13 +95,13 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
         player.Battle();
     }
 
-    /// <summary>Crystals are for new cards; who has them all buys chests.</summary>
+    /// <summary>Crystals are for new cards; who has them all, or gets more each day, buys chests.</summary>
     void BuyChests()
     {
         hand.TryClick("chestsButton", .6f);
         while (Purse(CurrencyType.Keys) >= KeysOfAChest && Buy("chest_3", CurrencyType.Keys)) { }
         while (
-            !Visit.Get<HeroesManager>().MissingKeys.Any()
+            (player.SpendsMoney || !Visit.Get<HeroesManager>().MissingKeys.Any())
             && Purse(CurrencyType.Hard) >= CrystalsOfAChest
             && Buy("chest_5", CurrencyType.Hard)
         ) { }

@@ -70,7 +70,12 @@ sealed class Hand(Visit visit)
     public void Settle(float seconds)
     {
         Stage.Run(seconds);
-        Stage.Until(() => !visit.Router.IsLoadingActive, 30, "The rising of the curtain");
+        // at the till the game waits for him under its cover
+        Stage.Until(
+            () => !visit.Router.IsLoadingActive || Sees("boxOffice/payButton"),
+            30,
+            "The rising of the curtain"
+        );
     }
 
     static IEnumerable<Control> Named(string[] names) =>

@@ -12,8 +12,8 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Desktop.Tests.Players;
 
 /// <summary>
-/// Lives with the game as somebody does who likes it and pays nothing: four sittings a day, of which each begins with a
-/// start of the program. Between his battles he takes what is free, and makes his troupe stronger.
+/// Lives with the game as somebody does who likes it: four sittings a day, of which each begins with a start of the
+/// program. Between his battles he takes what is free, and makes his troupe stronger.
 /// </summary>
 sealed class LivingPlayer
 {
@@ -78,6 +78,9 @@ sealed class LivingPlayer
     }
 
     public Diary Diary { get; } = new();
+
+    /// <summary>Off: he pays nothing.</summary>
+    public bool SpendsMoney { get; init; }
 
     /// <inheritdoc cref="Workshop.Troupe"/>
     public string Troupe => workshop.Troupe;

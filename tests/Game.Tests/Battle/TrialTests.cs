@@ -87,6 +87,7 @@ public sealed class TrialTests
         // the wave's snatchers are in nobody's deck
         var setup = new TrialSetup
         {
+            Seed = 2,
             Act = 3,
             Points = 720,
             Level = 4,

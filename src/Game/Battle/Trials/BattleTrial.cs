@@ -161,11 +161,23 @@ public sealed class BattleTrial : IDisposable
         storyline.BattleCount = acts.Take(setup.Act - 1).Sum(act => act.Data.Waves.Count) + setup.Wave - 1;
         if (storyline.BattleCount > 0)
             state.TutorialState.Complete();
-        var (walls, finesse) = (
+        var (walls, finesse, economy) = (
             Math.Min(3 * (setup.Level - 1), 2 * setup.Level + 1),
-            Math.Clamp(setup.Level - 4, 0, 6)
+            Math.Clamp(setup.Level - 3, 0, 6),
+            setup.Level < 3 ? 0 : Math.Min(setup.Level + 1, 10)
         );
+        // what a closed group holds has no effect, whatever its level
+        foreach (var category in state.MetaState.CategoriesInfo.Categories.Values)
+            category.SetLevel(
+                setup.Level switch
+                {
+                    < 3 => 0,
+                    < 8 => 1,
+                    _ => 2,
+                }
+            );
         Raise(walls, UnitPropertyKeys.health, UnitPropertyKeys.damage);
+        Raise(economy, UnitPropertyKeys.rewardUnitBattle, UnitPropertyKeys.luckChance, UnitPropertyKeys.luckCooldown);
         Raise(
             finesse,
             UnitPropertyKeys.criticalChance,
