@@ -44,6 +44,28 @@ public sealed class EndBattleTests
     }
 
     [Theory]
+    [InlineData(BattleResult.Win)]
+    [InlineData(BattleResult.Defeat)]
+    public void Who_taps_on_at_his_cards_when_the_battle_ends_does_not_close_its_result(BattleResult result)
+    {
+        using var visit = InSecondAct();
+        visit.Decide(result);
+        // on "Take" and on "Continue"
+        var way = new Vector2(Screen.Size.X / 2 + 156, 84);
+
+        for (var tap = 0; tap < 5; tap++)
+        {
+            visit.Stage.ClickAt(way);
+            visit.Stage.Run(.25f);
+        }
+        Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
+        visit.Stage.Run(1);
+        visit.Stage.ClickAt(way);
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+    }
+
+    [Theory]
     [InlineData(4, "playbill/closeButton", 1)]
     [InlineData(30, "failButton", 1)]
     [InlineData(6, "playbill/closeButton", 2)]
@@ -96,6 +118,8 @@ public sealed class EndBattleTests
             visit.Stage.Click("back");
             visit.Stage.Run(.5f);
             visit.Stage.Click("backButton");
+            visit.Stage.Run(.5f);
+            visit.Stage.Click("okButton");
             visit.WaitFor(RoutKeys.Battle.endBattle);
         }
         else
@@ -224,7 +248,7 @@ public sealed class EndBattleTests
 
     static void Watch(Visit visit, float seconds, string way)
     {
-        visit.Stage.Run(1);
+        visit.Stage.Run(2);
         visit.Stage.Click("adsButton");
         visit.Stage.Run(seconds);
         visit.Stage.Click(way);

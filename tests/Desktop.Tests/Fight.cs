@@ -35,7 +35,7 @@ static class Fight
     /// <summary>From the end screen to the hub.</summary>
     public static void Leave(this Visit visit)
     {
-        visit.Stage.Run(1);
+        visit.Stage.Run(2);
         visit.Stage.Click("continueButton");
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
     }

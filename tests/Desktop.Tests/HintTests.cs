@@ -11,16 +11,33 @@ namespace Vendral.Desktop.Tests;
 public sealed class HintTests
 {
     [Fact]
-    public void Each_hint_comes_once_when_its_subject_is_there_and_one_in_a_battle_after_the_second()
+    public void A_battle_has_one_lesson_at_most_and_later_ones_only_about_what_is_new()
     {
         using var visit = new Visit();
 
         var battles = HintTour.Walk(visit);
 
-        Assert.Equal(["encore"], visit.State.TutorialState.DueHints.Select(hint => hint.Data.Title));
-        Assert.Equal(["wave", "drop"], battles[0]);
-        Assert.All(battles.Skip(1), hints => Assert.Single(hints));
+        Assert.Equal(
+            "wave|iron|ultimate||points|speed|obstacle",
+            string.Join("|", battles.Select(hints => string.Join(",", hints)))
+        );
         Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void What_the_player_does_by_himself_is_not_explained_any_more()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        visit.EnterBattle();
+
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Press(Key.Escape);
+        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[0], new(30, 14));
+        visit.Stage.Run(1);
+        visit.Stage.Click("tapRewardContainer/drop");
+
+        Assert.DoesNotContain(visit.State.TutorialState.DueHints, hint => hint.Data.Title is "iron" or "drop");
     }
 
     [Fact]

@@ -192,6 +192,49 @@ public sealed class HudTests : IDisposable
         Assert.Equal(free - 1, Stage["pointsRoot"].Children.Count);
     }
 
+    [Fact]
+    public void A_tower_on_the_only_point_of_a_lane_says_that_it_bars_figures()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 1, wave: 2, "guard", "post", "keg", "curtain");
+        Freeze(mana: 10);
+        table.Tap("post");
+        Assert.Equal(3, visit.Texts("pointsRoot").Length);
+        Stage.ClickAt(table.OnLane(15.7f, 0));
+        Stage.Run(.1f);
+
+        table.Tap("guard");
+        Assert.Empty(visit.Texts("pointsRoot"));
+        Stage.ClickAt(table.OnLane(30, 0));
+        Assert.StartsWith("Your tower bars this lane", Text("descriptionText"));
+        Stage.Press(Key.Escape);
+        Drag("guard", table.OnLane(15.7f, 0));
+
+        Assert.StartsWith("Your tower bars this lane", Assert.Single(visit.Texts("tips")));
+        Assert.Empty(Places("guard"));
+    }
+
+    [Fact]
+    public void A_hammer_lies_where_figures_can_begin()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 2, wave: 1, "guard", "post", "keg", "curtain");
+        Assert.Equal([true, false], Hammers(1));
+
+        var guard = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer: true);
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(guard, 1, new Vector2(26, 13.75f)));
+        Stage.Run(.1f);
+
+        Assert.Equal([true, true], Hammers(1));
+
+        static IEnumerable<bool> Hammers(int line) =>
+            Visit
+                .Get<LocationsController>()
+                .Lines[line]
+                .BuildingPoints.Where(point => point.Active)
+                .Select(point => point.Child("site/hammer")!.ActiveInTree);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -234,6 +277,13 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Stage.Click("main/back");
         Stage.Click("pause/backButton");
+        Stage.Run(.5f);
+        Stage.Press(Key.Escape);
+        Stage.Run(.5f);
+        Assert.True(visit.IsAt(RoutKeys.Battle.pause));
+        Stage.Click("pause/backButton");
+        Stage.Run(.5f);
+        Stage.Click("okButton");
 
         visit.WaitFor(RoutKeys.Battle.endBattle);
         Assert.Equal(1, Loop.TimeScale);

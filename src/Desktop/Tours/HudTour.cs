@@ -17,6 +17,7 @@ sealed class HudTour : Tour
             ["hud"] = Walk,
             ["hud-late"] = WalkLate,
             ["hud-cast"] = WalkCast,
+            ["hud-shut"] = WalkShut,
         };
 
     static void Walk(Visit visit)
@@ -100,6 +101,31 @@ sealed class HudTour : Tour
         visit.Stage.Until(() => Find("moth_kid").Count(kid => kid.Get<AssignedLine>().Value == 0) == 3, 5);
         visit.Stage.Run(.5f);
         visit.Shoot("hud-cast");
+    }
+
+    /// <summary>In the first act a tower leaves its lane no point for figures.</summary>
+    static void WalkShut(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 2, "guard", "post", "finch", "ember") { Mana = 10 };
+        table.Tap("post");
+        visit.Stage.Run(.5f);
+        visit.Shoot("hud-shut-warning");
+        visit.Stage.ClickAt(table.OnLane(15.7f, 1));
+        table.Tap("guard");
+        visit.Stage.ClickAt(table.OnLane(15.7f, 1));
+        visit.Stage.Run(.5f);
+        visit.Shoot("hud-shut");
+        visit.Stage.Press(Key.Escape);
+        table.Hold("guard", table.OnLane(15.7f, 1));
+        table.Release();
+        visit.Stage.Run(.3f);
+        visit.Shoot("hud-shut-dropped");
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.5f);
+        visit.Stage.Click("pause/backButton");
+        visit.Stage.Run(.5f);
+        visit.Shoot("hud-give-up");
     }
 
     static IEnumerable<Entity> Find(string unit) =>

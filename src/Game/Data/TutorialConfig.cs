@@ -35,6 +35,9 @@ public sealed class TutorialStepData : ScriptableEntity
 
     /// <summary>How much of the trigger it takes.</summary>
     public double Count { get; init; }
+
+    /// <summary>Of a hint: after more battles than this its subject is nothing new, and needs no words.</summary>
+    public double Until { get; init; } = double.PositiveInfinity;
     public TutorialTriggerKey Event { get; init; }
 
     /// <summary>Where the hint is shown.</summary>

@@ -24,6 +24,9 @@ public sealed class TutorialState : BaseState
     /// <summary>Those that are still to come; they outlast the episodes.</summary>
     public IReadOnlyList<TutorialStepInfo> DueHints => dueHints;
 
+    /// <summary>A hint was told in this battle, and one is enough. It is not saved.</summary>
+    public bool HasTaught { get; set; }
+
     /// <summary>Null until the tutorial runs; it is not saved.</summary>
     public TutorialEpisodeInfo? CurrentEpisode { get; private set; }
     public bool IsStarted { get; private set; }
@@ -48,7 +51,23 @@ public sealed class TutorialState : BaseState
         CompleteEpisodes();
     }
 
+    /// <summary>Null once it was told, or was needless.</summary>
+    public TutorialStepInfo? FindHint(TutorialTriggerKey subject) => dueHints.Find(due => due.Data.Event == subject);
+
     public void CompleteHint(TutorialStepInfo hint)
+    {
+        HasTaught = true;
+        Forget(hint);
+    }
+
+    /// <summary>Who does a thing by himself needs no hint at it.</summary>
+    public void LearnByDoing(TutorialTriggerKey subject)
+    {
+        if (FindHint(subject) is { } needless)
+            Forget(needless);
+    }
+
+    void Forget(TutorialStepInfo hint)
     {
         dueHints.Remove(hint);
         ForceSave();

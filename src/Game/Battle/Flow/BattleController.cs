@@ -35,6 +35,9 @@ public sealed class BattleController : BaseController
             .World.Having<UnitController>()
             .All(figure => figure.Get<UnitController>().Animation is { RenderRoot.Active: true });
 
+    /// <summary>A side has no castle left that stands, though its last one may still be falling.</summary>
+    public bool IsDecided => !isFighting || HasLost<MainPlayerCastleTag>() || HasLost<MainEnemyCastleTag>();
+
     public override void Init()
     {
         gameState = DI.Need<GameState>();
@@ -96,6 +99,9 @@ public sealed class BattleController : BaseController
 
     public Vector2 GetPosition(int line, int point) =>
         DI.Need<LocationsController>().Lines[line].BuildingPoints[point].World;
+
+    bool HasLost<TCastle>()
+        where TCastle : struct => systems.World.Having<TCastle>().All(castle => castle.IsDead());
 
     void SetFighting(bool value)
     {

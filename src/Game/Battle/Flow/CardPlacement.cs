@@ -34,6 +34,12 @@ public sealed class CardPlacement(World world)
     public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
         FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
 
+    /// <summary>The free points of all lanes that are open to towers, but not yet to figures.</summary>
+    public IEnumerable<Vector2> PointsAhead() =>
+        Enumerable
+            .Range(0, locations.Value.Lines.Count)
+            .SelectMany(line => FreePoints(line, TowerPoints).Except(FreePoints(line, ReachedPoints(line))));
+
     /// <summary>The free point at a place of the world, and whether figures can begin there: one has marched so far.</summary>
     public (Vector2 Point, bool IsReached)? PointAt(Vector2 place)
     {
@@ -42,6 +48,19 @@ public sealed class CardPlacement(World world)
             foreach (var point in FreePoints(line, TowerPoints))
                 if (Math.Abs(point.X - place.X) < Slack)
                     return (point, FreePoints(line, ReachedPoints(line)).Contains(point));
+        return null;
+    }
+
+    /// <summary>A tower on this point would leave figures none to begin at.</summary>
+    public bool WouldShut(int line, Vector2 point) => FreePoints(line, ReachedPoints(line)).All(free => free == point);
+
+    /// <summary>The place of the tower that has left them none.</summary>
+    public Vector2? FindShuttingTower(int line)
+    {
+        if (!FreePoints(line, ReachedPoints(line)).Any())
+            foreach (var point in locations.Value.Lines[line].BuildingPoints)
+                if (HasTower(point.World))
+                    return point.World;
         return null;
     }
 
@@ -85,8 +104,8 @@ public sealed class CardPlacement(World world)
             _ => null,
         };
 
-    /// <summary>One more than the player's foremost unit of the lane has passed.</summary>
-    int ReachedPoints(int line)
+    /// <summary>At so many points of a lane figures can begin: one more than the player's foremost unit has passed.</summary>
+    public int ReachedPoints(int line)
     {
         var points = locations.Value.Lines[line].BuildingPoints;
         var count = 1;
@@ -107,10 +126,15 @@ public sealed class CardPlacement(World world)
                 && (info.AssignedLine, info.AssignedPoint) == (line, point)
             )
                 return true;
+        return HasTower(place);
+    }
+
+    bool HasTower(Vector2 point)
+    {
         foreach (var unit in units)
             if (
                 unit.Get<UnitData>().UnitInfo is { Data: not null, MainClass: ClassType.ProtectiveTower }
-                && Vector2.Distance(unit.Get<Position>(), place) < 0.5f
+                && Vector2.Distance(unit.Get<Position>(), point) < 0.5f
             )
                 return true;
         return false;

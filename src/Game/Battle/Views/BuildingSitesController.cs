@@ -13,21 +13,36 @@ public sealed class BuildingSitesController : BaseController
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<LocationsController> locations = new();
     Filter units = null!;
+    CardPlacement placement = null!;
     bool isStale;
 
     public override void Init()
     {
-        units = DI.Need<GameSystems>().World.Filter(placed);
+        var world = DI.Need<GameSystems>().World;
+        (units, placement) = (world.Filter(placed), new(world));
         units.Entered += _ => isStale = true;
         units.Left += _ => isStale = true;
     }
 
     protected override void LateUpdate()
     {
-        if (!isStale || state.Value.BattleInfo is not { } battle)
+        // the castles stand there as soon as the place is shown
+        if (state.Value.BattleInfo is not { } battle || units.Count == 0)
             return;
-        isStale = false;
         var lines = locations.Value.Lines;
+        if (isStale)
+            ShowFreeSites(battle, lines);
+        for (var line = 0; line < lines.Count; line++)
+        {
+            var reached = placement.ReachedPoints(line);
+            for (var i = 0; i < lines[line].BuildingPoints.Count; i++)
+                lines[line].BuildingPoints[i].Get<BuildingSite>()?.SetReached(i < reached);
+        }
+    }
+
+    void ShowFreeSites(StorylineBattleInfo battle, IReadOnlyList<LocationLineController> lines)
+    {
+        isStale = false;
         var lockCount = lines[0].BuildingPoints.Count - battle.Location.Data.UnlockedSlots;
         locations.Value.CurrentLocation.SetBuildLinesVisible(true, lockCount);
         for (var line = 0; line < lines.Count; line++)
@@ -50,13 +65,30 @@ public sealed class BuildingSitesController : BaseController
     }
 }
 
-/// <summary>A building point that can carry a tower.</summary>
+/// <summary>A building point that can carry a tower. A hammer lies there as long as figures can begin at it, too.</summary>
 public sealed class BuildingSite : Component
 {
+    const float HammerTime = .35f;
+
+    readonly Node site = null!;
     readonly SkeletonView ground = null!;
-    readonly string look = "";
+    readonly Node hammer = null!;
+    readonly string groundLook = "";
+    readonly string hammerLook = "";
 
-    public void Show(bool isFree) => ground.Node.Active = isFree;
+    public void Show(bool isFree) => site.Active = isFree;
 
-    protected override void Created() => ground.Skeleton.Set(Assets.Load<Look>(look));
+    public void SetReached(bool value)
+    {
+        if (hammer.Active == value)
+            return;
+        (hammer.Active, hammer.Scale) = (value, default);
+        hammer.Grow(1, HammerTime).Ease(Ease.OutBack);
+    }
+
+    protected override void Created()
+    {
+        ground.Skeleton.Set(Assets.Load<Look>(groundLook));
+        hammer.Children[0].Need<SkeletonView>().Skeleton.Set(Assets.Load<Look>(hammerLook));
+    }
 }

@@ -5,6 +5,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Bonuses;
 using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Battle.Speed;
@@ -53,6 +54,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
+    CardPlacement placement = null!;
     bool hasCheckedEnemies;
 
     public override async Task Init()
@@ -61,7 +63,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var game = DI.Need<IGameController>();
         var (world, battle) = (game.World, game.State.BattleState);
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
-        var placement = new CardPlacement(world);
+        placement = new(world);
 
         hasCheckedEnemies = false;
         castlePositionContainer.Init();
@@ -82,9 +84,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         spawnHeroContainer.Init(world);
         listener.Init(world);
         listener.OnEarlyClick.Subscribe(ExplainWait).AddTo(disp);
-        listener.OnClick.Subscribe(tapped => ExplainPoint(placement, tapped)).AddTo(disp);
+        listener.OnClick.Subscribe(ExplainPoint).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
-        spawnBuildingsContainer.OnPointAhead.Subscribe(point => Say("BATTLE_PLACE_AHEAD", point + Hammer)).AddTo(disp);
+        spawnBuildingsContainer.OnObjection.Subscribe(o => Say(o.Reason, o.Point + Hammer)).AddTo(disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
@@ -94,9 +96,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);
         speedContainer.Init(router, disp);
-        bonusContainer.Init(disp);
+        bonusContainer.Init(bossContainer, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
+        LearnFrom(upgradesButton.OnClick, TutorialTriggerKey.SpendIron);
+        LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
+        LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
+        LearnFrom(listener.OnUnitClick.AsUnitObservable(), TutorialTriggerKey.UseUltimate);
+        LearnFrom(speedContainer.OnAlertOpen, TutorialTriggerKey.ShowSpeed);
     }
 
     public override bool OnBackPress()
@@ -106,10 +113,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         return true;
     }
 
-    /// <summary>Null as long as the thing is not there to be seen.</summary>
+    /// <summary>Null as long as the thing is not there to be seen, or a boss is what the player should see.</summary>
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key switch
         {
+            _ when bossContainer.IsEntering => null,
             TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
             TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
             TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(
@@ -119,9 +127,12 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                 hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
             TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.FindAffordable() is { } obstacle =>
                 hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
-            TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverFreeSite(DI.Need<IGameController>().World),
-            TutorialTriggerKey.ShowWave => hintSpot.Over(waveContainer.Node),
-            TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node),
+            TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverOneOf(
+                placement.PointsAhead(),
+                DI.Need<IGameController>().World
+            ),
+            TutorialTriggerKey.ShowWave => hintSpot.Over(waveContainer.Area),
+            TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node.WorldRect),
             _ => null,
         };
 
@@ -134,6 +145,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         if (!hasCheckedEnemies && back.Node.Active && router.CurrentRout.Value == this && !router.IsLoadingActive)
             AnnounceNewEnemies();
     }
+
+    void LearnFrom(Observable<Unit> deed, TutorialTriggerKey subject) =>
+        deed.Subscribe(_ => DI.Need<GameState>().TutorialState.LearnByDoing(subject)).AddTo(disp);
 
     void AnnounceNewEnemies()
     {
@@ -153,13 +167,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     }
 
     /// <summary>Says what a building point waits for that was tapped without a card.</summary>
-    void ExplainPoint(CardPlacement placement, Vector2 tapped)
+    void ExplainPoint(Vector2 tapped)
     {
         if (placement.PointAt(tapped) is var (point, _))
             Say("BATTLE_PLACE_CARD", point + Hammer);
     }
 
-    void Say(string textKey, Vector2 over)
+    void Say(LocalizeKey textKey, Vector2 over)
     {
         tipSpot.Point = over;
         tips.ShowUITips(VNGC.Localization.Get(textKey), tipSpot.Node, hideOther: true);

@@ -18,6 +18,9 @@ public sealed class BossContainer : Component
     /// <summary>He is on the stage.</summary>
     public bool IsShown => bar.Active;
 
+    /// <summary>He is about to be announced, or his banner still hangs there: nothing else may cover the stage.</summary>
+    public bool IsEntering => banner.Node.Active || bosses is { Count: > 0 } && bosses.First != boss;
+
     /// <summary>For each battle.</summary>
     public void Init(World world)
     {

@@ -18,14 +18,13 @@ public sealed class HintSpot : UIButton
     /// <summary>So far figures must be from a site to hide nothing of it.</summary>
     const float Clearance = 2.5f;
 
-    /// <summary>Virtual pixels round an object of the interface.</summary>
+    /// <summary>Virtual pixels round what lies on the screen.</summary>
     const float Margin = 12;
 
     readonly LazyInject<CamerasController> cameras = new();
-    readonly LazyInject<LocationsController> locations = new();
     Action? use;
 
-    public UIButton Over(Node widget) => OverScreen(widget.WorldRect.Grow(Margin), null);
+    public UIButton Over(Rect area) => OverScreen(area.Grow(Margin), null);
 
     public UIButton OverObstacle(Vector2 place, Action use) => OverField(obstacle.Move(place), use);
 
@@ -35,15 +34,15 @@ public sealed class HintSpot : UIButton
         return OverField(body.Union(star.Move(new(figure.Node.World.X + figure.Node.Shift.X, body.Top))), use);
     }
 
-    /// <summary>Null while somebody stands before each of them.</summary>
-    public UIButton? OverFreeSite(World world)
+    /// <summary>The lower lanes first: the words stand above them. Null while there is none, or somebody stands before each.</summary>
+    public UIButton? OverOneOf(IEnumerable<Vector2> sites, World world)
     {
         var figures = world.Having<UnitController>().Where(unit => unit.Has<UnitTag>() && !unit.Has<CastleTag>());
         var places = figures.Select(unit => unit.Get<Position>().Value).ToList();
-        var free = locations
-            .Value.Lines.Select(line => line.BuildingPoints[0])
-            .LastOrDefault(point => places.TrueForAll(place => Vector2.Distance(place, point.World) > Clearance));
-        return free == null ? null : OverField(site.Move(free.World), null);
+        foreach (var point in sites.Reverse())
+            if (places.TrueForAll(place => Vector2.Distance(place, point) > Clearance))
+                return OverField(site.Move(point), null);
+        return null;
     }
 
     protected override void Started() => Own(OnClick.Subscribe(_ => use?.Invoke()));

@@ -5,6 +5,7 @@ using Vendral.Game.UI.Debug;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
@@ -24,7 +25,8 @@ public sealed class PauseCanvas : WindowCanvas
     {
         await base.Init();
         continueButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
-        backButton.OnClick.Subscribe(_ => Back()).AddTo(disp);
+        backButton.Node.Active = !DI.Need<BattleController>().IsDecided;
+        backButton.OnClick.Subscribe(_ => AskBack()).AddTo(disp);
         if (VNGC.Features.Settings() is { } settings)
         {
             sfxSwitch.Bind(settings.SfxEnabled, on => settings.SfxEnabled = on);
@@ -33,6 +35,20 @@ public sealed class PauseCanvas : WindowCanvas
         debugButton.Node.Active = DebugTools.AreOn;
         debugButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Battle.debug)).AddTo(disp);
     }
+
+    void AskBack() =>
+        VNGC
+            .Features.Alerts()
+            .AddAlert(
+                new YesNoAlert(
+                    AlertType.Destructive,
+                    "PAUSE_GIVE_UP_ASK",
+                    "PAUSE_GIVE_UP_DESC",
+                    "PAUSE_GIVE_UP",
+                    "PAUSE_CONTINUE",
+                    Back
+                )
+            );
 
     void Back()
     {

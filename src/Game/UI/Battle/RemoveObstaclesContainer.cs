@@ -27,6 +27,9 @@ public sealed class RemoveObstaclesContainer : FieldButtons
 public sealed class RemoveObstacleController : FieldButton
 {
     readonly Label title = null!;
+
+    /// <summary>What it does to those who walk into it.</summary>
+    readonly Label effect = null!;
     readonly UpgradePropertyButton destroyButton = null!;
     readonly LazyInject<BattleCurrencyManager> battleCurrencyManager = new();
     Price price = null!;
@@ -37,7 +40,9 @@ public sealed class RemoveObstacleController : FieldButton
     {
         base.Init(entity);
         price = new(CurrencyType.Battle, entity.Get<DestroyPrice>().Price);
-        title.Localize($"OBSTACLE_{entity.Get<ObstacleData>().ObstacleInfo.Type}".ToUpperInvariant());
+        var name = $"OBSTACLE_{entity.Get<ObstacleData>().ObstacleInfo.Type}".ToUpperInvariant();
+        title.Localize(name);
+        effect.Localize($"{name}_DESC");
         destroyButton.SetPrice(price);
         Own(destroyButton.OnClick.Subscribe(_ => Destroy()));
         Own(battleCurrencyManager.Value.OnCurrencyUpdated.Subscribe(_ => UpdateData()));

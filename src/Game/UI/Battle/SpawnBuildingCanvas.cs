@@ -39,12 +39,16 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     /// <summary>Said of a point that no figure has reached yet.</summary>
     readonly LocalizeKey aheadKey = new();
 
+    /// <summary>Said of a lane in which a tower stands on the only point for figures.</summary>
+    readonly LocalizeKey shutKey = new();
+
     readonly List<SpawnBuildingPointController> spawnPointsList = [];
     readonly LazyInject<LocationsController> locations = new();
     CardPlacement placement = null!;
     UnitInfo unitInfo = null!;
 
     bool IsSkill => unitInfo.MainClass == ClassType.Skill;
+    bool IsTower => unitInfo.MainClass == ClassType.ProtectiveTower;
 
     public override async Task Init()
     {
@@ -63,26 +67,24 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         descriptionText.Localize(heading);
         buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
-        castSkillListener.OnClick.Subscribe(IsSkill ? Cast : ExplainPointAhead).AddTo(disp);
+        castSkillListener.OnClick.Subscribe(IsSkill ? Cast : Refuse).AddTo(disp);
     }
 
     /// <summary>The card was dragged here: it is played at the pointer, or else goes back into the hand.</summary>
-    /// <returns>The building point at the pointer, where that is not open yet and the figure stands on another one.</returns>
-    public Vector2? Drop()
+    /// <returns>Why a figure does not begin at the pointer, even if it stands on another point now.</returns>
+    public Objection? Drop()
     {
-        var ahead = default(Vector2?);
+        var objection = default(Objection);
         if (castSkillListener.Pointed is { } pointed)
         {
+            objection = FindObjection(pointed);
             if (IsSkill)
                 Cast(pointed);
             else if (NearestPoint(pointed) is { } point)
-            {
-                ahead = PointAhead(pointed);
                 SpawnBuilding(point.Line, point.Point);
-            }
         }
         GoBack();
-        return ahead;
+        return objection;
     }
 
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
@@ -111,6 +113,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             {
                 var point = spawnBuildingPrefab.Node.Copy(pointsRoot).Need<SpawnBuildingPointController>();
                 (point.Line, point.Point) = (line, place);
+                point.ShutsLane = IsTower && placement.WouldShut(line, place);
                 point.Own(point.Button.OnClick.Subscribe(_ => SpawnBuilding(point.Line, place)));
                 spawnPointsList.Add(point);
             }
@@ -122,19 +125,19 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             SpawnBuilding(line, point);
     }
 
-    void ExplainPointAhead(Vector2 tapped)
+    void Refuse(Vector2 tapped)
     {
-        if (PointAhead(tapped) == null)
+        if (FindObjection(tapped) is not { } objection)
             return;
-        descriptionText.Localize(aheadKey);
+        descriptionText.Localize(objection.Reason);
         Feedback.Refuse(descriptionText.Node);
     }
 
-    /// <summary>The building point at a place of the world that is open to towers, but not yet to this figure.</summary>
-    Vector2? PointAhead(Vector2 place) =>
-        unitInfo.MainClass != ClassType.ProtectiveTower && placement.PointAt(place) is (var point, false)
-            ? point
-            : null;
+    Objection? FindObjection(Vector2 place) =>
+        IsSkill || IsTower || placement.LineAt(place) is not (>= 0 and var line) ? null
+        : placement.FindShuttingTower(line) is { } tower ? new(shutKey, tower)
+        : placement.PointAt(place) is (var point, false) ? new(aheadKey, point)
+        : null;
 
     void SpawnBuilding(int line, Vector2 position)
     {
@@ -157,6 +160,10 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     }
 }
 
+/// <summary>Why a figure cannot begin where the player wants it.</summary>
+/// <param name="Point">Of the world, over which that is to be said.</param>
+public sealed record Objection(LocalizeKey Reason, Vector2 Point);
+
 /// <summary>A point on which the chosen card can be placed.</summary>
 public sealed class SpawnBuildingPointController : FieldMark
 {
@@ -164,6 +171,13 @@ public sealed class SpawnBuildingPointController : FieldMark
 
     readonly UIButton button = null!;
     readonly Node arrow = null!;
+    readonly Node warning = null!;
+
+    /// <summary>A tower here leaves the lane no point for figures.</summary>
+    public bool ShutsLane
+    {
+        set => warning.Active = value;
+    }
 
     public int Line { get; set; }
     public UIButton Button => button;

@@ -15,15 +15,15 @@ public sealed class SpawnBuildingsContainer : Component
 
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
-    readonly Subject<Vector2> onPointAhead = new();
+    readonly Subject<Objection> onObjection = new();
     IRouter router = null!;
     CardPlacement placement = null!;
     int choosenSlotId;
 
     public CardHand Hand { get; private set; } = null!;
 
-    /// <summary>A figure was dropped on a building point that is not open yet, and stands on another one.</summary>
-    public Observable<Vector2> OnPointAhead => onPointAhead;
+    /// <summary>A figure was dropped where it cannot begin.</summary>
+    public Observable<Objection> OnObjection => onObjection;
 
     /// <summary>Of the first place, where a lesson about the mine would deal it.</summary>
     public bool MineIsReady => listOfBuildings[0].IsActive;
@@ -81,8 +81,8 @@ public sealed class SpawnBuildingsContainer : Component
 
     void Drop()
     {
-        if ((router.CurrentRout.Value as SpawnBuildingCanvas)?.Drop() is { } ahead)
-            onPointAhead.OnNext(ahead);
+        if ((router.CurrentRout.Value as SpawnBuildingCanvas)?.Drop() is { } objection)
+            onObjection.OnNext(objection);
     }
 
     void ShowChoice()

@@ -19,6 +19,9 @@ public sealed class WaveContainer : Component
     /// <summary>The steps that bring somebody, by their place in the wave.</summary>
     List<int> steps = [];
 
+    /// <summary>All that is seen of it, in virtual pixels.</summary>
+    public Rect Area => Node.WorldRect.Union(title.Node.WorldRect);
+
     public bool HasTitle
     {
         set => title.Node.Active = value;
@@ -62,8 +65,6 @@ public sealed class WaveContainer : Component
     static string Title(StorylineBattleInfo battle)
     {
         var texts = VNGC.Localization;
-        if (battle.CurrentLocation == 0)
-            return texts.Get("TUTORIAL");
         var place = texts.Get(LocationsViewConfig.Get(battle.Location.Data.ViewId).NameKey);
         return $"{place}, {texts.Get("LEVEL_CUSTOM", battle.CurrentWave + 1, Modificator.ToLower)}";
     }

@@ -142,7 +142,7 @@ public sealed class TutorialController : Component
         if (hint is not { } shown)
             return;
         var button = target;
-        hints.Complete(shown);
+        State.CompleteHint(shown);
         DebugUtils.Log(nameof(TutorialController), $"CompleteHint hintID = [{shown.Data.Title}]");
         RemoveHint();
         button?.OnClickCallback();

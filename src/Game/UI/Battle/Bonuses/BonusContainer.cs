@@ -24,17 +24,21 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     /// <summary>The pause, the clicks and perhaps the explanation of the open offer.</summary>
     readonly CompositeDisposable offer = [];
+    BossContainer? boss;
 
     /// <summary>In the order of their cards; empty while nothing is on offer.</summary>
     public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
-    /// <summary>An open offer holds a pause, as does a hint.</summary>
+    /// <summary>An open offer holds a pause, as does a hint. A boss is seen first.</summary>
     public bool CanShowBonus =>
-        router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas } && !battleManager.Value.IsPausing;
+        router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas }
+        && !battleManager.Value.IsPausing
+        && boss is not { IsEntering: true };
 
     /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
-    public void Init(CompositeDisposable disp)
+    public void Init(BossContainer boss, CompositeDisposable disp)
     {
+        this.boss = boss;
         HideContainer();
         DI.Add<IBonusContainer>(this, "core");
         DI.Need<BattleController>().OnResult.Subscribe(_ => HideContainer()).AddTo(disp);
@@ -62,7 +66,7 @@ public sealed class BonusContainer : Component, IBonusContainer
     void ExplainOnce()
     {
         var tutorial = DI.Need<GameState>().TutorialState;
-        if (tutorial.DueHints.FirstOrDefault(due => due.Data.Event == TutorialTriggerKey.PickBonus) is not { } hint)
+        if (tutorial.HasTaught || tutorial.FindHint(TutorialTriggerKey.PickBonus) is not { } hint)
             return;
         var speech = Templates.Build<TutorialCanvas>(hint.Data.Asset, content);
         speech.Init(hint);
@@ -73,6 +77,7 @@ public sealed class BonusContainer : Component, IBonusContainer
     void OnSelectBonus(RewardBonus bonus, World world)
     {
         world.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
+        DI.Need<GameState>().TutorialState.LearnByDoing(TutorialTriggerKey.PickBonus);
         Feedback.Play(SfxKeys.levelUp);
         HideContainer();
     }

@@ -16,6 +16,12 @@ public sealed class CurtainCall : Component
 
     const float MoveTime = .45f;
 
+    /// <summary>
+    /// For so long all is seen before there is a way out: it lies where the hand was, and taps that were meant for cards
+    /// still come.
+    /// </summary>
+    const float SeenTime = .8f;
+
     readonly Fade dimmer = null!;
     readonly Fade board = null!;
     readonly Fade buttons = null!;
@@ -35,15 +41,21 @@ public sealed class CurtainCall : Component
             troupe[i].Show(looks.ElementAtOrDefault(i % 2));
         foreach (var entrance in entrances)
             entrance.Play();
-        (dimmer.Alpha, buttons.Alpha) = (0, 0);
+        (dimmer.Alpha, buttons.Alpha, buttons.Touches) = (0, 0, false);
         dimmer.FadeTo(1, MoveTime);
         board.PopIn(MoveTime, EntranceTime - MoveTime);
-        buttons.FadeTo(1).Delay(EntranceTime);
+        Tween.Later(this, EntranceTime + SeenTime, ShowWayOut).On(Loop.Real);
         if (isWin)
             Cheer();
     }
 
     public void Cheer() => confetti.Play();
+
+    void ShowWayOut()
+    {
+        buttons.Touches = true;
+        buttons.FadeTo(1);
+    }
 
     sealed class Entrance
     {

@@ -22,9 +22,13 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     readonly LazyInject<RewardPanel> rewardPanel = new();
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
     readonly List<TapRewardItem> tapItems = [];
+    readonly Subject onCollect = new();
     readonly CompositeDisposable disp = [];
     CurrenciesViewConfig config = null!;
     Vector2 lastRewardPos = new(20, 20);
+
+    /// <summary>The player has tapped one.</summary>
+    public Observable<Unit> OnCollect => onCollect;
 
     /// <summary>The oldest one lies still.</summary>
     public bool HasLandedDrop => tapItems is [{ HasLanded: true }, ..];
@@ -83,6 +87,7 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
         rewardContainer.Value.CreateInfoItem([(type, value)], place, false);
         rewardPanel.Value.StartView(type.ConvertCurrency(), value, place);
         Feedback.Play(SfxKeys.Of(type));
+        onCollect.OnNext();
     }
 
     void Remove(TapRewardItem drop)
