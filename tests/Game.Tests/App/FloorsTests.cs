@@ -1,0 +1,138 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using Vendral.Game.State;
+
+namespace Vendral.Game.Tests;
+
+/// <summary>Each folder of the game knows only those before it.</summary>
+public sealed class FloorsTests
+{
+    static readonly string[] floors =
+    [
+        "Scenery",
+        "Data",
+        "Utils",
+        "Blueprints",
+        "State",
+        "Meta",
+        "Pools",
+        "Quests",
+        "Arena",
+        "Clans",
+        "Live",
+        "Battle",
+        "UI",
+        "Checks",
+        "App",
+    ];
+
+    /// <summary>Who reaches up, by the floor that he reaches. The list only gets shorter.</summary>
+    static readonly Dictionary<string, string> exceptions = new()
+    {
+        ["Blueprints"] = "ExtrasConfig",
+        ["Meta"] = "ChestsState GameState ShopState",
+        ["Quests"] = "GameState HeroesManager MetaUpgradeManager MineManager TimerLabConditionTask",
+        ["Clans"] = "MineManager",
+        ["Battle"] = """
+            AdsTriggerSystem ArenaManager BlueprintsConfig BonusUpdateCanvasSystem ClanCards EcsComponent`2
+            ExactComponent`1 GBonusActivationSystem GBonusCancelSystem GBonusConditionsOfActionSystem
+            GBonusUpgradeManager GameState KillEnemyEventModule KillQuestTrigger LabActivateSystem
+            LabCancelSystem LabCodeAdapter LabConditionsLevelSystem LabLearnLimitSystem LabUpdateCanvasSystem
+            LabsUpgradeManager LocationBonusConditionTask LocationView LocationWaveLabConditionComponent
+            LocationWaveLabConditionTask MetaUpgradeManager ObstacleBlueprintData OpenAction
+            PerkActivateSystem`3 PerkExecutionSystem`1 PerkTable`1 PerkTriggerSystem`4 ProjectileBlueprint
+            QuestsManager RandomActionTasksContainer SkillBlueprint StorylineState TakeBattleCurrencyEventModule
+            TasksContainer`1 TimeManager TimerBonusConditionTask TimerLabConditionTask UnitBlueprint
+            UnitBlueprintData UnusedKinds UpgradeEntityData
+            """,
+        ["UI"] = "BattlePreloadController BattleSequences Carousel ClanCards Programme SfxManager VersusAward",
+    };
+
+    [Fact]
+    public void Nobody_reaches_up_who_did_not_before()
+    {
+        var reaching =
+            from type in typeof(GameState).Assembly.GetTypes()
+            from other in ReferencesOf(type)
+            where Floor(type) >= 0 && Floor(other) > Floor(type)
+            select (floors[Floor(other)], Outermost(type).Name);
+
+        Assert.Equal(
+            from floor in exceptions
+            from name in floor.Value.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)
+            orderby floor.Key, name
+            select (floor.Key, name),
+            reaching.Distinct().Order()
+        );
+    }
+
+    static int Floor(Type type) => Array.IndexOf(floors, Outermost(type).Namespace?.Split('.').ElementAtOrDefault(2));
+
+    static Type Outermost(Type type) => type.DeclaringType is { } outer ? Outermost(outer) : type;
+
+    /// <summary>All in the game that its signatures and its code name.</summary>
+    static IEnumerable<Type> ReferencesOf(Type type)
+    {
+        const BindingFlags own =
+            BindingFlags.Instance
+            | BindingFlags.Static
+            | BindingFlags.Public
+            | BindingFlags.NonPublic
+            | BindingFlags.DeclaredOnly;
+        var named = new List<Type?> { type.BaseType };
+        named.AddRange(type.GetInterfaces());
+        named.AddRange(type.GetFields(own).Select(field => field.FieldType));
+        foreach (var method in type.GetMembers(own).OfType<MethodBase>())
+        {
+            named.AddRange(method.GetParameters().Select(parameter => parameter.ParameterType));
+            named.Add((method as MethodInfo)?.ReturnType);
+            foreach (var member in MembersIn(method))
+            {
+                named.Add(member as Type ?? member.DeclaringType);
+                if (member is MethodInfo { IsGenericMethod: true } call)
+                    named.AddRange(call.GetGenericArguments());
+            }
+        }
+        return named.OfType<Type>().SelectMany(Parts).Where(part => part.Assembly == type.Assembly);
+    }
+
+    static IEnumerable<Type> Parts(Type type) =>
+        type.IsGenericParameter ? []
+        : type.GetElementType() is { } item ? Parts(item)
+        : type.GetGenericArguments().SelectMany(Parts).Append(type);
+
+    static readonly Dictionary<int, OpCode> codes = typeof(OpCodes)
+        .GetFields()
+        .Select(field => (OpCode)field.GetValue(null)!)
+        .ToDictionary(code => (int)(ushort)code.Value);
+
+    static IEnumerable<MemberInfo> MembersIn(MethodBase method)
+    {
+        var code = method.GetMethodBody()?.GetILAsByteArray() ?? [];
+        var ofType = method.DeclaringType is { IsGenericType: true } type ? type.GetGenericArguments() : null;
+        var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : null;
+        for (var at = 0; at < code.Length; )
+        {
+            // a code of two bytes begins with this one
+            var operation = codes[code[at] == 0xFE ? 0xFE00 | code[++at] : code[at]];
+            at++;
+            if (
+                operation.OperandType
+                is OperandType.InlineMethod
+                    or OperandType.InlineField
+                    or OperandType.InlineType
+                    or OperandType.InlineTok
+            )
+                yield return method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
+            at += operation.OperandType switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
+                _ => 4,
+            };
+        }
+    }
+}
