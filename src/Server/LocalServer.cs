@@ -103,7 +103,7 @@ public sealed class LocalServer : DelegatingHandler
 
         async Task<HttpResponseMessage> Respond()
         {
-            var (form, files) = await Form.Read(request.Content, token);
+            var (form, files) = await RequestBody.Read(request.Content, token);
             try
             {
                 var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret)

@@ -3,12 +3,12 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Routing;
 

@@ -4,9 +4,9 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 
 namespace Vendral.Desktop.Tests;

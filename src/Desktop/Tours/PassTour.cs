@@ -1,7 +1,7 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.UI.Routing;

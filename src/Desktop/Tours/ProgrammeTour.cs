@@ -1,6 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Live;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Quests;

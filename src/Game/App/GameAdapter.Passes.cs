@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

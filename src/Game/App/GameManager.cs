@@ -1,7 +1,6 @@
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Clans;
-using Vendral.Game.Live;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Cards;
@@ -18,6 +17,7 @@ using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
+using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.Game.UI.Chests;
 using Vendral.GameCore;

@@ -1,5 +1,5 @@
 using Vendral.Clans.Core;
-using Vendral.Game.Live;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DailyLogin;
 using Vendral.GameCore.Features.Roulette;

@@ -1,4 +1,4 @@
-using Vendral.Game.Live;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.AppUpdate;
 

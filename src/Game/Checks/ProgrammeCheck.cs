@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Live;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Quests;
 using Vendral.GameCore.Shell;

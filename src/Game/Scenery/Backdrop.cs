@@ -29,7 +29,7 @@ sealed class Backdrop : IDisposable
             b => Landscape.Cloud(b, palette)
         );
 
-        Strip Layer(string name, float top, float bottom, Action<Brush> paint) =>
+        Strip Layer(string name, float top, float bottom, Action<StageBrush> paint) =>
             new(
                 Picture(
                     name,
@@ -40,7 +40,7 @@ sealed class Backdrop : IDisposable
                 bottom
             );
 
-        Sprite Picture(string name, Vector2 size, Vector2 origin, Action<Brush> paint) =>
+        Sprite Picture(string name, Vector2 size, Vector2 origin, Action<StageBrush> paint) =>
             new($"{location} {name}", size, scale => Draw(size, origin, scale, paint));
     }
 
@@ -65,7 +65,7 @@ sealed class Backdrop : IDisposable
         Cloud.Dispose();
     }
 
-    static Task<SKImage> Draw(Vector2 size, Vector2 origin, float scale, Action<Brush> paint)
+    static Task<SKImage> Draw(Vector2 size, Vector2 origin, float scale, Action<StageBrush> paint)
     {
         // sprites ask for sizes in coarse steps, but no stage is seen larger than the screen, and these are megabytes
         scale = Math.Min(scale, Canvas.Scale * Screen.Sharpness);

@@ -26,17 +26,17 @@ static class Landscape
     /// <summary>Where feet stand on the three lanes.</summary>
     public static readonly float[] Lanes = [183, 243, 303];
 
-    public static void Sky(Brush b, Palette p)
+    public static void Sky(StageBrush b, Palette p)
     {
-        using (var air = Brush.Down(-70, 140, [p.Sky[0] * Colour.Parse("#A8C8F0"), .. p.Sky]))
+        using (var air = StageBrush.Down(-70, 140, [p.Sky[0] * Colour.Parse("#A8C8F0"), .. p.Sky]))
             b.Canvas.DrawRect(0, -Margin, Width, Margin + SkyEnd, air);
         Sun(b, 334, 66, 15);
     }
 
     /// <summary>A cloud on its two strings, which hang from above the stage. It stands on 0, 0.</summary>
-    public static void Cloud(Brush b, Palette p)
+    public static void Cloud(StageBrush b, Palette p)
     {
-        using (var strings = Brush.Line(Colour.Parse("#FFF3D670"), .8f))
+        using (var strings = StageBrush.Line(Colour.Parse("#FFF3D670"), .8f))
         {
             b.Canvas.DrawLine(-14, -210, -14, -20, strings);
             b.Canvas.DrawLine(16, -210, 16, -18, strings);
@@ -48,11 +48,11 @@ static class Landscape
         var below = Colour.Mix(Colour.Parse("#C4DCF2"), p.Sky[1], .45f);
         b.Sheet(path, white, below, 2.4f, Colour.White);
         using var curls = SKPath.ParseSvgPathData("M-26-7q6-6 12-1M2-8q9-8 17 0");
-        using var line = Brush.Line(Colour.Parse("#98B8E080"), 1.3f);
+        using var line = StageBrush.Line(Colour.Parse("#98B8E080"), 1.3f);
         b.Canvas.DrawPath(curls, line);
     }
 
-    public static void Far(Brush b, Palette p)
+    public static void Far(StageBrush b, Palette p)
     {
         var chance = new Rng(7);
         Peaks(b, p, chance);
@@ -76,11 +76,16 @@ static class Landscape
         Colour Haze(Colour c) => Colour.Mix(c, p.Peaks[3], .35f);
 
         void Plant(float x, float y, float size, bool isTree, Colour top, Colour bottom) =>
-            b.At(x, y, size, () => (isTree ? (Action<Brush, Colour, Colour>)Plants.Tree : Plants.Pine)(b, top, bottom));
+            b.At(
+                x,
+                y,
+                size,
+                () => (isTree ? (Action<StageBrush, Colour, Colour>)Plants.Tree : Plants.Pine)(b, top, bottom)
+            );
     }
 
     /// <summary>The meadow in front, with the three lanes where a battle is fought.</summary>
-    public static void Near(Brush b, Palette p, bool hasLanes)
+    public static void Near(StageBrush b, Palette p, bool hasLanes)
     {
         var chance = new Rng(11);
         using (
@@ -108,7 +113,7 @@ static class Landscape
     }
 
     /// <summary>Darkens what is painted towards the corners of the stage.</summary>
-    public static void Vignette(Brush b)
+    public static void Vignette(StageBrush b)
     {
         var ink = Colour.Parse("#2B1838");
         using var shader = SKShader.CreateRadialGradient(
@@ -127,7 +132,7 @@ static class Landscape
         b.Canvas.DrawPaint(paint);
     }
 
-    static void Sun(Brush b, float x, float y, float radius)
+    static void Sun(StageBrush b, float x, float y, float radius)
     {
         b.Glow(x, y, radius * 4.5f, Colour.Parse("#FFF0B0BF"));
         using var star = new SKPathBuilder();
@@ -151,11 +156,11 @@ static class Landscape
         using var path = star.Detach();
         b.Sheet(path, Colour.Parse("#FFE98A"), Colour.Parse("#F2A03A"), 2);
         b.Oval(x, y, radius, radius, Colour.Parse("#D98A2E"));
-        using var face = Brush.Down(y - radius, y + radius, Colour.Parse("#FFF6C4"), Colour.Parse("#FFCB4A"));
+        using var face = StageBrush.Down(y - radius, y + radius, Colour.Parse("#FFF6C4"), Colour.Parse("#FFCB4A"));
         b.Canvas.DrawCircle(x, y, radius * .9f, face);
     }
 
-    static void Peaks(Brush b, Palette p, Rng chance)
+    static void Peaks(StageBrush b, Palette p, Rng chance)
     {
         const float Foot = 140;
         var peaks = new List<(float X, float Height)>();
@@ -166,7 +171,7 @@ static class Landscape
     }
 
     /// <summary>One unit high: the left side lit, the right one dark, both lost in haze below.</summary>
-    static void Peak(Brush b, Palette p)
+    static void Peak(StageBrush b, Palette p)
     {
         using (var sheet = SKPath.ParseSvgPathData("M-1.150 0-.483-.52-.345-.6 0-1 .288-.7 .483-.58 1.150 0Z"))
             b.Sheet(sheet, p.Peaks[0], p.Peaks[3], .045f, Colour.Parse("#FFFFFF80"), .018f);
@@ -196,7 +201,7 @@ static class Landscape
         return path.Detach();
     }
 
-    static void Lane(Brush b, Palette p, float y)
+    static void Lane(StageBrush b, Palette p, float y)
     {
         var chance = new Rng((int)y);
         // nearer lanes look a little wider
@@ -204,7 +209,7 @@ static class Landscape
         using var path = Band(y - 3, height, chance);
         b.At(0, 1.4f, 1, () => Stroke(p.Tufts[1].Fade(.5f), 2));
         Stroke(p.Edge, 2);
-        using (var sand = Brush.Down(y - height / 2, y + height / 2, p.Path))
+        using (var sand = StageBrush.Down(y - height / 2, y + height / 2, p.Path))
             b.Canvas.DrawPath(path, sand);
         b.Canvas.Save();
         b.Canvas.ClipPath(path, SKClipOperation.Intersect, true);
@@ -229,16 +234,16 @@ static class Landscape
 
         void Stroke(Colour colour, float width, float blur = 0)
         {
-            using var line = Brush.Line(colour, width);
+            using var line = StageBrush.Line(colour, width);
             using var soft = blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) : null;
             line.MaskFilter = soft;
             b.Canvas.DrawPath(path, line);
         }
     }
 
-    static void Ruts(Brush b, Palette p, float y, Rng chance)
+    static void Ruts(StageBrush b, Palette p, float y, Rng chance)
     {
-        using var rut = Brush.Line(p.Edge.Fade(.22f), 2.2f);
+        using var rut = StageBrush.Line(p.Edge.Fade(.22f), 2.2f);
         for (var row = y - 7; row < y + 5; row += 9)
         for (var x = chance.Range(0f, 20f); x < Width; )
         {
@@ -273,7 +278,7 @@ static class Landscape
     }
 
     /// <summary>Tufts, flowers, stones, bushes and fences, only where nobody walks.</summary>
-    static void Things(Brush b, Palette p, bool hasLanes)
+    static void Things(StageBrush b, Palette p, bool hasLanes)
     {
         float[] rows = [160, 216, 277, 334, 362, 392];
         Colour[] blossoms = [Colour.Parse("#FFF6E0"), Colour.Parse("#FFC04A"), Colour.Parse("#F08AA0")];

@@ -37,7 +37,7 @@ sealed class ClanTables : ClanSubject
         {
             var (clan, age) = (index + 1, 200 - 13 * index);
             var icon = $$"""{"t":0,"id":{{index}}}""";
-            Of<ClanCards>().Add(clan, new(title, null, isPublic, icon, country, requirement), Now - age * Day);
+            Of<ClanRegister>().Add(clan, new(title, null, isPublic, icon, country, requirement), Now - age * Day);
             Store.Write(
                 """
                 insert into members (player, clan, role, score, joined, is_figure)

@@ -119,7 +119,7 @@ sealed class ClanTops : ClanSubject
             order by is_public desc, country = $4 desc, score desc, id limit $5
             """,
             row => row.GetInt64(0),
-            ClanCards.MostMembers,
+            ClanRegister.MostMembers,
             query.Amount("score"),
             own,
             query["country"].ToLowerInvariant(),
@@ -132,10 +132,10 @@ sealed class ClanTops : ClanSubject
             .Select(country => new JsonObject { ["country"] = country.Code, ["total"] = country.Total });
         var answer = new JsonObject
         {
-            ["clans"] = Of<ClanCards>().Tell(suiting, ranking, query.Language),
+            ["clans"] = Of<ClanRegister>().Tell(suiting, ranking, query.Language),
             ["country_top"] = new JsonArray([.. countries]),
         };
-        if (Of<ClanCards>().Tell([own], ranking, query.Language) is [{ } card])
+        if (Of<ClanRegister>().Tell([own], ranking, query.Language) is [{ } card])
             answer["user_clan"] = card.DeepClone();
         return answer;
     }
@@ -155,11 +155,11 @@ sealed class ClanTops : ClanSubject
             query["country"].ToLowerInvariant(),
             query["public"] == "1",
             query.Has("score") ? query.Amount("score") : null,
-            ClanCards.MostMembers,
+            ClanRegister.MostMembers,
             PageLength,
             Skipped(query)
         );
-        return new() { ["clans"] = Of<ClanCards>().Tell(found, ranking, query.Language) };
+        return new() { ["clans"] = Of<ClanRegister>().Tell(found, ranking, query.Language) };
     }
 }
 

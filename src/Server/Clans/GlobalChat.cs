@@ -64,7 +64,7 @@ sealed class GlobalChat : ClanSubject
         );
         // only an advertisement shows a place
         var ranking = items.Exists(item => item.Type == ItemType.Advertisement) ? Of<ClanTops>().Rank() : new([]);
-        var clans = Of<ClanCards>()
+        var clans = Of<ClanRegister>()
             .Tell(items.Select(item => item.About).Distinct(), ranking, query.Language)
             .OfType<JsonObject>()
             .ToDictionary(clan => (long?)clan["id"] ?? 0);

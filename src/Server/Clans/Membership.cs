@@ -193,7 +193,7 @@ sealed class Membership : ClanSubject
         var caller = ByPlayer(query, "player_id", "player_id", "clan_id").In(query.Number("clan_id"));
         if (caller.AtLeast(Role.Applicant).Role == Role.Administrator)
         {
-            Of<ClanCards>().Disband(caller);
+            Of<ClanRegister>().Disband(caller);
             return Yes();
         }
         Remove(caller.Id, caller.Clan, Standing.Left);
@@ -248,7 +248,7 @@ sealed class Membership : ClanSubject
         return (moderator, Find(query.Player("player_id")).In(clan).AtLeast(Role.Applicant));
     }
 
-    bool IsFull(long clan) => Store.Number("select size from clans where id = $1", clan) >= ClanCards.MostMembers;
+    bool IsFull(long clan) => Store.Number("select size from clans where id = $1", clan) >= ClanRegister.MostMembers;
 
     static JsonObject By(long moderator) => new() { ["admin_id"] = TextOf(moderator) };
 }

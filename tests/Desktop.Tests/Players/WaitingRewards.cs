@@ -1,7 +1,7 @@
 using Vendral.Desktop.Tours;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Quests;
+using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.BattlePass;

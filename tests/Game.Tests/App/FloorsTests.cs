@@ -19,7 +19,7 @@ public sealed class FloorsTests
         "Quests",
         "Arena",
         "Clans",
-        "Live",
+        "Seasonal",
         "Battle",
         "UI",
         "Checks",

@@ -1,9 +1,9 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 

@@ -1,12 +1,12 @@
 using Vendral.Game.Arena;
 using Vendral.Game.Clans;
 using Vendral.Game.Data;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 

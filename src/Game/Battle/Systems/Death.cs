@@ -70,7 +70,7 @@ sealed class CheckDeadSystem : ISystem
         if (unit.Try<UnitController>(out var view))
         {
             view.Move?.SetDeathState(true);
-            view.Animation?.PlayAnimation(AnimationType.Death, 1, -1, false, true, true);
+            view.Animation?.PlayAnimation(AnimationType.Death, forceAnimation: true, ignoreLastLoopTrack: true);
         }
         else
             unit.Get<Destroy>();

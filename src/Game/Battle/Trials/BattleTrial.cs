@@ -63,6 +63,7 @@ public sealed class BattleTrial : IDisposable
     readonly BattleController controller;
     readonly TrialPlayer player;
     readonly CardHand hand;
+    readonly Filter castles;
 
     /// <param name="game">One that runs already and shows the battle; its seed counts.</param>
     public BattleTrial(TrialSetup setup, Context? game = null)
@@ -99,6 +100,7 @@ public sealed class BattleTrial : IDisposable
             controller.Manager.StartBattle(setup.Act - 1);
             state.BattleState.CreateStorylineBattle(setup.Act - 1, setup.Wave - 1, deck);
             controller.Enter();
+            castles = systems.World.Filter([typeof(CastleTag), typeof(Health)]);
             hand = new(state.BattleState.PlayerArmy.Needed());
             player = TrialPlayer.Of(setup.Player, systems.World, state.BattleState, time);
             DI.Add<IBonusContainer>(new BonusPick(this), "core");
@@ -143,7 +145,8 @@ public sealed class BattleTrial : IDisposable
     void Tick()
     {
         time.Tick(Loop.Scaled.Delta);
-        if (HasPlayer)
+        // what he bought before they stand would strengthen the opponent's castles, too
+        if (HasPlayer && castles.Count > 0)
             player.Tick(hand);
         systems.Tick();
         Time += Loop.Step;

@@ -13,7 +13,7 @@ sealed class SetSkinState(SkeletonViewController view) : BaseState(view, FSMStat
 }
 
 /// <summary>Goes on and on, and changes to the other one as the unit starts or stops walking.</summary>
-abstract class LoopState(SkeletonViewController view, FSMState state, AnimationType other, bool isMoving)
+abstract class LoopedState(SkeletonViewController view, FSMState state, AnimationType other, bool isMoving)
     : BaseState(view, state, isLoop: true)
 {
     public override void MainUpdate()
@@ -27,21 +27,21 @@ abstract class LoopState(SkeletonViewController view, FSMState state, AnimationT
             && !entity.Has<StunnedTag>()
             && !View.CheckCurrentAnimation(other, true)
         )
-            View.PlayAnimation(other, 1, -1, false, false, false);
+            View.PlayAnimation(other);
     }
 }
 
 sealed class IdleAnimationState(SkeletonViewController view)
-    : LoopState(view, FSMState.Idle, AnimationType.Run, isMoving: false);
+    : LoopedState(view, FSMState.Idle, AnimationType.Run, isMoving: false);
 
 sealed class RunAnimationState(SkeletonViewController view)
-    : LoopState(view, FSMState.Run, AnimationType.Idle, isMoving: true);
+    : LoopedState(view, FSMState.Run, AnimationType.Idle, isMoving: true);
 
 /// <summary>
 /// Cannot be cut short before its moments have come, unless it is told to. Meanwhile the figure does not turn. Who walks
 /// on after his blow does not slide along in the pose of it.
 /// </summary>
-abstract class ActionState(SkeletonViewController view, FSMState state) : BaseState(view, state)
+abstract class OneShotState(SkeletonViewController view, FSMState state) : BaseState(view, state)
 {
     bool isComplete;
     bool isDone;
@@ -74,6 +74,6 @@ abstract class ActionState(SkeletonViewController view, FSMState state) : BaseSt
     public override void AnimationComplete() => isComplete = true;
 }
 
-sealed class AttackAnimationState(SkeletonViewController view) : ActionState(view, FSMState.Attack);
+sealed class AttackAnimationState(SkeletonViewController view) : OneShotState(view, FSMState.Attack);
 
-sealed class SkillAnimationState(SkeletonViewController view) : ActionState(view, FSMState.Skill);
+sealed class SkillAnimationState(SkeletonViewController view) : OneShotState(view, FSMState.Skill);

@@ -27,7 +27,7 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
         unit = member;
         below.TryEquipObject(member.Node);
         castle.Entity.Set(member.Entity.Get<SkeletonPointsData>());
-        above.PlayAnimation(below.GetCurrentAnimationType().Needed(), 1, -1, false, true, false);
+        above.PlayAnimation(below.GetCurrentAnimationType().Needed(), forceAnimation: true);
         above.FsmSwitchService.Follow(below.FsmSwitchService);
         return true;
     }

@@ -68,11 +68,11 @@ public interface IUnitViewController
     /// <param name="timeScale">-1 for the animation's own.</param>
     void PlayAnimation(
         AnimationType aniKey,
-        int repeatCount,
-        float timeScale,
-        bool subAnimation,
-        bool forceAnimation,
-        bool ignoreLastLoopTrack
+        int repeatCount = 1,
+        float timeScale = -1,
+        bool subAnimation = false,
+        bool forceAnimation = false,
+        bool ignoreLastLoopTrack = false
     );
 
     void ResetAnimationState(bool subAnimation);

@@ -107,11 +107,11 @@ public abstract class SkeletonViewController : Component, IFSMListener
 
     public void PlayAnimation(
         AnimationType aniKey,
-        int repeatCount,
-        float timeScale,
-        bool subAnimation,
-        bool forceAnimation,
-        bool ignoreLastLoopTrack
+        int repeatCount = 1,
+        float timeScale = -1,
+        bool subAnimation = false,
+        bool forceAnimation = false,
+        bool ignoreLastLoopTrack = false
     )
     {
         if (!Entity.Exists || GetState(aniKey.ConvertToFSM()) is not { } state)

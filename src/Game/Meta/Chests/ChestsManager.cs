@@ -44,8 +44,10 @@ public sealed class ChestsManager
     /// <summary>The fixed first chests are behind the player.</summary>
     public bool CompletedTutorialChests => State.TutorialChestIndex >= config.TutorialChests.Length;
 
+    public int CountPlaces => config.ChestsCount;
+
     /// <summary>Else a won chest is lost.</summary>
-    public bool HasFreePlace => State.Chests.Count < config.ChestsCount;
+    public bool HasFreePlace => State.Chests.Count < CountPlaces;
 
     /// <summary>Once a frame.</summary>
     public void Tick()

@@ -57,7 +57,7 @@ public abstract class CountingCurrencyContainer : CurrencyContainerAnimationMove
     }
 
     /// <summary>Only lets pieces fly into their counter.</summary>
-    public virtual void Receive(CurrencyType type, Flight flight)
+    public virtual void Receive(CurrencyType type, PieceFlight flight)
     {
         if (IsAllInit && FindItem(type) is { } counter)
             VNGC.Features.DropItemSystem()
@@ -75,7 +75,13 @@ public abstract class CountingCurrencyContainer : CurrencyContainerAnimationMove
 
     /// <summary>A hidden currency first makes room for itself.</summary>
     /// <param name="duration">Of the wait for the pieces, and of the count after it.</param>
-    protected void ShowGain(CurrencyType type, double startValue, double endValue, Flight? flight, float duration = 1)
+    protected void ShowGain(
+        CurrencyType type,
+        double startValue,
+        double endValue,
+        PieceFlight? flight,
+        float duration = 1
+    )
     {
         if (IsInvisible(type))
             PlayResize(Play, type, startValue, HiddenStayTime);
@@ -94,4 +100,4 @@ public abstract class CountingCurrencyContainer : CurrencyContainerAnimationMove
 /// <summary>At least the least number of pieces, and below the greatest.</summary>
 /// <param name="From">In virtual pixels.</param>
 /// <param name="Pause">Between two pieces; without one as configured.</param>
-public sealed record Flight(Vector2 From, int Min, int Max, float? Pause = null);
+public sealed record PieceFlight(Vector2 From, int Min, int Max, float? Pause = null);

@@ -31,7 +31,7 @@ public sealed class ShopCurrencyContainer : CountingCurrencyContainer
 
     public override void UpdateCurrency(CurrencyType type) => UpdateCurrencyManualAsync(type).Forget();
 
-    public override void Receive(CurrencyType type, Flight flight)
+    public override void Receive(CurrencyType type, PieceFlight flight)
     {
         received.Add(type);
         base.Receive(type, flight);
@@ -53,5 +53,5 @@ public sealed class ShopCurrencyContainer : CountingCurrencyContainer
         received.Remove(type);
     }
 
-    static Flight FromLastClick() => new(UIButton.ClickPositionLast, 10, 17, PauseBetweenPieces);
+    static PieceFlight FromLastClick() => new(UIButton.ClickPositionLast, 10, 17, PauseBetweenPieces);
 }

@@ -11,24 +11,35 @@ namespace Vendral.Game.UI.Hub;
 /// <summary>The chests that the player won, in the order in which they came.</summary>
 public sealed class ChestsContainer : Component
 {
-    readonly ChestSlot[] slots = [];
+    const string SlotTemplate = "ui/hub/ChestSlot";
+
+    readonly List<ChestSlot> places = [];
     readonly LazyInject<ChestsManager> chests = new();
 
     /// <summary>Null while the player has none.</summary>
-    public ChestSlot? FirstChest => slots[0].Chest == null ? null : slots[0];
+    public ChestSlot? FirstChest => places[0].Chest == null ? null : places[0];
 
     public void Init(IRouter router, CompositeDisposable disp)
     {
-        foreach (var slot in slots)
+        while (places.Count < chests.Value.CountPlaces)
+            places.Add(AddPlace());
+        foreach (var slot in places)
             slot.OnClick.Subscribe(_ => Tap(slot, router)).AddTo(disp);
         chests.Value.ChestsUpdated.Subscribe(_ => UpdateView()).AddTo(disp);
         UpdateView();
     }
 
+    ChestSlot AddPlace()
+    {
+        var place = Templates.Build<ChestSlot>(SlotTemplate, Node);
+        place.Node.Name = "slots";
+        return place;
+    }
+
     void UpdateView()
     {
-        for (var i = 0; i < slots.Length; i++)
-            slots[i].Show(chests.Value.State.Chests.ElementAtOrDefault(i));
+        for (var i = 0; i < places.Count; i++)
+            places[i].Show(chests.Value.State.Chests.ElementAtOrDefault(i));
     }
 
     void Tap(ChestSlot slot, IRouter router)
@@ -45,7 +56,7 @@ public sealed class ChestsContainer : Component
                 );
                 break;
             case { } when chests.Value.State.Chests.Exists(c => c.Status == ChestStatus.Opening):
-                foreach (var other in slots)
+                foreach (var other in places)
                     other.CancelAnimation();
                 slot.ShowAnotherChestAlert();
                 break;

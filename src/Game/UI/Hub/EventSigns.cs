@@ -1,6 +1,6 @@
 using R3;
-using Vendral.Game.Live;
 using Vendral.Game.Meta;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;

@@ -1,5 +1,5 @@
 using R3;
-using Vendral.Game.Live;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Events;

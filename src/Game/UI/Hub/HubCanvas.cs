@@ -1,6 +1,6 @@
 using Vendral.Game.Data;
-using Vendral.Game.Live;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.Seasonal;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Shop.Keys;

@@ -1,4 +1,4 @@
-using Vendral.Game.Live;
+using Vendral.Game.Seasonal;
 using Vendral.GameCore.Features.DropItems;
 using Vendral.GameCore.Features.Rewards;
 using Vendral.GameCore.UI.Widgets;

@@ -11,6 +11,10 @@ public readonly record struct UnitSpawn(UnitInfo UnitInfo, Vector2 Position, int
 /// <param name="Level">Above 0: a single unit, as strong as a card of that level.</param>
 public readonly record struct SpawnPlayerUnit(UnitInfo Info, int Line, Vector2? Position = null, int Level = 0);
 
+/// <summary>
+/// A rule that brings a unit takes one of these. <see cref="SpawnPlayerUnit"/> is for a whole card that somebody plays,
+/// and <see cref="SummonUnitAction"/> for what a skill calls.
+/// </summary>
 public static class SpawnExtensions
 {
     /// <summary>An entity that is a unit before the next fight of this frame, or of the next one.</summary>

@@ -54,7 +54,7 @@ public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
                 await Run(figure);
             foreach (var type in animations)
             {
-                figure.PlayAnimation(type, 1, -1, false, true, false);
+                figure.PlayAnimation(type, forceAnimation: true);
                 await Run(figure);
             }
         }

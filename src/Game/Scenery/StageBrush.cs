@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vendral.Game.Scenery;
 
 /// <summary>Paints cut-out scenery: flat sheets with a soft shadow on what is behind and a light upper edge.</summary>
-sealed class Brush(SKCanvas canvas)
+sealed class StageBrush(SKCanvas canvas)
 {
     static readonly Colour shade = Colour.Parse("28184848");
 

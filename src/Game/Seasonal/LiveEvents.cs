@@ -6,7 +6,7 @@ using Vendral.GameCore.Features.Events;
 using Vendral.GameCore.Features.Quests;
 using Vendral.GameCore.Features.Screens;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>Decides when the framework's events run in this game. Found in the root "core".</summary>
 public sealed class LiveEvents

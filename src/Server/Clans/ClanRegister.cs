@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Vendral.Server.Clans;
 
 /// <summary>Founding, editing and disbanding a clan, and what everybody may know of it.</summary>
-sealed class ClanCards : ClanSubject
+sealed class ClanRegister : ClanSubject
 {
     public const int MostMembers = 25;
 

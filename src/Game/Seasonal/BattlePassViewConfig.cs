@@ -2,7 +2,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>The pictures of each pass.</summary>
 public sealed class BattlePassViewConfig : BaseConfig

@@ -7,7 +7,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DailyLogin;
 using Vendral.GameCore.Features.DailyLogin.Views;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>The game's side of the daily gifts: a first calendar welcomes the player, a second follows again and again.</summary>
 public sealed class Calendar : ICountable

@@ -1,7 +1,7 @@
 namespace Vendral.Server;
 
 /// <summary>The body of a request.</summary>
-static class Form
+static class RequestBody
 {
     /// <returns>Its fields as an address would write them, and its files.</returns>
     public static async Task<(string Fields, Dictionary<string, byte[]> Files)> Read(

@@ -7,7 +7,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>
 /// The game's side of the passes: an act that is won starts a regular one, the season fills the time between them, and

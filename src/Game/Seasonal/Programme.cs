@@ -9,7 +9,7 @@ using Vendral.GameCore.Features.Quests;
 using Vendral.GameCore.Features.Rewards;
 using static Vendral.GameCore.Features.Quests.DefaultQuestsConfigsFactory;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>The game's side of the framework's quest blocks: their quests count wins and the gold of battles.</summary>
 public sealed class Programme : IGameQuestsModule

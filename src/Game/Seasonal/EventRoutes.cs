@@ -8,7 +8,7 @@ using Vendral.GameCore.Features.Quests;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Fragments;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>The ways from the calendar of events to the game's own events.</summary>
 public static class EventRoutes

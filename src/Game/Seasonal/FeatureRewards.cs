@@ -5,7 +5,7 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Rewards;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>
 /// Lends the framework the game's currencies and chests as rewards. It is there before the managers, and so looks for

@@ -12,7 +12,7 @@ using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Roulette;
 using Vendral.GameCore.UI.Routing;
 
-namespace Vendral.Game.Live;
+namespace Vendral.Game.Seasonal;
 
 /// <summary>The game's side of the roulette: one season that begins again whenever it is over.</summary>
 public sealed class Carousel : IRouletteAdapter, ICountable
