@@ -141,7 +141,8 @@ public sealed class OfferTests
         OffersTour.Buy(visit);
 
         // the cover of the purchase stays until the delivery is through
-        visit.WaitFor(RoutKeys.Hub.hubShopPage, atMost: 3);
+        visit.WaitFor(RoutKeys.Hub.chestRewards, atMost: 3);
+        PassTour.SeeChests(visit, RoutKeys.Hub.hubShopPage);
         Assert.Equal((crystals + 150, 10), (Owned(Hard), CardsOf("dawn")));
         Assert.Null(visit.Stage.Find("offersShelf"));
         Assert.Null(visit.Stage.Find("offersButton"));
@@ -153,7 +154,7 @@ public sealed class OfferTests
     {
         using var visit = new Visit { SeesOffers = true };
         visit.OpenHub();
-        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("dawn", 50));
+        Visit.Get<HeroesManager>().AddCards("dawn", 50);
         Visit.Get<ShoppingManager>().TakeCurrency(Soft, Owned(Soft));
         OfferEvents.Raise(new BattleCountTriggerEvent(3));
         visit.WaitFor(RoutKeys.Hub.offer);
@@ -200,7 +201,8 @@ public sealed class OfferTests
     {
         using var visit = new Visit { SeesOffers = true };
         visit.OpenHub();
-        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("dawn", 50), new CurrencyReward(Soft, 5000));
+        Visit.Get<HeroesManager>().AddCards("dawn", 50);
+        Visit.Get<ShoppingManager>().AddCurrency(Soft, 5000);
         OfferEvents.Raise(new BattleCountTriggerEvent(3));
         visit.WaitFor(RoutKeys.Hub.offer);
         visit.Stage.Click("infoButton");

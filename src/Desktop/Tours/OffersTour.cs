@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Acts;
@@ -71,10 +72,13 @@ sealed class OffersTour : Tour
 
         Click(visit, "offer1");
         Buy(visit);
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-        visit.Shoot("offers-ru-bought");
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+        Click(visit, "openChestButton");
+        visit.Stage.Run(1);
+        Click(visit, "openAllCardsButton", "offers-ru-bought");
+        PassTour.SeeChests(visit);
         Click(visit, "offer2", "offers-ru-on-ice");
-        Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("rime", 20));
+        Visit.Get<HeroesManager>().AddCards("rime", 20);
         Click(visit, "infoButton", "offers-ru-hero-owned");
         Click(visit, "heroStatAlert/closeButton");
         Buy(visit);

@@ -21,8 +21,8 @@ sealed class PassTour : Tour
     public static Action<GameState> ActsWon(int count) =>
         state => state.ActivitiesState.Storyline.SetPassedLocation(count - 1, isCode: true);
 
-    /// <summary>Looks at the chests that come by themselves, until the page of the pass is back or gone.</summary>
-    public static void SeeChests(Visit visit)
+    /// <summary>Looks at the chests that come by themselves, until the page below is back: the main menu, or another.</summary>
+    public static void SeeChests(Visit visit, RoutKey? below = null)
     {
         visit.WaitFor(RoutKeys.Hub.chestRewards);
         for (var presses = 0; presses < 60 && visit.IsAt(RoutKeys.Hub.chestRewards); presses++)
@@ -30,7 +30,7 @@ sealed class PassTour : Tour
             visit.Stage.Press(Key.Escape);
             visit.Stage.Run(.3f);
         }
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.WaitFor(below ?? RoutKeys.Hub.hubBattlePage);
     }
 
     static void Walk(Visit visit)

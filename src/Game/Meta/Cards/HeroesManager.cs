@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
@@ -30,6 +31,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
     readonly BlueprintsConfig blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
+    readonly LazyInject<Granter> granter = new();
     readonly UpgradeHeroEventModule eventModule = new();
     readonly Subject<Unit> onCountUpdated = new();
     readonly Subject<string> onUpdateHero = new();
@@ -97,6 +99,13 @@ public sealed class HeroesManager : ICountable, ICardCollection
 
     public void OpenHero(string key) => HeroesState.OpenHero(key);
 
+    void Welcome(string key)
+    {
+        OpenHero(key);
+        var joined = new RandomCardTakeResult(key, 1, GetRank(key), IsNew: true);
+        granter.Value.OpenedChests.Welcome([new(new HeroReward(key, 1), joined)]);
+    }
+
     public void AddCards(string key, int count)
     {
         if (!HeroesState.AddCards(key, count))
@@ -136,7 +145,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
     public Purchase? NewCard(string key) =>
         CheckOpenHero(key) || GetBuyPrice(key) < 0
             ? null
-            : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseHero, () => OpenHero(key))
+            : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseHero, () => Welcome(key))
             {
                 IsOffered = () => !CheckOpenHero(key),
             };

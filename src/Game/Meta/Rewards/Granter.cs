@@ -101,6 +101,9 @@ public sealed class Granter
 
     Granted Finish(RewardCause cause, List<GrantedReward> rewards)
     {
+        // these two bring all their cards in a chest
+        if (cause is not (RewardCause.Carousel or RewardCause.Takings))
+            OpenedChests.Welcome(rewards);
         Receipt.Write($"{cause}", rewards.SelectMany(granted => GoodsOf(granted.Reward, granted.Result)));
         return new(rewards, saves?.ForceSaveAsync() ?? Task.FromResult(AsyncResult.Failure(-1, "There is no save.")));
     }

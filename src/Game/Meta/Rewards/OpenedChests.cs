@@ -6,6 +6,8 @@ namespace Vendral.Game.Meta.Rewards;
 /// <summary>Chests whose content the player has but has not seen yet. Nothing is lost if he never does.</summary>
 public sealed class OpenedChests
 {
+    const int NewcomersTier = 5;
+
     readonly Subject onAdded = new();
     Queue<ChestTakeResult> waiting = [];
     int holds;
@@ -33,6 +35,16 @@ public sealed class OpenedChests
         var cards = granted.Where(g => g.Result is RandomCardTakeResult).ToDictionary(g => g.Reward, g => g.Result);
         if (cards.Count > 0)
             Add(new(tier, cards));
+    }
+
+    /// <summary>New heroes who came without a chest step out of one, too.</summary>
+    internal void Welcome(IEnumerable<GrantedReward> granted)
+    {
+        var heroes = granted
+            .Where(g => g.Result is RandomCardTakeResult { IsNew: true })
+            .ToDictionary(g => g.Reward, g => g.Result);
+        if (heroes.Count > 0)
+            Add(new(NewcomersTier, heroes) { TitleKey = "CHEST_NEWCOMERS" });
     }
 
     internal void Add(ChestTakeResult chest)

@@ -17,4 +17,8 @@ public sealed record SoftCurrencyTakeResult(double Amount) : IBaseTakeResult;
 
 /// <param name="Rewards">All that was in the chest, in the order in which it is shown.</param>
 public sealed record ChestTakeResult(int Tier, IReadOnlyDictionary<BaseReward, IBaseTakeResult?> Rewards)
-    : IBaseTakeResult;
+    : IBaseTakeResult
+{
+    /// <summary>Of what only looks like a chest of that tier.</summary>
+    public string? TitleKey { get; init; }
+}

@@ -68,7 +68,7 @@ public sealed class ChestRewardsCanvas : UICanvas
     {
         currentChest = chestTakeResults.Dequeue();
         var chest = DI.Need<ChestsConfig>().GetChestData(currentChest.Tier, 0);
-        titleText.Localize(chest.TitleKey);
+        titleText.Localize(currentChest.TitleKey ?? chest.TitleKey);
         skeleton.Skeleton.Set(ChestIcons.Figure(Node, currentChest.Tier));
         skeleton.Skeleton.Play("idle_1", true);
         skeleton.Auto = Loop.Real;
