@@ -65,6 +65,7 @@ public sealed class HeroesTests : IDisposable
         OpenInfo("lockedContent/bramble", "buyButton");
         Stage.Click("heroInfo/buyButton");
         Assert.Equal((10, null), (Has(CurrencyType.Hard), Stage.Find("heroInfo/buyButton")));
+        PassTour.SeeChests(visit, RoutKeys.Hub.heroInfo);
         Stage.Click("heroInfo/closeButton");
         var deck = Deck;
 
@@ -131,12 +132,33 @@ public sealed class HeroesTests : IDisposable
         Stage.Click("heroInfo/toStoreButton");
         visit.WaitFor(RoutKeys.Hub.hubShopPage);
         Visit.Get<Granter>().Grant(RewardCause.Shop, new HeroReward("bramble", 3));
+        PassTour.SeeChests(visit, RoutKeys.Hub.hubShopPage);
         Stage.Click("hubShopPage/closeButton");
         visit.WaitFor(RoutKeys.Hub.heroInfo);
 
         Assert.Equal((null, "3/2"), (Stage.Find("heroInfo/buyButton"), Texts("heroInfo/progress")));
         Assert.NotNull(Stage.Find("heroInfo/upgradeButton"));
         Assert.NotNull(Stage.Find("upgradeValueParent"));
+    }
+
+    [Theory]
+    [InlineData(49, 60, false)]
+    [InlineData(50, 150, true)]
+    [InlineData(50, 151, false)]
+    public void Crystals_that_the_player_would_miss_are_asked_for_once(int price, int owned, bool isAsked)
+    {
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, owned));
+        var button = Templates.Build<ShopPriceButton>("ui/kit/ShopPriceButton", Stage["hubBattlePage"]);
+        button.Node.Name = "pack";
+        button.Init(new() { Price = price, Awards = [new CurrencyReward(CurrencyType.Keys, 2)] }, []);
+
+        Stage.Click("pack");
+        Stage.Run(1);
+        Assert.Equal(isAsked ? owned : owned - price, Has(CurrencyType.Hard));
+        if (isAsked)
+            Stage.Click("confirmation/okButton");
+
+        Assert.Equal(owned - price, Has(CurrencyType.Hard));
     }
 
     [Fact]

@@ -111,6 +111,7 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
     {
         var before = Purse(currency);
         hand.TryClickInList($"{chest}/priceButton", 1);
+        hand.TryClick("confirmation/okButton", 1);
         player.Reach("the shop", () => hand.Sees("hubShopPage/closeButton"));
         if (Purse(currency) < before)
             return true;

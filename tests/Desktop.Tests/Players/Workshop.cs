@@ -146,8 +146,12 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
         var isDone =
             hand.TryClickInList($"lockedContent/{name}", .4f)
             && hand.TryClick("selectPanel/buyButton", .6f)
-            && hand.TryClick("heroInfo/buyButton", .6f)
-            && Heroes.CheckOpenHero(key);
+            && hand.TryClick("heroInfo/buyButton", .6f);
+        hand.TryClick("confirmation/okButton", .6f);
+        isDone &= Heroes.CheckOpenHero(key);
+        // the newcomer introduces himself
+        if (isDone)
+            player.Reach("his page", () => hand.Sees("heroInfo/closeButton"));
         return Close("heroInfo", isDone, $"{name} cannot be bought");
     }
 

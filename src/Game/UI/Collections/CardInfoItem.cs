@@ -31,7 +31,7 @@ public abstract class CardInfoItem : Component
         card.Dress(icon);
         icon.Auto = Loop.Real;
         icon.Node.Scale = new(card.Figure.ScaleOnInfoDescription);
-        buyButton.OnClick.Subscribe(_ => OnBuyButtonClicked()).AddTo(disp);
+        buyButton.OnClick.Subscribe(_ => OnBuyButtonClicked().Forget()).AddTo(disp);
         DI.Need<Purchases>().OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
         UpdateView();
     }
@@ -69,9 +69,9 @@ public abstract class CardInfoItem : Component
         ShowRank(rank);
     }
 
-    void OnBuyButtonClicked()
+    async Task OnBuyButtonClicked()
     {
-        if (Checkout.Buy(Collection.NewCard(Key), buyButton.Node))
+        if (await Checkout.Buy(Collection.NewCard(Key), buyButton.Node))
             Grow();
     }
 }

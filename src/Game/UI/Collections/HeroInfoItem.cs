@@ -25,7 +25,9 @@ public sealed class HeroInfoItem : CardInfoItem
     {
         base.Init(card, disp);
         notEnoughCards.Localize(card.SourcesKey);
-        upgradeButton.OnClick.Subscribe(_ => Checkout.Buy(Heroes.NextLevel(Key), upgradeButton.Node)).AddTo(disp);
+        upgradeButton
+            .OnClick.Subscribe(_ => Checkout.Buy(Heroes.NextLevel(Key), upgradeButton.Node).Forget())
+            .AddTo(disp);
         Heroes.OnUpdateHero.Where(risen => risen == Key).Subscribe(_ => Grow()).AddTo(disp);
     }
 

@@ -26,7 +26,8 @@ public sealed class HeroTeamSlotItem : Component
     public HeroCollectionItem? Item => heroItem.Node.Active ? heroItem : null;
     public Observable<Unit> OnClicked => button.OnClick.Merge(heroItem.Button.OnClick);
 
-    public void Init(CompositeDisposable disp) => unlockButton.OnClick.Subscribe(_ => OnUnlockClicked()).AddTo(disp);
+    public void Init(CompositeDisposable disp) =>
+        unlockButton.OnClick.Subscribe(_ => OnUnlockClicked().Forget()).AddTo(disp);
 
     public void Show(SlotSaveData slot)
     {
@@ -47,9 +48,9 @@ public sealed class HeroTeamSlotItem : Component
             shakeAnimation.ResetAll();
     }
 
-    void OnUnlockClicked()
+    async Task OnUnlockClicked()
     {
-        if (Checkout.Buy(heroesManager.Value.NewSlot(slot), unlockButton.Node))
+        if (await Checkout.Buy(heroesManager.Value.NewSlot(slot), unlockButton.Node))
             Show(slot);
     }
 }

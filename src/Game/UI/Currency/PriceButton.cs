@@ -41,7 +41,7 @@ public sealed class PriceButton : Component
             return;
         isSubscribe = true;
         Own(purchases.Value.OnChanged.Where(_ => isActive).Subscribe(_ => UpdatePrice()));
-        Own(button.OnClick.Where(_ => isActive).Subscribe(_ => Pay()));
+        Own(button.OnClick.Where(_ => isActive).Subscribe(_ => Pay().Forget()));
     }
 
     /// <summary>Shows whether a price, or its own, can be paid.</summary>
@@ -51,5 +51,5 @@ public sealed class PriceButton : Component
     /// <summary>Deaf until the next <see cref="Init"/>.</summary>
     public void Disable() => isActive = false;
 
-    void Pay() => (Checkout.Buy(purchase, Node) ? onSuccess : onFail).OnNext();
+    async Task Pay() => (await Checkout.Buy(purchase, Node) ? onSuccess : onFail).OnNext();
 }

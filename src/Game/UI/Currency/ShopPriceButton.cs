@@ -21,14 +21,14 @@ public sealed class ShopPriceButton : Component
     public void Init(ShopItemData shopItem, CompositeDisposable disp, int multiplier = 1)
     {
         purchase = DI.Need<ShoppingManager>().Offer(shopItem, multiplier);
-        button.OnClick.Subscribe(_ => Buy()).AddTo(disp);
+        button.OnClick.Subscribe(_ => Buy().Forget()).AddTo(disp);
         DI.Need<Purchases>().OnChanged.Subscribe(_ => button.Show(Price)).AddTo(disp);
         button.Show(Price);
     }
 
-    void Buy()
+    async Task Buy()
     {
-        if (Checkout.Buy(purchase, Node))
+        if (await Checkout.Buy(purchase, Node))
             onPurchased.OnNext();
     }
 }

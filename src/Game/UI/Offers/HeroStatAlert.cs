@@ -50,7 +50,7 @@ public sealed class HeroStatAlert : WindowCanvas
         topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         onGrown.Subscribe(_ => UpdateView()).AddTo(disp);
         DI.Need<Purchases>().OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
-        upgradeButton.OnClick.Subscribe(_ => UpgradeHero()).AddTo(disp);
+        upgradeButton.OnClick.Subscribe(_ => UpgradeHero().Forget()).AddTo(disp);
         okButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
         UpdateView();
     }
@@ -82,13 +82,13 @@ public sealed class HeroStatAlert : WindowCanvas
         okButton.Node.Active = hero == null;
     }
 
-    void UpgradeHero()
+    async Task UpgradeHero()
     {
         if (Heroes.NextLevel(heroId) is not { } level)
             return;
         if (!DI.Need<Purchases>().CanPay(level.Price))
             router.OfferExtraMoney(level.Price).Forget();
-        else if (Checkout.Buy(level, upgradeButton.Node))
+        else if (await Checkout.Buy(level, upgradeButton.Node))
             Feedback.Play(SfxKeys.levelUp);
     }
 }

@@ -49,11 +49,13 @@ public sealed class TowerTeamSlotItem : Component
                 .OnChanged.Prepend(Unit.Default)
                 .Subscribe(_ => unlockButton.Show(posts.NewSlot(slot)?.Price))
         );
-        Own(
-            unlockButton
-                .OnClick.Where(_ => Checkout.Buy(posts.NewSlot(slot), unlockButton.Node))
-                .Subscribe(_ => onUnlocked())
-        );
+        Own(unlockButton.OnClick.Subscribe(_ => Unlock().Forget()));
+
+        async Task Unlock()
+        {
+            if (await Checkout.Buy(posts.NewSlot(slot), unlockButton.Node))
+                onUnlocked();
+        }
     }
 
     /// <summary>A locked post keeps still.</summary>
