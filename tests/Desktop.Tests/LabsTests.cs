@@ -157,14 +157,14 @@ public sealed class LabsTests : IDisposable
     public void An_offer_and_a_watched_advertisement_outlast_a_kill_and_the_next_one_can_be_watched()
     {
         OpenLaboratory(LabsTour.MakeOfferDue);
-        Click("hubCastlePage/attack");
-        Click("damage/upgradePropertyButton");
+        Click("hubCastlePage/economy");
+        Click("rewardUnitSoft/upgradePropertyButton");
         var offer = visit.Texts("miniHardUpgradePropertyButton");
         Click("bonusesButton");
         LabsTour.WatchAdvertisement(visit, "matinee/adsButton");
         Stage.Until(() => GoldBonus > 0);
         KillAndReturn(TimeSpan.FromMinutes(5));
-        Click("hubCastlePage/attack");
+        Click("hubCastlePage/economy");
         Assert.Equal(offer, visit.Texts("miniHardUpgradePropertyButton"));
         Assert.Equal(.25f, GoldBonus);
 

@@ -19,9 +19,11 @@ sealed class LabsTour : Tour
         state.MetaState.CategoriesInfo.GetCategory(UnitPropertyCategoryKeys.defence).Needed().SetLevel(2);
     }
 
-    /// <summary>The next upgrade of the castle brings the offer for crystals.</summary>
+    /// <summary>The next upgrade of the castle brings the offer for crystals, also where the balance never has one.</summary>
     public static void MakeOfferDue(GameState state)
     {
+        foreach (var property in Visit.Get<UpgradePropertiesConfig>().properties)
+            property.ByCrystalsUpgradeBlock = false;
         var settings = Visit.Get<MainConfig>().CrystalsPaidPropertyUpgrade;
         settings.Chance = 1;
         for (var i = 0; i < settings.AfterBattleCount; i++)

@@ -32,6 +32,7 @@ sealed class BattleRewardSystem : ISystem
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
     readonly LazyInject<IUnitsRewardContainer> container = new();
+    float restOfGold;
 
     public void Run()
     {
@@ -44,14 +45,26 @@ sealed class BattleRewardSystem : ISystem
         var paid = new List<(CurrencyType, float)>();
         foreach (var (type, value) in unit.Get<UnitReward>().Rewards)
         {
-            var amount = value * currencyManager.Value.GetUpgradeFactor(GetPropertyKey(type), type);
-            if (type == CurrencyType.Soft)
-                amount *= unit.Get<Health>().TotalValue;
-            amount = MathF.Truncate(amount) + currencyManager.Value.TakePerkShare(type, amount);
+            var factor = currencyManager.Value.GetUpgradeFactor(GetPropertyKey(type), type);
+            var amount =
+                type == CurrencyType.Soft
+                    ? TakeGold(value * unit.Get<Health>().TotalValue, factor)
+                    : MathF.Truncate(value * factor);
+            amount += currencyManager.Value.TakePerkShare(type, amount);
             currencyManager.Value.SetCurrency(type, amount);
             paid.Add((type, amount));
         }
         container.OrNull?.CreateInfoItem(paid, unit.SeenAt(), false);
+    }
+
+    /// <summary>What upgrades add to the gold of one enemy is often less than a coin, so it adds up until it is one.</summary>
+    float TakeGold(float worth, float factor)
+    {
+        var usual = worth * Math.Max(1, currencyManager.Value.LocationFactor);
+        restOfGold += worth * factor - usual;
+        var more = MathF.Truncate(restOfGold);
+        restOfGold -= more;
+        return MathF.Truncate(usual) + more;
     }
 
     static UnitPropertyKey GetPropertyKey(CurrencyType type) =>
