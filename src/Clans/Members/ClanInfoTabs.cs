@@ -1,6 +1,7 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
@@ -116,7 +117,10 @@ public sealed class ClanFactsTab : ClanInfoTab
         MemberTexts.ShowCountry(countryFlagImage, localPlaceCountryText, clan.Country);
         scoreText.Text = MemberTexts.Score(clan.Score);
         userAmountText.Text = $"{clan.Amount}/{clan.Capacity}";
-        joinRequirementText.Text = MemberTexts.Score(clan.JoinRequirement);
+        joinRequirementText.Text =
+            clan.JoinRequirement > 0
+                ? MemberTexts.Score(clan.JoinRequirement)
+                : VNGC.Localization.Get("CLANS_ENTRY_ANY_SCORE");
         privacyText.Localize(clan.IsPublic ? "CLANS_ENTRY_PUBLIC" : "CLANS_ENTRY_PRIVATE");
         createDateText.Text = clan.CreateUtcDate > 0 ? MemberTexts.TimeSince(clan.CreateUtcDate) : "";
     }

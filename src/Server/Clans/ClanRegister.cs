@@ -34,7 +34,9 @@ sealed class ClanRegister : ClanSubject
                 {
                     ["id"] = row.GetInt64(0),
                     ["title"] = row.GetString(1),
-                    ["description"] = row.IsDBNull(2) ? Rules.Line(language, "notice") : row.GetString(2),
+                    ["description"] = row.IsDBNull(2)
+                        ? Rules.Line(language, "clans", row.GetInt64(0) - 1)
+                        : row.GetString(2),
                     ["amount_users"] = row.GetInt64(3),
                     ["max_users"] = MostMembers,
                     ["is_public"] = row.GetInt64(4),

@@ -6,12 +6,12 @@ sealed class ClanTables : ClanSubject
     /// <summary>The strongest first. Those that are not public take only who asks.</summary>
     static readonly (string Title, string Country, int Size, bool IsPublic, int Requirement)[] seeded =
     [
-        ("Tin Stars", "gb", 15, true, 100),
+        ("Tin Stars", "gb", 15, true, 0),
         ("Paper Crowns", "us", 14, false, 3000),
-        ("Red Feathers", "ru", 13, true, 100),
-        ("Thorn Chorus", "de", 12, true, 100),
+        ("Red Feathers", "ru", 13, true, 0),
+        ("Thorn Chorus", "de", 12, true, 0),
         ("Cold Readers", "gb", 11, false, 1500),
-        ("Early Risers", "us", 11, true, 100),
+        ("Early Risers", "us", 11, true, 0),
         ("Bony Applause", "ru", 10, true, 0),
         ("Stage Fighters", "de", 10, false, 0),
         ("Bog Choir", "gb", 9, true, 0),
