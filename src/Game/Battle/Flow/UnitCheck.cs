@@ -1,6 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
+using Vendral.Game.Data;
 
 namespace Vendral.Game.Battle.Flow;
 
@@ -18,6 +19,16 @@ static class UnitCheck
             if (FindFault(unit, null, look => new(look, looks, Scenes.Limbo)) is { } text)
                 foreach (var fault in data.Fault(unit, text).Faults)
                     report(fault);
+        foreach (var look in FindUntoldEnemies(data))
+            report(new("config/units_factors.json", 0, $"nothing tells the race and grades of the enemy {look}"));
+    }
+
+    /// <summary>The almanac could not show them.</summary>
+    static IEnumerable<string> FindUntoldEnemies(DataSet data)
+    {
+        var acts = (MapsDataConfig)BalanceFile.All.First(file => file.Model == typeof(MapsDataConfig)).Load();
+        var told = data.Get<UnitsFactorsConfig>()?.FactorUnits.Select(unit => unit.ViewId) ?? [];
+        return acts.Locations.SelectMany(act => act.Skins).Select(skin => skin.ViewId).Distinct().Except(told);
     }
 
     /// <summary>What is wrong first, or null.</summary>
