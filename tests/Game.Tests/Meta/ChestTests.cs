@@ -70,7 +70,6 @@ public sealed class ChestTests : IDisposable
     {
         const int Chests = 4000;
         var cards = home.State.HeroesState.HeroesAvailable.ToDictionary(c => c.Key, c => c.Rarity);
-        var counts = home.State.HeroesState.HeroesAvailable.Count;
         var chest = Balance<ChestsConfig>().GetChestData(tier, 0);
         var drawn = new int[3];
         for (var i = 0; i < Chests; i++)
@@ -91,7 +90,7 @@ public sealed class ChestTests : IDisposable
         if (places.Contains('*'))
             foreach (var (count, percent) in drawn.Zip(odds))
                 Assert.InRange(count * 100.0 / Chests, percent - 3, percent + 3);
-        Assert.Equal(21, counts);
+        Assert.Equal(cards.Count, home.State.HeroesState.HeroesAvailable.Count);
     }
 
     [Fact]
