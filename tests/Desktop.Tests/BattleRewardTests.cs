@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
@@ -85,6 +86,29 @@ public sealed class BattleRewardTests : IDisposable
         // iron has its counter elsewhere
         Assert.Equal(2, Stage["rewardPanel"].Children.Count);
         Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void What_an_upgrade_adds_to_single_coins_is_paid_as_soon_as_it_makes_one()
+    {
+        var gold = visit.State.BattleState.PropertiesInfo!.GetProperty(UnitPropertyKeys.rewardUnitSoft)!;
+        gold.Upgrade(1);
+        var (before, upgrade) = (Owned(Soft), gold.CurrentLevel!.Value);
+        for (var fallen = 0; fallen < 22; fallen++)
+        {
+            var enemy = CardTable.World.CreateEntity(EntityType.Battle);
+            var reward = new UnitReward();
+            reward.Init(new Dictionary<CurrencyType, float> { [Soft] = 1 });
+            enemy.Set(reward);
+            enemy.Set(new Gauge<HealthRule>(1, percent: 0));
+            enemy.Get<Position>();
+            enemy.Get<AITag>();
+            Stage.Run(Loop.Step);
+            enemy.Destroy();
+        }
+
+        Assert.InRange(upgrade, .2f, .5f);
+        Assert.Equal(before + 22 + Math.Floor(22 * upgrade), Owned(Soft));
     }
 
     static void Let(CurrencyType currency, float liveTime) =>
