@@ -27,6 +27,7 @@ sealed class SensiblePlayer(Visit visit)
         "newEnemyAlert/nextButton",
         "bonusContainer/btnSelect",
         "endBattle/continueButton",
+        "acceptButton",
         "pause/backButton",
     ];
 
@@ -94,6 +95,9 @@ sealed class SensiblePlayer(Visit visit)
         // without energy for the arena he comes back later
         if (CanClick("buyEnergyButton"))
             visit.Pass(TimeSpan.FromHours(1));
+        // whoever gives up is asked once more
+        else if (visit.IsAt(RoutKeys.Battle.pause) && CanClick("okButton"))
+            Stage.Click("okButton");
         else if (ways.Concat(waysOn).FirstOrDefault(CanClick) is { } button)
             Stage.Click(button);
         else
