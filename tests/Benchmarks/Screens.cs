@@ -13,6 +13,9 @@ sealed class Screens : IMeasurement
 {
     const int Slowest = 6;
 
+    /// <summary>Seconds in the main menu before the first click.</summary>
+    const float Idle = 5;
+
     /// <summary>Seconds, after which a screen that does not come is missing.</summary>
     const float Patience = 5;
 
@@ -54,7 +57,7 @@ sealed class Screens : IMeasurement
     static async Task Visit(Sitting sitting, Dictionary<string, double> times)
     {
         await OpenFullHub();
-        await Wait.Seconds(1, Loop.Real);
+        await Wait.Seconds(Idle, Loop.Real);
         foreach (var way in ways)
         {
             foreach (var entry in way)

@@ -27,7 +27,7 @@ public sealed class PreloadTests : IDisposable
 
         Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
         Assert.NotEmpty(notes.Layers);
-        var baking = notes.Bake(TimeSpan.MaxValue, isSure: true);
+        var baking = notes.Bake(TimeSpan.MaxValue, () => Wait.NextFrame(), isSure: true);
         visit.Stage.Until(() => baking.IsCompleted);
         Assert.True(baking.IsCompletedSuccessfully);
     }

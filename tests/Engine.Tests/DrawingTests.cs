@@ -155,7 +155,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void Room_that_is_kept_waits_for_the_next_picture_and_goes_with_it()
+    public void Room_that_is_kept_waits_for_the_next_picture_and_goes_with_it_or_with_the_windows_size()
     {
         var pages = game.Part<Pages>();
         for (var battle = 0; battle < 2; battle++)
@@ -169,6 +169,11 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(1, pages.Count);
 
         sprite.Dispose();
+        pages.Tidy();
+        Assert.Equal(0, pages.Count);
+
+        pages.KeepRoom();
+        Screen.Fit(2560, 1440);
         pages.Tidy();
         Assert.Equal(0, pages.Count);
     }

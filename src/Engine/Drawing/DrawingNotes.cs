@@ -34,10 +34,13 @@ public sealed class DrawingNotes
     /// Makes all of it ready for the present game: other threads draw, and this one takes no more than its share of each
     /// frame, but for a single thing that takes longer.
     /// </summary>
+    /// <param name="nextFrame">Ends in the next frame that has time for it.</param>
     /// <param name="isSure">It will be seen soon, so that other large pictures may give way to it.</param>
-    public async Task Bake(TimeSpan share, bool isSure)
+    public async Task Bake(TimeSpan share, Func<Task> nextFrame, bool isSure)
     {
         var busy = Stopwatch.StartNew();
+        var pages = Context.Current.Part<Pages>();
+        var opened = pages.Count;
         foreach (var template in templates)
         {
             Context.Current.Part<TemplateShelf>().Get(template);
@@ -45,7 +48,7 @@ public sealed class DrawingNotes
         }
 
         var needed = new List<Func<Sprite?>>();
-        var room = Context.Current.Part<Pages>().Room;
+        var room = pages.Room;
         foreach (var ((style, size, state), seen) in boxes)
         {
             var pixels = size * Canvas.Scale * Screen.Sharpness;
@@ -60,7 +63,7 @@ public sealed class DrawingNotes
             // asked for each time, since a window that changes its size has all baked anew
             Print? print = null;
             while (find() is { } sprite && (print = sprite.Find(0, false)) == null)
-                await Wait.NextFrame();
+                await NextFrame();
             (print?.Page as OwnPage)?.Wake();
             await Rest();
         }
@@ -86,11 +89,13 @@ public sealed class DrawingNotes
             await Rest();
         }
 
-        async ValueTask Rest()
+        // a new page takes the card as long as some hundred pictures
+        ValueTask Rest() => busy.Elapsed < share && pages.Count == opened ? default : NextFrame();
+
+        async ValueTask NextFrame()
         {
-            if (busy.Elapsed < share)
-                return;
-            await Wait.NextFrame();
+            await nextFrame();
+            opened = pages.Count;
             busy.Restart();
         }
     }

@@ -335,8 +335,8 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 
     SKSurface Surface => surface ??= Surfaces.New(size.Width, rows, card);
 
-    /// <summary>A new page waits for its first picture.</summary>
-    public override bool IsFree => base.IsFree && !isKept;
+    /// <summary>A new page waits for its first picture, which comes only while the window keeps its size.</summary>
+    public override bool IsFree => base.IsFree && !(isKept && Grade == Screen.Grade);
 
     /// <summary>Gives back a place, which the next pictures will take, and is ready for them.</summary>
     public void Keep(SKRectI place)

@@ -151,7 +151,7 @@ public sealed class BattlePreloadController : BaseController
             return null;
         // and what the screens of the rehearsal showed
         var notes = await rehearsal;
-        await notes.Bake(share, isSure: true);
+        await notes.Bake(share, NextFrame, isSure: true);
         return notes;
     }
 

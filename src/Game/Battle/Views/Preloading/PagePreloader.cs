@@ -9,7 +9,7 @@ namespace Vendral.Game.Battle.Views;
 /// Makes ready what lies behind the buttons of the main menu while that stands idle: a page that is read, baked and
 /// brought to the graphics card only after the click holds up several frames.
 /// </summary>
-public sealed class PagePreloader
+public sealed class PagePreloader : IDisposable
 {
     /// <summary>Of one frame of the menu.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(3);
@@ -35,6 +35,7 @@ public sealed class PagePreloader
     readonly HashSet<string> ready = [];
     (Vector2 Window, string Language) present;
     CancellationTokenSource? rehearsal;
+    CancellationTokenSource? baking;
 
     /// <summary>
     /// Visits the pages in a game of its own, which only the whole program can start, and answers what each entry leads
@@ -43,29 +44,44 @@ public sealed class PagePreloader
     public Func<IEnumerable<string>, Vector2, string, IEnumerable<DrawingNotes>> Rehearse { get; set; } =
         (_, _, _) => [];
 
-    /// <summary>Ends when the player leaves the menu; the next call goes on from there.</summary>
+    static (Vector2, string) Present => (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
+
+    /// <summary>
+    /// Rests while the player is elsewhere. Called again whenever he comes back, since there may be other entries, another
+    /// window or another language.
+    /// </summary>
     public async Task Preload(IRouter router)
     {
-        var wanted = (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
-        if (present != wanted)
+        if (present != Present)
         {
             Stop();
             seen.Clear();
-            present = wanted;
+            present = Present;
         }
+        baking?.Cancel();
+        var token = (baking = new()).Token;
         var missing = Entries.Where(entry => !ready.Contains(entry) && IsInSight(entry)).ToList();
         if (rehearsal == null && missing.Exists(entry => !seen.ContainsKey(entry)))
             Visit([.. missing.Where(entry => !seen.ContainsKey(entry))]).Forget();
         foreach (var entry in missing)
         {
-            await Wait.Until(() => seen.ContainsKey(entry) || rehearsal == null || !IsIdle());
-            if (!IsIdle() || !seen.TryGetValue(entry, out var notes))
+            await Wait.Until(() => IsIdle() && (seen.ContainsKey(entry) || rehearsal == null), token);
+            if (!seen.TryGetValue(entry, out var notes))
                 return;
-            await notes.Bake(share, isSure: false);
+            await notes.Bake(share, NextIdleFrame, isSure: false);
             ready.Add(entry);
         }
 
-        bool IsIdle() => !router.IsLoadingActive && router.CurrentRout.Value?.Is(RoutKeys.Hub.hubBattlePage) == true;
+        async Task NextIdleFrame()
+        {
+            await Wait.NextFrame(token);
+            await Wait.Until(IsIdle, token);
+        }
+
+        bool IsIdle() =>
+            !router.IsLoadingActive
+            && router.CurrentRout.Value?.Is(RoutKeys.Hub.hubBattlePage) == true
+            && present == Present;
 
         bool IsInSight(string entry) =>
             router.CurrentRout.Value?.Node.Below<Control>().Any(control => control.Node.Name == entry) == true;
@@ -75,9 +91,12 @@ public sealed class PagePreloader
     public void Stop()
     {
         ready.Clear();
+        baking?.Cancel();
         rehearsal?.Cancel();
         rehearsal = null;
     }
+
+    public void Dispose() => Stop();
 
     async Task Visit(string[] pages)
     {
@@ -88,8 +107,18 @@ public sealed class PagePreloader
         try
         {
             foreach (var page in pages)
-                if (await found.Reader.ReadAsync(stopping.Token) is var notes && !stopping.IsCancellationRequested)
-                    seen[page] = notes;
+            {
+                var notes = await found.Reader.ReadAsync(stopping.Token);
+                stopping.Token.ThrowIfCancellationRequested();
+                seen[page] = notes;
+            }
+        }
+        catch (ChannelClosedException e)
+        {
+            // it would fail each time that the player comes back, and the pages can do without
+            Log.Error(nameof(PagePreloader), e.InnerException ?? e);
+            foreach (var page in pages)
+                seen.TryAdd(page, new());
         }
         finally
         {
@@ -111,7 +140,6 @@ public sealed class PagePreloader
             }
             catch (Exception e)
             {
-                // the pages can do without
                 found.Writer.Complete(e);
             }
         }
