@@ -39,6 +39,27 @@ public sealed class BattleExtrasTests
     }
 
     [Fact]
+    public void A_boss_is_seen_before_anything_is_offered_or_explained()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        HintTour.OpenHub(visit);
+        _ = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
+        var boss = visit.State.BattleState.CreateStepUnit(ClassType.Boss);
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(boss, 1, null, 1));
+        visit.Stage.Until(() => visit.Stage.Find("bossContainer/banner") != null);
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+
+        while (visit.Stage.Find("bossContainer/banner") != null)
+        {
+            Assert.Null(visit.Stage.Find(Picker) ?? visit.Stage.Find("canvasRoot/speech"));
+            visit.Stage.Run(.1f);
+        }
+        visit.Stage.Run(.1f);
+
+        Assert.NotNull(visit.Stage.Find(Picker));
+    }
+
+    [Fact]
     public void Who_gives_up_over_an_offer_begins_the_next_battle_without_it()
     {
         using var visit = new Visit { SeesBonuses = true };
@@ -50,6 +71,8 @@ public sealed class BattleExtrasTests
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(.5f);
         visit.Stage.Click("pause/backButton");
+        visit.Stage.Run(.5f);
+        visit.Stage.Click("okButton");
         visit.WaitFor(RoutKeys.Battle.endBattle);
         visit.Leave();
         visit.EnterBattle();

@@ -255,8 +255,8 @@ public sealed class HudTests : IDisposable
         Assert.Equal(["Still winding up!"], visit.Texts("tips"));
         Loop.TimeScale = 1;
         dawn.Set(new Gauge<HealthRule>(1e6f));
-        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
-        Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        Stage.Until(() => figure.Star != null, 30);
+        Stage.ClickAt(CardTable.OnScreen(needsPlace ? dawn.Get<Position>() : figure.Star!.Value.Centre));
         if (needsPlace)
             Stage.ClickAt(table.OnLane(30, 2));
 

@@ -70,7 +70,7 @@ sealed class BadgesTour : Tour
         HubTour.DismissPopups(visit);
         visit.EnterBattle();
         visit.Decide(BattleResult.Win);
-        visit.Stage.Run(1);
+        visit.Stage.Run(2);
         visit.Shoot("badges-battle-won");
         visit.Stage.Click("continueButton");
         SeeNewBadge(visit, "badges-battle-hub");

@@ -16,7 +16,7 @@ sealed class ClanBattleTour : Tour
     {
         visit.EnterBattle();
         visit.Decide(BattleResult.Win);
-        visit.Stage.Run(1);
+        visit.Stage.Run(2);
         visit.Stage.Click("continueButton");
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         HubTour.DismissPopups(visit);

@@ -23,6 +23,7 @@ sealed class FieldTour : Tour
                 ["field-mirror"] = Mirror,
                 ["field-crowd"] = visit => Crowd(visit, "field-crowd", 21.35f, 33),
                 ["field-gate"] = visit => Crowd(visit, "field-gate", 15.7f, 18),
+                ["field-stars"] = Stars,
                 ["field-numbers"] = Numbers,
                 ["field-showpiece"] = Showpiece,
                 ["field-towers"] = Towers,
@@ -114,6 +115,20 @@ sealed class FieldTour : Tour
         )
             field.Put(card, false, theirs, MiddleLane);
         field.Film(name, 8, .8f);
+    }
+
+    /// <summary>Heroes in a heap, each with a star to tap.</summary>
+    static void Stars(Visit visit)
+    {
+        var field = new Field(visit);
+        foreach (var card in (string[])["ember", "brann", "dawn", "blade", "rime", "moth"])
+            field.Put(card, true, 24, MiddleLane);
+        foreach (var card in (string[])["tusker", "thud", "hag"])
+            field.Put(card, false, 29, MiddleLane);
+        visit.Stage.Run(2);
+        foreach (var timer in field.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        field.Film("field-stars", 4, .5f);
     }
 
     /// <summary>The same below the head-up display, which shows what each blow does.</summary>

@@ -22,7 +22,7 @@ public sealed class BonusTests
     [InlineData(TypeReward.Power, "hardest hit", 20, 20)]
     [InlineData(TypeReward.MultiShot, "share of hits on another", .45, .75)]
     [InlineData(TypeReward.DoubleAttack, "hits a second", .3, .75)]
-    [InlineData(TypeReward.ExplosionEnemy, "loss beside a kill", 88, 88)]
+    [InlineData(TypeReward.ExplosionEnemy, "loss beside a kill", 66, 66)]
     [InlineData(TypeReward.LifestealForKill, "castle health", 30, 30)]
     public void A_bonus_brings_what_its_card_says_to_the_player_alone(
         TypeReward kind,
@@ -90,6 +90,25 @@ public sealed class BonusTests
             Loop.Frame();
 
         Assert.Equal(isMade ? 1 : 0, picked);
+    }
+
+    [Fact]
+    public void Every_offer_has_something_for_the_players_figures_who_are_healed_and_go_with_a_bang()
+    {
+        using var battle = Begin();
+        for (var i = 0; i < 100; i++)
+            Assert.Contains(Config.BonusItems[0].GetRewardsRandom(new HashSet<TypeReward>(), 3), b => b.ServesFigures);
+        var place = battle.Castle.Get<Position>();
+        var (own, enemy) = (battle.Dummy(true, place + new Vector2(15, 0), 500), Dummy(battle, 16.6f, 500));
+        own.Get<Health>().SetValue(100);
+
+        Pick(battle, TypeReward.Heal);
+        Assert.Equal(500, own.Get<Health>().CurrentValue);
+        Pick(battle, TypeReward.ExplosionEnemy);
+        own.Get<Health>().SetValue(0);
+        battle.Run(.2f);
+
+        Assert.True(enemy.Get<Health>().CurrentValue < 500);
     }
 
     [Fact]

@@ -40,13 +40,20 @@ public sealed class BonusItem : ScriptableEntity
         return [.. Rewards];
     }
 
-    /// <summary>Makes the offer, with so many of the pool at most, in the pool's order.</summary>
+    /// <summary>
+    /// Makes the offer, with so many of the pool at most, in the pool's order. The last one that serves the player's
+    /// figures stays: they are what he cares for.
+    /// </summary>
     public List<RewardBonus> GetRewardsRandom(IReadOnlySet<TypeReward> excludedReward, int count)
     {
         var rewards = GetRewards();
         rewards.RemoveAll(reward => excludedReward.Contains(reward.TypeReward));
         while (rewards.Count > count)
-            rewards.RemoveAt(BattleRandom.Rng.Range(0, rewards.Count));
+        {
+            var isLast = rewards.Count(reward => reward.ServesFigures) == 1;
+            var spare = rewards.FindAll(reward => !isLast || !reward.ServesFigures);
+            rewards.Remove(spare[BattleRandom.Rng.Range(0, spare.Count)]);
+        }
         return rewards;
     }
 

@@ -2,16 +2,19 @@ using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Battle.Bonuses;
 
-// The bonuses that change the player's castles at once.
+// The bonuses that change the player's castles at once, and one that is for his figures, too.
 
 public struct BonusHealTag;
 
 sealed class BonusHealSystem : BonusSystem<BonusHealTag>
 {
+    [With(typeof(UnitTag), typeof(PlayerTag), typeof(Health)), Without(typeof(DeadTag))]
+    readonly Filter team = null!;
+
     protected override void Apply(RewardBonus reward)
     {
-        foreach (var castle in Castles)
-            castle.Get<Health>().AddValue(reward.GetValue(TypeRewardData.HP));
+        foreach (var unit in team)
+            unit.Get<Health>().AddValue(reward.GetValue(TypeRewardData.HP));
     }
 }
 

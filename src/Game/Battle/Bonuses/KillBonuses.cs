@@ -5,7 +5,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Bonuses;
 
-// The bonuses that act whenever an enemy falls.
+// The bonuses that act whenever somebody falls.
 
 public struct BonusLifestealForKillTag;
 
@@ -36,13 +36,13 @@ sealed class BonusLifestealForKillSystem : BonusSystem<BonusLifestealForKillTag>
 
 public struct BonusExplosionEnemyTag;
 
-/// <summary>An enemy fell here.</summary>
+/// <summary>Somebody fell here.</summary>
 public readonly record struct BonusExplosionEnemyData(Vector2 PositionExplosion);
 
 /// <summary>An explosion felled the unit, so it makes none itself.</summary>
 public struct TakeBonusExplisionDamageTag;
 
-/// <summary>Lets each fallen enemy hurt those around him by the castle's power, through any armour.</summary>
+/// <summary>Whoever falls, on either side, hurts the enemies around him by the castle's power, through any armour.</summary>
 sealed class BonusExplosionEnemySystem : BonusSystem<BonusExplosionEnemyTag>
 {
     [With(typeof(BonusExplosionEnemyData))]

@@ -17,6 +17,9 @@ public abstract class RewardBonus : ScriptableEntity
 
     public abstract TypeReward TypeReward { get; }
 
+    /// <summary>It is not for the castles alone.</summary>
+    public virtual bool ServesFigures => false;
+
     /// <summary>The values without which it cannot act.</summary>
     public abstract TypeRewardData[] Needs { get; }
 
@@ -32,6 +35,7 @@ public abstract class RewardBonus : ScriptableEntity
 public sealed class RewardHeal : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.Heal;
+    public override bool ServesFigures => true;
     public override TypeRewardData[] Needs => [HP];
     public override float ShownValue => GetValue(HP);
 }
@@ -67,6 +71,7 @@ public sealed class RewardDoubleAttack : RewardBonus
 public sealed class RewardExplisonEnemy : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.ExplosionEnemy;
+    public override bool ServesFigures => true;
     public override TypeRewardData[] Needs => [Damage, Radius];
     public override float ShownValue => 100 * GetProcentDamage();
 

@@ -64,7 +64,7 @@ sealed class CheckDeadSystem : ISystem
     void Handle(Entity unit)
     {
         // a bomb that went off and the man on a fallen castle were nobody's kill
-        var isKill = unit.Has<AITag>() && !unit.Has<CastleTag>() && !unit.Has<NotTargetTag>();
+        var isFall = !unit.Has<CastleTag>() && !unit.Has<NotTargetTag>();
         unit.Get<DeathHandledTag>();
         unit.Get<NotTargetTag>();
         if (unit.Try<UnitController>(out var view))
@@ -76,9 +76,9 @@ sealed class CheckDeadSystem : ISystem
             unit.Get<Destroy>();
         if (unit.Has<HeroTag>())
             AskForReturn(unit);
-        if (isKill)
+        if (isFall && (unit.Has<AITag>() || unit.Has<PlayerTag>()))
             bonusManager.OrNull?.BonusHandler(unit, unit.World);
-        if (isKill && !unit.Has<PrepareBattleUnitTag>())
+        if (isFall && unit.Has<AITag>() && !unit.Has<PrepareBattleUnitTag>())
             listener.OrNull?.OnEvent(unit.Has<BossTag>());
     }
 

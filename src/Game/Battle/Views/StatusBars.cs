@@ -8,6 +8,9 @@ public abstract class StatusBar : Graphic
     /// <summary>It shows something now, and needs its room.</summary>
     public bool IsShown => Node.Active && On;
 
+    /// <summary>Its lower and its upper edge, among the bars of the unit.</summary>
+    public virtual (float Low, float High) Span => (Node.Place.Y - Node.Extra.Y / 2, Node.Place.Y + Node.Extra.Y / 2);
+
     protected Entity Entity { get; private set; }
 
     /// <summary>Shows a new unit; false where there is nothing to show of it.</summary>

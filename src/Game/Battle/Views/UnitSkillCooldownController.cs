@@ -12,15 +12,27 @@ public sealed class UnitSkillCooldownController : StatusBar
     /// <summary>A passive skill worth waiting for.</summary>
     const string ShownPassiveSkill = "68e853f6fd42437baab70f8ee3e60b4c";
 
+    /// <summary>For a finger, in the world's units.</summary>
+    const float StarSize = 1.1f;
+
     static readonly Colour shining = Colour.Parse("FFD24D");
     static readonly Type[] playersMana = [typeof(ManaPool), typeof(PlayerTag)];
 
     readonly Node active = null!;
+    readonly Node star = null!;
     readonly Node notEnoughMana = null!;
     Entity skill;
     bool hasUltimate;
     float manaCost;
     Colour outline;
+
+    /// <summary>A star needs room of its own, since it is there to be tapped.</summary>
+    public override (float Low, float High) Span =>
+        active.Active ? (base.Span.Low, Node.Place.Y + active.Place.Y + star.Extra.Y / 2) : base.Span;
+
+    /// <summary>Where the star is seen in the world; null while there is none.</summary>
+    public Rect? Star =>
+        active.Active ? Rect.Around(star.World + Unit.Node.Shift + Node.Parent.Needed().Shift, new(StarSize)) : null;
 
     UnitViewController Unit => field ??= Node.Above<UnitViewController>().Needed();
 

@@ -40,6 +40,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
 
     public void RemoveColor(Colour color) => colorHolder.RemoveColor(color);
 
+    /// <summary>Where the star is seen that says that a tap fires the ultimate skill.</summary>
+    public Rect? Star => skillCooldownController?.Star;
+
     public bool FacesLeft => Skeleton.Flip < 0;
 
     public Colour GetColor() => colorHolder.GetColor();

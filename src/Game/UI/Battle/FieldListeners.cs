@@ -25,7 +25,7 @@ public class CastSkillListener : Image, IClick
 /// <summary>Tells taps on figures with an ultimate skill from all other taps on the battlefield.</summary>
 public sealed class SpawnBuildingsListener : CastSkillListener
 {
-    /// <summary>So far beside a figure, in the world's units, a tap still means it: there hangs its star.</summary>
+    /// <summary>So far beside a figure, in the world's units, a tap still means it.</summary>
     const float Slack = .3f;
 
     readonly Subject<UnitViewController> onUnitClick = new();
@@ -49,7 +49,12 @@ public sealed class SpawnBuildingsListener : CastSkillListener
 
     protected override void Tapped(Vector2 point)
     {
-        if (Find(ReadyUnits, point) is { } ready)
+        // a star may hang before others' faces
+        var starred = ReadyUnits.Where(figure => figure.Star?.Contains(point) == true);
+        if (
+            (starred.MinBy(figure => Vector2.Distance(figure.Star!.Value.Centre, point)) ?? Find(ReadyUnits, point)) is
+            { } ready
+        )
         {
             onUnitClick.OnNext(ready);
             return;

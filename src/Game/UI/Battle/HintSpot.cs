@@ -13,7 +13,6 @@ public sealed class HintSpot : UIButton
     // in the world's units, from where the thing stands
     static readonly Rect site = new(-1.3f, -1.1f, 2.6f, 2.2f);
     static readonly Rect obstacle = new(-2.1f, -2, 4.2f, 3.2f);
-    static readonly Rect star = new(-.8f, 0, 1.6f, 1.4f);
 
     /// <summary>So far figures must be from a site to hide nothing of it.</summary>
     const float Clearance = 2.5f;
@@ -31,7 +30,7 @@ public sealed class HintSpot : UIButton
     public UIButton OverFigure(UnitViewController figure, Action use)
     {
         var body = figure.GetSize();
-        return OverField(body.Union(star.Move(new(figure.Node.World.X + figure.Node.Shift.X, body.Top))), use);
+        return OverField(figure.Star is { } star ? body.Union(star) : body, use);
     }
 
     /// <summary>The lower lanes first: the words stand above them. Null while there is none, or somebody stands before each.</summary>

@@ -106,8 +106,8 @@ sealed class Stander
         foreach (var bar in bars)
             if (bar.IsShown && bar is not UnitSleepController)
             {
-                var (y, half) = (bar.Node.Place.Y, bar.Node.Extra.Y / 2);
-                (low, high) = (Math.Min(low, y - half), Math.Max(high, y + half));
+                var (bottom, top) = bar.Span;
+                (low, high) = (Math.Min(low, bottom), Math.Max(high, top));
             }
         var scale = figure.Status.Needed().Scale.Y;
         return low < high ? (low * scale, high * scale) : null;
