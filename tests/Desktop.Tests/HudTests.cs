@@ -125,10 +125,11 @@ public sealed class HudTests : IDisposable
     [Fact]
     public void A_bomb_is_seen_coming_where_it_falls_and_from_whom()
     {
-        visit.OpenHub(state => state.PlayerState.ArenaPoints = 220);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 130);
         table = new(visit, 2, 1, "guard", "post", "keg", "curtain") { Mana = 10 };
         var army = visit.State.BattleState.EnemyArmy.Needed();
         var post = BattleExtrasTour.Place(visit, table, "post", 1);
+        Assert.Contains(visit.State.BattleState.EnemyDeck.Cards, card => card.CardId == "squib");
         while (army.Next!.Id != "squib")
             army.GetUnitFromDeck();
 
