@@ -107,6 +107,9 @@ sealed class HubTour : Tour
         visit.Restart();
         visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null, what: "The word about the lost battle");
         visit.Stage.Run(.5f);
+        visit.Shoot("hub-abandoned");
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Until(() => !VNGC.Features.Alerts().HasAlertInSight, what: "Its end");
     }
 
     /// <summary>Through the settings into Russian, and with Escape all the way out.</summary>

@@ -193,7 +193,10 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
                     told,
                     texts.Get("UNDERSTANDABLY"),
                     read
-                ));
+                )
+                {
+                    IsNews = true,
+                });
         }
     }
 

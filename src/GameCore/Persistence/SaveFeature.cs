@@ -405,7 +405,10 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             VNGC.Localization.Get($"{key}_DESC"),
             VNGC.Localization.Get("UNDERSTANDABLY"),
             read
-        ));
+        )
+        {
+            IsNews = true,
+        });
     }
 
     Task AskToBeginAnew() =>

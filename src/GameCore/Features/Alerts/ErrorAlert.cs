@@ -14,6 +14,9 @@ public sealed class ErrorAlert(string title, string desc, string button, Block? 
     public string Desc { get; } = code == 0 ? desc : string.Format(DescWithCodeFormat, desc, code);
     public string Button => button;
     public Block? AcceptHandler => acceptHandler;
+
+    /// <summary>Nothing is tried again: it only wants to be read, and closes by Escape, too.</summary>
+    public bool IsNews { get; init; }
 }
 
 public sealed class ErrorAlertController : FadingAlertController<ErrorAlert>
@@ -26,7 +29,7 @@ public sealed class ErrorAlertController : FadingAlertController<ErrorAlert>
     protected override void Created()
     {
         base.Created();
-        acceptButton.Clicked += () => Answer(alert => alert.AcceptHandler.SafeInvoke());
+        acceptButton.Clicked += Accept;
     }
 
     protected override void UpdateView(ErrorAlert alert)
@@ -37,6 +40,11 @@ public sealed class ErrorAlertController : FadingAlertController<ErrorAlert>
         acceptButton.Node.Active = alert.AcceptHandler != null;
     }
 
-    /// <summary>The player has to answer.</summary>
-    protected override void ProcessClose() { }
+    protected override void ProcessClose()
+    {
+        if (Alert is { IsNews: true })
+            Accept();
+    }
+
+    void Accept() => Answer(alert => alert.AcceptHandler.SafeInvoke());
 }
