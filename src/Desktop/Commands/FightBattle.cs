@@ -100,7 +100,9 @@ static class FightBattle
     static int Compare(TrialSetup setup, int runs)
     {
         var watch = Stopwatch.StartNew();
-        var series = TrialSeries.Fight(Enumerable.Range(0, runs).Select(run => setup with { Seed = setup.Seed + run }));
+        var series = TrialSeries.Fight(
+            Enumerable.Range(0, runs).Select(run => setup with { Seed = setup.Seed + run * Rng.Apart })
+        );
         Console.WriteLine(series.Summary);
         Console.WriteLine();
         foreach (var line in series.Table())

@@ -221,7 +221,7 @@ sealed class Visit : IDisposable
         // each battle of a start has the next seed, and none should be fought again
         setup = setup with
         {
-            Seed = setup.Seed + 100,
+            Seed = setup.Seed + 100 * Rng.Apart,
         };
         SetStage();
         Network.Handler = Server.Connect();

@@ -3,6 +3,9 @@ namespace Vendral.Engine;
 /// <summary>A source of chance that gives the same numbers for a seed on every machine.</summary>
 public sealed class Rng(int seed)
 {
+    /// <summary>Neighbouring seeds give the same numbers, one later; those so far apart have none in common for long.</summary>
+    public const int Apart = 1_000_003;
+
     ulong state = (ulong)seed * 0x9E3779B97F4A7C15 + 0x632BE59BD9B4E019;
 
     /// <summary>Chance for what is only seen or heard. A battle has its own source, so looks never change it.</summary>

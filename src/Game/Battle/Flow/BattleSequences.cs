@@ -77,7 +77,8 @@ public sealed class BattleSequences : Component
         VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentFragment();
         await locationMode.Work;
         await controller.Value.ClearCurrentBattle();
-        var seed = nextSeed++;
+        var seed = nextSeed;
+        nextSeed += Rng.Apart;
         BattleRandom.Seed(seed);
         DI.Need<ClanWins>().BattleStarted();
         BattleState.CreateStorylineBattle(
