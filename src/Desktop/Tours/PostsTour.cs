@@ -34,7 +34,7 @@ sealed class PostsTour : Tour
         visit.OpenHub(state =>
         {
             ReachThirdAct(state);
-            state.CurrenciesState.SetCurrency(CurrencyType.Hard, 80);
+            state.CurrenciesState.SetCurrency(CurrencyType.Hard, 300);
             state.BuildingsState.SetCards("ba064f9b84b74fc292378b160bd65b56", 5);
             state.BuildingsState.OpenBuilding("mortar").Tier = 5;
         });

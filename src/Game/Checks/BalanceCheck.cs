@@ -17,6 +17,8 @@ public sealed class BalanceCheck
     /// <summary>Far beyond all that is sold, and well within what the game can reckon with.</summary>
     const double MostOfAnything = 1e12;
 
+    const int MostPlacesForChests = 5;
+
     /// <summary>More enemies of one step than a wave could send in a battle.</summary>
     const int MostInStep = 1000;
 
@@ -279,6 +281,12 @@ public sealed class BalanceCheck
     void Chests()
     {
         var config = Get<ChestsConfig>();
+        Need(
+            config.ChestsCount is >= 1 and <= MostPlacesForChests,
+            TrzaFilenames.ChestsConfig,
+            "slots_count",
+            $"the main menu has room for 1 to {MostPlacesForChests} chests"
+        );
         foreach (
             var tier in config.ChestsQueue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct()
         )
