@@ -2,7 +2,6 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Benchmarks;

@@ -2,10 +2,8 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.Persistence;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Benchmarks;
 

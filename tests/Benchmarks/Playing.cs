@@ -4,7 +4,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Battle;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Benchmarks.Sitting;
 using BattleClock = Vendral.Game.Battle.Systems.BattleTimer;
 

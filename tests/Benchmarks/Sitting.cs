@@ -2,7 +2,6 @@ using System.Diagnostics;
 using R3;
 using Vendral.Desktop;
 using Vendral.Desktop.Tours;
-using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.State;
@@ -11,7 +10,6 @@ using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
 

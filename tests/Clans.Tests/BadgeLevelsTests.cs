@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans.Badges;
-using Vendral.Engine;
 
 namespace Vendral.Clans.Tests;
 

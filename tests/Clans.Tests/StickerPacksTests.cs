@@ -1,5 +1,4 @@
 using Vendral.Clans.Stickers;
-using Vendral.Engine;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Clans.Tests;

@@ -6,9 +6,7 @@ using Vendral.Game.Data;
 using Vendral.Game.UI.Acts;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

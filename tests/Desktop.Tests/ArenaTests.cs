@@ -11,7 +11,6 @@ using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.PVPArena;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.ArenaTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 

@@ -4,7 +4,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Tests;
-using Vendral.GameCore.UI.Routing;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 
 namespace Vendral.Desktop.Tests;

@@ -5,7 +5,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

@@ -12,7 +12,6 @@ using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.Codes;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Persistence;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.CodesTour;
 using static Vendral.Game.Data.CurrencyType;

@@ -7,9 +7,7 @@ using Vendral.Game.UI;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
-using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Desktop.Tests;

@@ -9,7 +9,6 @@ using Vendral.Game.UI;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DebugMode;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 
 namespace Vendral.Desktop.Tests;

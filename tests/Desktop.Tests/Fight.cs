@@ -3,7 +3,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

@@ -10,9 +10,7 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Battle;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

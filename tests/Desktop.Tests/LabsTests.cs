@@ -8,12 +8,9 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Mine;
-using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
-using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
 

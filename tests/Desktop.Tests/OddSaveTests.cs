@@ -4,7 +4,6 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

@@ -11,7 +11,6 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.Features.DailyLogin;
 using Vendral.GameCore.Features.DebugMode;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.PassTour;
 using static Vendral.Game.Data.CurrencyType;

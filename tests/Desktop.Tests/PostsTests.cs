@@ -7,7 +7,6 @@ using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Offers;
-using Vendral.GameCore.UI.Routing;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 using Power = Vendral.Game.Battle.Components.Stat<Vendral.Game.Battle.Components.PowerRule>;
 

@@ -9,7 +9,6 @@ using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.UI.Panels;
-using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tours.PlayerTour;
 

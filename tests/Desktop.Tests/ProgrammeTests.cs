@@ -8,7 +8,6 @@ using Vendral.GameCore.Features.Events;
 using Vendral.GameCore.Features.Quests;
 using Vendral.GameCore.Features.Quests.Views;
 using Vendral.GameCore.Features.Rewards;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.ProgrammeTour;
 using static Vendral.Game.Data.CurrencyType;

@@ -11,7 +11,6 @@ using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.Shell;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

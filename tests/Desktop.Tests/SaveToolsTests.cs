@@ -5,7 +5,6 @@ using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Persistence;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

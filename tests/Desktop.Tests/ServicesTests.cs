@@ -13,7 +13,6 @@ using Vendral.GameCore.Features.SaveExchange;
 using Vendral.GameCore.Features.Social;
 using Vendral.GameCore.Features.VNGames;
 using Vendral.GameCore.Persistence;
-using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Desktop.Tours.CodesTour;

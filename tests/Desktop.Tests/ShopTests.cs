@@ -13,7 +13,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.UI.Routing;
 using ShopConfig = Vendral.Game.UI.Shop.ShopConfig;
 
 namespace Vendral.Desktop.Tests;

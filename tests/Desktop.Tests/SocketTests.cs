@@ -3,7 +3,6 @@ using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.GameCore;
 using static Vendral.Desktop.Tours.ArenaTour;
 
 namespace Vendral.Desktop.Tests;

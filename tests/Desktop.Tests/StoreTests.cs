@@ -11,7 +11,6 @@ using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.Persistence;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
 

@@ -1,7 +1,6 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore.Shell;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests;
 

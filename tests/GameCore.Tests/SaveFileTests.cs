@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text.Json.Nodes;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Tests;

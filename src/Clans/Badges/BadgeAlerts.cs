@@ -1,9 +1,7 @@
-using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Badges;
 

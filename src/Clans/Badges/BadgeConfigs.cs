@@ -1,5 +1,4 @@
 using Vendral.Clans.Core;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Clans.Badges;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vendral.Clans.Core;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;

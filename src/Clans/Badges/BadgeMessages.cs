@@ -1,6 +1,4 @@
 using Vendral.Clans.Chat;
-using Vendral.Clans.Core;
-using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Clans.Badges;
 

@@ -1,7 +1,5 @@
 using Vendral.Clans.Core;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Clans.Badges;
 

@@ -10,7 +10,6 @@ using Vendral.GameCore.Features.Codes;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.PVPArena;
-using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Badges;

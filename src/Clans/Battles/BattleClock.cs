@@ -1,5 +1,4 @@
 using Vendral.Clans.Core;
-using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 

@@ -4,7 +4,6 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Clans.Stickers;
 using Vendral.Clans.Wire;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;

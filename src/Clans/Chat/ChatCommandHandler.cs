@@ -4,7 +4,6 @@ using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.Clans.Chat;

@@ -1,6 +1,5 @@
 using Vendral.Clans.Chat;
 using Vendral.Clans.Chat.Global;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Core;
 

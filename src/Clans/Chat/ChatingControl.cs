@@ -1,7 +1,6 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.BackPress;
-using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Widgets;
 

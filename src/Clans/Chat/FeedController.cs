@@ -1,7 +1,6 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
-using Vendral.GameCore;
 
 namespace Vendral.Clans.Chat;
 

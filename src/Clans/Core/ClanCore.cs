@@ -1,4 +1,3 @@
-using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;

@@ -1,6 +1,5 @@
 using Vendral.Clans.Chat;
 using Vendral.Clans.Chat.Messages;
-using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;

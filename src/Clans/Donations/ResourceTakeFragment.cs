@@ -3,7 +3,6 @@ using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Lists;

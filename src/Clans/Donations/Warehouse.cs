@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
-using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 

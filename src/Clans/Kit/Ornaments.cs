@@ -1,5 +1,3 @@
-using Vendral.GameCore.UI;
-
 namespace Vendral.Clans.Kit;
 
 /// <summary>Copies of one label that pass from right to left without end.</summary>

@@ -2,8 +2,6 @@ using System.Globalization;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Clans.Landing;
 

@@ -2,7 +2,6 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;

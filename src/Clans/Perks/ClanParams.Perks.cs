@@ -1,5 +1,4 @@
 using Vendral.Clans.Perks;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Core;
 

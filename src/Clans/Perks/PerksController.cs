@@ -4,7 +4,6 @@ using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Perks;

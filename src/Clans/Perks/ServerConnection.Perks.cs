@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Vendral.Clans.Perks;
 
 namespace Vendral.Clans.Wire;

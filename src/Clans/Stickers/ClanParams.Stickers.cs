@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.Clans.Core;
 
 public sealed partial class ClanParams

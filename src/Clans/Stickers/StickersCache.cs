@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans.Wire;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Clans.Stickers;
 

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.GameCore;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;

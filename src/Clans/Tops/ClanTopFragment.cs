@@ -2,7 +2,6 @@ using Vendral.Clans.Kit;
 using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;

@@ -3,7 +3,6 @@ using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Tops;

@@ -1,11 +1,9 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.CoreDefaults;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Versus;

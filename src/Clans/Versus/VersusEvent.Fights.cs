@@ -1,6 +1,5 @@
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 

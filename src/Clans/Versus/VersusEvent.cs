@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Clans.Wire;
-using Vendral.GameCore;
 using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Clans.Versus;

@@ -5,7 +5,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Lists;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Versus;
 

@@ -1,4 +1,3 @@
-using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;

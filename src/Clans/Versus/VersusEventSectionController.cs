@@ -2,12 +2,8 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
-using Vendral.GameCore;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.Features.Screens;
-using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.Clans.Versus;
 

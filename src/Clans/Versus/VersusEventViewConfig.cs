@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.Clans.Versus;
 
 /// <summary>How the versus event looks.</summary>

@@ -1,10 +1,6 @@
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.State;
 using Vendral.Game.UI.Acts;
 using Vendral.GameCore;
-using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

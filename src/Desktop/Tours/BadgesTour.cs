@@ -4,8 +4,6 @@ using Vendral.Clans.Kit;
 using Vendral.Clans.Tops;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 

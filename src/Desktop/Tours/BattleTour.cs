@@ -2,7 +2,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

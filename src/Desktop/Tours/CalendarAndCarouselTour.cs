@@ -6,7 +6,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DailyLogin;
 using Vendral.GameCore.Features.Roulette;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

@@ -1,6 +1,5 @@
 using Vendral.Game.Data;
 using Vendral.GameCore;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

@@ -1,6 +1,5 @@
 using Vendral.Game.Data;
 using Vendral.Game.State;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

@@ -1,5 +1,4 @@
 using Vendral.Clans.Donations;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tours.PlayerTour;
 

@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.GameCore;
-using Vendral.GameCore.UI.Routing;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 
 namespace Vendral.Desktop.Tours;

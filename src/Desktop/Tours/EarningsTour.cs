@@ -3,7 +3,6 @@ using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

@@ -1,4 +1,3 @@
-using Vendral.Game.App;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Offers;

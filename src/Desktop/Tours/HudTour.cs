@@ -4,7 +4,6 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

@@ -2,7 +2,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Offers;
-using Vendral.Game.Meta.Rewards;
 using Vendral.Game.UI.Acts;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;

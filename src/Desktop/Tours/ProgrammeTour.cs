@@ -4,7 +4,6 @@ using Vendral.Game.Seasonal;
 using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Quests;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

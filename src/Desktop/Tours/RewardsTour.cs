@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;
 

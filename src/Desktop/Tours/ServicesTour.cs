@@ -2,7 +2,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.CodesTour;
 
 namespace Vendral.Desktop.Tours;

@@ -4,7 +4,6 @@ using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tours;

@@ -1,7 +1,6 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Stickers;
 using Vendral.Game.Data;
-using Vendral.GameCore;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tours;

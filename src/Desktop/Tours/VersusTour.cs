@@ -2,7 +2,6 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Versus;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 

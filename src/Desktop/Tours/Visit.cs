@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json.Nodes;
 using R3;
 using SkiaSharp;
-using Vendral.Game.App;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
@@ -18,7 +17,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.AppUpdate;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 using AppController = Vendral.Game.App.AppController;
 

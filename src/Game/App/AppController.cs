@@ -18,10 +18,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;
-using Vendral.GameCore.Features.Offers;
 using Vendral.GameCore.Features.Screens;
-using Vendral.GameCore.Features.SplitTesting;
-using Vendral.GameCore.Shell;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.App;

@@ -3,7 +3,6 @@ using Vendral.Clans.Kit;
 using Vendral.Game.UI.Debug;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
 
 namespace Vendral.Game.App;
 

@@ -2,7 +2,6 @@ using System.Runtime.CompilerServices;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
-using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore;

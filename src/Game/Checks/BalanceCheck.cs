@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;

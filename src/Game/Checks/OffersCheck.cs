@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.UI;
 using Vendral.GameCore.Core;

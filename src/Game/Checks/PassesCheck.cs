@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 

@@ -9,7 +9,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Events;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.Game.Clans;

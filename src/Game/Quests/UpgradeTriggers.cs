@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;

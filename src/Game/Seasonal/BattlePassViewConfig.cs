@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass;
 
 namespace Vendral.Game.Seasonal;

@@ -1,6 +1,5 @@
 using Vendral.Game.Arena;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.BattlePass.Views;
 using Vendral.GameCore.Features.Events;

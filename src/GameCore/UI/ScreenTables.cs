@@ -1,5 +1,4 @@
 using System.Reflection;
-using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.UI;
 

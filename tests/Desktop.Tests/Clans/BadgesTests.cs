@@ -4,14 +4,12 @@ using Vendral.Clans.Chat;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
-using Vendral.Engine;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;

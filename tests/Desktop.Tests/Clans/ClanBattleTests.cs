@@ -4,10 +4,8 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Clans.Kit;
 using Vendral.Desktop.Tours;
-using Vendral.Engine;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;

@@ -5,7 +5,6 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.DonationsTour;
 
 namespace Vendral.Desktop.Tests.Clans;

@@ -1,10 +1,8 @@
 using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
-using Vendral.Engine;
 using Vendral.Game.Data;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Referrals;
 
 namespace Vendral.Desktop.Tests.Clans;

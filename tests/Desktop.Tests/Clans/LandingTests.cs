@@ -6,9 +6,7 @@ using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Fragments;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;

@@ -5,9 +5,7 @@ using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Fragments;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 

@@ -3,14 +3,9 @@ using Vendral.Clans.Perks;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Systems;
-using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Mine;
-using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;

@@ -2,7 +2,6 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Stickers;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
-using Vendral.GameCore;
 using static Vendral.Desktop.Tours.PlayerTour;
 
 namespace Vendral.Desktop.Tests.Clans;

@@ -1,7 +1,6 @@
 using Vendral.Clans.Kit;
 using Vendral.Clans.Tops;
 using Vendral.Desktop.Tours;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;

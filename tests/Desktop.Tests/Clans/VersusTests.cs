@@ -2,12 +2,10 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Versus;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
-using Vendral.Engine;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests.Clans;
 

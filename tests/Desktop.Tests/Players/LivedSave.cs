@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.Desktop.Tours;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Desktop.Tests.Players;

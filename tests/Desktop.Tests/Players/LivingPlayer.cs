@@ -7,7 +7,6 @@ using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.UI.Battle.Bonuses;
 using Vendral.Game.UI.Hub;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests.Players;
 

@@ -1,6 +1,5 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Desktop.Tests.Players;
 

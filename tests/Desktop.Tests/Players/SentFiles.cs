@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Tests.Players;
 

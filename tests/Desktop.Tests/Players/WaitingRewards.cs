@@ -1,6 +1,5 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Meta.Chests;
-using Vendral.Game.Quests;
 using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.GameCore;

@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
-using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Tests.Battle;
 

@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.GameCore.Core;
 

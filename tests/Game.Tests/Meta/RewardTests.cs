@@ -1,9 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
-using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Seasonal;
-using Vendral.Game.State;
 
 namespace Vendral.Game.Tests.Meta;
 

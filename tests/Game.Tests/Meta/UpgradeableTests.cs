@@ -1,6 +1,5 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
-using Vendral.Game.Meta.Wallet;
 
 namespace Vendral.Game.Tests.Meta;
 

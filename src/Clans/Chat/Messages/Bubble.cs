@@ -1,5 +1,4 @@
 using Vendral.Clans.Core;
-using Vendral.Clans.Kit;
 
 namespace Vendral.Clans.Chat.Messages;
 

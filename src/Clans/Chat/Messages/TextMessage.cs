@@ -1,5 +1,4 @@
 using Vendral.GameCore;
-using Vendral.GameCore.Features.GameServer;
 
 namespace Vendral.Clans.Chat.Messages;
 

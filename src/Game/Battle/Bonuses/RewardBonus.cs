@@ -1,5 +1,4 @@
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI;
 using static Vendral.Game.Battle.Bonuses.TypeRewardData;
 
 namespace Vendral.Game.Battle.Bonuses;

@@ -1,9 +1,7 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
-using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Systems;

@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Systems;
 

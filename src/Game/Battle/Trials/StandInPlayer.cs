@@ -5,7 +5,6 @@ using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Time;
-using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Trials;

@@ -1,5 +1,4 @@
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Battle.Views;
 

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Codes;
 
 namespace Vendral.Game.Meta.Codes;

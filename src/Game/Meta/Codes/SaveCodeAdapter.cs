@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.SaveExchange;
 

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.State;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Offers;
 
 namespace Vendral.Game.Meta.Offers;

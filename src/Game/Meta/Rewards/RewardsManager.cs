@@ -1,5 +1,4 @@
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 

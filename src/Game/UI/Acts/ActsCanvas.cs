@@ -1,6 +1,4 @@
-using R3;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Data;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Offers;
 using Vendral.Game.UI.Shared;

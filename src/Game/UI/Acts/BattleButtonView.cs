@@ -1,9 +1,7 @@
 using System.Globalization;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;
 

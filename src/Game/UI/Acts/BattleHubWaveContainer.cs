@@ -1,5 +1,4 @@
 using Vendral.Game.State;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Acts;

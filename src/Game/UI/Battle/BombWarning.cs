@@ -1,9 +1,7 @@
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle;

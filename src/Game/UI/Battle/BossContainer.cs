@@ -1,6 +1,5 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.UI.Collections;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle;

@@ -1,6 +1,5 @@
 using R3;
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

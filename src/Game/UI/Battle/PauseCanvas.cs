@@ -7,7 +7,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Settings;
-using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle;

@@ -7,7 +7,6 @@ using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle;

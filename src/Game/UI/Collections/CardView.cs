@@ -1,5 +1,3 @@
-using Vendral.Game.Battle.Components;
-using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

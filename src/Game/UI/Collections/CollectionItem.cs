@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;

@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.Data;
 
 namespace Vendral.Game.UI.Collections;
 

@@ -1,6 +1,5 @@
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
 
 namespace Vendral.Game.UI.Currency;

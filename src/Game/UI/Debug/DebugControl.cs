@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
-using Vendral.GameCore;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Debug;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Widgets;

@@ -1,7 +1,6 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Labs;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.GameCore;

@@ -9,7 +9,6 @@ using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Offers;
 

@@ -10,7 +10,6 @@ using Vendral.Game.UI.Shop.Keys;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Analytics;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Shop;
 

@@ -2,7 +2,6 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.UI.Currency;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Shop;
 

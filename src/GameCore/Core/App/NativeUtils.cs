@@ -1,4 +1,3 @@
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Notifications;
 
 namespace Vendral.GameCore.Core;

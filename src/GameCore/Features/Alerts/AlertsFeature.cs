@@ -1,5 +1,4 @@
 using R3;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 
 namespace Vendral.GameCore.Features.Alerts;

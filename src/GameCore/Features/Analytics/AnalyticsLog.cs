@@ -2,7 +2,6 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
-using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Analytics;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.Codes;
 

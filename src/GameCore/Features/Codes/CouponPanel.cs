@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Panels;
 using Vendral.GameCore.UI.Widgets;

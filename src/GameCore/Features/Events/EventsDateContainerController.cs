@@ -1,5 +1,3 @@
-using Vendral.GameCore.Features.Localization;
-
 namespace Vendral.GameCore.Features.Events;
 
 /// <summary>The heading of a day in the calendar, with its events below.</summary>

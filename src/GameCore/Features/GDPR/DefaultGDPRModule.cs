@@ -2,7 +2,6 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.CoreDefaults;
-using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.GDPR;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Backend;
 
 namespace Vendral.GameCore.Features.Offers;

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;

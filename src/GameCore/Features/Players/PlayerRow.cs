@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Players;
 

@@ -1,6 +1,5 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.GameCore.Features.GameServer.PlayerValidationHelper;
 

@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.Players;
 
 /// <summary>Brings a button up into its place while it can be used, and lets it sink again.</summary>

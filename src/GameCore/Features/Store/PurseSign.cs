@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.Store;
 
 /// <summary>Hangs where prices in stage money stand, and tells how much of it the player has.</summary>

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Fragments;
 
 namespace Vendral.GameCore.UI.Panels;

@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.UI.Panels;
 
 /// <summary>Holds the pages of the framework, and goes with the last one.</summary>

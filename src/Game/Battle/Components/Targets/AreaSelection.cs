@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Battle.Components;

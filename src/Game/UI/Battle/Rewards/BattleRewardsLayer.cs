@@ -1,6 +1,5 @@
 using R3;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.GameCore.Core;

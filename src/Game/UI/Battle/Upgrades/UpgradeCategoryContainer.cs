@@ -1,7 +1,6 @@
 using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
-using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;

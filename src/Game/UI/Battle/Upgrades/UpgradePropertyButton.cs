@@ -1,7 +1,6 @@
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle.Upgrades;
 

@@ -3,7 +3,6 @@ using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
-using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.Game.Utils;

@@ -1,6 +1,5 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Collections.Enemies;

@@ -4,7 +4,6 @@ using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Lists;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections.Enemies;
 

@@ -2,7 +2,6 @@ using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections.Towers;
 

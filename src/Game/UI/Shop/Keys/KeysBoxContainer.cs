@@ -7,7 +7,6 @@ using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.DropItems;
-using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Shop.Keys;

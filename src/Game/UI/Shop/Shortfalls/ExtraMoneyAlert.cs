@@ -6,7 +6,6 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Shop.Shortfalls;
 

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Quests.Views;

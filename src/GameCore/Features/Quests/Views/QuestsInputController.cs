@@ -1,5 +1,3 @@
-using Vendral.GameCore.Core;
-
 namespace Vendral.GameCore.Features.Quests.Views;
 
 /// <summary>Tells an open preview of the next tap on its page, wherever that falls.</summary>

@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 
 namespace Vendral.GameCore.Features.Roulette.Views;
