@@ -152,9 +152,22 @@ public sealed class FileStore(string? folder)
             }
         }
         else if (Directory.Exists(path))
-            Directory.Delete(path, recursive: true);
+            DeleteFolder(path, tries: 5);
         else if (File.Exists(path))
             File.Delete(path);
+    }
+
+    /// <summary>Something may still be written into it, or the system's list of a large folder lack some of its files.</summary>
+    static void DeleteFolder(string path, int tries)
+    {
+        try
+        {
+            Directory.Delete(path, recursive: true);
+        }
+        catch (IOException) when (tries > 1 && Directory.Exists(path))
+        {
+            DeleteFolder(path, tries - 1);
+        }
     }
 
     public void Move(string from, string to)
