@@ -53,6 +53,7 @@ public sealed class AlmanacTests : IDisposable
                 Assert.Equal(visit.Texts($"{item.Node.Name}/title")[0], visit.Texts("titleText")[0]);
                 Assert.NotEmpty(visit.Texts("statContainer"));
             }
+            Assert.Equal(items.Count > 0, Stage.Find("enemyInfo") != null);
             if (items.Count > 0)
             {
                 var chosen = visit.Texts("titleText");

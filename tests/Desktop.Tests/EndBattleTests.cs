@@ -204,6 +204,24 @@ public sealed class EndBattleTests
         Assert.Empty(visit.Errors);
     }
 
+    [Theory]
+    [InlineData(false, StartGold + WaveGold)]
+    [InlineData(true, StartGold)]
+    public void Who_leaves_the_game_while_the_last_castle_falls_has_won_or_lost_by_it(bool isPlayers, int gold)
+    {
+        using var visit = InSecondAct();
+        var losers = CardTable.World.Having<CastleTag>().Where(castle => castle.Has<PlayerTag>() == isPlayers);
+        losers.First().Get<Gauge<HealthRule>>().SetValue(0);
+        visit.Stage.Run(1);
+
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal(gold, Owned(Soft));
+        Assert.Equal(isPlayers ? 0 : 30, visit.State.PlayerState.ArenaPoints);
+        Assert.Empty(visit.Errors);
+    }
+
     [Fact]
     public void The_first_act_offers_nothing_and_escape_closes_only_the_explanation()
     {

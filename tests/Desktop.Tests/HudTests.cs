@@ -214,6 +214,25 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_tower_warns_also_while_somebody_ahead_still_keeps_its_lane_open()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 2, wave: 1, "guard", "post", "keg", "curtain");
+        table.Mana = 10;
+        table.Tap("post");
+        var warnings = visit.Texts("pointsRoot").Length;
+        Stage.Press(Key.Escape);
+
+        var guard = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer: true);
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(guard, 1, new Vector2(26, 13.75f)));
+        Stage.Run(.1f);
+        table.Tap("post");
+
+        Assert.Equal(3, warnings);
+        Assert.Equal(3, visit.Texts("pointsRoot").Length);
+    }
+
+    [Fact]
     public void A_hammer_lies_where_figures_can_begin()
     {
         visit.OpenHub();
@@ -297,10 +316,12 @@ public sealed class HudTests : IDisposable
         // the boss is the third of four steps
         visit.State.BattleState.BattleInfo!.NextStep();
         visit.State.BattleState.BattleInfo!.NextStep();
-        table.Clock.ElapsedTime = 90;
         Stage.Run(3);
         Assert.False(Stage["stepMarkers/icon"].Get<Image>()!.Grey);
         Assert.Equal(.5125f, Stage["progressBar"].Get<Panel>()!.Share, .001f);
+        Assert.NotNull(Stage.Find("bossContainer/banner"));
+        table.Clock.ElapsedTime = 90;
+        Stage.Run(.1f);
         Assert.NotNull(Stage.Find("manaRush"));
 
         table.Clock.ElapsedTime = 185;

@@ -19,7 +19,14 @@ static class CheckContent
         var faults = Faults(profile);
         foreach (var fault in faults)
             Console.WriteLine(fault);
-        Console.WriteLine(faults.Count == 0 ? "No faults." : $"{faults.Count} faults.");
+        Console.WriteLine(
+            faults.Count switch
+            {
+                0 => "No faults.",
+                1 => "1 fault.",
+                var count => $"{count} faults.",
+            }
+        );
         return faults.Count == 0 ? 0 : 1;
     }
 

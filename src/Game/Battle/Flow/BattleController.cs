@@ -35,8 +35,13 @@ public sealed class BattleController : BaseController
             .World.Having<UnitController>()
             .All(figure => figure.Get<UnitController>().Animation is { RenderRoot.Active: true });
 
-    /// <summary>A side has no castle left that stands, though its last one may still be falling.</summary>
-    public bool IsDecided => !isFighting || HasLost<MainPlayerCastleTag>() || HasLost<MainEnemyCastleTag>();
+    /// <summary>Not None once a side has no castle left that stands, though its last one may still be falling.</summary>
+    public BattleResult DueResult =>
+        HasLost<MainPlayerCastleTag>() ? BattleResult.Defeat
+        : HasLost<MainEnemyCastleTag>() ? BattleResult.Win
+        : BattleResult.None;
+
+    public bool IsDecided => !isFighting || DueResult != BattleResult.None;
 
     public override void Init()
     {

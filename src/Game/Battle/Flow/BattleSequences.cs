@@ -16,7 +16,7 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.Battle.Flow;
 
 /// <summary>The player's way through a battle: in behind the curtain, on to the result, and back to the hub.</summary>
-public sealed class BattleSequences : Component
+public sealed class BattleSequences : Component, IAppQuitListener
 {
     /// <summary>A figure that never comes must not hold up the rest.</summary>
     const int MostFramesToSetStage = 10;
@@ -34,6 +34,9 @@ public sealed class BattleSequences : Component
     BattleState BattleState => gameState.Value.BattleState;
     StorylineState Storyline => gameState.Value.ActivitiesState.Storyline;
 
+    /// <summary>Before the game is saved.</summary>
+    int IAppEventPriority.Priority => (int)AppEventPriority.Save;
+
     public void Init()
     {
         nextSeed = Context.Current.Setup.Seed;
@@ -41,6 +44,15 @@ public sealed class BattleSequences : Component
         Own(Manager.OnStartBattle.Subscribe(location => StartBattleAsync(location).Forget()));
         Own(controller.Value.OnResult.Subscribe(result => ShowReward(result).Forget()));
         Own(Manager.OnEndBattle.Subscribe(_ => EndBattle().Forget()));
+        VNGC.AppEvents.AddAppQuitListener(this);
+        Own(Disposable.Create(() => VNGC.AppEvents.RemoveAppQuitListener(this)));
+    }
+
+    /// <summary>Who leaves while the last castle is falling has won or lost by it.</summary>
+    void IAppQuitListener.OnAppQuit()
+    {
+        if (controller.Value.DueResult is not BattleResult.None and var result)
+            controller.Value.SetBattleResult(result);
     }
 
     /// <summary>A battle that cannot begin costs nothing: the player is asked in the hub whether to try again.</summary>

@@ -51,8 +51,13 @@ public sealed class CardPlacement(World world)
         return null;
     }
 
-    /// <summary>A tower on this point would leave figures none to begin at.</summary>
-    public bool WouldShut(int line, Vector2 point) => FreePoints(line, ReachedPoints(line)).All(free => free == point);
+    /// <summary>
+    /// A tower on this point would leave figures none to begin at, at the latest when those on the lane have fallen. One
+    /// further ahead opens the points behind it.
+    /// </summary>
+    public bool WouldShut(int line, Vector2 point) =>
+        FreePoints(line, PointsBehind(line, Math.Max(point.X, Foremost(line, isTower: true))))
+            .All(free => free == point);
 
     /// <summary>The place of the tower that has left them none.</summary>
     public Vector2? FindShuttingTower(int line)
@@ -105,15 +110,25 @@ public sealed class CardPlacement(World world)
         };
 
     /// <summary>At so many points of a lane figures can begin: one more than the player's foremost unit has passed.</summary>
-    public int ReachedPoints(int line)
+    public int ReachedPoints(int line) => PointsBehind(line, Foremost(line));
+
+    int PointsBehind(int line, float x)
     {
         var points = locations.Value.Lines[line].BuildingPoints;
         var count = 1;
-        foreach (var unit in units)
-            if (unit.Get<AssignedLine>().Value == line)
-                while (count + 1 < points.Count && unit.Get<Position>().Value.X > points[count + 1].World.X - Reach)
-                    count++;
+        while (count + 1 < points.Count && x > points[count + 1].World.X - Reach)
+            count++;
         return count;
+    }
+
+    /// <summary>How far the player's units on a lane have come, or only his towers.</summary>
+    float Foremost(int line, bool isTower = false)
+    {
+        var foremost = 0f;
+        foreach (var unit in units)
+            if (unit.Get<AssignedLine>().Value == line && (!isTower || IsTower(unit)))
+                foremost = Math.Max(foremost, unit.Get<Position>().Value.X);
+        return foremost;
     }
 
     /// <summary>By an obstacle other than fog, or by a tower.</summary>
@@ -132,11 +147,11 @@ public sealed class CardPlacement(World world)
     bool HasTower(Vector2 point)
     {
         foreach (var unit in units)
-            if (
-                unit.Get<UnitData>().UnitInfo is { Data: not null, MainClass: ClassType.ProtectiveTower }
-                && Vector2.Distance(unit.Get<Position>(), point) < 0.5f
-            )
+            if (IsTower(unit) && Vector2.Distance(unit.Get<Position>(), point) < 0.5f)
                 return true;
         return false;
     }
+
+    static bool IsTower(Entity unit) =>
+        unit.Get<UnitData>().UnitInfo is { Data: not null, MainClass: ClassType.ProtectiveTower };
 }

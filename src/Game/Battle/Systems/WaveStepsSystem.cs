@@ -17,7 +17,7 @@ sealed class WaveStepsSystem : ISystem
     readonly ITimeManager time = null!;
     readonly World world = null!;
     readonly LazyInject<BattleState> state = new();
-    Entity cycle;
+    (Entity Cycle, int Index) current;
     float elapsed;
     int spawned;
 
@@ -25,18 +25,16 @@ sealed class WaveStepsSystem : ISystem
     {
         if (cycles.Count == 0 || state.OrNull?.BattleInfo is not { } battle)
             return;
-        if (cycle != cycles.First)
-            (cycle, elapsed, spawned) = (cycles.First, 0, 0);
         if (!battle.CheckCurrentStep())
             return;
+        if (current != (cycles.First, battle.CurrentStep))
+            (current, elapsed, spawned) = ((cycles.First, battle.CurrentStep), 0, 0);
         var step = battle.WaveData.Steps[battle.CurrentStep];
         for (; spawned < step.Count && elapsed >= spawned * step.SpawnDelay; spawned++)
             Spawn(step);
         elapsed += time.ScaledDeltaTime;
-        if (elapsed < step.Duration)
-            return;
-        (elapsed, spawned) = (0, 0);
-        battle.NextStep();
+        if (elapsed >= step.Duration)
+            battle.NextStep();
     }
 
     void Spawn(StepData step)

@@ -19,10 +19,14 @@ public sealed class HintSpot : UIButton
     /// <summary>Virtual pixels round what lies on the screen.</summary>
     const float Margin = 12;
 
+    /// <summary>The frame's own width, at the edge of the screen.</summary>
+    const float Edge = 4;
+
     readonly LazyInject<CamerasController> cameras = new();
     Action? use;
 
-    public UIButton Over(Rect area) => OverScreen(area.Grow(Margin), null);
+    public UIButton Over(Rect area) =>
+        OverScreen(area.Grow(Margin).Intersect(Rect.Between(default, Screen.Size).Grow(-Edge)), null);
 
     public UIButton OverObstacle(Vector2 place, Action use) => OverField(obstacle.Move(place), use);
 

@@ -10,12 +10,13 @@ public sealed class PVPArenaStateConverter(long delay)
 {
     public PVPArenaState ReadState(JsonNode state)
     {
-        Logger.Log(nameof(PVPArenaStateConverter), $"data: {state.ToJsonString()}");
+        var (season, league, points) = (state.Int("season"), state.Int("player_league"), state.Int("player_points"));
+        Logger.Log(nameof(PVPArenaStateConverter), $"data: season {season}, league {league}, points {points}");
         return new()
         {
-            Season = state.Int("season"),
-            PlayerLeague = state.Int("player_league"),
-            PlayerPoints = state.Int("player_points"),
+            Season = season,
+            PlayerLeague = league,
+            PlayerPoints = points,
             EndTime = Time(state, "end_time"),
             RewardTime = Time(state, "reward_date"),
             CanTakeReward = state.Bool("can_take_reward"),

@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore.Core;
 
@@ -16,8 +17,15 @@ public sealed class AlmanacCanvas : PageCanvas
     {
         await base.Init();
         filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
-        collectionContainer.OnClickEnemy.Subscribe(enemyInfo.UpdateInfo).AddTo(disp);
+        collectionContainer.OnClickEnemy.Subscribe(ShowEnemy).AddTo(disp);
         filterContainer.Init(disp);
+    }
+
+    void ShowEnemy(KnownEnemy? enemy)
+    {
+        enemyInfo.Node.Active = enemy != null;
+        if (enemy != null)
+            enemyInfo.UpdateInfo(enemy);
     }
 }
 

@@ -15,11 +15,11 @@ public sealed class EnemyCollectionContainer : Component
     readonly Node availableContent = null!;
     readonly Node nobody = null!;
     readonly List<EnemyCollectionItem> items = [];
-    readonly Subject<KnownEnemy> onClickEnemy = new();
+    readonly Subject<KnownEnemy?> onClickEnemy = new();
     EnemyCollectionItem? selected;
 
-    /// <summary>Another one was chosen, by a tap or as the first of his race.</summary>
-    public Observable<KnownEnemy> OnClickEnemy => onClickEnemy;
+    /// <summary>Another one was chosen, by a tap or as the first of his race; null where nobody of it is known.</summary>
+    public Observable<KnownEnemy?> OnClickEnemy => onClickEnemy;
 
     /// <summary>Who was chosen stays so where the filter lets him.</summary>
     /// <param name="race"><see cref="RaceType.None"/> shows all.</param>
@@ -39,6 +39,8 @@ public sealed class EnemyCollectionContainer : Component
         nobody.Active = items.Count == 0;
         if ((items.Find(item => item.Enemy.Key == selected?.Enemy.Key) ?? items.FirstOrDefault()) is { } chosen)
             OnItemClicked(chosen);
+        else
+            onClickEnemy.OnNext(null);
     }
 
     void OnItemClicked(EnemyCollectionItem tapped)
