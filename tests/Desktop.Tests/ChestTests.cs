@@ -110,7 +110,7 @@ public sealed class ChestTests : IDisposable
         Stage.Run(7);
 
         Assert.Equal(
-            "Gold 140 Crystals 1 Common 70% 3-6 Epic 25% 2-4 Legendary 5% 1-2",
+            "Gold 140 Crystals 1 Common 2 70% 3-6 Epic 1 25% 2-4 Legendary 5% 1-2",
             string.Join(' ', Stage["chestInfoAlert/content"].Below<Label>().Select(l => l.Text).Where(t => t != ""))
         );
         Stage.Click("chestInfoAlert/closeButton");

@@ -53,8 +53,12 @@ sealed class CollectionTour : Tour
         step("upgradeButton", 1.5f, "info");
         step("upgradeButton", .4f, "risen");
         step("heroInfo/closeButton", .5f, null);
-        visit.Stage["scrollView"].Need<Scroll>().At = new(0, .5f);
+        ScrollToLocked();
         step("lockedContent/moth", .5f, "locked");
+        step("infoButton", 1.5f, "to-come");
+        step("heroInfo/closeButton", .5f, null);
+        ScrollToLocked();
+        step("lockedContent/dawn", .5f, null);
         step("buyButton", 1.5f, null);
         step("heroInfo/buyButton", 0, null);
         visit.WaitFor(RoutKeys.Alerts.addPurchaseHardAlert);
@@ -64,6 +68,8 @@ sealed class CollectionTour : Tour
         step("filterContainer/buttons[7]", .6f, "towers");
         step("openContent/box", .5f, null);
         step("infoButton", 1.5f, "tower-info");
+
+        void ScrollToLocked() => visit.Stage["scrollView"].Need<Scroll>().At = new(0, .5f);
     }
 
     /// <summary>The cards of a player on his third day.</summary>

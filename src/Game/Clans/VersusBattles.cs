@@ -99,8 +99,7 @@ public sealed class VersusBattles : IVersusEventGameModule
 
     bool IsTroupeFull => state.SlotsState.HeroesSlots.TrueForAll(slot => slot.Key.Length > 0);
 
-    bool IsActReached(IVersusEventMapPoint point) =>
-        state.ActivitiesState.Storyline.GetNextLocation() + 1 >= point.RestrictValue;
+    bool IsActReached(IVersusEventMapPoint point) => state.ActivitiesState.Storyline.Act >= point.RestrictValue;
 
     /// <summary>Every event of this game has the same map.</summary>
     sealed class NothingDrawn : IVersusGeneratedEventState

@@ -24,6 +24,9 @@ public sealed class CardsData
     [JsonPropertyName("isAvailable")]
     public bool IsAvailable { get; set; }
     public RaritySlot Rarity { get; set; } = RaritySlot.AnyRarity;
+
+    /// <summary>Counted from 1. Before this act neither chance nor crystals bring it.</summary>
+    public int Act { get; set; } = 1;
 }
 
 /// <summary>The places of the hero deck.</summary>

@@ -117,6 +117,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     /// <summary>The first location that is not passed, or the last one.</summary>
     public int GetNextLocation() => Math.Min(LastPassedLocation + 1, Locations.Length - 1);
 
+    /// <summary>The act that is on, counted from 1.</summary>
+    public int Act => GetNextLocation() + 1;
+
     /// <summary>One more for each battle won.</summary>
     public int PlayerLevel => GetPassedLevelsCount() + 1;
 

@@ -63,9 +63,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
 
     /// <summary>A new one that his crystals pay.</summary>
     string? NextCard =>
-        Heroes
-            .MissingKeys.Where(key => Heroes.GetBuyPrice(key) is var price && price > 0 && price <= Crystals)
-            .MaxBy(Heroes.GetBuyPrice);
+        Heroes.MissingKeys.Where(key => Heroes.NewCard(key)?.Price.Value <= Crystals).MaxBy(Heroes.GetBuyPrice);
 
     /// <summary>Those of the deck come first, then what is cheap.</summary>
     HeroSaveData? NextRise =>

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -7,6 +8,8 @@ namespace Vendral.Game.Tests.Meta;
 
 public sealed class ChestTests : IDisposable
 {
+    const string Inkwell = "bcca25b6526540c085589326b25dfd5c";
+
     readonly Home home = new();
 
     public void Dispose() => home.Dispose();
@@ -64,7 +67,7 @@ public sealed class ChestTests : IDisposable
     [InlineData(2, "0 0 *", 85, 14, 1)]
     [InlineData(3, "0 0 * 1", 70, 25, 5)]
     [InlineData(4, "0 0 * 1 1", 50, 35, 15)]
-    [InlineData(5, "0 0 * 1 1 2", 40, 40, 20)]
+    [InlineData(5, "0 0 * 1 1 2", 50, 50, 0)]
     [InlineData(20, "0 0 *", 60, 32, 8)]
     public void Cards_are_drawn_as_the_table_says(int tier, string places, params int[] odds)
     {
@@ -91,6 +94,29 @@ public sealed class ChestTests : IDisposable
             foreach (var (count, percent) in drawn.Zip(odds))
                 Assert.InRange(count * 100.0 / Chests, percent - 3, percent + 3);
         Assert.Equal(cards.Count, home.State.HeroesState.HeroesAvailable.Count);
+    }
+
+    /// <summary>Neither chance nor crystals bring somebody before his act, and whom the player lacks comes first.</summary>
+    [Theory]
+    [InlineData(1, "", "rime")]
+    [InlineData(5, "rime", Inkwell)]
+    [InlineData(5, $"rime {Inkwell}", $"rime {Inkwell}")]
+    [InlineData(6, $"rime {Inkwell}", "moth")]
+    [InlineData(1, "moth", "rime")]
+    [InlineData(1, "rime moth", "rime moth")]
+    public void Legendary_cards_come_act_by_act(int act, string owned, string drawn)
+    {
+        home.State.ActivitiesState.Storyline.SetPassedLocation(act - 2, true);
+        foreach (var key in owned.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            home.Heroes.OpenHero(key);
+
+        var cards = Enumerable
+            .Range(0, 50)
+            .Select(_ => ((HeroReward)home.Chests.GenerateCardRewards(5, 0)[^1]!).HeroKey);
+        Assert.Equal(drawn.Split(' ').ToHashSet(), cards.ToHashSet());
+        Assert.Equal(drawn == "moth", home.Heroes.NewCard("moth") != null);
+        var given = home.Rewards.TakeReward(new RandomCardReward(RaritySlot.Legendary, 1));
+        Assert.Contains(Assert.IsType<RandomCardTakeResult>(given).Key, drawn);
     }
 
     [Fact]

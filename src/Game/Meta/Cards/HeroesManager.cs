@@ -28,18 +28,20 @@ public sealed class HeroesManager : ICountable, ICardCollection
 
     readonly UpgradeHeroesConfig upgradeConfig = DI.Need<UpgradeHeroesConfig>();
     readonly SlotsConfig slotsConfig = DI.Need<SlotsConfig>();
+    readonly CardsConfig cards = DI.Need<CardsConfig>();
     readonly BlueprintsConfig blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<Granter> granter = new();
     readonly UpgradeHeroEventModule eventModule = new();
+    readonly ActivitiesState activities;
     readonly Subject<Unit> onCountUpdated = new();
     readonly Subject<string> onUpdateHero = new();
     readonly Subject<Unit> onOpenHero = new();
 
     public HeroesManager(GameState state)
     {
-        (HeroesState, SlotState) = (state.HeroesState, state.SlotsState);
+        (HeroesState, SlotState, activities) = (state.HeroesState, state.SlotsState, state.ActivitiesState);
         DI.Add(this, "core");
         DebugUtils.Log(nameof(HeroesManager), "Initialized");
     }
@@ -142,8 +144,22 @@ public sealed class HeroesManager : ICountable, ICardCollection
         };
     }
 
+    /// <summary>The act that will bring a card; null once it is there, and for a card that the player has.</summary>
+    public int? GetActToCome(string key) =>
+        cards.Cards.Find(c => c.Key == key)?.Act is { } act && act > activities.Storyline.Act && !CheckOpenHero(key)
+            ? act
+            : null;
+
+    /// <summary>One of these cards by chance, but none before its act, and first of all one that the player lacks.</summary>
+    public CardsData? Draw(List<CardsData> cards)
+    {
+        var there = cards.FindAll(card => GetActToCome(card.Key) == null);
+        var missing = there.FindAll(card => !CheckOpenHero(card.Key));
+        return RandUtils.RandomItem(missing.Count > 0 ? missing : there);
+    }
+
     public Purchase? NewCard(string key) =>
-        CheckOpenHero(key) || GetBuyPrice(key) < 0
+        CheckOpenHero(key) || GetActToCome(key) != null || GetBuyPrice(key) < 0
             ? null
             : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseHero, () => Welcome(key))
             {

@@ -4,7 +4,8 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Meta.Chests;
 
 /// <summary>Draws the cards of one chest: one for each of its places, none twice.</summary>
-sealed class CardDraw(ChestData chest, IEnumerable<CardsData> cards)
+/// <param name="pick">Chooses among cards of one rarity.</param>
+sealed class CardDraw(ChestData chest, IEnumerable<CardsData> cards, Func<List<CardsData>, CardsData?> pick)
 {
     readonly List<CardsData> cards = [.. cards];
     readonly List<RarityData> rarities =
@@ -24,7 +25,7 @@ sealed class CardDraw(ChestData chest, IEnumerable<CardsData> cards)
         {
             var rarity = slot == RaritySlot.AnyRarity ? DrawRarity() : slot;
             var amounts = chest.RarityDescriptions.Find(r => r.Rarity == rarity);
-            if (amounts == null || RandUtils.RandomItem(cards.FindAll(c => c.Rarity == rarity)) is not { } card)
+            if (amounts == null || pick(cards.FindAll(c => c.Rarity == rarity)) is not { } card)
                 continue;
             DebugUtils.Log(nameof(CardDraw), $"Chest Reward {chest.Tier} raritySlot {rarity} {card.Name}");
             cards.Remove(card);

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
@@ -24,6 +25,7 @@ public sealed class ChestsManager
 
     readonly ITimeManager time = DI.Need<ITimeManager>();
     readonly ChestsConfig config = DI.Need<ChestsConfig>();
+    readonly HeroesManager collection = DI.Need<HeroesManager>();
     readonly LazyInject<RewardsManager> rewards = new();
     readonly Subject<Unit> chestsUpdated = new();
     readonly GameState gameState;
@@ -113,7 +115,7 @@ public sealed class ChestsManager
         var cards = heroes.Concat(gameState.BuildingsState.BuildingsAvailable).DistinctBy(c => c.Key);
         return
         [
-            .. new CardDraw(chest, cards)
+            .. new CardDraw(chest, cards, collection.Draw)
                 .Draw()
                 .Select(c =>
                     heroes.Contains(c.Card)

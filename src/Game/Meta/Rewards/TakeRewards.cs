@@ -97,7 +97,7 @@ sealed class RandomCardTakeReward(HeroesState collection) : BaseTakeReward<Rando
 
     protected override IBaseTakeResult? Take(RandomCardReward reward)
     {
-        if (RandUtils.RandomItem(Candidates(reward)) is not { } card)
+        if (heroes.Draw(Candidates(reward)) is not { } card)
             return null;
         if (collection.HeroesAvailable.Contains(card))
             return HeroTakeReward.Give(heroes, card.Key, reward.CardsAmount);

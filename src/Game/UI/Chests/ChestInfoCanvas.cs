@@ -7,13 +7,19 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Chests;
 
-/// <summary>What chests of a tier hold: their currencies, and for each rarity how likely it is and how many cards come.</summary>
+/// <summary>
+/// What chests of a tier hold: their currencies, and for each rarity how many heroes are sure, how likely the surprise
+/// card is one, and how many cards come of each.
+/// </summary>
 public sealed class ChestInfoCanvas : WindowCanvas
 {
     readonly Label chestName = null!;
     readonly Image chestImage = null!;
     readonly Node content = null!;
     readonly Node rowTemplate = null!;
+
+    /// <summary>Only where a surprise is in it.</summary>
+    readonly Node chanceNote = null!;
 
     public override async Task Init()
     {
@@ -26,9 +32,15 @@ public sealed class ChestInfoCanvas : WindowCanvas
             row.Destroy();
         foreach (var reward in chest.Rewards.Where(r => r is CurrencyReward or SoftCurrencyReward))
             NewRow().Init(RewardLook.Of(reward.Needed()));
+        chanceNote.Active = chest.CardSlots.Contains(RaritySlot.AnyRarity);
         float total = chest.RarityDescriptions.Sum(r => r.Weight);
         foreach (var rarity in chest.RarityDescriptions)
-            NewRow().Init(rarity, (int)MathF.Round(rarity.Weight / total * 100));
+        {
+            var sure = chest.CardSlots.Count(slot => slot == rarity.Rarity);
+            var chance = chanceNote.Active ? (int)MathF.Round(rarity.Weight / total * 100) : 0;
+            if (sure + chance > 0)
+                NewRow().Init(rarity, sure, chance);
+        }
     }
 
     ChestInfoCardController NewRow() => rowTemplate.Copy(content).Need<ChestInfoCardController>();
@@ -40,6 +52,7 @@ public sealed class ChestInfoCardController : Component
     readonly AddressableSpriteView currencyIcon = null!;
     readonly Panel cardIcon = null!;
     readonly Label title = null!;
+    readonly Label sureText = null!;
     readonly Label chanceText = null!;
     readonly Label amountText = null!;
 
@@ -51,12 +64,13 @@ public sealed class ChestInfoCardController : Component
         amountText.Text = money.Amount;
     }
 
-    public void Init(RarityDescription description, int chance)
+    public void Init(RarityDescription description, int sure, int chance)
     {
         var look = UiConfig.Current.RarityViewConfig.GetRarityViewItem(description.Rarity).Needed();
         cardIcon.Style = Styles.Get(look.CardBack);
         title.Localize(look.NameKey);
-        chanceText.Text = $"{chance}%";
+        sureText.Text = sure > 0 ? $"{sure}" : "";
+        chanceText.Text = chance > 0 ? $"{chance}%" : "";
         var (least, most) = (description.MinCards, description.MaxCard - 1);
         amountText.Text = most > least ? $"{least}-{most}" : $"{least}";
     }

@@ -13,6 +13,9 @@ public sealed class HeroCollectionItem : CollectionItem
     const string levelLocalizationKey = "LEVEL_CUSTOM";
 
     readonly Label level = null!;
+
+    /// <summary>The one that will bring the card.</summary>
+    readonly Label act = null!;
     readonly LazyInject<HeroesManager> heroesManager = new();
 
     public override ICardCollection Collection => heroesManager.Value;
@@ -31,5 +34,8 @@ public sealed class HeroCollectionItem : CollectionItem
     {
         level.Node.Active = rank != null;
         level.Localize(levelLocalizationKey, data: $"{rank}");
+        var toCome = heroesManager.Value.GetActToCome(Key);
+        act.Node.Active = toCome != null;
+        act.Localize("HUB_ACT", data: $"{toCome}");
     }
 }

@@ -24,7 +24,10 @@ public sealed class HeroInfoItem : CardInfoItem
     public override void Init(HeroCard card, CompositeDisposable disp)
     {
         base.Init(card, disp);
-        notEnoughCards.Localize(card.SourcesKey);
+        if (Heroes.GetActToCome(Key) is { } act)
+            notEnoughCards.Localize("HEROES_FROM_ACT", data: $"{act}");
+        else
+            notEnoughCards.Localize(card.SourcesKey);
         upgradeButton
             .OnClick.Subscribe(_ => Checkout.Buy(Heroes.NextLevel(Key), upgradeButton.Node).Forget())
             .AddTo(disp);
@@ -33,6 +36,7 @@ public sealed class HeroInfoItem : CardInfoItem
 
     protected override void ShowRank(CardRank? rank)
     {
+        notEnoughCards.Node.Active |= Heroes.GetActToCome(Key) != null;
         upgradeButton.Show(Heroes.NextLevel(Key)?.Price);
         level.Localize(rank is { IsHighest: true } ? "HEROES_MAX" : "LEVEL_CUSTOM", data: $"{rank?.Value ?? 1}");
     }

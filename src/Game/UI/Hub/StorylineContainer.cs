@@ -40,7 +40,7 @@ public sealed class StorylineContainer : Component
         var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
         var act = storyline.CurrentLocation;
         var waves = act.Data.Waves.Count;
-        title.Localize("HUB_ACT", data: $"{storyline.GetNextLocation() + 1}");
+        title.Localize("HUB_ACT", data: $"{storyline.Act}");
         location.Localize(LocationsViewConfig.Get(act.Data.ViewId).NameKey);
         wave.Localize("HUB_WAVE", data: [$"{act.CurrentWave + 1}", $"{waves}"]);
         progress.Share = (act.CurrentWave + 1f) / waves;
