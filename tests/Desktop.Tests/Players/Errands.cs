@@ -51,6 +51,8 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
     /// <summary>From the main menu and back.</summary>
     void GoTo(string entry, Action? deed = null)
     {
+        // a new day may have opened the winner's chest meanwhile
+        player.GoHome();
         if (!hand.TryClick(entry, .6f))
         {
             player.Diary.Complain($"{entry} shows a badge and cannot be clicked");
