@@ -55,6 +55,26 @@ public sealed class HeroesTests : IDisposable
     }
 
     [Fact]
+    public void Levels_are_bought_as_fast_as_the_player_clicks_and_one_click_too_many_opens_nothing()
+    {
+        OpenHeroes(state =>
+        {
+            state.HeroesState.AddCards(Finch, 50);
+            state.CurrenciesState.SetCurrency(CurrencyType.Soft, 500);
+        });
+        OpenInfo("openContent/finch", "upgradeButton");
+        var place = Stage["heroInfo/upgradeButton"].WorldRect.Centre;
+        foreach (var level in new[] { 2, 3, 4, 4 })
+        {
+            Stage.ClickAt(place);
+            Stage.Run(.1f);
+            Assert.Equal(level, visit.State.HeroesState.GetSaveData(Finch)!.Level);
+        }
+        Stage.Run(1);
+        Assert.True(visit.IsAt(RoutKeys.Hub.heroInfo));
+    }
+
+    [Fact]
     public void A_card_is_bought_and_the_one_chosen_first_takes_the_tapped_place()
     {
         OpenHeroes(_ => { });

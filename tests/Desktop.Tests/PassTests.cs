@@ -291,6 +291,9 @@ public sealed class PassTests
         visit.Stage.Run(2);
         Assert.True(Season is { Level: 1, IsBattlePassStarted: true });
         visit.Stage.Click("takeAllRewardHardButton");
+        visit.Stage.Run(.5f);
+        Assert.Equal(200, Owned(Hard));
+        visit.Stage.Click("confirmation/okButton");
         visit.Stage.Until(() => Season.IsComplete && Season.GetWaitingRewards().Count == 0);
         Assert.Empty(visit.Errors);
     }

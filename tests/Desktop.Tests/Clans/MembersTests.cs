@@ -38,6 +38,8 @@ public sealed class MembersTests : IDisposable
 
         visit.Server.Fail(ServerFault.Unreachable, "clan/");
         Step(visit, "submitButton");
+        // it is more than half of what he has
+        Step(visit, "confirmation/okButton");
         Assert.Equal("100", Core.Game.CurrencyAmount);
         Back(visit);
         Assert.Equal("Fifteen letters", visit.Stage["nameError/inputField"].Need<Field>().Text);
@@ -45,6 +47,7 @@ public sealed class MembersTests : IDisposable
         visit.Server.Mend();
         visit.Stage.Run(3);
         Step(visit, "fragmentsRoot/repeatButton");
+        Step(visit, "confirmation/okButton");
         Assert.Equal(("Fifteen letters", "40"), (Own.Title, Core.Game.CurrencyAmount));
 
         Step(visit, "clanTab");

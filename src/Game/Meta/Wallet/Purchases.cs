@@ -10,6 +10,10 @@ namespace Vendral.Game.Meta.Wallet;
 /// </summary>
 public sealed class Purchases
 {
+    /// <summary>So many crystals are never gone with a single tap, if they are also such a share of what he has.</summary>
+    const double DearPrice = 50;
+    const double DearShare = 1 / 3.0;
+
     readonly MetaCurrencyManager wallet = DI.Need<MetaCurrencyManager>();
     readonly Subject onReservedChanged = new();
 
@@ -28,6 +32,16 @@ public sealed class Purchases
         price.Value.Value
         + (price.Currency == CurrencyType.Hard ? reserved : 0)
         - wallet.GetCurrency(price.Currency).Value;
+
+    /// <summary>He can pay it and would miss it, so he is asked first.</summary>
+    public bool IsDear(Price price)
+    {
+        var left = -Missing(price);
+        return price.Currency == CurrencyType.Hard
+            && left >= 0
+            && price.Value >= DearPrice
+            && price.Value >= DearShare * (left + price.Value.Value);
+    }
 
     /// <summary>Pays and delivers, or changes nothing. Goods that fail on their way cost nothing.</summary>
     public PurchaseResult Buy(Purchase purchase)

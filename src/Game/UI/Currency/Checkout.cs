@@ -13,25 +13,26 @@ public static class Checkout
 {
     public const float DoubleClickTime = .3f;
 
-    /// <summary>So many crystals are never gone with a single tap, if they are also such a share of what he has.</summary>
-    const double DearPrice = 50;
-    const double DearShare = 1 / 3.0;
-
-    /// <summary>Buys, or leads a player who has too little to where there is more. A double click buys once.</summary>
+    /// <summary>
+    /// Buys, or leads a player who has too little to where there is more. A double click buys once, but for levels: those
+    /// cost gold, and players click fast to get many.
+    /// </summary>
     public static async Task<bool> Buy(Purchase? purchase, Node tapped)
     {
-        var last = Context.Current.Part<LastPurchase>();
-        if (purchase == null || IsDoubleClick(tapped))
+        var (last, purchases) = (Context.Current.Part<LastPurchase>(), DI.Need<Purchases>());
+        if (purchase is not { Price: var price })
             return false;
-        if (IsDear(purchase.Price))
+        if (IsDoubleClick(tapped) && !(price.Currency == CurrencyType.Soft && purchases.CanPay(price)))
+            return false;
+        if (purchases.IsDear(price))
         {
             (last.Tapped, last.Time) = (tapped, Loop.Real.Now);
-            if (!(await VNGC.Features.Alerts().ConfirmPurchase(purchase.Price.Value)).Success)
+            if (!(await VNGC.Features.Alerts().ConfirmPurchase(price.Value)).Success)
                 return false;
         }
-        var result = DI.Need<Purchases>().Buy(purchase);
+        var result = purchases.Buy(purchase);
         if (result == PurchaseResult.TooExpensive)
-            DI.Need<IRouter>().OfferCurrency(purchase.Price, tapped);
+            DI.Need<IRouter>().OfferCurrency(price, tapped);
         else if (result == PurchaseResult.Bought)
             (last.Tapped, last.Time) = (tapped, Loop.Real.Now);
         return result == PurchaseResult.Bought;
@@ -42,15 +43,6 @@ public static class Checkout
         Context.Current.Part<LastPurchase>() is var last
         && last.Tapped == tapped
         && Loop.Real.Now - last.Time < DoubleClickTime;
-
-    static bool IsDear(Price price)
-    {
-        var left = -DI.Need<Purchases>().Missing(price);
-        return price.Currency == CurrencyType.Hard
-            && left >= 0
-            && price.Value >= DearPrice
-            && price.Value >= DearShare * (left + price.Value.Value);
-    }
 
     sealed class LastPurchase
     {

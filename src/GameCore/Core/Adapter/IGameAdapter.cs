@@ -47,6 +47,9 @@ public interface IGameAdapter
     /// <summary>What other purchases have reserved does not count.</summary>
     bool CanSpendHardCurrency(PDouble currency);
 
+    /// <summary>The player would miss so many crystals: a feature asks before it takes them for a single tap.</summary>
+    bool IsDear(PDouble currency);
+
     /// <summary>
     /// Makes sure that the player can pay, perhaps after he was offered more, and keeps the sum from other purchases.
     /// Features leave this and the next two to <see cref="CrystalPayment"/>.

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.CoreDefaults;
+using Vendral.GameCore.Features.Store;
 
 namespace Vendral.GameCore.Features.BattlePass;
 
@@ -186,6 +188,8 @@ public abstract class BaseBattlePassInstance<TState>(
     {
         if (price is not { } crystals)
             return AsyncResult.Failure(-1, null);
+        if (Game.IsDear(crystals) && !(await VNGC.Features.Alerts().ConfirmPurchase(crystals)).Success)
+            return AsyncResult.Failure(GameErrorCodes.PurchaseCanceled, null);
         var level = Level;
         using var payment = await CrystalPayment.Prepare(Game, crystals, this);
         if (!payment.IsReserved)
