@@ -376,6 +376,47 @@ public sealed class ArenaTests
             Arena.ActualState!.Top!.PlayersOf(1).ToDictionary(player => player.PlayerId, player => player.Points);
     }
 
+    [Fact]
+    public void A_season_pays_each_league_once_also_when_a_turned_clock_brings_it_again()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
+        foreach (var (days, paid) in new[] { (0, 20), (8, 20), (-8, 0), (8, 0), (7, 20) })
+        {
+            visit.TurnClock(TimeSpan.FromDays(days));
+            visit.Restart();
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            // the first state begins a season, the next one finds its leagues reached
+            for (var states = 0; states < 2; states++)
+                Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+            var before = Crystals(visit);
+            Assert.Equal(paid > 0, Arena.CanTakeLeagueReward);
+            foreach (var league in Enumerable.Range(1, 10).SelectMany(league => new[] { league, league }))
+                Arena.TakeLeagueReward(league);
+            Assert.Equal((days, paid), (days, Crystals(visit) - before));
+        }
+    }
+
+    [Fact]
+    public void No_reward_is_announced_that_the_arena_of_a_server_does_not_pay()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
+        for (var states = 0; states < 2; states++)
+            Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+        Assert.True(Arena.CanTakeLeagueReward);
+        const string Leagues = """
+            {"leagues": [{"league": 1, "points": 700, "win_points": 30}, {"league": 2, "points": 900, "win_points": 30}]}
+            """;
+        visit.Send(new Dictionary<string, string> { ["arena_defaults.json"] = Leagues });
+        for (var starts = 0; starts < 2; starts++)
+            visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        visit.EnterArena();
+        Assert.Equal((2, null), (Arena.Configuration.LeagueCount, visit.Stage.Find("leagueRewardMark")));
+    }
+
     /// <summary>In the save and on the server, once nothing is owed.</summary>
     static void AssertPoints(Visit visit, int points)
     {

@@ -22,7 +22,7 @@ public sealed partial class PVPArenaFeature
     /// <summary>The play time from which victories in this league count again; -1 for none.</summary>
     public long CurrentWinChestTimer => State.WinChestEndTimeByLeague.GetValueOrDefault(State.CurrentLeague, -1);
     public bool WinChestTimerActive => CurrentWinChestTimer > chronometer.TotalTime;
-    public bool CanTakeLeagueReward => State.PendingLeagueRewards.Count > 0;
+    public bool CanTakeLeagueReward => Configuration.Leagues.Any(league => IsLeagueRewardPending(league.League));
 
     public bool IsLeagueRewardPending(int league) =>
         Configuration.RewardForLeagueProgression && State.PendingLeagueRewards.Contains(league);

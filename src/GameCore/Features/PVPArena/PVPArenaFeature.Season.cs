@@ -75,12 +75,16 @@ public sealed partial class PVPArenaFeature
         // a server that begins the next season at once never tells of one that has ended
         if (State.SeasonId > 0 && actual.Season > State.SeasonId)
             NoteSeasonEnd(State.CurrentLeague);
-        // a server that has lost its file begins to count anew, and what this season has paid it has paid
-        var isSameSeason = actual.Season <= State.SeasonId && State.EndTime > chronometer.ActualTime;
+        // a server that has lost its file begins to count anew, and a clock that was set forward and back brings a season
+        // twice; what this season has paid it has paid
+        var isSameSeason =
+            actual.EndTime == State.PaidUntil
+            || actual.Season <= State.SeasonId && State.EndTime > chronometer.ActualTime;
         State = new(isSameSeason ? State : new())
         {
             SeasonId = actual.Season,
             EndTime = actual.EndTime ?? 0,
+            PaidUntil = Math.Max(actual.EndTime ?? 0, isSameSeason ? State.PaidUntil : 0),
             CurrentLeague = actual.PlayerLeague,
             EndedSeason = State.EndedSeason,
             OwedEnergy = State.OwedEnergy,

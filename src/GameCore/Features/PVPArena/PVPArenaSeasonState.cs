@@ -42,6 +42,10 @@ public sealed class PVPArenaSeasonState : IPVPArenaSeasonState
     [JsonPropertyName("end_time")]
     public long EndTime { get; set; }
 
+    /// <summary>The end of the latest season whose rewards these are; a clock that was put back has left it for now.</summary>
+    [JsonPropertyName("paid_until"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public long PaidUntil { get; set; }
+
     [JsonPropertyName("current_league")]
     public int CurrentLeague { get; set; }
 
