@@ -150,6 +150,19 @@ public sealed class OfferTests
     }
 
     [Fact]
+    public void An_offer_opens_also_where_the_shop_has_no_crystals_to_compare_its_price_with()
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.Send(new Dictionary<string, string> { ["shop_config.json"] = """{"shopItems": []}""" });
+        visit.OpenHub();
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+
+        visit.WaitFor(RoutKeys.Hub.offer);
+        Assert.Equal((0, null), (visit.State.ShopState.ShopItems.Count, visit.Stage.Find("offer/sale")));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void The_hero_of_an_offer_is_raised_with_gold_that_is_bought_on_the_way_and_the_goods_fly_into_the_hub()
     {
         using var visit = new Visit { SeesOffers = true };

@@ -21,6 +21,14 @@ public sealed class PriceTextTests
         );
 
     [Fact]
+    public void Stage_money_is_struck_out_as_it_is_written_in_every_country()
+    {
+        var item = new PurchaseTRZAItem();
+        item.Update(new(BoxOffice.Currency, "1.99 олова", ""), null);
+        Assert.Equal("3.98 олова", item.ReplaceLocalizedPriceWithMultiplier(2, "ru-RU"));
+    }
+
+    [Fact]
     public void A_price_is_divided_among_its_periods() =>
         Assert.Equal("$1", new PurchaseTRZAItem { DefaultPrice = "$12.00" }.ReplaceWithPeriodicPrice(12, 12));
 }

@@ -14,10 +14,12 @@ static class ShelfPrice
     {
         var shelf = DI.Need<GameState>().ShopState.ShopItems;
         var crystals = offer.Rewards.Sum(reward => InCrystals(reward, shelf));
-        // the largest heap is the cheapest
+        // the largest heap is the cheapest; a shop that sells none has no price to compare with
         var moneyForOne = shelf
             .Packs(CurrencyType.Hard)
-            .Min(p => p.DollarEquivalent / ((CurrencyReward)p.Goods()!).Amount);
+            .Select(p => p.DollarEquivalent / ((CurrencyReward)p.Goods()!).Amount)
+            .DefaultIfEmpty()
+            .Min();
         return crystals * moneyForOne / offer.ShopItem.DollarEquivalent;
     }
 

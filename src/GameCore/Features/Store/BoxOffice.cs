@@ -16,7 +16,7 @@ public sealed class BoxOffice : IStoreService
     public const string FileName = "store.json";
 
     /// <summary>The code that stands for no currency.</summary>
-    const string Currency = "XXX";
+    public const string Currency = "XXX";
 
     /// <summary>
     /// A clock that is set forward brings new days at will, so each purse wants to be played for: by this many seconds,

@@ -20,7 +20,10 @@ public static class PurchaseShopItemExtensions
         string? culture = null
     )
     {
-        culture ??= $"{Device.Language}-{Device.Region}";
+        // no country has habits of its own with stage money
+        culture = item is { LocalizedCurrency: BoxOffice.Currency }
+            ? ""
+            : culture ?? $"{Device.Language}-{Device.Region}";
         var price = item?.LocalizedPrice ?? "";
         var numbers = new NumberFormatInfo { NumberDecimalSeparator = HasDecimalComma(culture) ? "," : "." };
         return ReplaceNumber(item, number => Write(Read(number) * multiplier));
