@@ -11,7 +11,6 @@ public class PlayerInfoController : Component
 {
     readonly Label nickname = null!;
     readonly FaceView profileIcon = null!;
-    readonly bool toUpper;
 
     /// <summary>In a game with badges, while he wears none.</summary>
     readonly Node? badgePlaceholderContainer;
@@ -23,7 +22,7 @@ public class PlayerInfoController : Component
 
     public void UpdateView()
     {
-        nickname.Text = toUpper ? Profile.ShownNickname.ToUpperInvariant() : Profile.ShownNickname;
+        nickname.Text = Profile.ShownNickname;
         profileIcon.Show(Profile.Icon);
         UpdateBadgeView();
     }

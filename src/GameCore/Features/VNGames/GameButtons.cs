@@ -14,7 +14,6 @@ public sealed class GameButton : Component
     readonly Fade loader = null!;
     readonly Node placeholderImage = null!;
     readonly Node placeholderTextContainer = null!;
-    readonly bool toUpper;
 
     /// <summary>What a store adds to a name; several are parted by "|".</summary>
     readonly string titleSubstringsToRemove = "";
@@ -45,7 +44,7 @@ public sealed class GameButton : Component
     {
         foreach (var part in titleSubstringsToRemove.Split('|', StringSplitOptions.RemoveEmptyEntries))
             name = name.Replace(part, "");
-        return toUpper ? name.Trim().ToUpperInvariant() : name.Trim();
+        return name.Trim();
     }
 }
 
