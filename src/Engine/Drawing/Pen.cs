@@ -101,10 +101,11 @@ public sealed class Pen
     internal int Depth => groups.Count;
 
     /// <summary>Draws a sprite; the matrix brings the unit square (0,0 lower left) to where it belongs.</summary>
-    public void Quad(Sprite sprite, in Matrix3x2 square, Colour colour, Blend blend = Blend.Normal)
+    /// <param name="share">How much of it is seen, from the left.</param>
+    public void Quad(Sprite sprite, in Matrix3x2 square, Colour colour, Blend blend = Blend.Normal, float share = 1)
     {
         if (colour.A * alpha > 0)
-            Put(sprite, square * toWindow, colour, blend, waits);
+            Put(sprite, square * toWindow, colour, blend, waits, share);
     }
 
     /// <summary>Draws the left share of a sprite; the matrix is that of the whole one.</summary>
@@ -127,8 +128,8 @@ public sealed class Pen
     }
 
     /// <summary>Draws a sprite into a rectangle.</summary>
-    public void Quad(Sprite sprite, Rect rect, Colour colour, Blend blend = Blend.Normal) =>
-        Quad(sprite, Square(rect), colour, blend);
+    public void Quad(Sprite sprite, Rect rect, Colour colour, Blend blend = Blend.Normal, float share = 1) =>
+        Quad(sprite, Square(rect), colour, blend, share);
 
     /// <summary>Draws a plain rectangle.</summary>
     public void Fill(Rect rect, Colour colour)

@@ -11,7 +11,7 @@ public sealed class SkeletonView : Graphic
     /// <summary>Further figures fade part by part: in such a throng nobody sees where these overlap.</summary>
     const int MostFading = 2;
 
-    static readonly Colour ink = Colour.Parse("2B1838");
+    public static readonly Colour Ink = Colour.Parse("2B1838");
 
     public Skeleton Skeleton { get; } = new();
 
@@ -19,7 +19,7 @@ public sealed class SkeletonView : Graphic
     public Clock? Auto { get; set; }
 
     /// <summary>The colour of its contour: another one marks the figure.</summary>
-    public Colour Outline { get; set; } = ink;
+    public Colour Outline { get; set; } = Ink;
 
     /// <summary>White all over, for the moment of a hit.</summary>
     public bool Flash { get; set; }

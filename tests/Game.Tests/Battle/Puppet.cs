@@ -32,6 +32,7 @@ sealed class Puppet : IUnitController, IUnitMoveController, IUnitViewController
     public Node RenderRoot => Node;
     public bool FacesLeft => entity.Has<AITag>();
     public Vector2 HitPosition => Node.World;
+    public Vector2 DamageInfoPosition => Node.World;
     public Vector2 Position => Node.World;
     public Vector2 Velocity { get; private set; }
 

@@ -17,6 +17,7 @@ public sealed class GroupCastleUnitSender(UnitView castle) : IUnitController, IU
     public Node Node => castle.Node;
     public Node RenderRoot => castle.Figure.RenderRoot;
     public Vector2 HitPosition => castle.HitPosition;
+    public Vector2 DamageInfoPosition => castle.DamageInfoPosition;
 
     /// <summary>Puts him on the building, as soon as both are there.</summary>
     public bool TryInjectGroupActivation(UnitView member)

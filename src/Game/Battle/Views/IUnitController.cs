@@ -21,8 +21,11 @@ public interface IUnitController
     /// <summary>The object itself; it is where the unit is.</summary>
     Node Node { get; }
 
-    /// <summary>Where blows land, and numbers begin to rise.</summary>
+    /// <summary>Where blows land.</summary>
     Vector2 HitPosition { get; }
+
+    /// <summary>Where numbers begin to rise: above its bars, since a face tells more.</summary>
+    Vector2 DamageInfoPosition { get; }
 
     /// <summary>Whom the unit turns to while it stands.</summary>
     void SetTarget(Entity? target);

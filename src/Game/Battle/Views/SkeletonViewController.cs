@@ -15,6 +15,9 @@ public abstract class SkeletonViewController : Component, IFSMListener
 
     const float AboveHead = 0.65f;
 
+    /// <summary>What begins there does not cross them.</summary>
+    const float AboveBars = 0.2f;
+
     /// <summary>Seconds, for an animation that the figure lacks.</summary>
     const float UnknownDuration = 0.3f;
 
@@ -69,6 +72,9 @@ public abstract class SkeletonViewController : Component, IFSMListener
 
     /// <summary>Where blows land. A body that is thrown back does not take it along: its flight is left to chance.</summary>
     public Vector2 HitPosition => Node.World + home;
+
+    public Vector2 DamageInfoPosition =>
+        Node.Shift + (status is { } bars ? bars.World + bars.Shift + new Vector2(0, AboveBars) : HitPosition);
 
     /// <summary>It is there and can play animations.</summary>
     public bool IsAllInit => currentState?.FsmState > FSMState.SetSkin;

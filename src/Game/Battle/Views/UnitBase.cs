@@ -11,6 +11,9 @@ public sealed class UnitBase : Graphic
     /// <summary>How much wider its picture is than the ground that the figure covers.</summary>
     const float Margin = 1.55f;
 
+    /// <summary>What the picture has beside the rim, as a share of its width.</summary>
+    const float Brink = 12 / 144f;
+
     const float FadeTime = 0.12f;
 
     /// <summary>From a child's to a giant's.</summary>
@@ -24,13 +27,19 @@ public sealed class UnitBase : Graphic
     public Sprite Ours { get; set; } = null!;
     public Sprite Theirs { get; set; } = null!;
 
+    /// <summary>Covers the rim of ours as far as the skill of the figure is charged.</summary>
+    public Sprite Filling { get; set; } = null!;
+
+    /// <summary>From 0 to 1.</summary>
+    public float Charge { get; set; }
+
     /// <summary>A figure may change sides.</summary>
     public Sprite Sprite => entity.Has<PlayerTag>() ? Ours : Theirs;
 
     /// <summary>Shows a new unit. Obstacles belong to nobody.</summary>
     public void Init(Entity entity, SkeletonView figure)
     {
-        (this.entity, this.figure, alpha) = (entity, figure, 1);
+        (this.entity, this.figure, alpha, Charge) = (entity, figure, 1, 0);
         size = Ours.Size * (Margin * figure.Footprint / Ours.Size.X);
         Show(!entity.Has<ObstacleData>());
     }
@@ -44,8 +53,13 @@ public sealed class UnitBase : Graphic
         Show(alpha > 0);
     }
 
-    public override void Draw(Pen pen) =>
-        pen.Quad(Sprite, Rect.Around(default, size * figure.Needed().Shrink), Colour.Fade(alpha));
+    public override void Draw(Pen pen)
+    {
+        var ground = Rect.Around(default, size * figure.Needed().Shrink);
+        pen.Quad(Sprite, ground, Colour.Fade(alpha));
+        if (Charge > 0 && Sprite == Ours)
+            pen.Quad(Filling, ground, Colour.Fade(alpha), share: float.Lerp(Brink, 1 - Brink, Charge));
+    }
 
     void Show(bool isShown) => (On, figure.Needed().HasShadow) = (isShown, !isShown);
 }

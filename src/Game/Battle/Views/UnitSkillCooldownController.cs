@@ -3,8 +3,8 @@ using Vendral.Game.Battle.Components;
 namespace Vendral.Game.Battle.Views;
 
 /// <summary>
-/// How soon the player can let his unit use its ultimate skill. When he can, a star beats above the figure and its
-/// contour shines.
+/// How soon the player can let his unit use its ultimate skill: until then the rim of its base fills. When he can, a
+/// star beats above the figure and its contour shines.
 /// </summary>
 public sealed class UnitSkillCooldownController : StatusBar
 {
@@ -14,7 +14,6 @@ public sealed class UnitSkillCooldownController : StatusBar
     /// <summary>For a finger, in the world's units.</summary>
     const float StarSize = 1.1f;
 
-    static readonly Colour shining = Colour.Parse("FFD24D");
     static readonly Type[] playersMana = [typeof(ManaPool), typeof(PlayerTag)];
 
     readonly Node active = null!;
@@ -23,15 +22,16 @@ public sealed class UnitSkillCooldownController : StatusBar
     Entity skill;
     bool hasUltimate;
     float manaCost;
-    Colour outline;
+
+    public bool IsReady => active.Active;
 
     /// <summary>A star needs room of its own, since it is there to be tapped.</summary>
     public override (float Low, float High) Span =>
-        active.Active ? (base.Span.Low, Node.Place.Y + active.Place.Y + star.Extra.Y / 2) : base.Span;
+        IsReady ? (base.Span.Low, Node.Place.Y + active.Place.Y + star.Extra.Y / 2) : base.Span;
 
     /// <summary>Where the star is seen in the world; null while there is none.</summary>
     public Rect? Star =>
-        active.Active ? Rect.Around(star.World + Unit.Node.Shift + Node.Parent.Needed().Shift, new(StarSize)) : null;
+        IsReady ? Rect.Around(star.World + Unit.Node.Shift + Node.Parent.Needed().Shift, new(StarSize)) : null;
 
     UnitViewController Unit => field ??= Node.Above<UnitViewController>().Needed();
 
@@ -39,17 +39,12 @@ public sealed class UnitSkillCooldownController : StatusBar
         manaCost == 0
         || Entity.World.Filter(playersMana).First.Try<ManaPool>(out var mana) && mana.CurrentValue > manaCost;
 
-    public override void Draw(Pen pen)
-    {
-        if (active.Active || notEnoughMana.Active || !skill.Try<CooldownTrigger>(out var cooldown))
-            return;
-        pen.Box(Styles.Get("bar"), Node.Rect);
-        pen.Box(Styles.Get("bar.mana"), Node.Rect, share: 1 - cooldown.Percent);
-    }
+    /// <summary>The base and the signs above the head show it all.</summary>
+    public override void Draw(Pen pen) { }
 
     protected override bool Begin()
     {
-        notEnoughMana.Active = false;
+        On = notEnoughMana.Active = false;
         if (!Entity.Has<PlayerTag>() || !Entity.Try<Skills>(out var skills))
             return false;
         hasUltimate = skills.UltimateSkill.Exists;
@@ -62,24 +57,18 @@ public sealed class UnitSkillCooldownController : StatusBar
 
     protected override void Follow()
     {
-        if (!hasUltimate || !skill.Exists)
+        if (!skill.Exists)
+            return;
+        Unit.Base?.Charge = 1 - skill.Get<CooldownTrigger>().Percent;
+        if (!hasUltimate)
             return;
         var isShort = skill.Get<CooldownTrigger>().IsCompleted && !HasMana;
         notEnoughMana.Active = isShort;
-        SetReady(!isShort && Unit.CanActivateManualSkill(Entity.World));
-        if (active.Active)
+        active.Active = !isShort && Unit.CanActivateManualSkill(Entity.World);
+        On = isShort || IsReady;
+        if (IsReady)
             active.Scale = new(1.1f + 0.1f * MathF.Sin((float)Loop.Real.Now * MathF.PI * 2));
     }
 
-    protected override void Disabled() => SetReady(false);
-
-    void SetReady(bool isReady)
-    {
-        if (isReady == active.Active)
-            return;
-        active.Active = isReady;
-        if (isReady)
-            outline = Unit.Figure.Outline;
-        Unit.Figure.Outline = isReady ? shining : outline;
-    }
+    protected override void Disabled() => active.Active = false;
 }

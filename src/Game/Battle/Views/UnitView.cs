@@ -15,6 +15,7 @@ public class UnitView : Component, IUnitController
     public IUnitMoveController UnitMoveController => field ??= Node.Need<IUnitMoveController>();
     public IUnitViewController UnitViewController => Figure;
     public Vector2 HitPosition => Figure.HitPosition;
+    public Vector2 DamageInfoPosition => Figure.DamageInfoPosition;
 
     public void SetTarget(Entity? target) => Target = target;
 

@@ -8,6 +8,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
     /// <summary>Less than this is neither left nor right.</summary>
     const float Sideways = 0.1f;
 
+    static readonly Colour ready = Colour.Parse("FFD24D");
+    static readonly Colour enemy = Colour.Parse("7A0F22");
+
     readonly ColorHolder colorHolder = new();
     readonly UnitBase? unitBase;
     readonly UnitLifetimeController? lifetimeController;
@@ -42,6 +45,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
 
     /// <summary>Where the star is seen that says that a tap fires the ultimate skill.</summary>
     public Rect? Star => skillCooldownController?.Star;
+
+    /// <summary>What it stands on.</summary>
+    public UnitBase? Base => unitBase;
 
     public bool FacesLeft => Skeleton.Flip < 0;
 
@@ -88,5 +94,12 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
         sleepController?.UpdateView();
         lifetimeController?.UpdateView();
         skillCooldownController?.UpdateView();
+        Figure.Outline = GetOutline();
     }
+
+    /// <summary>In a crowd the contour tells who can be tapped, and who is an enemy. The fallen are neither.</summary>
+    Colour GetOutline() =>
+        skillCooldownController is { IsReady: true } ? ready
+        : unitBase is { On: true } && Entity.Has<AITag>() ? enemy
+        : SkeletonView.Ink;
 }

@@ -26,8 +26,8 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
     static readonly Vector2[] spots =
     [
-        .. from y in (int[])[0, -1, 1, -2, 2]
-        from x in (int[])[0, -1, 1]
+        .. from y in (int[])[0, 1, -1, 2, -2]
+        from x in (int[])[0, -1, 1, -2, 2]
         orderby Math.Abs(y) + 2.5f * Math.Abs(x)
         select new Vector2(x, y),
     ];
@@ -105,7 +105,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         if (Take(query.Template) is not { } item)
             return;
         item.SetValue(query.Text);
-        var blow = space.ToLocal(view.HitPosition + view.Node.Shift) + new Vector2(0, StartOffsetY);
+        var blow = space.ToLocal(view.DamageInfoPosition) + new Vector2(0, StartOffsetY);
         // one for which there is no room could not be read anyway
         if (FindRoom(space, blow, item.Size) is not { } start)
             return;

@@ -9,7 +9,7 @@ namespace Vendral.Game.Battle.Views;
 sealed class Ranks(int way)
 {
     /// <summary>From each to the next, whatever their rows, as a share of their width: no head hides another.</summary>
-    const float Stagger = 0.7f;
+    const float Stagger = 0.9f;
 
     /// <summary>From each to the next of his row.</summary>
     const float Gap = 2;
@@ -21,7 +21,7 @@ sealed class Ranks(int way)
     const float Patience = 1.5f;
 
     /// <summary>More than so many close up, or the last would be seen far from where he is.</summary>
-    const float Roomy = 12;
+    const float Roomy = 9;
 
     /// <summary>From the middle of a castle to where the last of them may stand.</summary>
     const float Gate = 1.8f;

@@ -36,7 +36,8 @@ sealed class StagePictures(float pixelsPerUnit)
                 return sprite.Prepare(image.Node.Rect.Width * scale, image.Node.Rect.Width * scale * Swelling);
             case UnitBase stand:
                 var (least, most) = (scale * UnitBase.Widths.X, scale * UnitBase.Widths.Y);
-                return Task.WhenAll(stand.Ours.Prepare(least, most), stand.Theirs.Prepare(least, most));
+                Sprite[] sprites = [stand.Ours, stand.Theirs, stand.Filling];
+                return Task.WhenAll(sprites.Select(sprite => sprite.Prepare(least, most)));
             case SkeletonView { Skeleton: { Look: { } look } skeleton }:
                 return look.Prepare(skeleton.Skin, scale, false);
             case SceneryView scenery:

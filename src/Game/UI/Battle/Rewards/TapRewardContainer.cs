@@ -12,6 +12,9 @@ namespace Vendral.Game.UI.Battle.Rewards;
 /// <summary>What fallen enemies drop, and the player gets only by tapping it in time. Found in the root "core".</summary>
 public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutorialTarget, IDisposable
 {
+    /// <summary>Of a unit's place, above the ground.</summary>
+    const float BodyHeight = 1.05f;
+
     /// <summary>Drops hop towards it, and so away from the edges.</summary>
     readonly Node magnetPoint = null!;
     readonly TapRewardItem dropTemplate = null!;
@@ -47,7 +50,9 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
         tapItems.Add(drop);
         drop.Own(drop.OnClick.Subscribe(() => Collect(drop)));
         drop.Own(drop.OnComplete.Subscribe(() => Remove(drop)));
-        drop.StartJumpAnimation(cameraManager.Value.WorldToScreenPoint(position), magnetPoint.World);
+        // along the lane at its feet, where it hides no faces
+        var ground = cameraManager.Value.WorldToScreenPoint(position - new Vector2(0, BodyHeight));
+        drop.StartJumpAnimation(ground, magnetPoint.World with { Y = ground.Y });
         drop.Init(config, data);
     }
 
