@@ -56,6 +56,8 @@ public sealed class GameRewardView : RewardViewController
         else
             card.Show(look.Icon, UiConfig.Current.RarityViewConfig.GetRarityViewItem(look.Rarity).Needed());
         Amount = look.Amount;
+        // it may be a long name
+        rewardText.Wrap = rewardText.Wanted().X * rewardText.Smallest > rewardText.Node.Size.X;
     }
 
     /// <inheritdoc cref="CardView.Prepare"/>
