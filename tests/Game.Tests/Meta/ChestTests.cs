@@ -96,27 +96,34 @@ public sealed class ChestTests : IDisposable
         Assert.Equal(cards.Count, home.State.HeroesState.HeroesAvailable.Count);
     }
 
-    /// <summary>Neither chance nor crystals bring somebody before his act, and whom the player lacks comes first.</summary>
+    /// <summary>
+    /// Neither chance nor crystals bring somebody before his act, and whom the player lacks comes three times as easily.
+    /// </summary>
     [Theory]
-    [InlineData(1, "", "rime")]
-    [InlineData(5, "rime", Inkwell)]
-    [InlineData(5, $"rime {Inkwell}", $"rime {Inkwell}")]
-    [InlineData(6, $"rime {Inkwell}", "moth")]
-    [InlineData(1, "moth", "rime")]
-    [InlineData(1, "rime moth", "rime moth")]
-    public void Legendary_cards_come_act_by_act(int act, string owned, string drawn)
+    [InlineData(1, "", 1, 0, 0)]
+    [InlineData(4, "rime", .25, .75, 0)]
+    [InlineData(5, $"rime {Inkwell}", .5, .5, 0)]
+    [InlineData(6, $"rime {Inkwell}", .2, .2, .6)]
+    [InlineData(1, "rime moth", .5, 0, .5)]
+    public void Legendary_cards_come_act_by_act(int act, string owned, double rime, double inkwell, double moth)
     {
+        const int Chests = 2000;
         home.State.ActivitiesState.Storyline.SetPassedLocation(act - 2, true);
         foreach (var key in owned.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             home.Heroes.OpenHero(key);
 
-        var cards = Enumerable
-            .Range(0, 50)
-            .Select(_ => ((HeroReward)home.Chests.GenerateCardRewards(5, 0)[^1]!).HeroKey);
-        Assert.Equal(drawn.Split(' ').ToHashSet(), cards.ToHashSet());
-        Assert.Equal(drawn == "moth", home.Heroes.NewCard("moth") != null);
+        var drawn = Enumerable
+            .Range(0, Chests)
+            .CountBy(_ => ((HeroReward)home.Chests.GenerateCardRewards(5, 0)[^1]!).HeroKey)
+            .ToDictionary();
+        foreach (var (key, share) in new[] { ("rime", rime), (Inkwell, inkwell), ("moth", moth) })
+        {
+            Assert.Equal(share > 0, drawn.ContainsKey(key));
+            Assert.InRange((double)drawn.GetValueOrDefault(key) / Chests, share - .05, share + .05);
+        }
+        Assert.Equal(act == 6, home.Heroes.NewCard("moth") != null);
         var given = home.Rewards.TakeReward(new RandomCardReward(RaritySlot.Legendary, 1));
-        Assert.Contains(Assert.IsType<RandomCardTakeResult>(given).Key, drawn);
+        Assert.Contains(Assert.IsType<RandomCardTakeResult>(given).Key, drawn.Keys);
     }
 
     [Fact]

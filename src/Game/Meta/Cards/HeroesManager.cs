@@ -26,6 +26,8 @@ public sealed class HeroesManager : ICountable, ICardCollection
         "d429821a4a7d456398a8be7c574151e0",
     ];
 
+    const int LotsOfNewcomers = 3;
+
     readonly UpgradeHeroesConfig upgradeConfig = DI.Need<UpgradeHeroesConfig>();
     readonly SlotsConfig slotsConfig = DI.Need<SlotsConfig>();
     readonly CardsConfig cards = DI.Need<CardsConfig>();
@@ -150,12 +152,13 @@ public sealed class HeroesManager : ICountable, ICardCollection
             ? act
             : null;
 
-    /// <summary>One of these cards by chance, but none before its act, and first of all one that the player lacks.</summary>
+    /// <summary>One of these cards by chance, none before its act. One that the player lacks counts as several.</summary>
     public CardsData? Draw(List<CardsData> cards)
     {
-        var there = cards.FindAll(card => GetActToCome(card.Key) == null);
-        var missing = there.FindAll(card => !CheckOpenHero(card.Key));
-        return RandUtils.RandomItem(missing.Count > 0 ? missing : there);
+        var lots = cards
+            .Where(card => GetActToCome(card.Key) == null)
+            .SelectMany(card => Enumerable.Repeat(card, CheckOpenHero(card.Key) ? 1 : LotsOfNewcomers));
+        return RandUtils.RandomItem(lots.ToList());
     }
 
     public Purchase? NewCard(string key) =>
