@@ -13,6 +13,7 @@ namespace Vendral.Benchmarks;
 sealed class Month : IMeasurement, ITakesOptions
 {
     const int Length = 30;
+    const int Week = 7;
     const int Fortnight = 14;
 
     int days;
@@ -69,14 +70,12 @@ sealed class Month : IMeasurement, ITakesOptions
             0,
             ""
         );
-        if (diary.Days.Count < 4)
-            return;
-        var shares = Enumerable
-            .Range(1, diary.Days.Count - 3)
-            .Select(first => Share(diary.Days.Slice(first, 3)))
-            .ToList();
-        report.AtLeast("wins over any three days after the first", shares.Min(), 60, "%");
-        report.AtMost("", shares.Max(), 85, "%");
+        var story = diary.Days.TakeWhile(day => !day.IsStoryOver).Skip(1).ToList();
+        if (story.Count >= 3)
+            report.AtLeast("wins over any three days of the story after the first", Shares(3).Min(), 60, "%");
+        // three days of a game that is equally hard throughout scatter up to 95 % by chance alone
+        if (story.Count >= Week)
+            report.AtMost("wins over any week", Shares(Week).Max(), 85, "%");
         if (diary.Days.Count < Length)
             return;
         report.AtLeast("the last act is won on day", DayOf(day => day.IsStoryOver), 20, "");
@@ -85,6 +84,9 @@ sealed class Month : IMeasurement, ITakesOptions
 
         double DayOf(Predicate<Diary.Day> holds) =>
             diary.Days.FindIndex(holds) is var day and >= 0 ? day + 1 : double.PositiveInfinity;
+
+        IEnumerable<double> Shares(int length) =>
+            Enumerable.Range(0, story.Count - length + 1).Select(first => Share(story.Slice(first, length)));
     }
 
     static double Share(List<Diary.Day> days) => 100.0 * days.Sum(day => day.Wins) / days.Sum(day => day.Battles);
