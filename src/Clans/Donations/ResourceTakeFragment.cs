@@ -59,7 +59,7 @@ public sealed class ResourceTakeFragment : ClanFragment
 
     void ShowGifts()
     {
-        infiniteController.Adapter = adapter = new(Warehouse);
+        infiniteController.Adapter = adapter = new(Warehouse, areRefused: false);
         var resources = Warehouse.State.IncomingDonations.Select(ResourceOf).OfType<GameResource>().Distinct();
         collected.Clear();
         collection.Fill(
@@ -92,7 +92,11 @@ public sealed class ResourceTakeFragment : ClanFragment
         await content.MoveY(0, Math.Min(LongestWayUp, Math.Abs(content.Place.Y) / ScrollSpeed)).On(Loop.Real);
         await ShowRows(gifts);
         await Wait.Seconds(LastLook, Loop.Real);
-        if (!Gone && !Warehouse.State.HasIncomingDonations)
+        if (Gone)
+            return;
+        if (Warehouse.State.HasIncomingDonations)
+            (infiniteController.Adapter, scroll.On) = (new ResourceTakeInfiniteAdapter(Warehouse, areRefused: true), true);
+        else
             CloseRequest();
     }
 
@@ -162,15 +166,17 @@ public sealed class ResourceTakeFragment : ClanFragment
         const int NewMessageType = 1;
 
         readonly Warehouse warehouse;
+        readonly bool areRefused;
         readonly List<IncomingDonation> donations;
 
         /// <summary>0 where all are alike.</summary>
         readonly int newMessageIndex;
         readonly SortedDictionary<int, Node> rows = [];
 
-        public ResourceTakeInfiniteAdapter(Warehouse warehouse)
+        /// <param name="areRefused">The player has tried to take them, and looks through what the game left there.</param>
+        public ResourceTakeInfiniteAdapter(Warehouse warehouse, bool areRefused)
         {
-            this.warehouse = warehouse;
+            (this.warehouse, this.areRefused) = (warehouse, areRefused);
             donations = [.. warehouse.State.IncomingDonations.OrderBy(gift => gift.GrabTime)];
             var newest = TimeModule.ActualTime - warehouse.Config.IncomeDonationOldTime;
             newMessageIndex = Math.Max(0, donations.FindIndex(gift => gift.GrabTime >= newest));
@@ -193,7 +199,10 @@ public sealed class ResourceTakeFragment : ClanFragment
             if (type == NewMessageType)
                 return;
             var gift = donations[newMessageIndex > 0 && index > newMessageIndex ? index - 1 : index];
-            item.Need<ResourceTakeItem>().SetData(gift, ResourceOf(gift), warehouse.Config);
+            var row = item.Need<ResourceTakeItem>();
+            row.SetData(gift, ResourceOf(gift), warehouse.Config);
+            if (areRefused)
+                row.SetTaken(false);
         }
 
         public override void UnbindItem(Node item, int index, int type) => rows.Remove(index);

@@ -256,6 +256,30 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void More_refused_gifts_than_the_window_holds_can_be_looked_through()
+    {
+        Begin(cards: 0);
+        Warehouse.State.TakeIn(
+            [.. Enumerable.Range(1, 15).Select(value => new IncomingDonation($"{value}", "2", value, 0, 999, 0))],
+            TimeModule.ActualTime
+        );
+        ClansTour.Enter(visit);
+        PlayerTour.Step(visit, "takeButton");
+        PlayerTour.Step(visit, "takeActiveButton");
+        visit.Stage.Run(8);
+        for (var pulls = 0; pulls < 5; pulls++)
+        {
+            visit.Stage.Drag("infiniteController", new(0, 250));
+            visit.Stage.Run(1);
+        }
+
+        var list = visit.Stage["infiniteController"].WorldRect;
+        var last = Scenes.Persistent.Below<ResourceTakeItem>().MaxBy(row => row.Donation.Value)!;
+        Assert.Equal((15, true), (last.Donation.Value, last.Node.Child("lockedMark").Needed().Active));
+        Assert.InRange(last.Node.WorldRect.Centre.Y, list.Low.Y, list.Top);
+    }
+
+    [Fact]
     public void A_card_that_this_game_does_not_know_keeps_nobody_from_asking()
     {
         Begin(cards: 0);

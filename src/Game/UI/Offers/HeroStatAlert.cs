@@ -85,9 +85,12 @@ public sealed class HeroStatAlert : WindowCanvas
     {
         if (Heroes.NextLevel(heroId) is not { } level)
             return;
-        if (!DI.Need<Purchases>().CanPay(level.Price))
+        if (DI.Need<Purchases>().CanPay(level.Price))
+        {
+            if (await Checkout.Buy(level, upgradeButton.Node))
+                Feedback.Play(SfxKeys.levelUp);
+        }
+        else if (!Checkout.IsDoubleClick(upgradeButton.Node))
             router.OfferExtraMoney(level.Price).Forget();
-        else if (await Checkout.Buy(level, upgradeButton.Node))
-            Feedback.Play(SfxKeys.levelUp);
     }
 }
