@@ -16,11 +16,11 @@ sealed class ClanTables : ClanSubject
         ("Stage Fighters", "de", 10, false, 0),
         ("Bog Choir", "gb", 9, true, 0),
         ("Toll Dodgers", "us", 9, true, 0),
-        ("Buffet Guard", "fr", 8, false, 100),
+        ("Buffet Guard", "fr", 8, false, 0),
         ("Wardrobe Moths", "ru", 8, true, 0),
     ];
 
-    public override Step[] Steps => [new(7, Create)];
+    public override Step[] Steps => [new(7, Create), new(11, AskForNothing)];
 
     void Create()
     {
@@ -28,6 +28,10 @@ sealed class ClanTables : ClanSubject
         Store.Write(Triggers);
         Seed();
     }
+
+    /// <summary>Some of the first clans wanted 100, which is the score of everybody who has less.</summary>
+    void AskForNothing() =>
+        Store.Write("update clans set requirement = 0 where requirement = 100 and id <= $1", seeded.Length);
 
     /// <summary>Two of every fifteen figures stay without a clan, so that they can come to the player's.</summary>
     void Seed()
