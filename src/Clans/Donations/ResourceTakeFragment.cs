@@ -95,7 +95,10 @@ public sealed class ResourceTakeFragment : ClanFragment
         if (Gone)
             return;
         if (Warehouse.State.HasIncomingDonations)
-            (infiniteController.Adapter, scroll.On) = (new ResourceTakeInfiniteAdapter(Warehouse, areRefused: true), true);
+            (infiniteController.Adapter, scroll.On) = (
+                new ResourceTakeInfiniteAdapter(Warehouse, areRefused: true),
+                true
+            );
         else
             CloseRequest();
     }

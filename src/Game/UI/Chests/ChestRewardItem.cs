@@ -41,7 +41,6 @@ public sealed class ChestRewardItem : UIButton
         reward.Show(prize.Look);
         reward.Prepare(Node.Parent.Needed().Scale.X);
         title.Text = reward.Title;
-        progress.Node.Active = prize.Rank != null;
         progress.Show(prize.Rank);
         newTag.Active = prize.IsNew;
         cardBack.Style = Styles.Get(look.CardBack);

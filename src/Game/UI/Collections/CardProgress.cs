@@ -3,7 +3,7 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>A bar of the cards that have been collected towards the next rank.</summary>
+/// <summary>A bar of the cards that have been collected towards the next rank; none for a card that the player lacks.</summary>
 public sealed class CardProgress : Component
 {
     readonly Panel cardsAmountSlider = null!;
@@ -12,13 +12,15 @@ public sealed class CardProgress : Component
     readonly Node sliderFull = null!;
     readonly Label cardsAmount = null!;
 
-    /// <param name="rank">Null for a card that the player does not own.</param>
     public void Show(CardRank? rank)
     {
-        var (cards, needed) = (rank?.Cards ?? 0, rank?.Needed ?? 0);
+        Node.Active = rank != null;
+        if (rank is not { } known)
+            return;
+        var (cards, needed) = (known.Cards, known.Needed ?? 0);
         cardsAmountSlider.Share = needed > 0 ? Math.Min(1, (float)cards / needed) : 0;
-        sliderFull.Active = rank is { IsHighest: true } or { HasCards: true };
-        if (rank is { IsHighest: true })
+        sliderFull.Active = known.IsHighest || known.HasCards;
+        if (known.IsHighest)
             cardsAmount.Localize("HEROES_MAX");
         else
             cardsAmount.Text = $"{cards}/{needed}";

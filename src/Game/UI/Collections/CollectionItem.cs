@@ -73,7 +73,6 @@ public abstract class CollectionItem : Component
     void UpdateView()
     {
         var rank = Rank;
-        progress.Node.Active = rank != null;
         lockIcon.Active = rank == null;
         shine.Node.Active = upgradeTierIcon.Active = Collection.CanRise(Key);
         ShowRank(rank?.Value);

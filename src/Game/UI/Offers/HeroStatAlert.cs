@@ -73,7 +73,6 @@ public sealed class HeroStatAlert : WindowCanvas
     {
         var hero = Heroes.GetUpgradeData(heroId) == null ? null : Heroes.GetSaveData(heroId);
         levelText.Localize("LEVEL_CUSTOM", data: $"{hero?.Level ?? 1}");
-        slider.Node.Active = hero != null;
         slider.Show(Heroes.GetRank(heroId));
         upgradeButton.Show(Heroes.NextLevel(heroId)?.Price);
         needMoreCards.Node.Active = hero != null && Heroes.HasNextLevel(hero, out _) && !Heroes.HasCardsToUpgrade(hero);
