@@ -116,8 +116,14 @@ public sealed class ArenaTests
 
         AssertPoints(visit, 800);
         Assert.Matches("^[А-я ёЁ]+$", visit.Stage["enemyNickname"].Need<Label>().Text);
-        // who leaves a battle by ending the program has lost it, once
+        // who leaves a battle by ending the program has lost it, once, and is told when he sees the main menu
+        visit.Stage.Run(.2f);
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        visit.Stage.Run(.2f);
         Kill(visit);
+        AssertPoints(visit, 782);
+        visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null, what: "The word about the lost battle");
         Kill(visit);
         AssertPoints(visit, 782);
     }

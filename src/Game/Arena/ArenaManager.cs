@@ -66,6 +66,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         Storyline.OpenGains.TakeBack();
         if (Storyline.IsBattleGoing)
             LoseAbandonedBattle();
+        DI.Need<HubPopups>().Set(HubPopup.AbandonedBattle, () => Player.AbandonedPoints > 0, TellOfAbandonedBattle);
         if (Player.Id.Length > 0)
             await standing.Settle();
         // from here on the arena asks by itself, and should not before the server has the player's points
@@ -170,34 +171,27 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         }
     }
 
-    /// <summary>The main menu tells what that has cost, or the player would miss points and league without a word.</summary>
     void LoseAbandonedBattle()
     {
-        var (league, points) = (GetPlayerLeague(), GetPlayerPoints());
+        var points = GetPlayerPoints();
         CountBattle(isWin: false);
-        var lost = points - GetPlayerPoints();
-        if (lost > 0)
-            DI.Need<HubPopups>().Set(HubPopup.AbandonedBattle, () => lost > 0, Tell);
+        Player.AbandonedPoints += points - GetPlayerPoints();
+    }
 
-        Task Tell()
-        {
-            var texts = VNGC.Localization;
-            var told = texts.Get("BATTLE_ABANDONED_DESC", lost);
-            if (GetPlayerLeague() != league)
-                told += $"\n{texts.Get("BATTLE_ABANDONED_LEAGUE", [GetLeagueName(GetPlayerLeague())])}";
-            lost = 0;
-            return VNGC
-                .Features.Alerts()
-                .Ask(read => new ErrorAlert(
-                    texts.Get("BATTLE_ABANDONED_TITLE"),
-                    told,
-                    texts.Get("UNDERSTANDABLY"),
-                    read
-                )
-                {
-                    IsNews = true,
-                });
-        }
+    /// <summary>Else the player would miss points, and perhaps his league, without a word.</summary>
+    Task TellOfAbandonedBattle()
+    {
+        var (texts, lost, now) = (VNGC.Localization, Player.AbandonedPoints, GetPlayerPoints());
+        var told = texts.Get("BATTLE_ABANDONED_DESC", lost);
+        if (Config.GetLeagueOf(now + lost) != Config.GetLeagueOf(now))
+            told += $"\n{texts.Get("BATTLE_ABANDONED_LEAGUE", [GetLeagueName(GetPlayerLeague())])}";
+        Player.AbandonedPoints = 0;
+        return VNGC
+            .Features.Alerts()
+            .Ask(read => new ErrorAlert(texts.Get("BATTLE_ABANDONED_TITLE"), told, texts.Get("UNDERSTANDABLY"), read)
+            {
+                IsNews = true,
+            });
     }
 
     int CountBattle(bool isWin)

@@ -13,6 +13,7 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
     const string Points = "arena_points";
     const string Owed = "arena_owed";
     const string Enemy = "arena_enemy";
+    const string Abandoned = "arena_abandoned";
 
     public string Key => "player_state";
 
@@ -31,6 +32,9 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
     /// <summary>Against whom the server has begun a battle that has no result yet; empty for none.</summary>
     public string ArenaEnemy { get; set; } = "";
 
+    /// <summary>Points that a battle has cost which he left, until he is told.</summary>
+    public int AbandonedPoints { get; set; }
+
     public void Init()
     {
         if (DI.Get<ISaveManager>("core") is { } save)
@@ -47,6 +51,7 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
         ArenaPoints = data.Int(Points);
         ArenaOwed = [.. (data.Get(Owed) as JsonArray ?? []).Select(OwedResult.Read).OfType<OwedResult>()];
         ArenaEnemy = data.Text(Enemy);
+        AbandonedPoints = data.Int(Abandoned);
     }
 
     public JsonObject CreateSave()
@@ -56,6 +61,7 @@ public sealed class PlayerState : LocalPlayer, ISaveObserver
         data[Points] = ArenaPoints;
         data[Owed] = new JsonArray([.. ArenaOwed.Select(result => result.ToJson())]);
         data[Enemy] = ArenaEnemy;
+        data[Abandoned] = AbandonedPoints;
         return data;
     }
 }

@@ -254,6 +254,7 @@ public sealed class StateTests
         state.PlayerState.UpdateScore(250.5);
         state.PlayerState.UpdateWeeklyScore(DateUtils.SecondsInDay * 20_000L);
         state.PlayerState.ActiveBadge = new("star", 2);
+        state.PlayerState.AbandonedPoints = 12;
         state.PlayerState.UnlockedBadges.Add(new("star") { Level = 2 });
         state.PlayerState.Networks.Add(new("fb", "70"));
     }
