@@ -19,8 +19,9 @@ public static partial class NativeHeap
             return;
         // just above what one batch of quads takes and frees
         SetOption(MapThreshold, 192 << 10);
-        // setting the one above ends the library's own adjusting of this one, which would stay at 128 KB
-        SetOption(TrimThreshold, 8 << 20);
+        // setting the one above ends the library's own adjusting of this one, which would stay at 128 KB. A software
+        // driver takes some 30 KB for each batch of a picture, and a full page has 500
+        SetOption(TrimThreshold, 32 << 20);
         SetOption(MostArenas, 2);
     }
 
