@@ -304,7 +304,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 {
     // the world's large page takes its last rows only for a battle that needs them
     int rows = size.Width > Pages.Side ? size.Height * 3 / 4 : size.Height;
-    SKSurface? surface;
+    Paper? paper;
     bool isKept;
 
     // the upper edge of what is taken, from left to right
@@ -317,7 +317,6 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     // what still has to be copied here
     readonly List<(SKImage Picture, SKPointI At)> arrived = [];
     readonly List<(SharedPage From, SKRectI Region, SKPointI At)> copied = [];
-    SKImage? image;
 
     public Book Book => book;
 
@@ -329,11 +328,11 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         get
         {
             Settle();
-            return image ??= Surface.Snapshot();
+            return Paper.Image;
         }
     }
 
-    SKSurface Surface => surface ??= Surfaces.New(size.Width, rows, card);
+    Paper Paper => paper ??= new(size.Width, rows, card);
 
     /// <summary>A new page waits for its first picture, which comes only while the window keeps its size.</summary>
     public override bool IsFree => base.IsFree && !(isKept && Grade == Screen.Grade);
@@ -343,7 +342,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     {
         AddHole(place);
         isKept = Pictures == 0;
-        _ = Surface;
+        _ = Paper;
     }
 
     /// <summary>Takes a hole that is hardly larger, or else the place where it ends lowest, or else a part of any hole.</summary>
@@ -413,10 +412,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         return new(x, y);
     }
 
-    /// <summary>
-    /// Gives a picture its place. The copying waits until somebody needs the page, since a card takes many small pictures
-    /// at once as fast as a single one.
-    /// </summary>
+    /// <summary>Gives a picture its place. The copying waits until somebody needs the page.</summary>
     public SKRectI Take(SKImage picture, SKPointI at)
     {
         arrived.Add((picture, at));
@@ -448,43 +444,36 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     /// Pictures of the world wait together until one is seen, behind a battle's curtain: to open their page takes as long
     /// as some frames.
     /// </summary>
-    public bool IsAhead => book == Book.World && surface == null;
+    public bool IsAhead => book == Book.World && paper == null;
 
     /// <summary>Copies what has been given a place.</summary>
     public void Settle()
     {
         if (arrived.Count + copied.Count == 0)
             return;
-        ForgetImage();
-        var sheet = Context.Current.Part<UploadSheet>();
-        sheet.Copy(arrived, Surface.Canvas, Surface.Context == null ? null : card);
-        arrived.ForEach(a => a.Picture.Dispose());
-        arrived.Clear();
-        // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
-        var parts = copied.ToLookup(c => c.From, c => (c.Region, c.At));
-        copied.Clear();
-        foreach (var part in parts)
-        {
-            var from = part.Key.Shader;
-            ForgetImage();
-            sheet.Copy(from, part, Surface.Canvas);
-        }
-    }
-
-    /// <summary>Before each change: nobody may hold the old state, or the whole page is copied.</summary>
-    void ForgetImage()
-    {
         Forget();
-        image?.Dispose();
-        image = null;
+        foreach (var (picture, at) in arrived)
+        {
+            Paper.Write(picture, at);
+            picture.Dispose();
+        }
+        arrived.Clear();
+        if (copied.Count == 0)
+            return;
+        // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
+        var parts = copied.ToArray();
+        copied.Clear();
+        Paper.Copy(parts.Select(part => (part.From.Image, part.Region, part.At)));
     }
 
     void Grow()
     {
-        ForgetImage();
-        using var before = surface;
-        (surface, rows) = (null, size.Height);
-        before?.Draw(Surface.Canvas, 0, 0, null);
+        Forget();
+        using var before = paper;
+        var filled = SKRectI.Create(size.Width - Pages.Gap, rows - Pages.Gap);
+        (paper, rows) = (null, size.Height);
+        if (before != null)
+            Paper.Copy([(before.Image, filled, default)]);
     }
 
     public override void Free(SKRectI region)
@@ -512,8 +501,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     {
         base.Dispose();
         arrived.ForEach(a => a.Picture.Dispose());
-        image?.Dispose();
-        surface?.Dispose();
+        paper?.Dispose();
     }
 }
 
