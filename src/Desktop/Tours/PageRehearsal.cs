@@ -27,12 +27,15 @@ static class PageRehearsal
     static DrawingNotes Look(Visit visit, string entry)
     {
         var notes = new DrawingNotes();
-        visit.Stage.Click(entry);
-        visit.Stage.Until(() => !visit.Router.IsLoadingActive);
-        for (var picture = 0; picture < Pictures; picture++)
+        foreach (var button in entry.Split(' '))
         {
-            visit.Stage.Run(Arrival / Pictures);
-            notes.Take();
+            visit.Stage.Click(button);
+            visit.Stage.Until(() => !visit.Router.IsLoadingActive);
+            for (var picture = 0; picture < Pictures; picture++)
+            {
+                visit.Stage.Run(Arrival / Pictures);
+                notes.Take();
+            }
         }
         HubTour.DismissPopups(visit);
         return notes;

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Vendral.Engine;
 
 /// <summary>
-/// What a game without a window would have shown (boxes, letters, pictures, and the templates of all that), noted so
-/// that another one can make it ready before it shows it.
+/// What a game without a window would have shown (boxes, letters, pictures, figures, and the templates of all that),
+/// noted so that another one can make it ready before it shows it.
 /// </summary>
 public sealed class DrawingNotes
 {
@@ -15,8 +15,12 @@ public sealed class DrawingNotes
     readonly Dictionary<(string Style, Vector2 Size, ControlState State), int> boxes = [];
     readonly HashSet<(string Font, Stamps.Kind Kind)> letters = [];
     readonly HashSet<(string Key, float Width)> pictures = [];
+    readonly HashSet<(string Look, string? Skin, float Scale, bool Mirrored)> figures = [];
     readonly HashSet<(uint Width, uint Height)> layers = [];
     readonly HashSet<string> templates = [];
+
+    /// <summary>Screens give their figures back when they close, and so would find none.</summary>
+    readonly Dictionary<string, Look?> kept = [];
 
     /// <summary>
     /// The sizes, in pixels, of the pictures in between that fades needed. The card keeps such pictures in powers of two.
@@ -82,6 +86,14 @@ public sealed class DrawingNotes
             await Rest();
         }
 
+        foreach (var (key, skin, scale, mirrored) in figures)
+        {
+            if (!kept.TryGetValue(key, out var look))
+                kept[key] = look = Assets.Load<Look>(key);
+            await (look?.Prepare(skin, scale, mirrored, Book.Interface) ?? Task.CompletedTask);
+            await Rest();
+        }
+
         var (fonts, stamps) = (Context.Current.Part<Fonts>(), Context.Current.Part<Stamps>());
         foreach (var (font, kind) in letters)
         {
@@ -100,6 +112,14 @@ public sealed class DrawingNotes
         }
     }
 
+    /// <summary>Lets the figures go that it has made ready.</summary>
+    public void Release()
+    {
+        foreach (var key in kept.Keys)
+            Assets.Release(key);
+        kept.Clear();
+    }
+
     internal void Add(Style style, Vector2 size, ControlState state) =>
         boxes[(style.Name, size, state)] = boxes.GetValueOrDefault((style.Name, size, state)) + 1;
 
@@ -116,6 +136,9 @@ public sealed class DrawingNotes
         if (sprite.Key != null)
             pictures.Add((sprite.Key, width));
     }
+
+    internal void Add(Look look, string? skin, float scale, bool mirrored) =>
+        figures.Add((Look.Folder + look.Name, skin, scale, mirrored));
 
     internal void AddLayer(Vector2 size)
     {

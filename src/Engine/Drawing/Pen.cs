@@ -309,7 +309,7 @@ public sealed class Pen
 
     static Matrix3x2 Square(Rect rect) => new(rect.Width, 0, 0, rect.Height, rect.X, rect.Y);
 
-    bool IsSeen(Rect rect, float overhang) => IsSeen(Square(rect.Grow(overhang)) * toWindow);
+    internal bool IsSeen(Rect rect, float overhang) => IsSeen(Square(rect.Grow(overhang)) * toWindow);
 
     bool IsSeen(in Matrix3x2 square)
     {

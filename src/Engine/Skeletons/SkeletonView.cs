@@ -53,10 +53,17 @@ public sealed class SkeletonView : Graphic
 
     public override void Draw(Pen pen)
     {
-        if (Skeleton.Look is not { } look || pen.Notes != null)
+        if (Skeleton.Look is not { } look)
             return;
         var area = pen.To.GetDeterminant() * Skeleton.Flip;
-        var parts = look.Parts(Skeleton.Skin, MathF.Sqrt(Math.Abs(area)) * look.Scale, area < 0, pen.Waits);
+        var scale = MathF.Sqrt(Math.Abs(area));
+        if (pen.Notes != null)
+        {
+            if (pen.IsSeen(look.Frame, 0))
+                pen.Notes.Add(look, Skeleton.Skin, scale, area < 0);
+            return;
+        }
+        var parts = look.Parts(Skeleton.Skin, scale * look.Scale, area < 0, pen.Waits);
         var tint = Skeleton.Tint * Colour;
         var isFading = tint.A < 1;
         // a figure may fall or strike beyond its drawing, but not far

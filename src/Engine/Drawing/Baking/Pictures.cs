@@ -24,13 +24,13 @@ static class Pictures
 
     public static Sprite? Read(AssetFile file)
     {
+        var key = file.Part == null ? file.Key : $"{file.Key}#{file.Part}";
         if (file.Key.StartsWith(Look.Folder, StringComparison.Ordinal))
-            return Assets.Load<Look>(file.Key) is { } look ? Figure(look, file.Part) : null;
+            return Assets.Load<Look>(file.Key) is { } look ? Figure(look, file.Part, key) : null;
         if (Assets.Load<Art>(file.Key) is not { } art || (file.Part != null && !art.Parts.Contains(file.Part)))
             return null;
         var svg = file.Part == null ? art.In([]) : art.Only(file.Part);
         var name = file.Part ?? file.Key[(file.Key.LastIndexOf('/') + 1)..];
-        var key = file.Part == null ? file.Key : $"{file.Key}#{file.Part}";
         return art.IsTin
             ? New(name, svg, art.Size, (_, _) => Matrix3x2.Identity, key)
             : new(name, art.Size, scale => Task.Run(() => Draw(svg, art.Size * scale, scale))) { Key = key };
@@ -50,7 +50,7 @@ static class Pictures
             ? sprite.Prepare()
             : Task.CompletedTask;
 
-    static Sprite Figure(Look look, string? skin)
+    static Sprite Figure(Look look, string? skin, string key)
     {
         var skeleton = new Skeleton();
         skeleton.Set(look);
@@ -69,7 +69,8 @@ static class Pictures
                 var units = new Matrix3x2(1 / scale, 0, 0, -1 / scale, corner.X + Reach, corner.Y - Reach);
                 var pixels = new Matrix3x2(scale, 0, 0, -scale, -corner.X * scale, corner.Y * scale);
                 return units * joints[part] * Matrix3x2.CreateScale(1 / look.Scale) * pixels;
-            }
+            },
+            key
         );
     }
 

@@ -14,7 +14,7 @@ public sealed class PagePreloader : IDisposable
     /// <summary>Of one frame of the menu.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(3);
 
-    /// <summary>Of the main menu, the likeliest first.</summary>
+    /// <summary>What is clicked, from the main menu on, the likeliest first.</summary>
     public static readonly IReadOnlyList<string> Entries =
     [
         "startBattleButton",
@@ -29,6 +29,14 @@ public sealed class PagePreloader : IDisposable
         "carouselButton",
         "openMine",
         "openTakings",
+        "heroesButton guard",
+        "heroesButton postsButton",
+        "heroesButton almanacButton",
+        "castleButton bonusesButton",
+        "passButton showInfoAlertButton",
+        "startBattleButton mainLeaguesButton",
+        "carouselButton descriptionButton",
+        "settingsButton openLanguagesPanel",
     ];
 
     readonly Dictionary<string, DrawingNotes> seen = [];
@@ -84,13 +92,16 @@ public sealed class PagePreloader : IDisposable
             && present == Present;
 
         bool IsInSight(string entry) =>
-            router.CurrentRout.Value?.Node.Below<Control>().Any(control => control.Node.Name == entry) == true;
+            router.CurrentRout.Value?.Node.Below<Control>().Any(control => control.Node.Name == entry.Split(' ')[0])
+            == true;
     }
 
     /// <summary>A battle needs the threads and the memory for itself, and has the pages give their pictures back.</summary>
     public void Stop()
     {
         ready.Clear();
+        foreach (var notes in seen.Values)
+            notes.Release();
         baking?.Cancel();
         rehearsal?.Cancel();
         rehearsal = null;
