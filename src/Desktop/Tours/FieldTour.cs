@@ -162,7 +162,7 @@ sealed class FieldTour : Tour
         (string Card, float X)[][] lanes =
         [
             [("post", 15.7f), ("finch", 25), ("guard", 29), ("tusker", 35), ("crook", 38)],
-            [("ember", 18), ("dawn", 20), ("brann", 23), ("baron", 30), ("hag", 34)],
+            [("ember", 18), ("dawn", 20), ("brann", 23), ("tusker", 29), ("hag", 33)],
             [("mortar", 15.7f), ("rime", 18), ("blade", 21), ("thud", 29), ("wraith", 34)],
         ];
         foreach (var (lane, cards) in lanes.Index())

@@ -50,7 +50,8 @@ sealed class BarStacker
             )
                 lift = Math.Max(lift, over);
         var low = own.Crown.Y + span.Low;
-        var bars = new Rect(own.Crown.X - BarWidth / 2, low + figure.LiftTowards(lift), BarWidth, span.High - span.Low);
+        var width = BarWidth * figure.BarSize;
+        var bars = new Rect(own.Crown.X - width / 2, low + figure.LiftTowards(lift), width, span.High - span.Low);
         for (var i = 0; i < taken.Count; i++)
             if (taken[i].Overlaps(bars))
                 (bars, i) = (bars with { Y = taken[i].Top + Gap }, -1);

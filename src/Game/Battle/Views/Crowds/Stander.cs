@@ -17,6 +17,10 @@ sealed class Stander
     /// <summary>Wider than a man.</summary>
     const float Large = 1.5f;
 
+    /// <summary>Who is narrower has narrower bars, down to what can still be read.</summary>
+    const float Broad = 1.25f;
+    const float SmallestBars = 0.76f;
+
     readonly List<StatusBar> bars = [];
     UnitViewController figure = null!;
     Ranks? ranks;
@@ -33,6 +37,9 @@ sealed class Stander
     public bool IsGone { get; private set; }
     public bool IsLarge => footprint > Large;
     public float Width => footprint * Size;
+
+    /// <summary>Of its bars, as a share of their full size.</summary>
+    public float BarSize => Math.Clamp(Width / Broad, SmallestBars, 1);
 
     /// <summary>Where the rules have it.</summary>
     public Vector2 Place { get; private set; }
@@ -84,7 +91,13 @@ sealed class Stander
     public void Resize(float size)
     {
         var step = IsNew ? 1 : Growth * Loop.Scaled.Delta;
-        figure.Figure.Shrink = Math.Clamp(size, Size - step, Size + step);
+        var next = Math.Clamp(size, Size - step, Size + step);
+        if (next == Size && !IsNew)
+            return;
+        figure.Figure.Shrink = next;
+        foreach (var bar in bars)
+            if (bar is UnitHealthController or UnitLifetimeController)
+                bar.Node.Scale = new(BarSize);
     }
 
     /// <summary>Steps towards a spot; who has just come is set down on it.</summary>
