@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.State;
@@ -37,6 +38,20 @@ public sealed class HintTests
         visit.Stage.Click("tapRewardContainer/drop");
 
         Assert.DoesNotContain(visit.State.TutorialState.DueHints, hint => hint.Data.Title is "iron" or "drop");
+    }
+
+    [Fact]
+    public void Nothing_is_explained_while_the_last_castle_falls()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        visit.EnterBattle();
+        visit.Stage.Run(4);
+        CardTable.World.Having<MainEnemyCastleTag>().First().Get<Gauge<HealthRule>>().SetValue(0);
+
+        visit.Stage.Run(5);
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
     }
 
     [Fact]
