@@ -23,8 +23,11 @@ public sealed class BattleExtrasTests
         var picked = 0;
         CardTable.World.Filter([typeof(Game.Battle.Bonuses.BonusReward)]).Entered += _ => picked++;
 
-        table.Tap("guard");
+        Input.Feed(new InputEvent.Pressed(table.PlaceOf("guard")));
         BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+        Assert.Null(visit.Stage.Find(Picker));
+        table.Release();
+        visit.Stage.Run(.1f);
         Assert.Null(visit.Stage.Find(Picker));
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(.1f);

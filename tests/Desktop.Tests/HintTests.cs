@@ -41,6 +41,24 @@ public sealed class HintTests
     }
 
     [Fact]
+    public void A_lesson_waits_until_the_player_lets_go_of_a_card()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        var table = new CardTable(visit, act: 1, wave: 2, "guard", "finch", "ember", "post");
+        Input.Feed(new InputEvent.Pressed(table.PlaceOf("guard")));
+
+        visit.Stage.Run(7);
+        Assert.Null(visit.Stage.Find("canvasRoot/speech"));
+        Input.Feed(new InputEvent.Moved(table.OnLane(16, 1)));
+        Loop.Frame();
+        table.Release();
+        visit.Stage.Run(1);
+
+        Assert.NotNull(visit.Stage.Find("canvasRoot/speech"));
+    }
+
+    [Fact]
     public void Nothing_is_explained_while_the_last_castle_falls()
     {
         using var visit = new Visit();

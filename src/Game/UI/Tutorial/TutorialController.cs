@@ -131,8 +131,8 @@ public sealed class TutorialController : Component
             return;
         if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))
             return;
-        // the last castle is falling, and there is nothing left to use it for
-        if (DI.Need<BattleController>().IsDecided)
+        // it would come over a card that is being dragged, or while the last castle falls
+        if (Input.AnyHeld || DI.Need<BattleController>().IsDecided)
             return;
         (hint, target) = (due, button);
         CreateHint(hint).SetActive(true);

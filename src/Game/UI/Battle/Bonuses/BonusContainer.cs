@@ -29,10 +29,11 @@ public sealed class BonusContainer : Component, IBonusContainer
     /// <summary>In the order of their cards; empty while nothing is on offer.</summary>
     public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
-    /// <summary>An open offer holds a pause, as does a hint. A boss is seen first.</summary>
+    /// <summary>An open offer holds a pause, as does a hint. A boss is seen first, and a card in hand is played first.</summary>
     public bool CanShowBonus =>
         router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas }
         && !battleManager.Value.IsPausing
+        && !Input.AnyHeld
         && boss is not { IsEntering: true };
 
     /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
