@@ -13,16 +13,29 @@ sealed class KnownKinds
     readonly NullabilityInfoContext nulls = new();
 
     /// <summary>Found once for all data sets, since asking thousands of classes for their attributes takes long.</summary>
-    static readonly ConcurrentDictionary<Assembly, (string Name, Type Type)[]> ofAssemblies = new();
+    static readonly ConcurrentDictionary<Assembly, Lazy<(string Name, Type Type)[]>> ofAssemblies = new();
 
     /// <summary>Each class by its short name and by its whole one.</summary>
-    readonly ILookup<string, Type> named = AppDomain
-        .CurrentDomain.GetAssemblies()
-        .Where(assembly => assembly.GetName().Name!.StartsWith("Vendral.", StringComparison.Ordinal))
-        .SelectMany(assembly => ofAssemblies.GetOrAdd(assembly, KindsIn))
+    readonly ILookup<string, Type> named = Assemblies
+        .SelectMany(assembly => KindsIn(assembly).Value)
         .ToLookup(kind => kind.Name, kind => kind.Type);
 
-    static (string, Type)[] KindsIn(Assembly assembly) =>
+    static IEnumerable<Assembly> Assemblies =>
+        AppDomain
+            .CurrentDomain.GetAssemblies()
+            .Where(assembly => assembly.GetName().Name!.StartsWith("Vendral.", StringComparison.Ordinal));
+
+    /// <summary>Has other threads find them before the first data set needs them.</summary>
+    public static void FindAhead()
+    {
+        foreach (var assembly in Assemblies)
+            Task.Run(() => KindsIn(assembly).Value);
+    }
+
+    static Lazy<(string Name, Type Type)[]> KindsIn(Assembly assembly) =>
+        ofAssemblies.GetOrAdd(assembly, static assembly => new(() => FindKinds(assembly)));
+
+    static (string, Type)[] FindKinds(Assembly assembly) =>
         [
             .. from type in assembly.GetTypes()
             where !type.IsAbstract && !type.IsGenericTypeDefinition

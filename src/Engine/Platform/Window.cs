@@ -30,6 +30,8 @@ public sealed unsafe class Window : IDisposable
 
     public Window(string title)
     {
+        // the system takes as long for a window as this does
+        KnownKinds.FindAhead();
         NativeHeap.KeepSmall();
         // before anything else: the game itself shows text that is being composed
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
