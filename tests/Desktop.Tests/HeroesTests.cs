@@ -86,6 +86,10 @@ public sealed class HeroesTests : IDisposable
         PassTour.SeeChests(visit, RoutKeys.Hub.heroInfo);
         Stage.Click("heroInfo/closeButton");
         var deck = Deck;
+        // the newcomer offers himself
+        Stage.Run(.5f);
+        Assert.NotNull(Stage.Find("chooseButton"));
+        Stage.Click("collectionContainer/selectPanel/item");
 
         // a second tap on the card takes the choice back
         Choose("bramble");
@@ -101,6 +105,53 @@ public sealed class HeroesTests : IDisposable
         Stage.Click("teamContainer/slots[7]/heroItem");
         Assert.Equal([.. deck[..7], "bramble"], Deck);
         Assert.Null(Stage.Find("chooseHint"));
+    }
+
+    /// <param name="way">Where the pointer goes: over the place in the deck, or past it.</param>
+    [Theory]
+    [InlineData("openContent/rime", "up", "rime")]
+    [InlineData("openContent/rime", "aside", "rime")]
+    [InlineData("openContent/rime", "past", "")]
+    [InlineData("openContent/guard", "up", "")]
+    [InlineData("lockedContent/bramble", "up", "")]
+    public void A_card_is_dragged_into_the_deck(string card, string way, string placed)
+    {
+        OpenHeroes(state => state.HeroesState.OpenHero("rime"));
+        var deck = Deck;
+        Layout.Now();
+        var (from, to) = (Stage[card].WorldRect.Centre, Stage["teamContainer/slots[7]"].WorldRect.Centre);
+        var corner = way == "aside" ? new Vector2(to.X, from.Y) : new(from.X, to.Y);
+        Input.Feed(new InputEvent.Pressed(from));
+        foreach (var place in new[] { corner, way == "past" ? from : to })
+            for (var i = 1; i <= 10; i++)
+            {
+                Input.Feed(new InputEvent.Moved(Vector2.Lerp(Input.Pointer, place, i / 10f)));
+                Loop.Frame();
+            }
+        Assert.Equal(placed != "" || way == "past", Stage.Find("chooseHint") != null);
+        Input.Feed(new InputEvent.Released(Input.Pointer));
+        Stage.Run(.5f);
+
+        Assert.Equal([.. deck[..7], placed == "" ? deck[7] : placed], Deck);
+        Assert.Null(Stage.Find("chooseHint"));
+    }
+
+    [Fact]
+    public void The_list_keeps_its_place_while_the_player_reads_about_a_card()
+    {
+        OpenHeroes(_ => { });
+        Stage["scrollView"].Need<Scroll>().At = new(0, .3f);
+        Loop.Frame();
+        Stage.Click("lockedContent/keg");
+        Stage.Run(.5f);
+        var place = Stage["hubHeroesPage/scrollView/content"].Place;
+        Stage.Click("infoButton");
+        visit.WaitFor(RoutKeys.Hub.heroInfo);
+        Stage.Click("heroInfo/closeButton");
+        Stage.Run(1);
+
+        Assert.NotEqual(default, place);
+        Assert.Equal(place, Stage["hubHeroesPage/scrollView/content"].Place);
     }
 
     [Fact]

@@ -44,6 +44,12 @@ sealed class CollectionTour : Tour
         visit.Stage.Click("heroesButton");
         visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
         visit.Shoot("heroes");
+        Input.Feed(new InputEvent.Pressed(visit.Stage["openContent/rime"].WorldRect.Centre));
+        Input.Feed(new InputEvent.Moved(visit.Stage["teamContainer/slots[5]"].WorldRect.Centre + new Vector2(0, -30)));
+        visit.Stage.Run(.3f);
+        visit.Shoot("heroes-drag");
+        Input.Feed(new InputEvent.Released(default));
+        visit.Stage.Run(.3f);
         step("openContent/rime", .5f, "panel");
         step("chooseButton", .3f, "choose");
         step("teamContainer/slots[1]", .5f, null);

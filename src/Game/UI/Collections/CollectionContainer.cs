@@ -27,6 +27,7 @@ public sealed class CollectionContainer : Component
     readonly Node lockedTitle = null!;
     readonly Node lockedContent = null!;
     readonly SelectPanel selectPanel = null!;
+    readonly CardDrag cardDrag = null!;
 
     /// <summary>Lengthens the list while the panel is open, which may hang below the last row.</summary>
     readonly Node panelRoom = null!;
@@ -38,6 +39,12 @@ public sealed class CollectionContainer : Component
     ClassType filterType = ClassType.None;
     ListSource source = null!;
 
+    /// <summary>How far the list was scrolled when its cards went.</summary>
+    Vector2 place;
+
+    /// <summary>The player has looked at this card, which he did not own.</summary>
+    string? wished;
+
     /// <summary>The panel opened over this card.</summary>
     public Observable<CollectionItem> OnItemSelected => onItemSelected;
 
@@ -45,6 +52,7 @@ public sealed class CollectionContainer : Component
     public Observable<string> OnItemChosen => selectPanel.OnChooseButtonClicked;
     public Observable<Unit> OnItemDeselected => onItemDeselected;
     public SelectPanel SelectPanel => selectPanel;
+    public CardDrag CardDrag => cardDrag;
 
     public void Init(ListSource source, IRouter router, CompositeDisposable disp)
     {
@@ -53,6 +61,8 @@ public sealed class CollectionContainer : Component
         selectPanel.OnClicked.Subscribe(_ => DeselectItem()).AddTo(disp);
         foreach (var background in backgroundButtons)
             background.OnClick.Subscribe(_ => DeselectItem()).AddTo(disp);
+        cardDrag.OnLifted.Subscribe(_ => HidePanel()).AddTo(disp);
+        place = default;
     }
 
     /// <param name="type"><see cref="ClassType.None"/> shows all.</param>
@@ -61,9 +71,12 @@ public sealed class CollectionContainer : Component
         if (type == filterType)
             return;
         filterType = type;
+        Clear();
+        place = default;
         UpdateView();
     }
 
+    /// <summary>The list keeps its place. Who has joined the player since he looked at him offers himself.</summary>
     public void UpdateView()
     {
         Clear();
@@ -72,13 +85,21 @@ public sealed class CollectionContainer : Component
         if (fakeCardTemplate != null)
             CreateFakeCards(fakeCardTemplate);
         lockedTitle.Active = lockedContent.Children.Count > 0;
-        ScrollToTop();
+        // as long as it is now, or it would spring back
+        Layout.Now();
+        scrollView.Content.Place = place;
+        if (wished != null && GetItem(wished) is { IsAvailable: true } joined)
+            OnItemClicked(joined);
     }
 
     /// <summary>A card that was chosen stays so: the team may still be waiting to take it.</summary>
     public void Clear()
     {
         HidePanel();
+        Tween.Stop(scrollView.Content);
+        scrollView.Stop();
+        if (items.Count > 0)
+            place = scrollView.Content.Place;
         items.ForEach(item => item.Node.Destroy());
         fakeCards.ForEach(card => card.Node.Destroy());
         items.Clear();
@@ -95,6 +116,7 @@ public sealed class CollectionContainer : Component
             DeselectItem();
             return;
         }
+        wished = item.IsAvailable ? null : item.Key;
         panelRoom.Active = true;
         selectPanel.Show(item, source.HasRoom());
         Reveal(selectPanel.Node);
@@ -141,13 +163,6 @@ public sealed class CollectionContainer : Component
     {
         foreach (var card in fakeCards)
             card.ShowInfo(card == tapped && !card.IsInfoShown);
-    }
-
-    void ScrollToTop()
-    {
-        Tween.Stop(scrollView.Content);
-        scrollView.Stop();
-        scrollView.Content.Place = default;
     }
 
     /// <summary>Moves the list just so far that nothing of the panel is cut off.</summary>

@@ -37,6 +37,10 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
             .AddTo(disp);
         collectionContainer.OnItemDeselected.Subscribe(_ => teamContainer.StopShakeAnimation()).AddTo(disp);
         collectionContainer.OnItemChosen.Subscribe(teamContainer.StartShakeAnimation).AddTo(disp);
+        collectionContainer
+            .CardDrag.OnLifted.Subscribe(item => teamContainer.StartShakeAnimation(item.Key))
+            .AddTo(disp);
+        collectionContainer.CardDrag.OnDropped.Subscribe(teamContainer.Drop).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
         filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
         DI.Need<HeroesManager>()

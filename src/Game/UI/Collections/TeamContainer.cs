@@ -52,6 +52,15 @@ public sealed class TeamContainer : Component
 
     public void StopShakeAnimation() => Choose(null);
 
+    /// <summary>The chosen card was dragged to this place of the screen.</summary>
+    public void Drop(Vector2 place)
+    {
+        if (selectedId is { } chosen && Array.Find(slots, slot => slot.Node.WorldRect.Contains(place)) is { } slot)
+            Place(chosen, slot);
+        else
+            StopShakeAnimation();
+    }
+
     void Choose(string? id)
     {
         selectedId = id;

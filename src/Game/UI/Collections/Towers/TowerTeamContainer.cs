@@ -66,6 +66,17 @@ public sealed class TowerTeamContainer : Component
         );
     }
 
+    /// <summary>The picked card was dragged to this place of the screen.</summary>
+    public void Drop(Vector2 place)
+    {
+        if (
+            selectedBuildingId is { } picked
+            && items.Find(i => i.Node.WorldRect.Contains(place)) is { Card: null } post
+        )
+            Place(picked, post.Slot);
+        Pick(null);
+    }
+
     public void Place(string key, SlotSaveData? slot)
     {
         if (slot == null || !posts.Value.Place(key, slot))

@@ -22,6 +22,8 @@ public sealed class TowersCanvas : PageCanvas
         list.OnItemSelected.Subscribe(item => teamContainer.Pick(item.IsAvailable ? item.Key : null)).AddTo(disp);
         list.OnItemDeselected.Subscribe(_ => teamContainer.Pick(null)).AddTo(disp);
         list.OnItemChosen.Subscribe(key => teamContainer.Place(key, posts.Value.GetEmptySlot())).AddTo(disp);
+        list.CardDrag.OnLifted.Subscribe(item => teamContainer.Pick(item.Key)).AddTo(disp);
+        list.CardDrag.OnDropped.Subscribe(teamContainer.Drop).AddTo(disp);
         list.SelectPanel.OnRemoveButtonClicked.Subscribe(posts.Value.Remove).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => list.DeselectItem()).AddTo(disp);
         filterContainer.OnFilterUpdated.Subscribe(list.UpdateFilter).AddTo(disp);
