@@ -67,6 +67,9 @@ sealed class ShopTour : Tour
         visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
         Enter(visit);
         visit.Shoot("shop");
+        Click(visit, "chest_5/infoButton", "shop-royal-chest");
+        visit.Stage.Click("chestInfoAlert/closeButton");
+        visit.Stage.Run(.5f);
         Click(visit, "resourcesButton", "shop-riches");
         Click(visit, "SOFT_1/button", "shop-bought", .7f);
         ScrollTo(visit, "keysBox");
