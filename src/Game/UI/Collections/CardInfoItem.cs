@@ -65,7 +65,6 @@ public abstract class CardInfoItem : Component
         maxTier.Active = rank is { IsHighest: true };
         notEnoughCards.Node.Active = rank is { IsHighest: false, HasCards: false };
         buyButton.Show(Collection.NewCard(Key)?.Price);
-        progress.Node.Active = rank != null;
         progress.Show(rank);
         ShowRank(rank);
     }
