@@ -179,6 +179,37 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void What_is_left_of_many_pages_moves_together_and_looks_as_before()
+    {
+        var pages = game.Part<Pages>();
+        var sprites = new List<Sprite>();
+        for (var i = 0; i < 900; i++)
+        {
+            var picture = new SKBitmap(100 + i % 9, 100);
+            picture.Erase(new SKColor((uint)(0xFF000000 | i * 251)));
+            sprites.Add(new($"{i}", picture.ToImage()));
+            sprites[i].Find(1, true);
+        }
+        var full = pages.Count;
+        var stay = sprites.Where((_, i) => i % 10 == 0).ToList();
+        sprites.Except(stay).ToList().ForEach(sprite => sprite.Dispose());
+        pages.Tidy();
+        Assert.Equal(full, pages.Count);
+
+        // what has moved moves again, before anything of it was drawn
+        pages.Gather();
+        pages.Gather();
+        pages.Tidy();
+
+        Assert.InRange(pages.Count, 1, full / 2);
+        foreach (var sprite in stay)
+            Assert.All(
+                sprite.Copy().Pixels,
+                p => Assert.Equal((uint)(0xFF000000 | int.Parse(sprite.Name) * 251), (uint)p)
+            );
+    }
+
+    [Fact]
     public void A_picture_that_is_too_long_for_the_graphics_card_is_seen_whole()
     {
         game.Part<Pages>().Longest = 16;

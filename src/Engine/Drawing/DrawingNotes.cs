@@ -12,6 +12,9 @@ public sealed class DrawingNotes
     /// <summary>Pictures. A size that is seen in fewer belongs to a box that was growing.</summary>
     const int Resting = 3;
 
+    /// <summary>Pictures that are baked before the first of them goes to the card: more would only fill the memory.</summary>
+    const int Ahead = 32;
+
     readonly Dictionary<(string Style, Vector2 Size, ControlState State), int> boxes = [];
     readonly HashSet<(string Font, Stamps.Kind Kind)> letters = [];
     readonly HashSet<(string Key, float Width)> pictures = [];
@@ -51,38 +54,39 @@ public sealed class DrawingNotes
             await Rest();
         }
 
-        var needed = new List<Func<Sprite?>>();
+        var begun = new Queue<Func<Task>>();
         var room = pages.Room;
         foreach (var ((style, size, state), seen) in boxes)
         {
             var pixels = size * Canvas.Scale * Screen.Sharpness;
             if (seen < Resting || !isSure && Pages.IsLarge(pixels) && (room -= (long)(pixels.X * pixels.Y)) < 0)
                 continue;
-            needed.Add(() => Styles.Get(style).Bake(size, state));
-            needed[^1]();
-            await Rest();
-        }
-        foreach (var find in needed)
-        {
-            // asked for each time, since a window that changes its size has all baked anew
-            Print? print = null;
-            while (find() is { } sprite && (print = sprite.Find(0, false)) == null)
-                await NextFrame();
-            (print?.Page as OwnPage)?.Wake();
-            await Rest();
-        }
+            Bake();
+            await Begin(async () =>
+            {
+                // asked for each time, since a window that changes its size has all baked anew
+                Print? print = null;
+                while (Bake() is { } sprite && (print = sprite.Find(0, false)) == null)
+                    await NextFrame();
+                (print?.Page as OwnPage)?.Wake();
+            });
 
-        var shown = new List<(Task Baking, Sprite Sprite, float Width)>();
+            Sprite? Bake() => Styles.Get(style).Bake(size, state, isSure);
+        }
         foreach (var (key, width) in pictures)
         {
-            if (Assets.Load<Sprite>(key) is { } sprite)
-                shown.Add((sprite.Bake(width), sprite, width));
-            await Rest();
+            if (Assets.Load<Sprite>(key) is not { } sprite)
+                continue;
+            var baking = sprite.Bake(width);
+            await Begin(async () =>
+            {
+                await baking;
+                sprite.Find(width, false);
+            });
         }
-        foreach (var (baking, sprite, width) in shown)
+        while (begun.TryDequeue(out var end))
         {
-            await baking;
-            sprite.Find(width, false);
+            await end();
             await Rest();
         }
 
@@ -98,6 +102,14 @@ public sealed class DrawingNotes
         foreach (var (font, kind) in letters)
         {
             stamps.Find(kind with { Face = fonts[font] })?.Sprite.Find(0, false);
+            await Rest();
+        }
+
+        async Task Begin(Func<Task> end)
+        {
+            begun.Enqueue(end);
+            if (begun.Count > Ahead)
+                await begun.Dequeue()();
             await Rest();
         }
 

@@ -32,6 +32,9 @@ sealed class Pages : IDisposable
     /// <summary>Pixels of the side of a square: so much of the interface may come in a battle.</summary>
     const int Spare = 400;
 
+    /// <summary>More of a shared page is hardly ever taken.</summary>
+    const float Full = .85f;
+
     /// <summary>Keeps neighbours out of each other's soft edge.</summary>
     internal const int Gap = 2;
 
@@ -93,6 +96,28 @@ sealed class Pages : IDisposable
     {
         var (page, at) = Place(Spare, Spare, Book.Interface);
         page.Keep(SKRectI.Create(at.X, at.Y, Spare, Spare));
+    }
+
+    /// <summary>
+    /// Moves what lies on the emptiest pages of the interface onto the others, so that they can go. For moments in which no
+    /// frame matters.
+    /// </summary>
+    public void Gather()
+    {
+        var shared = pages
+            .OfType<SharedPage>()
+            .Where(p => p.Book == Book.Interface && p.Grade == Screen.Grade)
+            .ToList();
+        var needed = shared.Sum(page => page.Taken) / Full;
+        var moved = new List<(SharedPage From, Print Print)>();
+        foreach (var page in shared.OrderByDescending(page => page.Taken / page.Pixels))
+            if (needed > 0)
+                needed -= page.Pixels;
+            else
+                moved.AddRange(page.Clear().Select(print => (page, print)));
+        // the largest first: the others fit between them
+        foreach (var (from, print) in moved.OrderByDescending(move => move.Print.Region.Height))
+            print.Lie(Copy(from, print.Region, Book.Interface));
     }
 
     /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>
@@ -199,11 +224,11 @@ abstract class Page : IDisposable
 {
     SKShader? shader;
 
-    /// <summary>How many pictures on it are in use.</summary>
-    protected int Pictures { get; set; }
+    /// <summary>What lies on it and is in use.</summary>
+    protected HashSet<Print> Prints { get; } = [];
 
     /// <summary>None of its pictures is in use any more.</summary>
-    public virtual bool IsFree => Pictures == 0;
+    public virtual bool IsFree => Prints.Count == 0;
 
     /// <summary>The frame in which it was last drawn.</summary>
     public long Seen { get; private set; } = Loop.Count;
@@ -231,8 +256,10 @@ abstract class Page : IDisposable
         return Surfaces.Read(surface, new(0, 0, region.Width, region.Height));
     }
 
+    public void Take(Print print) => Prints.Add(print);
+
     /// <summary>Gives one picture back.</summary>
-    public virtual void Free(SKRectI region) => Pictures--;
+    public virtual void Free(Print print) => Prints.Remove(print);
 
     public virtual void Dispose() => Forget();
 
@@ -254,7 +281,7 @@ sealed class OwnPage : Page
     public OwnPage(SKImage picture, GRContext? card)
     {
         this.card = card;
-        (Pictures, Pixels) = (1, picture.Width * picture.Height);
+        Pixels = picture.Width * picture.Height;
         image = card == null || picture.IsTextureBacked ? null : Surfaces.Upload(picture, card);
         if (image == null)
             image = picture;
@@ -334,6 +361,11 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 
     Paper Paper => paper ??= new(size.Width, rows, card);
 
+    public int Pixels => size.Width * rows;
+
+    /// <summary>Pixels of it that are in use.</summary>
+    public float Taken => Prints.Select(print => WithGap(print.Region)).Sum(place => place.Width * place.Height);
+
     /// <summary>A new page waits for its first picture, which comes only while the window keeps its size.</summary>
     public override bool IsFree => base.IsFree && !(isKept && Grade == Screen.Grade);
 
@@ -341,7 +373,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     public void Keep(SKRectI place)
     {
         AddHole(place);
-        isKept = Pictures == 0;
+        isKept = Prints.Count == 0;
         _ = Paper;
     }
 
@@ -434,7 +466,6 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     {
         Forget();
         isKept = false;
-        Pictures++;
         if (at.Y + height + Pages.Gap > rows)
             Grow();
         return SKRectI.Create(at.X, at.Y, width, height);
@@ -476,11 +507,22 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
             Paper.Copy([(before.Image, filled, default)]);
     }
 
-    public override void Free(SKRectI region)
+    public override void Free(Print print)
     {
-        base.Free(region);
-        freed.Add(SKRectI.Create(region.Left, region.Top, region.Width + Pages.Gap, region.Height + Pages.Gap));
+        base.Free(print);
+        freed.Add(WithGap(print.Region));
     }
+
+    /// <summary>Gives all pictures back and answers them.</summary>
+    public IReadOnlyList<Print> Clear()
+    {
+        Print[] all = [.. Prints];
+        Array.ForEach(all, Free);
+        return all;
+    }
+
+    static SKRectI WithGap(SKRectI region) =>
+        SKRectI.Create(region.Left, region.Top, region.Width + Pages.Gap, region.Height + Pages.Gap);
 
     /// <summary>Between two drawings: until then quads may still show what was given back.</summary>
     public void Tidy()

@@ -48,8 +48,15 @@ public static class Painter
     /// </summary>
     public static void ForgetSpares() => Context.Current.Part<Pages>().Card?.PurgeUnlockedResources(true);
 
-    /// <summary>Makes room for pictures of the interface that nobody has foreseen, while no frame matters.</summary>
-    public static void KeepRoom() => Context.Current.Part<Pages>().KeepRoom();
+    /// <summary>
+    /// Brings the interface's pictures close together, and makes room for those that nobody has foreseen, while no frame
+    /// matters.
+    /// </summary>
+    public static void Gather()
+    {
+        Context.Current.Part<Pages>().Gather();
+        Context.Current.Part<Pages>().KeepRoom();
+    }
 
     /// <summary>Draws one picture. One that waits for sprites that are still being baked lacks none.</summary>
     internal static void Draw(SKCanvas canvas, bool waits) => State.Draw(canvas, waits);

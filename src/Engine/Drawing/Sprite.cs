@@ -181,11 +181,16 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     public bool Settle(bool wait, Book book)
     {
         if (Page == null && (wait || baking.IsCompleted))
-        {
-            (Page, Region) = Context.Current.Part<Pages>().Add(baking.GetAwaiter().GetResult(), book);
-            Area = Region;
-        }
+            Lie(Context.Current.Part<Pages>().Add(baking.GetAwaiter().GetResult(), book));
         return Page != null;
+    }
+
+    /// <summary>Has its pixels on this page from now on.</summary>
+    public void Lie((Page Page, SKRectI Region) place)
+    {
+        (Page, Region) = place;
+        Area = Region;
+        Page.Take(this);
     }
 
     /// <summary>An icon that both the world and the interface show lies in both books, or each use would cost two batches.</summary>
@@ -198,18 +203,14 @@ sealed class Print(Task<SKImage> baking) : IDisposable
 
     Print Copy(SharedPage page, Book book)
     {
-        var (other, region) = Context.Current.Part<Pages>().Copy(page, Region, book);
-        return new(baking)
-        {
-            Page = other,
-            Region = region,
-            Area = region,
-        };
+        var copy = new Print(baking);
+        copy.Lie(Context.Current.Part<Pages>().Copy(page, Region, book));
+        return copy;
     }
 
     public void Dispose()
     {
-        Page?.Free(Region);
+        Page?.Free(this);
         twin?.Dispose();
         // what nobody has drawn lies on no page yet
         if (Page == null)

@@ -10,7 +10,7 @@ public sealed class Style : IDisposable
 
     readonly (StyleLayer Layers, Length Sink)[] states;
     readonly Dictionary<(Vector2, StyleLayer, float), BoxLook> looks = [];
-    (long Frame, bool IsPassing) newest = (-2, false);
+    (long Picture, bool IsPassing) newest = (-2, false);
 
     internal Style(string name, (StyleLayer, Length)[] states)
     {
@@ -37,22 +37,29 @@ public sealed class Style : IDisposable
         var layers = states[(int)state].Layers;
         var natural = Screen.Sharpness * Canvas.Scale;
         // a box that grows or shrinks a little keeps its sprite, and one that does so much, until it comes to rest
-        if (Math.Abs(scale / natural - 1) >= .25f && Find(size, layers, scale) is { IsNew: false } scaled)
+        if (Math.Abs(scale / natural - 1) >= .25f && See(size, layers, scale) is { IsNew: false } scaled)
             return scaled.Baked(isEarly);
-        var look = Find(size, layers, natural);
+        var look = See(size, layers, natural);
         if (!look.IsNew)
             return look.Baked(isEarly);
-        // a new size in every frame: wait until it stays
-        if (newest.Frame != Loop.Count)
-            newest = (Loop.Count, newest.Frame == Loop.Count - 1);
+        // a new size in every picture, which may be some frames apart: wait until it stays
+        var picture = Context.Current.Part<Baking>().Pictures;
+        if (newest.Picture != picture)
+            newest = (picture, newest.Picture == picture - 1);
         return newest.IsPassing ? look : look.Baked(isEarly);
     }
 
     /// <summary>Has another thread bake it beforehand. Null for a box that needs no sprite.</summary>
-    internal Sprite? Bake(Vector2 size, ControlState state) =>
-        Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale).Baked(true).Sprite;
+    /// <param name="isSure">It will be seen, and so stays like one in sight.</param>
+    internal Sprite? Bake(Vector2 size, ControlState state, bool isSure)
+    {
+        var look = Find(size, states[(int)state].Layers, Screen.Sharpness * Canvas.Scale);
+        if (isSure)
+            look.Last = Loop.Count;
+        return look.Baked(true).Sprite;
+    }
 
-    /// <summary>Gives back the boxes that nobody has asked for since a frame.</summary>
+    /// <summary>Gives back the boxes that nobody has seen since a frame.</summary>
     internal void ForgetUnseen(long since)
     {
         foreach (var (key, look) in looks)
@@ -66,6 +73,13 @@ public sealed class Style : IDisposable
             Forget(key);
     }
 
+    BoxLook See(Vector2 size, StyleLayer layers, float scale)
+    {
+        var look = Find(size, layers, scale);
+        look.Last = Loop.Count;
+        return look;
+    }
+
     BoxLook Find(Vector2 size, StyleLayer layers, float scale)
     {
         if (!looks.TryGetValue((size, layers, scale), out var look))
@@ -74,7 +88,6 @@ public sealed class Style : IDisposable
                 Forget(looks.MinBy(d => d.Value.Last).Key);
             looks[(size, layers, scale)] = look = new(Name, size, scale, layers);
         }
-        look.Last = Loop.Count;
         return look;
     }
 
@@ -97,7 +110,7 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     /// <summary>Pixels. Fewer are drawn sooner than another thread wakes.</summary>
     const int Strip = 12_000;
 
-    readonly long made = Loop.Count;
+    readonly long made = Context.Current.Part<Baking>().Pictures;
     readonly bool isLive =
         layers.Blends || layers.Paints <= 1 && size.X * size.Y * scale * scale > Large && layers.OnlyRays(size) == null;
     SKPicture? picture;
@@ -121,10 +134,10 @@ sealed class BoxLook(string name, Vector2 size, float scale, StyleLayer layers) 
     /// <summary>Nothing of it lies over anything else of it.</summary>
     public bool IsSingle => layers.Paints <= 1;
 
-    /// <summary>Nobody asked for it before this frame.</summary>
-    public bool IsNew => made == Loop.Count;
+    /// <summary>Nobody asked for it before this picture.</summary>
+    public bool IsNew => made == Context.Current.Part<Baking>().Pictures;
 
-    /// <summary>The frame in which it was last asked for.</summary>
+    /// <summary>The frame in which it was last seen, or was sure to be.</summary>
     public long Last { get; set; }
 
     public void Dispose()

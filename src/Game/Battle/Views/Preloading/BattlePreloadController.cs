@@ -113,7 +113,7 @@ public sealed class BattlePreloadController : BaseController
     {
         Styles.ForgetUnseen(Recent);
         Painter.ForgetSpares();
-        Painter.KeepRoom();
+        Painter.Gather();
         var rehearsal = Node.Add(new DrawingRehearsal(notes.Layers));
         await Painter.Whole(RehearsalTime);
         rehearsal.Remove();
