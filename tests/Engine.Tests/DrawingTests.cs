@@ -285,6 +285,27 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void No_edge_of_a_picture_touches_what_lay_there_before()
+    {
+        var old = new SKBitmap(100, 100);
+        old.Erase(SKColors.Red);
+        var (stays, goes) = (new Sprite("stays", old.ToImage()), new Sprite("goes", old.ToImage()));
+        _ = (stays.Find(1, true), goes.Find(1, true));
+        goes.Dispose();
+        game.Part<Pages>().Tidy();
+
+        // the second one fills the rest of that room, below the first, and reaches further
+        foreach (var (width, height) in new[] { (74, 90), (98, 8) })
+        {
+            var empty = new SKBitmap(width, height);
+            empty.Erase(SKColors.Transparent);
+            var print = new Sprite("new", empty.ToImage()).Find(1, true)!;
+            using var around = print.Page!.Copy(SKRectI.Inflate(print.Region, 1, 1), null);
+            Assert.All(around.Pixels, pixel => Assert.Equal(0, pixel.Alpha));
+        }
+    }
+
+    [Fact]
     public void A_picture_that_waits_for_the_world_to_be_drawn_is_seen_in_the_interface()
     {
         var pages = game.Part<Pages>();

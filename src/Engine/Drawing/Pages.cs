@@ -35,7 +35,7 @@ sealed class Pages : IDisposable
     /// <summary>More of a shared page is hardly ever taken.</summary>
     const float Full = .85f;
 
-    /// <summary>Keeps neighbours out of each other's soft edge.</summary>
+    /// <summary>Empty pixels on both sides of a picture together: they keep its neighbours out of its soft edge.</summary>
     internal const int Gap = 2;
 
     readonly List<Page> pages = [];
@@ -455,7 +455,8 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     public SKRectI Take(SharedPage from, SKRectI region, SKPointI at)
     {
         // the other page may open, and dispose what waits for it, before this one is settled
-        if (from.IsAhead && from.arrived.FindLast(a => a.At == region.Location).Picture?.PeekPixels() is { } waiting)
+        var place = WithGap(region).Location;
+        if (from.IsAhead && from.arrived.FindLast(a => a.At == place).Picture?.PeekPixels() is { } waiting)
             using (waiting)
                 return Take(SKImage.FromPixelCopy(waiting), at);
         copied.Add((from, region, at));
@@ -468,7 +469,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         isKept = false;
         if (at.Y + height + Pages.Gap > rows)
             Grow();
-        return SKRectI.Create(at.X, at.Y, width, height);
+        return SKRectI.Create(at.X + Pages.Gap / 2, at.Y + Pages.Gap / 2, width, height);
     }
 
     /// <summary>
@@ -494,14 +495,14 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
         var parts = copied.ToArray();
         copied.Clear();
-        Paper.Copy(parts.Select(part => (part.From.Image, part.Region, part.At)));
+        Paper.Copy(parts.Select(part => (part.From.Image, WithGap(part.Region), part.At)));
     }
 
     void Grow()
     {
         Forget();
         using var before = paper;
-        var filled = SKRectI.Create(size.Width - Pages.Gap, rows - Pages.Gap);
+        var filled = SKRectI.Create(size.Width, rows);
         (paper, rows) = (null, size.Height);
         if (before != null)
             Paper.Copy([(before.Image, filled, default)]);
@@ -521,8 +522,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         return all;
     }
 
-    static SKRectI WithGap(SKRectI region) =>
-        SKRectI.Create(region.Left, region.Top, region.Width + Pages.Gap, region.Height + Pages.Gap);
+    static SKRectI WithGap(SKRectI region) => SKRectI.Inflate(region, Pages.Gap / 2, Pages.Gap / 2);
 
     /// <summary>Between two drawings: until then quads may still show what was given back.</summary>
     public void Tidy()

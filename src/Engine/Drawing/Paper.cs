@@ -39,15 +39,15 @@ sealed unsafe class Paper : IDisposable
     /// <summary>In memory it is good until the next change.</summary>
     public SKImage Image => image ??= surface.Snapshot();
 
-    /// <summary>Replaces what was there, and clears the edge on the right and below.</summary>
+    /// <summary>Replaces what was there, and clears a gap round the picture, which begins at this point.</summary>
     public void Write(SKImage picture, SKPointI at)
     {
-        var size = SKRectI.Create(picture.Width, picture.Height);
-        var info = new SKImageInfo(size.Width + Pages.Gap, size.Height + Pages.Gap, SKColorType.Rgba8888);
+        var info = new SKImageInfo(picture.Width + Pages.Gap, picture.Height + Pages.Gap, SKColorType.Rgba8888);
         using var pixels = new Scratch<uint>(info.Width * info.Height);
         fixed (uint* start = pixels.Span)
         {
-            picture.ReadPixels(info.WithSize(size.Width, size.Height), (nint)start, info.RowBytes);
+            var inside = start + (info.Width + 1) * Pages.Gap / 2;
+            picture.ReadPixels(info.WithSize(picture.Width, picture.Height), (nint)inside, info.RowBytes);
             if (card != null)
             {
                 Textures.Write(texture, at.X, at.Y, info.Width, info.Height, start);
@@ -55,26 +55,23 @@ sealed unsafe class Paper : IDisposable
                 return;
             }
             using var framed = SKImage.FromPixels(info, (nint)start);
-            Copy([(framed, size, at)]);
+            Copy([(framed, info.Rect, at)]);
         }
     }
 
-    /// <summary>The same for parts of other pages, which have such edges already.</summary>
-    public void Copy(IEnumerable<(SKImage From, SKRectI Region, SKPointI At)> parts)
+    /// <summary>The same for parts of other pages, which have such gaps already.</summary>
+    public void Copy(IEnumerable<(SKImage From, SKRectI Place, SKPointI At)> parts)
     {
         if (card == null)
             Forget();
-        foreach (var (from, region, at) in parts)
-        {
-            var (width, height) = (region.Width + Pages.Gap, region.Height + Pages.Gap);
+        foreach (var (from, place, at) in parts)
             surface.Canvas.DrawImage(
                 from,
-                SKRect.Create(region.Left, region.Top, width, height),
-                SKRect.Create(at.X, at.Y, width, height),
+                place,
+                SKRect.Create(at.X, at.Y, place.Width, place.Height),
                 SKSamplingOptions.Default,
                 replace
             );
-        }
         // nobody else knows that the texture waits for this
         surface.Flush();
     }
