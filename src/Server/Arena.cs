@@ -22,7 +22,7 @@ sealed class Arena : Subject
             ["game/pvp-arena/take-reward"] = TakeReward,
         };
 
-    public override Step[] Steps => [new(5, CreateTables)];
+    public override Step[] Steps => [new(5, CreateTables), new(12, () => Rivals.Begin(Store, Ladder))];
 
     Ladder Ladder => new(Store, Setup.Leagues);
     ArenaSeason Season => ArenaSeason.At(Now, Store.Number("select begun from arena"));

@@ -10,19 +10,20 @@ static class Rivals
 {
     const int StepLength = 60;
 
+    /// <summary>Before the first season.</summary>
+    const int MostBattles = 1000;
+
     /// <summary>In each step another part of them may fight, so that a table never changes all over at once.</summary>
     const int Turns = 5;
 
     /// <summary>A week; whatever lies further back is skipped.</summary>
     const int MostSteps = 7 * 24 * 60;
 
-    /// <summary>A rival passes one or two others with it, not half a league.</summary>
-    const int Stake = 10;
-    const int WinsBelowGoal = 70;
-    const int WinsAboveGoal = 30;
+    /// <summary>Of a hundred battles, while he is below his goal; above it he wins none, since some leagues take little.</summary>
+    const int Wins = 70;
 
     /// <summary>In how many of a hundred turns a rival fights, by his id.</summary>
-    static readonly int[] eagerness = [3, 8, 20];
+    static readonly int[] eagerness = [1, 3, 8];
 
     public static void CatchUp(Store store, Ladder ladder, long now)
     {
@@ -55,6 +56,23 @@ static class Rivals
         );
     }
 
+    /// <summary>Gives each one points near those that he was made with, but such as battles bring.</summary>
+    public static void Begin(Store store, Ladder ladder)
+    {
+        var rivals = store.Read(
+            "select id, points from rivals cross join players using (id)",
+            row => (row.GetInt64(0), row.GetInt64(1))
+        );
+        foreach (var (id, made) in rivals)
+        {
+            var (league, points) = (ladder.NumberAt(made), 0L);
+            var goal = Math.Min(made + (long)(Chance(id, 0) % 60) - 30, ladder.At(made).Points - ladder.At(made).Win);
+            for (var battle = 1; points < Math.Max(goal, ladder.Floor(league)) && battle < MostBattles; battle++)
+                points = ladder.After(points, isWon: Chance(id, battle) % 3 > 0);
+            ladder.SetPoints(id, points);
+        }
+    }
+
     /// <summary>The same two numbers always give the same one, spread evenly.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static ulong Chance(long id, long moment)
@@ -71,14 +89,14 @@ static class Rivals
     static long Fight(long id, long home, long points, long firstStep, double[] seasonGone, Ladder ladder)
     {
         var rise = (ladder.At(home).Points - ladder.Floor(ladder.NumberAt(home))) / 3.0;
-        var (fights, cap) = (eagerness[id % eagerness.Length], ladder.Cap);
+        var fights = eagerness[id % eagerness.Length];
         for (var i = (int)((Turns - (id + firstStep) % Turns) % Turns); i < seasonGone.Length; i += Turns)
         {
             var chance = Chance(id, firstStep + i);
             if ((int)(chance % 100) >= fights)
                 continue;
-            var wins = points < home + (seasonGone[i] - .5) * rise ? WinsBelowGoal : WinsAboveGoal;
-            points = Math.Clamp(points + ((int)(chance / 100 % 100) < wins ? Stake : -Stake), 0, cap);
+            var isBelow = points < home + (seasonGone[i] - .5) * rise;
+            points = ladder.After(points, isWon: isBelow && (int)(chance / 100 % 100) < Wins);
         }
         return points;
     }

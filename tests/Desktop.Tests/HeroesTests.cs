@@ -82,6 +82,9 @@ public sealed class HeroesTests : IDisposable
         Assert.Equal(["finch", "bramble", "dune"], Cards());
         OpenInfo("lockedContent/bramble", "buyButton");
         Stage.Click("heroInfo/buyButton");
+        Stage.Run(1);
+        Assert.Equal(50, Has(CurrencyType.Hard));
+        Stage.Click("confirmation/okButton");
         Assert.Equal((10, null), (Has(CurrencyType.Hard), Stage.Find("heroInfo/buyButton")));
         PassTour.SeeChests(visit, RoutKeys.Hub.heroInfo);
         Stage.Click("heroInfo/closeButton");

@@ -491,7 +491,7 @@ public sealed class HudTests : IDisposable
         Stage.Press(Key.Escape);
         Stage.Run(.5f);
 
-        Assert.Equal("Lv 7", Text("upgrades/health/levelText"));
+        Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
         Assert.Equal("5200", Text("healthPlayerContainer/healthAmountText"));
         Assert.Equal("4200", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);

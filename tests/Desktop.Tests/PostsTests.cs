@@ -98,6 +98,8 @@ public sealed class PostsTests : IDisposable
         OpenPosts(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 25));
         OpenInfo("lockedContent/lamp", "buyButton");
         Stage.Click("towerInfo/buyButton");
+        Stage.Run(1);
+        Stage.Click("confirmation/okButton");
         Kill();
         Assert.Equal((5, 1), (Fight.Owned(CurrencyType.Hard), Towers.GetSaveData("lamp")?.Tier));
 

@@ -54,7 +54,8 @@ sealed class PostsTour : Tour
         step("hubTowersPage/filterContainer/buttons[3]", .4f, null);
         step("lockedContent/box", .4f, "locked");
         step("buyButton", 1.5f, "buy");
-        step("towerInfo/buyButton", 1, null);
+        step("towerInfo/buyButton", 1, "buy-asked");
+        step("confirmation/okButton", 1, null);
         step("towerInfo/closeButton", .3f, null);
         step("hubTowersPage/closeButton", .5f, null);
         step("hubHeroesPage/openContent/finch", .4f, null);

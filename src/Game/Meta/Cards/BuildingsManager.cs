@@ -63,6 +63,7 @@ public sealed class BuildingsManager : ICountable, ICardCollection
             )
             {
                 IsOffered = () => !CheckOpenBuilding(key),
+                IsGreat = true,
             };
 
     public void OpenBuilding(string key)

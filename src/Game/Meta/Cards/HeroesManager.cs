@@ -167,6 +167,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
             : new(new(CurrencyType.Hard, GetBuyPrice(key)), AnalyticsKeys.SpendHard.PurchaseHero, () => Welcome(key))
             {
                 IsOffered = () => !CheckOpenHero(key),
+                IsGreat = true,
             };
 
     /// <summary>A place in the deck, for crystals. Null for one that is open.</summary>

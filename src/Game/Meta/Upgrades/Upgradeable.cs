@@ -159,14 +159,12 @@ public sealed class BattleUpgradeProperty : BaseUpgradeProperty
 
     int Stride => Math.Max(1, property.MaxLevel / Steps);
 
-    /// <summary>The level that lasts and would be as good as the present step.</summary>
-    public int LastingLevel => GetLastingLevel(Level);
-
     protected override UpgradePropertyLevelData? GetLevelSafe(int level) => property.GetLevel(GetLastingLevel(level));
 
     protected override Price? FindPrice() =>
         property.GetLevel(Level) is { } level ? new(Currency, level.BattlePrice) : null;
 
+    /// <summary>The level that lasts and would be as good as a step.</summary>
     int GetLastingLevel(int level) => Math.Min(property.Level + level * Stride, property.MaxLevel);
 }
 

@@ -33,6 +33,8 @@ public sealed class Purchases
         + (price.Currency == CurrencyType.Hard ? reserved : 0)
         - wallet.GetCurrency(price.Currency).Value;
 
+    public bool IsAsked(Purchase purchase) => purchase.IsGreat && CanPay(purchase.Price) || IsDear(purchase.Price);
+
     /// <summary>He can pay it and would miss it, so he is asked first.</summary>
     public bool IsDear(Price price)
     {

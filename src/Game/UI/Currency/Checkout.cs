@@ -24,7 +24,7 @@ public static class Checkout
             return false;
         if (IsDoubleClick(tapped) && !(price.Currency == CurrencyType.Soft && purchases.CanPay(price)))
             return false;
-        if (purchases.IsDear(price))
+        if (purchases.IsAsked(purchase))
         {
             (last.Tapped, last.Time) = (tapped, Loop.Real.Now);
             if (!(await VNGC.Features.Alerts().ConfirmPurchase(price.Value)).Success)

@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Scenery;
 using Vendral.Game.State;
 using Vendral.Game.UI.Acts;
 using Vendral.Game.UI.Shared;
@@ -18,6 +19,8 @@ public sealed class StorylineContainer : Component
     readonly Label location = null!;
     readonly Label wave = null!;
     readonly Panel progress = null!;
+
+    readonly SceneryView scenery = null!;
 
     /// <summary>Who waits at the end of the act.</summary>
     readonly AddressableSpriteView boss = null!;
@@ -42,6 +45,7 @@ public sealed class StorylineContainer : Component
         var waves = act.Data.Waves.Count;
         title.Localize("HUB_ACT", data: $"{storyline.Act}");
         location.Localize(LocationsViewConfig.Get(act.Data.ViewId).NameKey);
+        scenery.Location = act.Data.ViewId["loc_".Length..];
         wave.Localize("HUB_WAVE", data: [$"{act.CurrentWave + 1}", $"{waves}"]);
         progress.Share = (act.CurrentWave + 1f) / waves;
         var skin = act.Data.Skins.Find(s => s.Type == ClassType.Boss);

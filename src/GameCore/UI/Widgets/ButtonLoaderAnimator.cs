@@ -13,8 +13,8 @@ public enum OnStoppedBehaviour
 }
 
 /// <summary>
-/// Shows on a button that its request runs, and then how it ended. Switched off meanwhile, the button is as before at
-/// once.
+/// Shows on a button that its request runs, and then how it ended. One comes while the other goes, so that the button is
+/// never blank. Switched off meanwhile, the button is as before at once.
 /// </summary>
 public class StateButtonLoaderAnimator : Component
 {
@@ -46,8 +46,7 @@ public class StateButtonLoaderAnimator : Component
         var isSeen = false;
         await new Sequence(this)
             .Then(FadeContent(0, SlowFade))
-            .Then(QuickFade / 2)
-            .Then(loadingIndicator.FadeTo(1, SlowFade))
+            .With(loadingIndicator.FadeTo(1, SlowFade))
             .On(Loop.Real)
             .OnEnd(() => isSeen = true);
         return isSeen;
@@ -68,7 +67,7 @@ public class StateButtonLoaderAnimator : Component
         var result = success ? successIndicator : failIndicator;
         var steps = new Sequence(this).Then(pauseTime).Then(loadingIndicator.FadeTo(0, QuickFade));
         if (result == null)
-            steps = steps.Then(QuickFade).Then(FadeContent(1, QuickFade / 2));
+            steps = steps.With(FadeContent(1, QuickFade));
         else
             ShowResult(steps, result, behaviour);
         await steps.On(Loop.Real);
@@ -98,7 +97,7 @@ public class StateButtonLoaderAnimator : Component
 
     void ShowResult(Sequence steps, Graphic result, OnStoppedBehaviour behaviour)
     {
-        steps.With(FadeContent(0, QuickFade)).Then(result.FadeTo(1, QuickFade)).Then(QuickFade);
+        steps.With(FadeContent(0, QuickFade)).With(result.FadeTo(1, QuickFade)).Then(QuickFade);
         if (behaviour != OnStoppedBehaviour.ShowIndicator)
             steps
                 .Then(result.FadeTo(0, QuickFade))

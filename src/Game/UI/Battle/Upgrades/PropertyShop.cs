@@ -56,9 +56,9 @@ public sealed class PropertyShop : ICountable
     public BaseUpgradeProperty? GetProperty(UnitPropertyKey key) =>
         battle != null ? battle.GetProperty(key) : meta.State.PropertiesInfo.GetProperty(key);
 
-    /// <summary>Counted from 1; in a battle its steps come on top of the levels that last.</summary>
+    /// <summary>Counted from 1, and by one for whatever is bought: a step of a battle is worth several levels that last.</summary>
     public int GetShownLevel(UnitPropertyKey key) =>
-        1 + (battle?.GetProperty(key)?.LastingLevel ?? meta.State.PropertiesInfo.GetProperty(key)?.Level ?? 0);
+        1 + (meta.State.PropertiesInfo.GetProperty(key)?.Level ?? 0) + (battle?.GetProperty(key)?.Level ?? 0);
 
     public bool CanBuy(IUpgradeable? upgradeable) =>
         upgradeable is { IsMaxLevel: false } && wallet.CanBuy(upgradeable.Price);
