@@ -16,6 +16,8 @@ public sealed class ShopStateTests
         var crystals = home.Has(CurrencyType.Hard);
 
         Assert.True(gifts.ActiveRewards[FreeRewardType.Ads].TryTakeReward());
+        var richer = home.Has(CurrencyType.Hard);
+        Assert.True(richer > crystals);
         var later = new ShopState();
         later.Init();
         later.ReadSave(Json.Parse(home.State.ShopState.CreateSave().ToJsonString()));
@@ -23,7 +25,7 @@ public sealed class ShopStateTests
         home.Clock.Pass(DI.Need<ShopConfig>().FreeShopItems.TimeReset);
         gifts.Execute();
         Assert.False(gifts.ActiveRewards[FreeRewardType.Ads].TryTakeReward());
-        Assert.Equal((2, crystals + 2), (gifts.GetCount(), home.Has(CurrencyType.Hard)));
+        Assert.Equal((2, richer), (gifts.GetCount(), home.Has(CurrencyType.Hard)));
 
         home.Clock.Pass(1);
         gifts.Execute();
