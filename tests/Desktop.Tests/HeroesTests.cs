@@ -145,7 +145,7 @@ public sealed class HeroesTests : IDisposable
         OpenHeroes(_ => { });
         Stage["scrollView"].Need<Scroll>().At = new(0, .3f);
         Loop.Frame();
-        Stage.Click("lockedContent/keg");
+        Stage.Click("lockedContent/drummer");
         Stage.Run(.5f);
         var place = Stage["hubHeroesPage/scrollView/content"].Place;
         Stage.Click("infoButton");

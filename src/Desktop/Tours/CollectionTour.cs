@@ -60,7 +60,7 @@ sealed class CollectionTour : Tour
         step("upgradeButton", .4f, "risen");
         step("heroInfo/closeButton", .5f, null);
         ScrollToLocked();
-        step("lockedContent/moth", .5f, "locked");
+        step("lockedContent/blade", .5f, "locked");
         step("infoButton", 1.5f, "to-come");
         step("heroInfo/closeButton", .5f, null);
         ScrollToLocked();

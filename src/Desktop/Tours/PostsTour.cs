@@ -51,8 +51,8 @@ sealed class PostsTour : Tour
         visit.Stage.Run(.7f);
         visit.Shoot("posts-star");
         step("towerInfo/closeButton", .3f, null);
-        step("hubTowersPage/filterContainer/buttons[3]", .4f, null);
-        step("lockedContent/box", .4f, "locked");
+        visit.Stage["hubTowersPage/scrollView"].Need<Scroll>().At = default;
+        step("lockedContent/lamp", .4f, "locked");
         step("buyButton", 1.5f, "buy");
         step("towerInfo/buyButton", 1, "buy-asked");
         step("confirmation/okButton", 1, null);

@@ -298,17 +298,6 @@ public sealed class BalanceCheck
                 chest.TitleKey,
                 $"the chest does not say how many {rarity} cards it gives"
             );
-        foreach (var chest in config.Chests.Concat(config.TutorialChests))
-        foreach (var rarity in chest.RarityDescriptions)
-            Need(
-                Get<CardsConfig>().Cards.Count(c => c is { IsAvailable: true, Act: <= 1 } && c.Rarity == rarity.Rarity)
-                    >= chest.CardSlots.Count(slot =>
-                        slot == rarity.Rarity || slot == RaritySlot.AnyRarity && rarity.Weight > 0
-                    ),
-                TrzaFilenames.ChestsConfig,
-                chest.TitleKey,
-                $"in act 1 there are too few {rarity.Rarity} cards for it"
-            );
     }
 
     void Shop()

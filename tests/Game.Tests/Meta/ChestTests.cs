@@ -122,8 +122,22 @@ public sealed class ChestTests : IDisposable
             Assert.InRange((double)drawn.GetValueOrDefault(key) / Chests, share - .05, share + .05);
         }
         Assert.Equal(act == 6, home.Heroes.NewCard("moth") != null);
+        Assert.Equal(act >= 4, home.Buildings.NewCard(Inkwell) != null);
         var given = home.Rewards.TakeReward(new RandomCardReward(RaritySlot.Legendary, 1));
         Assert.Contains(Assert.IsType<RandomCardTakeResult>(given).Key, drawn.Keys);
+    }
+
+    /// <summary>A server may still send chests from when all heroes were there at once.</summary>
+    [Fact]
+    public void A_place_for_which_the_act_has_nobody_left_brings_the_next_to_come()
+    {
+        Balance<ChestsConfig>().GetChestData(5, 0).CardSlots = [RaritySlot.Legendary, RaritySlot.Legendary];
+
+        for (var i = 0; i < 20; i++)
+            Assert.Equal(
+                ["rime", Inkwell],
+                home.Chests.GenerateCardRewards(5, 0).Cast<HeroReward>().Select(reward => reward.HeroKey)
+            );
     }
 
     [Fact]

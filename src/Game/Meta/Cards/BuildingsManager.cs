@@ -13,6 +13,7 @@ public sealed class BuildingsManager : ICountable, ICardCollection
 {
     readonly UpgradeMetaBuildingsConfig metaConfig = DI.Need<UpgradeMetaBuildingsConfig>();
     readonly BuildingSlotsConfig slotsConfig = DI.Need<BuildingSlotsConfig>();
+    readonly LazyInject<HeroesManager> heroes = new();
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly Subject<Unit> onCountUpdated = new();
@@ -53,8 +54,11 @@ public sealed class BuildingsManager : ICountable, ICardCollection
     public (int Now, int Most) GetPlaces(string key) =>
         (BuildingsState.BuildingSlots.Exists(slot => slot.Key == key) ? 1 : 0, 1);
 
+    /// <summary>Its stars would strengthen nobody before the battle card can be found.</summary>
+    public int? GetActToCome(string key) => CheckOpenBuilding(key) ? null : heroes.Value.GetActToCome(key);
+
     public Purchase? NewCard(string key) =>
-        CheckOpenBuilding(key) || GetBuyPrice(key) < 0
+        CheckOpenBuilding(key) || GetActToCome(key) != null || GetBuyPrice(key) < 0
             ? null
             : new(
                 new(CurrencyType.Hard, GetBuyPrice(key)),

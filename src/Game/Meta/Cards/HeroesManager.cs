@@ -146,19 +146,25 @@ public sealed class HeroesManager : ICountable, ICardCollection
         };
     }
 
-    /// <summary>The act that will bring a card; null once it is there, and for a card that the player has.</summary>
-    public int? GetActToCome(string key) =>
-        cards.Cards.Find(c => c.Key == key)?.Act is { } act && act > activities.Storyline.Act && !CheckOpenHero(key)
-            ? act
-            : null;
+    public int? GetActToCome(string key)
+    {
+        var story = activities.Storyline;
+        // a server may send a shorter story
+        var act = Math.Min(cards.Cards.Find(c => c.Key == key)?.Act ?? 1, story.Locations.Length);
+        return act > story.Act && !CheckOpenHero(key) ? act : null;
+    }
 
-    /// <summary>One of these cards by chance, none before its act. One that the player lacks counts as several.</summary>
+    /// <summary>
+    /// One of these cards by chance, none before its act. Only when all are still to come, those of the next act do, since
+    /// a place in a chest is promised. One that the player lacks counts as several.
+    /// </summary>
     public CardsData? Draw(List<CardsData> cards)
     {
         var lots = cards
-            .Where(card => GetActToCome(card.Key) == null)
-            .SelectMany(card => Enumerable.Repeat(card, CheckOpenHero(card.Key) ? 1 : LotsOfNewcomers));
-        return RandUtils.RandomItem(lots.ToList());
+            .GroupBy(card => GetActToCome(card.Key) ?? 0)
+            .MinBy(act => act.Key)
+            ?.SelectMany(card => Enumerable.Repeat(card, CheckOpenHero(card.Key) ? 1 : LotsOfNewcomers));
+        return RandUtils.RandomItem([.. lots ?? []]);
     }
 
     public Purchase? NewCard(string key) =>

@@ -22,7 +22,10 @@ public interface ICardCollection
     /// <summary>How often the team holds it, and how often it may.</summary>
     (int Now, int Most) GetPlaces(string key);
 
-    /// <summary>The card itself, for crystals. Null for one that the player has, or that nobody can have.</summary>
+    /// <summary>The act that will bring a card; null once it is there, and for a card that the player has.</summary>
+    int? GetActToCome(string key);
+
+    /// <summary>The card itself, for crystals. Null for one that the player has, that is to come, or that nobody can have.</summary>
     Purchase? NewCard(string key);
 }
 

@@ -5,6 +5,7 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Collections;
 
@@ -63,7 +64,10 @@ public abstract class CardInfoItem : Component
     {
         var rank = Collection.GetRank(Key);
         maxTier.Active = rank is { IsHighest: true };
-        notEnoughCards.Node.Active = rank is { IsHighest: false, HasCards: false };
+        var toCome = Collection.GetActToCome(Key);
+        notEnoughCards.Node.Active = toCome != null || rank is { IsHighest: false, HasCards: false };
+        if (toCome != null)
+            notEnoughCards.Localize("HEROES_FROM_ACT", data: $"{toCome}");
         buyButton.Show(Collection.NewCard(Key)?.Price);
         progress.Show(rank);
         ShowRank(rank);

@@ -81,7 +81,7 @@ public sealed class CollectionContainer : Component
     {
         Clear();
         CreateItems(source.Cards.OwnedKeys, openContent);
-        CreateItems(source.Cards.MissingKeys, lockedContent);
+        CreateItems(source.Cards.MissingKeys.OrderBy(key => source.Cards.GetActToCome(key) ?? 0), lockedContent);
         if (fakeCardTemplate != null)
             CreateFakeCards(fakeCardTemplate);
         lockedTitle.Active = lockedContent.Children.Count > 0;

@@ -4,6 +4,7 @@ using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
@@ -19,6 +20,9 @@ public abstract class CollectionItem : Component
     readonly CardView card = null!;
     readonly CardProgress progress = null!;
     readonly Node lockIcon = null!;
+
+    /// <summary>The one that will bring the card.</summary>
+    readonly Label act = null!;
 
     /// <summary>How often the team holds it, of how often it may.</summary>
     readonly Panel places = null!;
@@ -74,6 +78,9 @@ public abstract class CollectionItem : Component
     {
         var rank = Rank;
         lockIcon.Active = rank == null;
+        var toCome = Collection.GetActToCome(Key);
+        act.Node.Active = toCome != null;
+        act.Localize("HUB_ACT", data: $"{toCome}");
         shine.Node.Active = upgradeTierIcon.Active = Collection.CanRise(Key);
         ShowRank(rank?.Value);
         progress.Show(rank);

@@ -13,9 +13,6 @@ public sealed class HeroCollectionItem : CollectionItem
     const string levelLocalizationKey = "LEVEL_CUSTOM";
 
     readonly Label level = null!;
-
-    /// <summary>The one that will bring the card.</summary>
-    readonly Label act = null!;
     readonly LazyInject<HeroesManager> heroesManager = new();
 
     public override ICardCollection Collection => heroesManager.Value;
@@ -34,8 +31,5 @@ public sealed class HeroCollectionItem : CollectionItem
     {
         level.Node.Active = rank != null;
         level.Localize(levelLocalizationKey, data: $"{rank}");
-        var toCome = heroesManager.Value.GetActToCome(Key);
-        act.Node.Active = toCome != null;
-        act.Localize("HUB_ACT", data: $"{toCome}");
     }
 }

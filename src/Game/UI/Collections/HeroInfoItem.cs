@@ -23,11 +23,8 @@ public sealed class HeroInfoItem : CardInfoItem
 
     public override void Init(HeroCard card, CompositeDisposable disp)
     {
+        notEnoughCards.Localize(card.SourcesKey);
         base.Init(card, disp);
-        if (Heroes.GetActToCome(Key) is { } act)
-            notEnoughCards.Localize("HEROES_FROM_ACT", data: $"{act}");
-        else
-            notEnoughCards.Localize(card.SourcesKey);
         upgradeButton
             .OnClick.Subscribe(_ => Checkout.Buy(Heroes.NextLevel(Key), upgradeButton.Node).Forget())
             .AddTo(disp);
@@ -36,7 +33,6 @@ public sealed class HeroInfoItem : CardInfoItem
 
     protected override void ShowRank(CardRank? rank)
     {
-        notEnoughCards.Node.Active |= Heroes.GetActToCome(Key) != null;
         upgradeButton.Show(Heroes.NextLevel(Key)?.Price);
         level.Localize(rank is { IsHighest: true } ? "HEROES_MAX" : "LEVEL_CUSTOM", data: $"{rank?.Value ?? 1}");
     }
