@@ -2,14 +2,20 @@ using Vendral.Game.Scenery;
 
 namespace Vendral.Desktop.Gallery;
 
-/// <summary>The seven stages with a castle at each end, which a click strikes; or one layer of a stage alone.</summary>
+/// <summary>
+/// The seven stages in their hours with a castle at each end, which a click strikes; or one layer of a stage alone.
+/// </summary>
 public sealed class GalleryScenery : Component
 {
     static readonly string[] all = ["empire", "freemans", "wilds", "north", "sand", "asia", "underworld"];
 
+    /// <summary>After so many most acts begin anew.</summary>
+    const int Hours = 5;
+
     readonly SceneryView view = null!;
     readonly Node places = null!;
     readonly Node layers = null!;
+    readonly Node hours = null!;
     readonly Node tab = null!;
     readonly Button[] castles = [];
 
@@ -17,6 +23,7 @@ public sealed class GalleryScenery : Component
     {
         Tabs.Fill(places, tab, all, name => name, name => view.Location = name);
         Tabs.Fill(layers, tab, Enum.GetValues<Sheets>(), sheets => $"{sheets}", sheets => view.Sheets = sheets);
+        Tabs.Fill(hours, tab, Enumerable.Range(0, Hours), wave => $"wave {wave + 1}", wave => view.Wave = wave);
         for (var i = 0; i < castles.Length; i++)
             Build(castles[i], side: i + 1);
     }

@@ -6,28 +6,36 @@ namespace Vendral.Game.Scenery;
 sealed class Backdrop : IDisposable
 {
     /// <summary>Where a cloud stands in its picture.</summary>
-    public static readonly Vector2 CloudFoot = new(52, 6);
+    public static readonly Vector2 CloudFoot = new(52, 36);
 
-    static readonly Vector2 cloudSize = new(110, 216);
+    static readonly Vector2 cloudSize = new(110, 246);
 
     /// <param name="Bottom">The row of the landscape at which it ends.</param>
     public readonly record struct Strip(Sprite Sprite, float Bottom);
 
-    public Backdrop(string location, bool hasLanes)
+    public Backdrop(string location, int wave, bool hasLanes)
     {
         var palette =
             Context.Current.Part<Palettes>().All.Get<Palette>(location)
             ?? throw new FormatException($"there is no scenery \"{location}\"");
+        Hour = palette.Hours[wave % palette.Hours.Length];
         var margin = hasLanes ? Landscape.Margin : 0;
-        Sky = Layer("sky", -margin, Landscape.SkyEnd, b => Landscape.Sky(b, palette));
-        Far = Layer("far", Landscape.FarTop, Landscape.FarEnd, b => Landscape.Far(b, palette));
-        Near = Layer("near", Landscape.NearTop, Landscape.Height + margin, b => Landscape.Near(b, palette, hasLanes));
+        Sky = Layer("sky", -margin, Landscape.SkyEnd, b => Landscape.Sky(b, palette, Hour));
+        Far = Layer("far", Landscape.FarTop, Landscape.FarEnd, Lit(b => Landscape.Far(b, palette)));
+        Near = Layer(
+            "near",
+            Landscape.NearTop,
+            Landscape.Height + margin,
+            Lit(b => Landscape.Near(b, palette, hasLanes))
+        );
         Cloud = Picture(
             "cloud",
             cloudSize,
             new(CloudFoot.X, cloudSize.Y - CloudFoot.Y),
-            b => Landscape.Cloud(b, palette)
+            Hour.HasLanterns ? Landscape.Lantern : b => Landscape.Cloud(b, palette, Hour)
         );
+
+        Action<StageBrush> Lit(Action<StageBrush> paint) => paint + (b => Landscape.Light(b, Hour));
 
         Strip Layer(string name, float top, float bottom, Action<StageBrush> paint) =>
             new(
@@ -44,9 +52,12 @@ sealed class Backdrop : IDisposable
             new($"{location} {name}", size, scale => Draw(size, origin, scale, paint));
     }
 
+    public Hour Hour { get; }
     public Strip Sky { get; }
     public Strip Far { get; }
     public Strip Near { get; }
+
+    /// <summary>Or a lantern.</summary>
     public Sprite Cloud { get; }
 
     Sprite[] Layers => [Sky.Sprite, Far.Sprite, Near.Sprite];
@@ -56,6 +67,8 @@ sealed class Backdrop : IDisposable
         Task.WhenAll([
             .. Layers.Select(layer => layer.Prepare(layer.Size.X * scale, layer.Size.X * scale)),
             Cloud.Prepare(.7f * cloudSize.X * scale, cloudSize.X * scale),
+            Hour.Weather?.Sprite.Prepare(.6f * Hour.Weather.Size * scale, Hour.Weather.Size * scale)
+                ?? Task.CompletedTask,
         ]);
 
     public void Dispose()

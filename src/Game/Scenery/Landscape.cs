@@ -23,19 +23,49 @@ static class Landscape
 
     const float Horizon = 147;
 
+    /// <summary>Where clouds and lanterns hang.</summary>
+    public static readonly (float X, float Y, float Size)[] Clouds =
+    [
+        (120, 74, .75f),
+        (228, 70, .8f),
+        (438, 58, .7f),
+        (563, 76, 1),
+        (693, 64, .75f),
+        (790, 74, .85f),
+    ];
+
     /// <summary>Where feet stand on the three lanes.</summary>
     public static readonly float[] Lanes = [183, 243, 303];
 
-    public static void Sky(StageBrush b, Palette p)
+    public static void Sky(StageBrush b, Palette p, Hour hour)
     {
-        using (var air = StageBrush.Down(-70, 140, [p.Sky[0] * Colour.Parse("#A8C8F0"), .. p.Sky]))
+        var sky = Air(p, hour);
+        using (var air = StageBrush.Down(-70, 140, [sky[0] * Colour.Parse("#A8C8F0"), .. sky]))
             b.Canvas.DrawRect(0, -Margin, Width, Margin + SkyEnd, air);
-        Sun(b, 334, 66, 15);
+        if (!hour.HasMoon)
+        {
+            Sun(b, hour.Sun.X, hour.Sun.Y, 15);
+            return;
+        }
+        Stars(b);
+        b.At(hour.Sun.X, hour.Sun.Y, 1, () => Moon(b));
+    }
+
+    /// <summary>What the hour does to the scenery that was painted before.</summary>
+    public static void Light(StageBrush b, Hour hour)
+    {
+        b.Wash(FarTop, Height, hour.Light, SKBlendMode.Modulate);
+        b.Wash(FarTop, Height, hour.Mist, SKBlendMode.SrcATop);
+        if (hour.HasLanterns)
+            foreach (var (x, _, size) in Clouds)
+            foreach (var lane in Lanes)
+                b.Pool(x, lane, 70 * size, 20 * size, Colour.Parse("#FFC86A80"));
     }
 
     /// <summary>A cloud on its two strings, which hang from above the stage. It stands on 0, 0.</summary>
-    public static void Cloud(StageBrush b, Palette p)
+    public static void Cloud(StageBrush b, Palette p, Hour hour)
     {
+        var air = Air(p, hour)[1];
         using (var strings = StageBrush.Line(Colour.Parse("#FFF3D670"), .8f))
         {
             b.Canvas.DrawLine(-14, -210, -14, -20, strings);
@@ -44,12 +74,29 @@ static class Landscape
         using var path = SKPath.ParseSvgPathData(
             "M-40 0q-10-2-6-10 4-7 13-4 4-16 21-11 11-11 24 1 14-5 17 9 14 0 10 10-3 6-12 5Z"
         );
-        var white = Colour.Mix(Colour.White, p.Sky[1], .15f);
-        var below = Colour.Mix(Colour.Parse("#C4DCF2"), p.Sky[1], .45f);
+        var white = Colour.Mix(Colour.White, air, .15f);
+        var below = Colour.Mix(Colour.Parse("#C4DCF2"), air, .45f);
         b.Sheet(path, white, below, 2.4f, Colour.White);
         using var curls = SKPath.ParseSvgPathData("M-26-7q6-6 12-1M2-8q9-8 17 0");
         using var line = StageBrush.Line(Colour.Parse("#98B8E080"), 1.3f);
         b.Canvas.DrawPath(curls, line);
+    }
+
+    /// <summary>A paper lantern on its string, in place of a cloud.</summary>
+    public static void Lantern(StageBrush b)
+    {
+        using (var line = StageBrush.Line(Colour.Parse("#FFF3D670"), .8f))
+            b.Canvas.DrawLine(0, -210, 0, -26, line);
+        b.Glow(0, -13, 46, Colour.Parse("#FFB84A90"));
+        b.Shape("M-5-27H5V-23H-5ZM-5-3H5V1H-5Z", Colour.Parse("#B0503C"));
+        b.Shape(
+            "M-5-24Q-14-20-14-13-14-6-5-2H5Q14-6 14-13 14-20 5-24Z",
+            Colour.Parse("#FFE49A"),
+            Colour.Parse("#F58A3C")
+        );
+        using var ribs = StageBrush.Line(Colour.Parse("#D0602E80"), .9f);
+        using var path = SKPath.ParseSvgPathData("M-3-24Q-8-13-3-2M3-24Q8-13 3-2");
+        b.Canvas.DrawPath(path, ribs);
     }
 
     public static void Far(StageBrush b, Palette p)
@@ -130,6 +177,32 @@ static class Landscape
             IsDither = true,
         };
         b.Canvas.DrawPaint(paint);
+    }
+
+    static Colour[] Air(Palette p, Hour hour) => hour.Sky.Length > 0 ? hour.Sky : p.Sky;
+
+    /// <summary>Cut from brass, as the sun is.</summary>
+    static void Stars(StageBrush b)
+    {
+        var chance = new Rng(5);
+        for (var x = 10f; x < Width; x += chance.Range(14f, 34f))
+            b.At(
+                x,
+                chance.Range(-60f, 96f),
+                chance.Range(.5f, 1.1f),
+                () => b.Shape("M0-4 1-1 4 0 1 1 0 4-1 1-4 0-1-1Z", Colour.Parse("#FFF6C8"), Colour.Parse("#FFD98A"))
+            );
+    }
+
+    static void Moon(StageBrush b)
+    {
+        b.Glow(0, 0, 80, Colour.Parse("#C8D8FFA0"));
+        using var disc = new SKPathBuilder();
+        disc.AddCircle(0, 0, 19);
+        using var path = disc.Detach();
+        b.Sheet(path, Colour.Parse("#FFFBE6"), Colour.Parse("#D4D2F0"), 2, Colour.White);
+        foreach (var (x, y, size) in new[] { (-6f, -5f, 4.5f), (7f, 3f, 3.4f), (-3f, 9f, 2.6f), (6f, -9f, 2f) })
+            b.Oval(x, y, size, size * .9f, Colour.Parse("#A8A8D860"));
     }
 
     static void Sun(StageBrush b, float x, float y, float radius)

@@ -16,4 +16,7 @@ public sealed class Palette
     public Colour[] Path { get; init; } = [];
     public Colour Edge { get; init; }
     public Colour[] Tufts { get; init; } = [];
+
+    /// <summary>Those of the act's waves in turn, and then from the first again.</summary>
+    public Hour[] Hours { get; init; } = [new()];
 }

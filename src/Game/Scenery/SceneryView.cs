@@ -10,6 +10,7 @@ public enum Sheets
     Clouds,
     Far,
     Near,
+    Weather,
 }
 
 /// <summary>
@@ -18,16 +19,6 @@ public enum Sheets
 /// </summary>
 public sealed class SceneryView : Graphic
 {
-    static readonly (float X, float Y, float Size)[] clouds =
-    [
-        (120, 74, .75f),
-        (228, 70, .8f),
-        (438, 58, .7f),
-        (563, 76, 1),
-        (693, 64, .75f),
-        (790, 74, .85f),
-    ];
-
     Backdrop? backdrop;
 
     public SceneryView() => Touchable = false;
@@ -45,12 +36,25 @@ public sealed class SceneryView : Graphic
         }
     } = "";
 
+    /// <summary>The wave of the act, from 0; each has its hour.</summary>
+    public int Wave
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Release();
+        }
+    }
+
     /// <summary>Is the stage of a battle, with its three lanes. Set it before it is seen.</summary>
     public bool Lanes { get; set; } = true;
 
     public Sheets Sheets { get; set; }
 
-    Backdrop Backdrop => backdrop ??= new(Location, Lanes);
+    Backdrop Backdrop => backdrop ??= new(Location, Wave, Lanes);
 
     /// <summary>Paints it for where one of its units is so many virtual pixels, and ends when that is done.</summary>
     public Task Prepare(float scale = Canvas.Scale) => Backdrop.Prepare(scale);
@@ -69,12 +73,15 @@ public sealed class SceneryView : Graphic
         if (Shows(Sheets.Sky))
             Paint(pen, Backdrop.Sky);
         if (Shows(Sheets.Clouds))
-            foreach (var (x, y, size) in clouds)
+            foreach (var (x, y, size) in Landscape.Clouds)
                 Cloud(pen, x, y, size);
         if (Shows(Sheets.Far))
             Paint(pen, Backdrop.Far);
         if (Shows(Sheets.Near))
             Paint(pen, Backdrop.Near);
+        if (Shows(Sheets.Weather) && Backdrop.Hour.Weather is { } weather)
+            for (var i = 0; i < weather.Count; i++)
+                Fall(pen, weather, i);
     }
 
     protected override void Destroyed() => Release();
@@ -99,6 +106,29 @@ public sealed class SceneryView : Graphic
                 * Matrix3x2.CreateRotation(sway, new(0, 160))
                 * Matrix3x2.CreateTranslation(Place(x, y)),
             Colour
+        );
+    }
+
+    /// <summary>One piece, from above the stage to its place on the meadow, where it fades, and again.</summary>
+    void Fall(Pen pen, Weather weather, int piece)
+    {
+        // spread without clusters and the same each time
+        var (across, deep) = (piece * .618034f % 1, piece * .754878f % 1);
+        var ground = float.Lerp(Landscape.NearTop, Landscape.Height, deep);
+        var size = float.Lerp(.6f, 1, deep);
+        var way = ground + Landscape.Margin;
+        var fallen = (float)((Loop.Real.Now * weather.Speed * size + piece * 97) % way);
+        var swing = MathF.Sin(fallen * .05f + piece);
+        var width = weather.Size * size;
+        pen.Quad(
+            weather.Sprite,
+            Matrix3x2.CreateTranslation(-.5f, -.5f)
+                * Matrix3x2.CreateScale(width, width * weather.Sprite.Size.Y / weather.Sprite.Size.X)
+                * Matrix3x2.CreateRotation(float.DegreesToRadians(swing * weather.Turn))
+                * Matrix3x2.CreateTranslation(
+                    Place(across * Landscape.Width + swing * weather.Sway, fallen - Landscape.Margin)
+                ),
+            weather.Colours[piece % weather.Colours.Length].Fade(Math.Min(1, (way - fallen) / 12)) * Colour
         );
     }
 

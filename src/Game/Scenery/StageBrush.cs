@@ -70,6 +70,31 @@ sealed class StageBrush(SKCanvas canvas)
         canvas.DrawCircle(x, y, radius, paint);
     }
 
+    /// <summary>Lies on what is painted already, brightest in its middle.</summary>
+    public void Pool(float x, float y, float rx, float ry, Colour colour)
+    {
+        using var shader = SKShader.CreateRadialGradient(
+            new(x, y),
+            rx,
+            [colour, colour.Fade(0)],
+            null,
+            SKShaderTileMode.Clamp,
+            SKMatrix.CreateScale(1, ry / rx, x, y)
+        );
+        using var paint = new SKPaint { Shader = shader, BlendMode = SKBlendMode.SrcATop };
+        canvas.DrawRect(x - rx, y - ry, 2 * rx, 2 * ry, paint);
+    }
+
+    /// <summary>Goes over all that is painted already, with colours from one height to another.</summary>
+    public void Wash(float top, float bottom, Colour[] colours, SKBlendMode mode)
+    {
+        if (colours.Length == 0)
+            return;
+        using var paint = Down(top, bottom, colours);
+        paint.BlendMode = mode;
+        canvas.DrawPaint(paint);
+    }
+
     public static SKPaint Fill(Colour colour) => new() { IsAntialias = true, Color = colour };
 
     public static SKPaint Line(Colour colour, float width) =>

@@ -60,7 +60,9 @@ public sealed class BattleController : BaseController
     {
         var state = gameState.BattleState;
         var locations = DI.Need<LocationsController>();
-        locations.ShowLocation(state.BattleInfo.Needed().CurrentLocation);
+        var battle = state.BattleInfo.Needed();
+        locations.ShowLocation(battle.CurrentLocation);
+        locations.CurrentLocation.Wave = battle.CurrentWave;
         BattleCheck.Run(state, locations);
         foreach (var clock in systems.World.Having<BattleTimer>())
             clock.Set(new BattleTimer());

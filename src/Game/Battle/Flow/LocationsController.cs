@@ -109,6 +109,17 @@ public sealed class LocationController : Component
     Tween? fade;
 
     public LocationType Type { get; set; }
+
+    /// <summary>The wave that is fought here, which brings its hour.</summary>
+    public int Wave
+    {
+        set
+        {
+            foreach (var scenery in Node.Below<SceneryView>(true))
+                scenery.Wave = value;
+        }
+    }
+
     public IReadOnlyList<LocationLineController> LineControllers => lineControllers;
     public Node CameraPoint => cameraPoint;
 

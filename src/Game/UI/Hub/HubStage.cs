@@ -9,7 +9,10 @@ using Vendral.GameCore.Features;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>The scenery of the player's present act, and in front of it the first heroes of his deck.</summary>
+/// <summary>
+/// The scenery of the player's present act at the hour of its next battle, and in front of it the first heroes of his
+/// deck.
+/// </summary>
 public sealed class HubStage : Component
 {
     readonly SceneryView scenery = null!;
@@ -20,7 +23,8 @@ public sealed class HubStage : Component
     public void Show()
     {
         var state = DI.Need<GameState>();
-        scenery.Location = state.ActivitiesState.Storyline.CurrentLocation.Data.ViewId["loc_".Length..];
+        var act = state.ActivitiesState.Storyline.CurrentLocation;
+        (scenery.Location, scenery.Wave) = (act.Data.ViewId["loc_".Length..], act.CurrentWave);
         var looks = Deck(state).Take(heroes.Length).ToList();
         for (var i = 0; i < heroes.Length; i++)
             Show(heroes[i], looks.ElementAtOrDefault(i));

@@ -81,7 +81,7 @@ public sealed class BattlePreloadController : BaseController
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
         ];
-        var notes = await Preload(battle.Location.Data, units, warmsUp: true);
+        var notes = await Preload(battle.Location.Data, battle.CurrentWave, units, warmsUp: true);
         var ui = configs.Value.GetConfig<UiConfig>().Needed();
         ui.EndBattleScreenConfig.Preload();
         ui.BattleRewardConfig.Preload();
@@ -94,7 +94,8 @@ public sealed class BattlePreloadController : BaseController
     public Task PreloadPictures(LocationInfo location)
     {
         var deck = gameState.Value.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
-        return Preload(location.Data, BattleState.ForeseeUnits(location, deck), warmsUp: false);
+        var units = BattleState.ForeseeUnits(location, deck);
+        return Preload(location.Data, location.SelectedWave, units, warmsUp: false);
     }
 
     /// <summary>
@@ -130,13 +131,13 @@ public sealed class BattlePreloadController : BaseController
 
     /// <param name="warmsUp">The units rehearse while their pictures are still being baked.</param>
     /// <returns>What the rehearsal has shown, for the window as it was when this began; null without one.</returns>
-    async Task<DrawingNotes?> Preload(LocationData location, IReadOnlyList<UnitInfo> units, bool warmsUp)
+    async Task<DrawingNotes?> Preload(LocationData location, int wave, IReadOnlyList<UnitInfo> units, bool warmsUp)
     {
         var rehearsal = Device.HasWindow ? code.Preload() : null;
         List<Task> work = rehearsal == null ? [] : [rehearsal];
         var share = warmsUp ? hiddenShare : idleShare;
         var busy = Stopwatch.StartNew();
-        foreach (var step in Steps(location, units))
+        foreach (var step in Steps(location, wave, units))
         {
             work.Add(step);
             if (!Device.HasWindow || busy.Elapsed < share)
@@ -156,10 +157,11 @@ public sealed class BattlePreloadController : BaseController
     }
 
     /// <summary>Each loads one thing and answers what other threads still do for it; without a window that is nothing.</summary>
-    IEnumerable<Task> Steps(LocationData location, IReadOnlyList<UnitInfo> units)
+    IEnumerable<Task> Steps(LocationData location, int wave, IReadOnlyList<UnitInfo> units)
     {
         var pictures = Device.HasWindow ? new StagePictures(cameras.Value.PixelsPerUnit) : null;
         var stage = locations.Value.GetLocation(location.ViewId);
+        stage.Wave = wave;
         locations.Value.KeepOnly(stage);
         yield return pictures?.Prepare(stage.Node) ?? Task.CompletedTask;
 
