@@ -137,7 +137,8 @@ public sealed unsafe class Window : IDisposable
             }
             var elapsed = (float)time.Elapsed.TotalSeconds;
             time.Restart();
-            if (Loop.Advance(Even(elapsed)) > 0 || stale)
+            // until the game has anything to show, the curtain hangs
+            if (Loop.Advance(Even(elapsed)) > 0 || stale && Loop.Count > 0)
                 Draw();
             else
                 SDL_DelayNS((ulong)(Loop.UntilNextFrame * 1e9));
