@@ -39,6 +39,18 @@ public static class Painter
         return Wait.Until(() => !Device.HasWindow || baking.Pictures > last && !baking.Lacks || Loop.Real.Now > end);
     }
 
+    /// <summary>
+    /// Ends in the first frame after the next picture: for work in small steps, since behind a late picture several frames come
+    /// at once. Without a window that is the next frame.
+    /// </summary>
+    public static async Task NextPicture(CancellationToken token = default)
+    {
+        var baking = Context.Current.Part<Baking>();
+        var last = baking.Pictures;
+        await Wait.NextFrame(token);
+        await Wait.Until(() => !Device.HasWindow || baking.Pictures > last, token);
+    }
+
     /// <summary>Draws an object and all below it once more, where it stands; for <see cref="Graphic.Draw"/>.</summary>
     public static void Again(Pen pen, Node node) => State.Tree(pen, node);
 

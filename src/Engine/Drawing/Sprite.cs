@@ -81,9 +81,15 @@ public sealed class Sprite : IDisposable
         var (first, last) = (SizeFor(narrowest * Screen.Sharpness), SizeFor(widest * Screen.Sharpness));
         var needed = Enumerable.Range(first, last - first + 1).Select(In).ToList();
         await Task.WhenAll(needed.Select(p => p.Baking));
-        // it may have been given back meanwhile
-        foreach (var print in needed.Where(prints.ContainsValue))
-            print.Settle(false, Book.World);
+        var baking = Context.Current.Part<Baking>();
+        foreach (var print in needed)
+        {
+            while (!baking.HasTimeToLay())
+                await Painter.NextPicture();
+            // it may have been given back meanwhile
+            if (prints.ContainsValue(print))
+                print.Settle(false, Book.World);
+        }
     }
 
     /// <summary>Gives the pixels back.</summary>

@@ -92,7 +92,11 @@ sealed class Baking
     const double LeastShare = 8;
     const double MostShare = 30;
 
+    /// <summary>Milliseconds of a picture for what is laid on pages before anybody sees it.</summary>
+    const double LayingShare = 5;
+
     long began;
+    (long Picture, long Since) laying;
     double share;
     bool hasTaken;
     bool hasSpared;
@@ -153,4 +157,17 @@ sealed class Baking
 
     /// <summary>The same for what is out of sight: one thing in each picture.</summary>
     public bool HasSpareTime() => !hasSpared && (hasSpared = true);
+
+    /// <summary>
+    /// Asked before each thing that is laid on a page beforehand: a large one takes some milliseconds, which nobody sees behind
+    /// a cover.
+    /// </summary>
+    public bool HasTimeToLay()
+    {
+        if (laying.Picture != Pictures)
+            laying = (Pictures, Stopwatch.GetTimestamp());
+        return !Device.HasWindow
+            || Cover != null
+            || Stopwatch.GetElapsedTime(laying.Since).TotalMilliseconds < LayingShare;
+    }
 }

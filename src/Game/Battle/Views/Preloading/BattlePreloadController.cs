@@ -136,13 +136,14 @@ public sealed class BattlePreloadController : BaseController
         var rehearsal = Device.HasWindow ? code.Preload() : null;
         List<Task> work = rehearsal == null ? [] : [rehearsal];
         var share = warmsUp ? hiddenShare : idleShare;
+        Func<Task> nextFrame = warmsUp ? NextFrame : () => Painter.NextPicture();
         var busy = Stopwatch.StartNew();
         foreach (var step in Steps(location, wave, units))
         {
             work.Add(step);
             if (!Device.HasWindow || busy.Elapsed < share)
                 continue;
-            await NextFrame();
+            await nextFrame();
             busy.Restart();
         }
         if (warmsUp)
@@ -152,7 +153,7 @@ public sealed class BattlePreloadController : BaseController
             return null;
         // and what the screens of the rehearsal showed
         var notes = await rehearsal;
-        await notes.Bake(share, NextFrame, isSure: true);
+        await notes.Bake(share, nextFrame, isSure: true);
         return notes;
     }
 
