@@ -71,6 +71,8 @@ public sealed class PagePreloader : IDisposable
         var missing = Entries.Where(entry => !ready.Contains(entry) && IsInSight(entry)).ToList();
         if (rehearsal == null && missing.Exists(entry => !seen.ContainsKey(entry)))
             Visit([.. missing.Where(entry => !seen.ContainsKey(entry))]).Forget();
+        if (ready.Count == 0 && Device.HasWindow)
+            RehearseDrawing().Forget();
         foreach (var entry in missing)
         {
             await Wait.Until(() => IsIdle() && (seen.ContainsKey(entry) || rehearsal == null), token);
@@ -80,9 +82,27 @@ public sealed class PagePreloader : IDisposable
             ready.Add(entry);
         }
 
+        // on a canvas behind the main menu, which hides all of it; in the world it would open the pages of the battle
+        async Task RehearseDrawing()
+        {
+            // what grows or fades needs a picture in between as large as the screen
+            var drawing = new DrawingRehearsal([Screen.Size * Screen.Sharpness]) { IsSeen = true, On = false };
+            var stage = new Node(nameof(DrawingRehearsal), Scenes.Persistent);
+            stage.Add(new Canvas { Order = int.MinValue });
+            stage.Add(drawing);
+            try
+            {
+                await Wait.Until(() => (drawing.On = IsIdle()) && drawing.IsOver, token);
+            }
+            finally
+            {
+                stage.Destroy();
+            }
+        }
+
         async Task NextIdleFrame()
         {
-            await Wait.NextFrame(token);
+            await Painter.NextPicture(token);
             await Wait.Until(IsIdle, token);
         }
 
