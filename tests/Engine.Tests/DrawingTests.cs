@@ -202,6 +202,11 @@ public sealed class DrawingTests : IDisposable
         pages.Tidy();
 
         Assert.InRange(pages.Count, 1, full / 2);
+        Screen.Fit(2080, 1560);
+        pages.Gather();
+        pages.Tidy();
+
+        Assert.All(stay, sprite => Assert.Equal(Screen.Grade, ((SharedPage)sprite.Find(1, true)!.Page!).Grade));
         foreach (var sprite in stay)
             Assert.All(
                 sprite.Copy().Pixels,

@@ -99,25 +99,24 @@ sealed class Pages : IDisposable
     }
 
     /// <summary>
-    /// Moves what lies on the emptiest pages of the interface onto the others, so that they can go. For moments in which no
-    /// frame matters.
+    /// Moves what lies on the emptiest pages of the interface, and on all that were opened for a window of another size,
+    /// onto the others, so that they can go. For moments in which no frame matters.
     /// </summary>
     public void Gather()
     {
-        var shared = pages
-            .OfType<SharedPage>()
-            .Where(p => p.Book == Book.Interface && p.Grade == Screen.Grade)
-            .ToList();
-        var needed = shared.Sum(page => page.Taken) / Full;
-        var moved = new List<(SharedPage From, Print Print)>();
-        foreach (var page in shared.OrderByDescending(page => page.Taken / page.Pixels))
+        var shared = pages.OfType<SharedPage>().ToLookup(page => page.Grade == Screen.Grade);
+        var present = shared[true].Where(page => page.Book == Book.Interface).ToList();
+        var needed = present.Sum(page => page.Taken) / Full;
+        var leaving = shared[false].ToList();
+        foreach (var page in present.OrderByDescending(page => page.Taken / page.Pixels))
             if (needed > 0)
                 needed -= page.Pixels;
             else
-                moved.AddRange(page.Clear().Select(print => (page, print)));
+                leaving.Add(page);
         // the largest first: the others fit between them
+        var moved = leaving.SelectMany(page => page.Clear(), (page, print) => (From: page, Print: print)).ToList();
         foreach (var (from, print) in moved.OrderByDescending(move => move.Print.Region.Height))
-            print.Lie(Copy(from, print.Region, Book.Interface));
+            print.Lie(Copy(from, print.Region, from.Book));
     }
 
     /// <summary>Lets free pages go; between two drawings, since quads may still wait for their page.</summary>
