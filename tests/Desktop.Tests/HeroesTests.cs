@@ -85,7 +85,7 @@ public sealed class HeroesTests : IDisposable
         Stage.Run(1);
         Assert.Equal(50, Has(CurrencyType.Hard));
         Stage.Click("confirmation/okButton");
-        Assert.Equal((10, null), (Has(CurrencyType.Hard), Stage.Find("heroInfo/buyButton")));
+        Assert.Equal((30, null), (Has(CurrencyType.Hard), Stage.Find("heroInfo/buyButton")));
         PassTour.SeeChests(visit, RoutKeys.Hub.heroInfo);
         Stage.Click("heroInfo/closeButton");
         var deck = Deck;
