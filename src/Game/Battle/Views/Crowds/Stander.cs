@@ -38,8 +38,8 @@ sealed class Stander
     public bool IsLarge => footprint > Large;
     public float Width => footprint * Size;
 
-    /// <summary>Of its bars, as a share of their full size.</summary>
-    public float BarSize => Math.Clamp(Width / Broad, SmallestBars, 1);
+    /// <summary>Of its bars, as a share of their full size, which towers keep.</summary>
+    public float BarSize => Walks ? Math.Clamp(Width / Broad, SmallestBars, 1) : 1;
 
     /// <summary>Where the rules have it.</summary>
     public Vector2 Place { get; private set; }
