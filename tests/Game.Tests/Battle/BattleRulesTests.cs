@@ -56,6 +56,26 @@ public sealed class BattleRulesTests : IDisposable
         Assert.Empty(World.Having<ManaPool>());
     }
 
+    /// <summary>They lose 700 at a time.</summary>
+    [Theory]
+    [InlineData(1500, 300, BattleResult.Win)]
+    [InlineData(300, 1500, BattleResult.Defeat)]
+    public void When_the_weaker_castle_has_crumbled_the_other_one_stands(
+        float ours,
+        float theirs,
+        BattleResult expected
+    )
+    {
+        Castle.Get<Health>().SetValue(ours);
+        EnemyCastle.Get<Health>().SetValue(theirs);
+        World.Having<BattleTimer>().First().Get<BattleTimer>().ElapsedTime = 180;
+
+        Assert.Equal(expected, battle.Run());
+
+        var winner = expected == BattleResult.Win ? Castle : EnemyCastle;
+        Assert.Equal(800, winner.Get<Health>().CurrentValue);
+    }
+
     [Fact]
     public void Who_loses_his_last_castle_with_the_enemy_has_lost()
     {

@@ -6,7 +6,7 @@ namespace Vendral.Game.Battle.Systems;
 
 /// <summary>
 /// The castles of a side have one health. What each lost in a frame counts for all of them, what they lost or won
-/// together counts once.
+/// together counts once. While one side's are falling, the other's lose nothing more.
 /// </summary>
 sealed class SynchronizeMainCastleHealthSystem : ISystem
 {
@@ -20,15 +20,19 @@ sealed class SynchronizeMainCastleHealthSystem : ISystem
 
     public void Run()
     {
-        playerHealth = ShynchronizeHealth(playerCastles, playerHealth);
-        enemyHealth = ShynchronizeHealth(enemyCastles, enemyHealth);
+        var player = Add(playerCastles, playerHealth);
+        var enemy = Add(enemyCastles, enemyHealth);
+        if (enemyCastles.Count > 0 && enemyHealth <= 0)
+            player = Math.Max(player, playerHealth);
+        if (playerCastles.Count > 0 && playerHealth <= 0)
+            enemy = Math.Max(enemy, enemyHealth);
+        playerHealth = Share(playerCastles, player);
+        enemyHealth = Share(enemyCastles, enemy);
     }
 
     /// <param name="last">The health that they had in common before this frame.</param>
-    static float ShynchronizeHealth(Filter castles, float last)
+    static float Add(Filter castles, float last)
     {
-        if (castles.Count == 0)
-            return 0;
         var most = 0f;
         foreach (var castle in castles)
             most = Math.Max(most, castle.Get<Health>().CurrentValue);
@@ -40,9 +44,14 @@ sealed class SynchronizeMainCastleHealthSystem : ISystem
             var own = castle.Get<Health>();
             health -= Math.Min(leastHurt, own.TotalValue) - Math.Min(own.CurrentValue, last);
         }
+        return Math.Max(health, 0);
+    }
+
+    static float Share(Filter castles, float health)
+    {
         foreach (var castle in castles)
             castle.Get<Health>().SetValue(health);
-        return Math.Max(health, 0);
+        return health;
     }
 }
 
