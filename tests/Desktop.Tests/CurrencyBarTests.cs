@@ -8,6 +8,7 @@ using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.DropItems;
+using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Desktop.Tests;
@@ -46,6 +47,33 @@ public sealed class CurrencyBarTests : IDisposable
 
         Fight(BattleResult.Defeat, "continueButton");
         Assert.Equal(($"{Gold}", 0), (Shown(Page, CurrencyType.Soft), Pieces));
+    }
+
+    [Fact]
+    public void A_menu_that_a_long_battle_has_released_shows_no_earlier_gain_again()
+    {
+        Wallet.AddCurrency(CurrencyType.Hard, 5);
+        RoutKey[] pages =
+        [
+            RoutKeys.Hub.hubCastlePage,
+            RoutKeys.Hub.hubHeroesPage,
+            RoutKeys.Hub.hubShopPage,
+            RoutKeys.Alerts.offlineAlert,
+        ];
+        foreach (var page in pages)
+        {
+            visit.Router.GoTo(page);
+            visit.WaitFor(page);
+            Stage.Press(Key.Escape);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        }
+        Fight(BattleResult.Defeat, "continueButton");
+        var menu = Page;
+
+        Fight(BattleResult.Defeat, "continueButton", TimeSpan.FromMinutes(3));
+
+        Assert.NotSame(menu, Page);
+        Assert.Equal(0, Pieces);
     }
 
     [Fact]
@@ -137,9 +165,10 @@ public sealed class CurrencyBarTests : IDisposable
     static string Shown(Node bar, CurrencyType type) =>
         bar.Below<CurrencyItem>().First(item => item.Type == type).Node.Below<Label>().Single().Text;
 
-    void Fight(BattleResult result, string leave)
+    void Fight(BattleResult result, string leave, TimeSpan time = default)
     {
         visit.EnterBattle();
+        visit.Pass(time);
         Wallet.AddCurrency(CurrencyType.Soft, 7);
         visit.State.BattleState.BattleInfo!.RewardInfo.AddReward(CurrencyType.Soft, 7);
         visit.Decide(result);

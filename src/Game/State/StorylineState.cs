@@ -57,6 +57,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     public int BattleCount { get; set; }
     public BattleResultInfo? LastBattleResult { get; private set; }
 
+    /// <summary>The main menu, which may be built anew between two battles, has shown what the last one earned.</summary>
+    public bool IsLastResultSeen { get; set; }
+
     /// <summary>The version of the game that last brought this up to date; empty for none.</summary>
     public string Version { get; set; } = "";
 
@@ -153,7 +156,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         return waveIndex > location.CurrentWave ? location.SetCurrentWave(waveIndex) : isSelected;
     }
 
-    public void UpdateLastResult(BattleResultInfo result) => LastBattleResult = result;
+    public void UpdateLastResult(BattleResultInfo result) => (LastBattleResult, IsLastResultSeen) = (result, false);
 
     public float GetCurrentMineMax() => CurrentLocation.MaxMineCapacity;
 

@@ -21,8 +21,6 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
     readonly LazyInject<GameState> gameState = new();
     readonly Dictionary<CurrencyType, double> unseen = [];
     readonly Subject<CurrencyType> onDropped = new();
-    BattleResultInfo? lastResult;
-    bool isLaunch;
     bool isPaidByPanel;
 
     /// <summary>Pieces of this currency have set out.</summary>
@@ -36,17 +34,15 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
     public override void Init(CurrenciesViewConfig config, params BaseCurrencyManager[] currencyManagers)
     {
         base.Init(config, currencyManagers);
-        var result = gameState.Value.ActivitiesState.Storyline.LastBattleResult;
+        var storyline = gameState.Value.ActivitiesState.Storyline;
         foreach (var type in Enum.GetValues<CurrencyType>())
         {
-            if (result is { IsTakenBack: false } && result != lastResult)
-                HoldBack(type, Earned(result, type));
-            else if (!isLaunch)
-                HoldBack(type, GetDiffByCurrManager(type));
+            if (!storyline.IsLastResultSeen)
+                HoldBack(type, Earned(storyline.LastBattleResult, type));
             if (unseen.ContainsKey(type))
                 FindItem(type)?.Value = Before(type);
         }
-        (lastResult, isLaunch) = (result, true);
+        storyline.IsLastResultSeen = true;
     }
 
     public override void UpdateCurrency(CurrencyType type)
@@ -89,8 +85,14 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
 
     static bool Sells(RoutContainer screen) => screen.Is(RoutKeys.Hub.offer) || screen.Is(RoutKeys.Hub.keysBoxAlert);
 
-    static double Earned(BattleResultInfo result, CurrencyType type) =>
-        result.GetCurrency(type).Value + (result.IsTakeAdsReward ? result.GetAdsCurrency(type).Value : 0);
+    /// <param name="result">Null before the first battle since the start, which may have brought something, too.</param>
+    double Earned(BattleResultInfo? result, CurrencyType type) =>
+        result switch
+        {
+            null => GetDiffByCurrManager(type),
+            { IsTakenBack: true } => 0,
+            _ => result.GetCurrency(type).Value + (result.IsTakeAdsReward ? result.GetAdsCurrency(type).Value : 0),
+        };
 
     void HoldBack(CurrencyType type, double gain)
     {
