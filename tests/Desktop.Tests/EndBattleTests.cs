@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
@@ -43,25 +44,34 @@ public sealed class EndBattleTests
     }
 
     [Theory]
-    [InlineData(BattleResult.Win)]
-    [InlineData(BattleResult.Defeat)]
-    public void Who_taps_on_at_his_cards_when_the_battle_ends_does_not_close_its_result(BattleResult result)
+    [InlineData(BattleResult.Win, 1280, 720)]
+    [InlineData(BattleResult.Win, 1024, 768)]
+    [InlineData(BattleResult.Defeat, 1720, 720)]
+    public void Who_plays_on_when_the_battle_has_ended_does_not_close_its_result(
+        BattleResult result,
+        int width,
+        int height
+    )
     {
         using var visit = InSecondAct();
+        visit.Stage.Resize(width, height);
+        visit.Stage.Run(.5f);
+        var table = new CardTable(visit);
+        List<Rect> pressed =
+        [
+            .. table.Hand.Select(slot => slot.Node.WorldRect),
+            visit.Stage["upgradesButton"].WorldRect,
+            visit.Stage["speedContainer"].WorldRect,
+            .. from line in new[] { 0, 1, 2 } select Rect.Around(table.OnLane(27, line), new(Screen.Size.X, 80)),
+        ];
+
         visit.Decide(result);
-        // on "Take" and on "Continue"
-        var way = new Vector2(Screen.Size.X / 2 + 156, 84);
+        visit.Stage.Run(2);
 
-        for (var tap = 0; tap < 5; tap++)
-        {
-            visit.Stage.ClickAt(way);
-            visit.Stage.Run(.25f);
-        }
-        Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
-        visit.Stage.Run(1);
-        visit.Stage.ClickAt(way);
-
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        var ways = visit.Stage["buttons"].Below<UIButton>().Select(button => button.Node.WorldRect).ToList();
+        Assert.Equal(result == BattleResult.Win ? 2 : 1, ways.Count);
+        Assert.All(ways, way => Assert.DoesNotContain(pressed, way.Overlaps));
+        visit.Leave();
     }
 
     [Theory]
@@ -163,6 +173,22 @@ public sealed class EndBattleTests
         Assert.Equal(cause, words[0]);
         Assert.Contains(tip, words[1]);
         Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Theory]
+    [InlineData("finch", 4, "Finch can rise a level right now")]
+    [InlineData("brann", 1, "Brann Barrel waits in the wings")]
+    public void A_defeat_points_at_a_card_that_would_make_the_deck_stronger(string card, int cards, string tip)
+    {
+        using var visit = InSecondAct(state =>
+        {
+            state.CurrenciesState.SetCurrency(Soft, 1000);
+            state.HeroesState.AddCards(CardTable.IdOf(card), cards);
+        });
+
+        visit.Decide(BattleResult.Defeat);
+
+        Assert.StartsWith(tip, visit.Texts("lesson")[1]);
     }
 
     [Fact]

@@ -16,10 +16,7 @@ public sealed class CurtainCall : Component
 
     const float MoveTime = .45f;
 
-    /// <summary>
-    /// For so long all is seen before there is a way out: it lies where the hand was, and taps that were meant for cards
-    /// still come.
-    /// </summary>
+    /// <summary>For so long all is seen before there is a way out.</summary>
     const float SeenTime = .8f;
 
     readonly Fade dimmer = null!;

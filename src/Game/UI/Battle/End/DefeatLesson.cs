@@ -1,8 +1,11 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Lists;
 
@@ -33,6 +36,8 @@ public sealed class DefeatLesson : Component
             Say("DEFEAT_BOSS", "DEFEAT_BOSS_TIP", worst);
         else
             Say(toll.Line is { } line ? $"DEFEAT_LANE_{line + 1}" : "DEFEAT_LANES", TipAgainst(worst), worst);
+        if (FindReinforcement() is var (key, card))
+            tip.Localize(key, data: VNGC.Localization.Get(HeroCard.Find(card).Needed().Description.TitleKey.Needed()));
         lostItems.Fill(battle.RewardInfo.Lost, lostItem, (item, money) => item.Need<GameRewardView>().Show(money));
         lost.Active = battle.RewardInfo.Lost.Count > 0;
     }
@@ -44,6 +49,21 @@ public sealed class DefeatLesson : Component
         var name = words == null ? "" : VNGC.Localization.Get(words.TitleKey);
         cause.Localize(causeKey, data: name);
         tip.Localize(tipKey, data: name);
+    }
+
+    /// <summary>A card that makes the deck stronger at once, which helps more than any advice for the fight.</summary>
+    static (string Tip, string Card)? FindReinforcement()
+    {
+        var heroes = DI.Need<HeroesManager>();
+        var deck = heroes.SlotState.HeroesSlots.Select(slot => slot.Key).Where(heroes.CheckOpenHero).ToList();
+        if (deck.Find(heroes.CanRise) is { } ready)
+            return ("DEFEAT_LEVEL_TIP", ready);
+        var better = heroes.OwnedKeys.Except(deck).FirstOrDefault(card => deck.Exists(other => IsBetter(card, other)));
+        return better == null ? null : ("DEFEAT_DECK_TIP", better);
+
+        bool IsBetter(string card, string other) =>
+            HeroCard.LookOf(card).Rarity > HeroCard.LookOf(other).Rarity
+            && heroes.GetRank(card)?.Value >= heroes.GetRank(other)?.Value;
     }
 
     static string TipAgainst(UnitInfo enemy) =>
