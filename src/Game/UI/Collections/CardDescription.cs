@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;
@@ -37,7 +38,11 @@ public abstract class CardDescription : Component
         Card = card;
         title.Localize(card.Description.TitleKey.Needed());
         description.Localize(card.Description.DescriptionKey.Needed());
-        plain.Localize(card.Description.PlainKey.Needed());
+        var does = card.Description.PlainKey.Needed();
+        if (card.Blueprint.MainClass == ClassType.ProtectiveTower)
+            plain.Localize("UNIT_TOWER_PLAIN", data: VNGC.Localization.Get(does));
+        else
+            plain.Localize(does);
         rarity.Localize(card.Look.NameKey);
         rarity.Colour = rarityColors.GetValueOrDefault(card.Rarity, Colour.White);
         statsContent.Place = default;
