@@ -11,12 +11,23 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 /// <summary>The panel in which iron makes the castle stronger while the battle goes on.</summary>
 public sealed class UpgradesCanvas : BattleOverlay
 {
+    /// <summary>In narrower windows the panel would cover the hand, and lies above it.</summary>
+    const float RoomBesideHand = 625;
+
+    const float HandHeight = 66;
+
+    readonly Node panel = null!;
     readonly PropertyTabsContainer tabsContainer = null!;
+
+    /// <summary>The panel covers that of its button.</summary>
+    readonly CurrencyContainer iron = null!;
 
     public override async Task Init()
     {
         await base.Init();
+        panel.Place = new(0, Node.Size.X < RoomBesideHand ? HandHeight : 0);
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
+        iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
         Feedback.Play(SfxKeys.panel);
     }
 
