@@ -49,6 +49,9 @@ public sealed class SceneryView : Graphic
         }
     }
 
+    /// <summary>That falls on what is far away, and colours it.</summary>
+    public Colour Light => Backdrop.Hour.Light.FirstOrDefault(Colour.White);
+
     /// <summary>Is the stage of a battle, with its three lanes. Set it before it is seen.</summary>
     public bool Lanes { get; set; } = true;
 

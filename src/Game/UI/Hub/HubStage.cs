@@ -25,6 +25,8 @@ public sealed class HubStage : Component
         var state = DI.Need<GameState>();
         var act = state.ActivitiesState.Storyline.CurrentLocation;
         (scenery.Location, scenery.Wave) = (act.Data.ViewId["loc_".Length..], act.CurrentWave);
+        foreach (var cloud in Node.Below<CloudItem>())
+            cloud.Colour = scenery.Light with { A = cloud.Colour.A };
         var looks = Deck(state).Take(heroes.Length).ToList();
         for (var i = 0; i < heroes.Length; i++)
             Show(heroes[i], looks.ElementAtOrDefault(i));
