@@ -238,11 +238,15 @@ public sealed class DrawingTests : IDisposable
         Assert.Throws<ObjectDisposedException>(() => sprite.Find(1, true));
     }
 
-    [Fact]
-    public void Two_books_that_copy_pictures_from_each_other_at_once_both_get_them()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_books_that_copy_pictures_from_each_other_at_once_both_get_them(bool isWorldOpen)
     {
         var (a, b) = (new Sprite("a", Quarters(red, red, red, red)), new Sprite("b", Quarters(blue, blue, blue, blue)));
-        _ = (a.Find(1, true, Book.World), b.Find(1, true, Book.Interface));
+        var (world, _) = (a.Find(1, true, Book.World)!, b.Find(1, true, Book.Interface));
+        if (isWorldOpen)
+            Pixel(world);
 
         var copies = (a.Find(1, true, Book.Interface)!, b.Find(1, true, Book.World)!);
         game.Part<Pages>().Tidy();
@@ -338,6 +342,34 @@ public sealed class DrawingTests : IDisposable
         Child(new Node("root").Add<Canvas>().Node, new(200, 0, 100, 100)).Add<Patch>().Sprite = second;
 
         Assert.Equal(["#FF0000FF", "#0000FFFF"], Row(20, 20, 250));
+    }
+
+    /// <summary>Those of a battle wait until it is seen. Meanwhile the interface's are moved and given back.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_world_that_waits_shows_pictures_of_the_interface_as_they_were(bool moves)
+    {
+        var pages = game.Part<Pages>();
+        new Sprite("other", Quarters(green, green, green, green)).Find(1, true, Book.World);
+        var shared = new Sprite("shared", Quarters(red, red, red, red));
+        shared.Find(1, true);
+        var seen = shared.Find(1, true, Book.World)!;
+        if (moves)
+        {
+            Screen.Fit(2080, 1560);
+            pages.Gather();
+        }
+        else
+        {
+            shared.Dispose();
+            pages.Tidy();
+            seen = new Sprite("next", Quarters(red, red, red, red)).Find(1, true, Book.World)!;
+        }
+        pages.Tidy();
+
+        using var pixels = seen.Page!.Copy(seen.Region, null);
+        Assert.All(pixels.Pixels, pixel => Assert.Equal(SKColors.Red, pixel));
     }
 
     [Fact]

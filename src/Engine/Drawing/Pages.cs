@@ -473,9 +473,9 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
 
     /// <summary>
     /// Pictures of the world wait together until one is seen, behind a battle's curtain: to open their page takes as long
-    /// as some frames.
+    /// as some frames. Those from another page cannot wait, since they may be moved or given back there.
     /// </summary>
-    public bool IsAhead => book == Book.World && paper == null;
+    public bool IsAhead => book == Book.World && paper == null && copied.Count == 0;
 
     /// <summary>Copies what has been given a place.</summary>
     public void Settle()
@@ -494,7 +494,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         // two pages may wait for pictures of each other: then the other one asks for this one's as it is now
         var parts = copied.ToArray();
         copied.Clear();
-        Paper.Copy(parts.Select(part => (part.From.Image, WithGap(part.Region), part.At)));
+        Paper.Copy([.. parts.Select(part => (part.From.Image, WithGap(part.Region), part.At))]);
     }
 
     void Grow()

@@ -60,7 +60,7 @@ sealed unsafe class Paper : IDisposable
     }
 
     /// <summary>The same for parts of other pages, which have such gaps already.</summary>
-    public void Copy(IEnumerable<(SKImage From, SKRectI Place, SKPointI At)> parts)
+    public void Copy(ReadOnlySpan<(SKImage From, SKRectI Place, SKPointI At)> parts)
     {
         if (card == null)
             Forget();
