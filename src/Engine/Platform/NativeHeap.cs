@@ -32,7 +32,9 @@ public static partial class NativeHeap
             Trim(0);
     }
 
-    static bool IsThere => NativeLibrary.TryLoad("libc.so.6", out _);
+    /// <summary>Another library may go by this name, for programs that expect it, and lack these calls.</summary>
+    static bool IsThere =>
+        NativeLibrary.TryLoad("libc.so.6", out var library) && NativeLibrary.TryGetExport(library, "mallopt", out _);
 
     [LibraryImport("libc.so.6", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint keep);
