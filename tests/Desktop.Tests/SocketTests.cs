@@ -22,12 +22,12 @@ public sealed class SocketTests
             state =>
             {
                 state.CurrenciesState.SetCurrency(CurrencyType.Hard, 100);
-                state.PlayerState.ArenaPoints = 200;
+                state.PlayerState.ArenaPoints = 600;
             },
             isRegistered: false
         );
         Fight(visit, BattleResult.Win);
-        AssertPoints(visit, 230);
+        AssertPoints(visit, 630);
         var crystals = Crystals(visit);
 
         ClansTour.Enter(visit);
@@ -36,7 +36,7 @@ public sealed class SocketTests
         ChatTour.Write(visit, "Is this thing on?");
         ChatTour.BubbleOf(visit, "Is this thing on?");
 
-        var points = 230;
+        var points = 630;
         foreach (var fault in Enum.GetValues<WireFault>())
         {
             var line = $"{fault}, you say?";
@@ -52,7 +52,7 @@ public sealed class SocketTests
             for (; visit.Stage.Find("landing") != null; visit.Stage.Run(.5f))
                 visit.Stage.Press(Key.Escape);
             Fight(visit, BattleResult.Defeat);
-            points -= 10;
+            points -= 15;
             server.Fault = WireFault.None;
             AssertPoints(visit, points);
             ClansTour.Enter(visit);

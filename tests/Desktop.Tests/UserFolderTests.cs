@@ -71,7 +71,9 @@ public sealed class UserFolderTests : IDisposable
         Files.Write("deep/below/file", "");
         Device.Quit();
 
-        foreach (var entry in folder.GetFileSystemInfos("*", SearchOption.AllDirectories).Append(folder))
+        // pictures are still being kept, and each has another name while it is written
+        var entries = folder.GetFileSystemInfos("*", SearchOption.AllDirectories).Append(folder);
+        foreach (var entry in entries.Where(entry => (int)entry.UnixFileMode != -1))
             Assert.Equal(
                 $"{entry.Name} {(entry is FileInfo ? 600 : 700)}",
                 $"{entry.Name} {Convert.ToString((int)entry.UnixFileMode, 8)}"
