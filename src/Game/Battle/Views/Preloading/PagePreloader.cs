@@ -29,7 +29,7 @@ public sealed class PagePreloader : IDisposable
         "carouselButton",
         "openMine",
         "openTakings",
-        "heroesButton guard",
+        "heroesButton guard infoButton",
         "heroesButton postsButton",
         "heroesButton almanacButton",
         "castleButton bonusesButton",
