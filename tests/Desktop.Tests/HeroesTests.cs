@@ -117,6 +117,7 @@ public sealed class HeroesTests : IDisposable
     [InlineData("openContent/rime", "past", "")]
     [InlineData("openContent/guard", "up", "")]
     [InlineData("lockedContent/bramble", "up", "")]
+    [InlineData("lockedTitle", "aside", "")]
     public void A_card_is_dragged_into_the_deck(string card, string way, string placed)
     {
         OpenHeroes(state => state.HeroesState.OpenHero("rime"));
@@ -143,7 +144,7 @@ public sealed class HeroesTests : IDisposable
     public void The_list_keeps_its_place_while_the_player_reads_about_a_card()
     {
         OpenHeroes(_ => { });
-        Stage["scrollView"].Need<Scroll>().At = new(0, .3f);
+        Stage["scrollView"].Need<Scroll>().At = new(0, .5f);
         Loop.Frame();
         Stage.Click("lockedContent/drummer");
         Stage.Run(.5f);

@@ -12,12 +12,11 @@ public sealed class CardDrag : Component, IDrag
     readonly Subject<CollectionItem> onLifted = new();
     readonly Subject<Vector2> onDropped = new();
 
-    /// <summary>Lies under the pointer.</summary>
+    /// <summary>Lies under the pointer. Null between the cards, where only the list can be pulled.</summary>
     CollectionItem? pressed;
 
     /// <summary>The copy that goes with the pointer.</summary>
     Node? lifted;
-    bool isRefused;
 
     /// <summary>One that the team could take.</summary>
     public Observable<CollectionItem> OnLifted => onLifted;
@@ -33,16 +32,14 @@ public sealed class CardDrag : Component, IDrag
 
     void IDrag.Begin(PointerEvent e)
     {
-        isRefused = false;
+        List.Begin(e);
         if (Math.Abs(e.Delta.X) > Math.Abs(e.Delta.Y))
             Lift();
-        else
-            List.Begin(e);
     }
 
     void IDrag.Drag(PointerEvent e)
     {
-        if (lifted == null && !isRefused && e.Place.Y > List.Node.WorldRect.High.Y)
+        if (e.Place.Y > List.Node.WorldRect.High.Y)
             Lift();
         lifted?.World = e.Place;
         List.Drag(e);
@@ -60,12 +57,14 @@ public sealed class CardDrag : Component, IDrag
     /// <summary>The page closes while the player holds a card.</summary>
     protected override void Disabled() => PutDown();
 
+    /// <summary>Once for each drag.</summary>
     void Lift()
     {
+        if (pressed is not { } item)
+            return;
+        pressed = null;
         List.LetGo();
-        var item = pressed.Needed();
-        isRefused = !item.IsAvailable || item.IsSelected;
-        if (isRefused)
+        if (!item.IsAvailable || item.IsSelected)
         {
             Feedback.Refuse(item.Node);
             return;

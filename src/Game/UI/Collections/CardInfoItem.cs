@@ -2,8 +2,10 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
@@ -66,11 +68,17 @@ public abstract class CardInfoItem : Component
         maxTier.Active = rank is { IsHighest: true };
         var toCome = Collection.GetActToCome(Key);
         notEnoughCards.Node.Active = toCome != null || rank is { IsHighest: false, HasCards: false };
-        if (toCome != null)
-            notEnoughCards.Localize("HEROES_FROM_ACT", data: $"{toCome}");
+        if (toCome is { } act)
+            notEnoughCards.Localize("HEROES_FROM_ACT", data: [$"{act}", NameOf(act)]);
         buyButton.Show(Collection.NewCard(Key)?.Price);
         progress.Show(rank);
         ShowRank(rank);
+    }
+
+    static string NameOf(int act)
+    {
+        var place = DI.Need<GameState>().ActivitiesState.Storyline.Locations[act - 1].Data.ViewId;
+        return VNGC.Localization.Get(LocationsViewConfig.Get(place).NameKey);
     }
 
     async Task OnBuyButtonClicked()
