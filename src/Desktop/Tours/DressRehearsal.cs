@@ -29,11 +29,12 @@ static class DressRehearsal
         visit.OpenHub();
         var table = new CardTable(visit, act: 3, wave: 2, "guard", "crook", "ember", "post");
         VNGC.Localization.CurrentLanguageCode = language;
+        var isOver = false;
         Loop.At(
             FrameStep.EndOfFrame,
             () =>
             {
-                if (Loop.Count % FramesToANote == 0)
+                if (!isOver && Loop.Count % FramesToANote == 0)
                     notes.Take();
             }
         );
@@ -58,5 +59,6 @@ static class DressRehearsal
             castle.Get<Health>().SetValue(0);
         visit.WaitFor(RoutKeys.Battle.endBattle);
         stage.Run(3);
+        isOver = true;
     }
 }
