@@ -101,7 +101,7 @@ sealed class HubTour : Tour
 
     static void LeaveInBattle(Visit visit)
     {
-        visit.OpenHub(state => state.PlayerState.ArenaPoints = 155);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 410);
         visit.EnterBattle();
         visit.Restart();
         visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null, what: "The word about the lost battle");
