@@ -17,13 +17,6 @@ sealed class Ladder(Store store, IReadOnlyList<League> leagues)
     /// <summary>The first one that ends beyond these points, or the last one.</summary>
     public int NumberAt(long points) => 1 + leagues.SkipLast(1).Count(league => league.Points <= points);
 
-    /// <summary>What points become by one more battle.</summary>
-    public long After(long points, bool isWon)
-    {
-        var league = At(points);
-        return Math.Clamp(points + (isWon ? league.Win : -league.Lose), 0, Cap);
-    }
-
     public League At(long points) => leagues[NumberAt(points) - 1];
 
     public long Floor(int number) => number > 1 ? leagues[number - 2].Points : 0;

@@ -19,11 +19,15 @@ static class Rivals
     /// <summary>A week; whatever lies further back is skipped.</summary>
     const int MostSteps = 7 * 24 * 60;
 
-    /// <summary>Of a hundred battles, while he is below his goal; above it he wins none, since some leagues take little.</summary>
-    const int Wins = 70;
+    /// <summary>Of a hundred battles.</summary>
+    const int WinsBelowGoal = 70;
+    const int WinsAboveGoal = 15;
+
+    /// <summary>The first leagues take nothing from a player, and would soon have lost all their rivals upwards.</summary>
+    const int LeastLoss = 10;
 
     /// <summary>In how many of a hundred turns a rival fights, by his id.</summary>
-    static readonly int[] eagerness = [1, 3, 8];
+    static readonly int[] eagerness = [2, 6, 15];
 
     public static void CatchUp(Store store, Ladder ladder, long now)
     {
@@ -68,7 +72,7 @@ static class Rivals
             var (league, points) = (ladder.NumberAt(made), 0L);
             var goal = Math.Min(made + (long)(Chance(id, 0) % 60) - 30, ladder.At(made).Points - ladder.At(made).Win);
             for (var battle = 1; points < Math.Max(goal, ladder.Floor(league)) && battle < MostBattles; battle++)
-                points = ladder.After(points, isWon: Chance(id, battle) % 3 > 0);
+                points = After(points, isWon: Chance(id, battle) % 3 > 0, ladder);
             ladder.SetPoints(id, points);
         }
     }
@@ -83,6 +87,12 @@ static class Rivals
         return mixed ^ (mixed >> 31);
     }
 
+    static long After(long points, bool isWon, Ladder ladder)
+    {
+        var league = ladder.At(points);
+        return Math.Clamp(points + (isWon ? league.Win : -Math.Max(league.Lose, LeastLoss)), 0, ladder.Cap);
+    }
+
     /// <summary>He is drawn to a goal that rises through the season, round the points with which he was made.</summary>
     /// <param name="seasonGone">At each step, from the first one on.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -95,8 +105,8 @@ static class Rivals
             var chance = Chance(id, firstStep + i);
             if ((int)(chance % 100) >= fights)
                 continue;
-            var isBelow = points < home + (seasonGone[i] - .5) * rise;
-            points = ladder.After(points, isWon: isBelow && (int)(chance / 100 % 100) < Wins);
+            var wins = points < home + (seasonGone[i] - .5) * rise ? WinsBelowGoal : WinsAboveGoal;
+            points = After(points, isWon: (int)(chance / 100 % 100) < wins, ladder);
         }
         return points;
     }

@@ -74,8 +74,8 @@ public sealed class ArenaTests
     public void A_result_that_missed_the_server_reaches_it_later_and_once(string? profile)
     {
         using var visit = new Visit(profile: profile);
-        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
-        var points = 200;
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 500);
+        var points = 500;
         foreach (var fault in Enum.GetValues<ServerFault>().Except([ServerFault.None]))
         {
             var isWin = fault != ServerFault.Refusing;
@@ -86,7 +86,7 @@ public sealed class ArenaTests
             Manager.EndBattle(isWin);
             visit.Stage.Run(fault is ServerFault.Silent or ServerFault.AnswerLost ? ServerLine.Patience + 1 : .3f);
 
-            points += isWin ? 30 : -10;
+            points += isWin ? 30 : -15;
             Assert.Equal(
                 (fault, points, 1),
                 (fault, Manager.GetPlayerPoints(), visit.State.PlayerState.ArenaOwed.Count)
@@ -387,7 +387,7 @@ public sealed class ArenaTests
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
-        foreach (var (days, paid) in new[] { (0, 20), (8, 20), (-8, 0), (8, 0), (7, 20) })
+        foreach (var (days, paid) in new[] { (0, 60), (8, 60), (-8, 0), (8, 0), (7, 60) })
         {
             visit.TurnClock(TimeSpan.FromDays(days));
             visit.Restart();
