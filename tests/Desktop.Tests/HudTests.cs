@@ -412,6 +412,27 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void The_stage_stands_in_its_place_however_the_window_changes()
+    {
+        visit.OpenHub();
+        visit.EnterBattle();
+        visit.Decide(BattleResult.Win);
+        visit.Leave();
+        Stage.Resize(1000, 700);
+        visit.EnterBattle();
+        Check();
+        Stage.Resize(1600, 700);
+        Stage.Run(1);
+        Check();
+
+        static void Check()
+        {
+            var camera = Visit.Get<CamerasController>().Main;
+            Assert.Equal(Screen.Size.X / 2, camera.ToScreen(camera.Follow!.World).X, 1f);
+        }
+    }
+
+    [Fact]
     public void Effects_are_as_large_as_a_property_says_and_one_kind_grows_with_it()
     {
         visit.OpenHub();

@@ -66,7 +66,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         placement = new(world);
 
         hasCheckedEnemies = false;
-        castlePositionContainer.Init();
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -138,6 +137,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
     protected override void Update()
     {
+        // the window may change its shape
+        castlePositionContainer.Init();
         // the way out opens as soon as the tutorial lets go of the player
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
