@@ -12,13 +12,13 @@ namespace Vendral.Desktop.Tests;
 public sealed class BattleFlowTests
 {
     [Theory]
-    [InlineData(BattleResult.Win, 230, 1, 1)]
-    [InlineData(BattleResult.Defeat, 190, 0, 0)]
-    [InlineData(BattleResult.None, 190, 0, 0)]
+    [InlineData(BattleResult.Win, 630, 1, 1)]
+    [InlineData(BattleResult.Defeat, 585, 0, 0)]
+    [InlineData(BattleResult.None, 585, 0, 0)]
     public void A_result_counts_once_and_the_next_battle_waits(BattleResult result, int points, int wave, int chests)
     {
         using var visit = new Visit();
-        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 600);
         var keys = visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys).Value;
         visit.EnterBattle();
 
@@ -95,7 +95,7 @@ public sealed class BattleFlowTests
     public void A_battle_that_cannot_begin_costs_nothing_and_may_be_tried_again_or_left()
     {
         using var visit = new Visit();
-        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 600);
         var (stage, slot) = (visit.Stage, visit.State.SlotsState.HeroesSlots[0]);
         (var card, slot.Key) = (slot.Key, "nobody");
 
@@ -109,7 +109,7 @@ public sealed class BattleFlowTests
         Click("okButton");
 
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
-        Assert.Equal((200, 2), (Visit.Get<ArenaManager>().GetPlayerPoints(), stage.Errors.Count()));
+        Assert.Equal((600, 2), (Visit.Get<ArenaManager>().GetPlayerPoints(), stage.Errors.Count()));
 
         void Click(string button)
         {
