@@ -62,12 +62,18 @@ public sealed class EndBattleTests
             .. table.Hand.Select(slot => slot.Node.WorldRect),
             visit.Stage["upgradesButton"].WorldRect,
             visit.Stage["speedContainer"].WorldRect,
-            .. from line in new[] { 0, 1, 2 } select Rect.Around(table.OnLane(27, line), new(Screen.Size.X, 80)),
         ];
 
         visit.Decide(result);
-        visit.Stage.Run(2);
+        // the last figure for the lower lane
+        for (var tap = 0; tap < 5; tap++)
+        {
+            visit.Stage.ClickAt(Screen.Size / 2 + new Vector2(158, -196));
+            visit.Stage.Run(.25f);
+        }
+        visit.Stage.Run(1);
 
+        Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
         var ways = visit.Stage["buttons"].Below<UIButton>().Select(button => button.Node.WorldRect).ToList();
         Assert.Equal(result == BattleResult.Win ? 2 : 1, ways.Count);
         Assert.All(ways, way => Assert.DoesNotContain(pressed, way.Overlaps));

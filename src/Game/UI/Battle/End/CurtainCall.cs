@@ -16,7 +16,7 @@ public sealed class CurtainCall : Component
 
     const float MoveTime = .45f;
 
-    /// <summary>For so long all is seen before there is a way out.</summary>
+    /// <summary>For so long all is seen before there is a way out: taps that were meant for a lane still come.</summary>
     const float SeenTime = .8f;
 
     readonly Fade dimmer = null!;
