@@ -433,6 +433,18 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Upgrades_leave_the_hand_free_when_the_window_gets_narrower()
+    {
+        Enter("guard");
+        Stage.Click("upgradesButton");
+        Stage.Resize(1024, 768);
+        Stage.Run(.5f);
+
+        var panel = Stage["upgrades/header"].Parent.Needed().WorldRect;
+        Assert.DoesNotContain(table.Hand, slot => slot.Node.WorldRect.Overlaps(panel));
+    }
+
+    [Fact]
     public void Effects_are_as_large_as_a_property_says_and_one_kind_grows_with_it()
     {
         visit.OpenHub();

@@ -25,11 +25,13 @@ public sealed class UpgradesCanvas : BattleOverlay
     public override async Task Init()
     {
         await base.Init();
-        panel.Place = new(0, Node.Size.X < RoomBesideHand ? HandHeight : 0);
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
         Feedback.Play(SfxKeys.panel);
     }
+
+    /// <summary>The window may change its shape.</summary>
+    protected override void Update() => panel.Place = new(0, Node.Size.X < RoomBesideHand ? HandHeight : 0);
 
     protected override void Disabled() => disp.Clear();
 }
