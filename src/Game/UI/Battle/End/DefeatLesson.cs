@@ -46,9 +46,8 @@ public sealed class DefeatLesson : Component
     {
         // who was called by another has no card
         var words = culprit?.Data.Needed().Data.GetComponent<DescriptionComponent>();
-        var name = words == null ? "" : VNGC.Localization.Get(words.TitleKey);
-        cause.Localize(causeKey, data: name);
-        tip.Localize(tipKey, data: name);
+        cause.Localize(causeKey, data: words == null ? "" : VNGC.Localization.Get(words.TitleKey));
+        tip.Localize(tipKey);
     }
 
     /// <summary>A card that makes the deck stronger at once, which helps more than any advice for the fight.</summary>
@@ -73,6 +72,6 @@ public sealed class DefeatLesson : Component
             ClassType.Crossbowman or ClassType.Icewizard or ClassType.Darkwizard => "DEFEAT_SHOOTER_TIP",
             ClassType.Range or ClassType.Mage or ClassType.Ranger => "DEFEAT_SHOOTER_TIP",
             ClassType.Minotaur or ClassType.General or ClassType.Tank or ClassType.Boss => "DEFEAT_GIANT_TIP",
-            _ => "DEFEAT_OTHER_TIP",
+            _ => "DEFEAT_ANYHOW_TIP",
         };
 }
