@@ -125,19 +125,46 @@ public sealed class HeroesTests : IDisposable
         Layout.Now();
         var (from, to) = (Stage[card].WorldRect.Centre, Stage["teamContainer/slots[7]"].WorldRect.Centre);
         var corner = way == "aside" ? new Vector2(to.X, from.Y) : new(from.X, to.Y);
-        Input.Feed(new InputEvent.Pressed(from));
-        foreach (var place in new[] { corner, way == "past" ? from : to })
-            for (var i = 1; i <= 10; i++)
-            {
-                Input.Feed(new InputEvent.Moved(Vector2.Lerp(Input.Pointer, place, i / 10f)));
-                Loop.Frame();
-            }
+        Drag(from, corner, way == "past" ? from : to);
         Assert.Equal(placed != "" || way == "past", Stage.Find("chooseHint") != null);
         Input.Feed(new InputEvent.Released(Input.Pointer));
         Stage.Run(.5f);
 
         Assert.Equal([.. deck[..7], placed == "" ? deck[7] : placed], Deck);
         Assert.Null(Stage.Find("chooseHint"));
+    }
+
+    [Theory]
+    [InlineData("openContent/guard")]
+    [InlineData("lockedContent/bramble")]
+    public void A_card_that_cannot_go_into_the_deck_leaves_the_pull_to_its_list(string card)
+    {
+        OpenHeroes(_ => { });
+        Layout.Now();
+        var from = Stage[card].WorldRect.Centre;
+        var edge = Stage["scrollView"].WorldRect.High.Y;
+        Drag(from, new Vector2(from.X, edge + 20));
+        var place = Stage["scrollView/content"].Place;
+        Drag(new Vector2(from.X, edge + 60));
+
+        Assert.InRange(Stage["scrollView/content"].Place.Y - place.Y, 15, 20);
+    }
+
+    [Fact]
+    public void Who_joined_while_the_page_was_closed_waits_to_be_tapped()
+    {
+        OpenHeroes(_ => { });
+        Stage.Click("lockedContent/bramble");
+        Stage.Click("hubHeroesPage/closeButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.State.HeroesState.OpenHero("bramble");
+        Stage.Click("heroesButton");
+        visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
+        Stage.Run(.5f);
+
+        // the tutorial points at a card, and the tap has to open its panel
+        Stage.Click("openContent/bramble");
+        Assert.NotNull(Stage.Find("chooseButton"));
     }
 
     [Fact]
@@ -266,6 +293,19 @@ public sealed class HeroesTests : IDisposable
         Stage.Run(.5f);
         Stage.Click(button);
         visit.WaitFor(RoutKeys.Hub.heroInfo);
+    }
+
+    /// <summary>Presses at the first place, unless the pointer is down already, and does not let go.</summary>
+    static void Drag(params Vector2[] way)
+    {
+        if (!Input.AnyHeld)
+            Input.Feed(new InputEvent.Pressed(way[0]));
+        foreach (var place in way)
+            for (var i = 1; i <= 10; i++)
+            {
+                Input.Feed(new InputEvent.Moved(Vector2.Lerp(Input.Pointer, place, i / 10f)));
+                Loop.Frame();
+            }
     }
 
     void Choose(string card)

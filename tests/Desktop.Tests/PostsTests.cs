@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Offers;
 using Vendral.Game.State;
+using Vendral.Game.UI.Collections.Towers;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Offers;
@@ -143,6 +144,38 @@ public sealed class PostsTests : IDisposable
         Assert.Equal(374, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
         visit.State.ShopState.SubscriptionInfo.SetDays(0);
         Assert.Equal(360, Posts.Strengthen(Finch, UnitPropertyKeys.health, 360));
+    }
+
+    [Fact]
+    public void Who_was_hired_just_now_takes_the_free_post_that_is_tapped_next_and_others_are_dragged_there()
+    {
+        OpenPosts(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 50));
+        var manned = OnPosts;
+        foreach (var post in new[] { "post2", "post3" })
+        {
+            Stage.Click($"{post}/button");
+            Stage.Click("teamContainer/removeButton");
+        }
+        OpenInfo("lockedContent/lamp", "buyButton");
+        Stage.Click("towerInfo/buyButton");
+        Stage.Run(1);
+        Stage.Click("confirmation/okButton");
+        Stage.Run(1);
+        Stage.Click("towerInfo/closeButton");
+        Stage.Run(.5f);
+        Stage.Click("post3/button");
+        Assert.Equal([manned[0], "", "lamp"], OnPosts[..3]);
+
+        Stage["hubTowersPage/scrollView"].Need<Scroll>().At = new(0, 1);
+        Loop.Frame();
+        var card = Stage["hubTowersPage/openContent"].Below<TowerCollectionItem>().First(item => !item.IsSelected);
+        var (from, to) = (card.Node.WorldRect.Centre, Stage["post2"].WorldRect.Centre);
+        Input.Feed(new InputEvent.Pressed(from));
+        Input.Feed(new InputEvent.Moved(from + new Vector2(20, 0)));
+        Input.Feed(new InputEvent.Moved(to));
+        Input.Feed(new InputEvent.Released(to));
+        Loop.Frame();
+        Assert.Equal([manned[0], card.Key, "lamp"], OnPosts[..3]);
     }
 
     [Fact]

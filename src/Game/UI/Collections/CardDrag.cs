@@ -5,7 +5,10 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>Lets the player drag cards out of a list: sideways at once, upwards when the list ends. Until then it scrolls.</summary>
+/// <summary>
+/// Lets the player drag cards out of a list: sideways at once, upwards when the list ends. Until then it scrolls, and so it
+/// does all the way under a card that the team cannot take.
+/// </summary>
 [SharesNames]
 public sealed class CardDrag : Component, IDrag
 {
@@ -33,8 +36,11 @@ public sealed class CardDrag : Component, IDrag
     void IDrag.Begin(PointerEvent e)
     {
         List.Begin(e);
-        if (Math.Abs(e.Delta.X) > Math.Abs(e.Delta.Y))
-            Lift();
+        if (Math.Abs(e.Delta.X) <= Math.Abs(e.Delta.Y))
+            return;
+        if (pressed is { CanJoin: false } refused)
+            Feedback.Refuse(refused.Node);
+        Lift();
     }
 
     void IDrag.Drag(PointerEvent e)
@@ -60,15 +66,10 @@ public sealed class CardDrag : Component, IDrag
     /// <summary>Once for each drag.</summary>
     void Lift()
     {
-        if (pressed is not { } item)
+        if (pressed is not { CanJoin: true } item)
             return;
         pressed = null;
         List.LetGo();
-        if (!item.IsAvailable || item.IsSelected)
-        {
-            Feedback.Refuse(item.Node);
-            return;
-        }
         // over the whole page
         lifted = item.Node.Copy(Node.Above<UICanvas>().Needed().Node);
         lifted.Need<CollectionItem>().Init(item.Card, isSlot: true);

@@ -80,7 +80,7 @@ public sealed class SelectPanel : CardPanel
     public void Show(CollectionItem tapped, bool hasRoom)
     {
         Fill(tapped.Card, isSlot: false);
-        chooseButton.Node.Active = hasRoom && item.IsAvailable && !item.IsSelected;
+        chooseButton.Node.Active = hasRoom && item.CanJoin;
         removeButton?.Node.Active = item.IsSelected;
         buyButton.Show(item.Collection.NewCard(item.Key)?.Price);
         Cover(tapped.Node);

@@ -42,7 +42,7 @@ public sealed class CollectionContainer : Component
     /// <summary>How far the list was scrolled when its cards went.</summary>
     Vector2 place;
 
-    /// <summary>The player has looked at this card, which he did not own.</summary>
+    /// <summary>Since the page was opened the player has looked at this card, which he did not own.</summary>
     string? wished;
 
     /// <summary>The panel opened over this card.</summary>
@@ -62,7 +62,7 @@ public sealed class CollectionContainer : Component
         foreach (var background in backgroundButtons)
             background.OnClick.Subscribe(_ => DeselectItem()).AddTo(disp);
         cardDrag.OnLifted.Subscribe(_ => HidePanel()).AddTo(disp);
-        place = default;
+        (place, wished) = (default, null);
     }
 
     /// <param name="type"><see cref="ClassType.None"/> shows all.</param>

@@ -43,6 +43,9 @@ public abstract class CollectionItem : Component
     /// <summary>The team holds it as often as it may.</summary>
     public bool IsSelected { get; private set; }
 
+    /// <summary>The team could take it.</summary>
+    public bool CanJoin => IsAvailable && !IsSelected;
+
     public UIButton Button => button;
     public Observable<CollectionItem> OnClicked => button.OnClick.Select(_ => this);
 

@@ -39,7 +39,8 @@ public sealed class TowersCanvas : PageCanvas
     void UpdateView()
     {
         posts.Value.VacateLocked();
-        collectionContainer.UpdateView();
         teamContainer.UpdateView();
+        // last, since a newcomer in it asks the posts to wait for him
+        collectionContainer.UpdateView();
     }
 }
