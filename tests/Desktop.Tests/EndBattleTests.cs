@@ -155,8 +155,8 @@ public sealed class EndBattleTests
 
     /// <summary>Nobody defends: giants are let loose on one lane, or only time decides.</summary>
     [Theory]
-    [InlineData("thud", 0, "Your upper lane fell. Worst of them: Thud.", "Giants")]
-    [InlineData("thud", 2, "Your lower lane fell. Worst of them: Thud.", "Giants")]
+    [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "Giants")]
+    [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "Giants")]
     [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss")]
     [InlineData(null, 1, "Time! The stronger castle stands.", "crumble")]
     public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
@@ -207,7 +207,7 @@ public sealed class EndBattleTests
 
         visit.Decide(BattleResult.Defeat);
 
-        Assert.Equal("Your lower lane fell. Worst of them: Toll-keeper.", visit.Texts("lesson")[0]);
+        Assert.Equal("Your lower lane fell.\nWorst of them: Toll-keeper.", visit.Texts("lesson")[0]);
     }
 
     /// <summary>A defeat cannot be dodged by leaving the game before it is told.</summary>
