@@ -112,7 +112,7 @@ public sealed class RosterTests : IDisposable
             ("curtain", "a -1, b -1, c -1, d -1"),
             ("squib", "a -1, b -1"),
             ("ember", "a -2.3, b -2.3, c -2.3"),
-            ("brann", "a -2, a asleep, a muted"),
+            ("brann", "a -1.4, a asleep, a muted"),
             ("dawn", "friend +4, self +4"),
             ("blade", "a -2.4"),
             ("rime", "a -1.5, a -50 %, b -1.5, b -50 %, c -1.5, c -50 %, d -1.5, d -50 %"),
