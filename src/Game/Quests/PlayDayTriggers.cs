@@ -30,7 +30,8 @@ public class StartGameDayQuestTrigger(TriggerData data, string text = "LOGIN_INT
     public override bool OnEvent(EventKey eventKey, object[] args)
     {
         if (eventKey == EventKeys.startApp && startTime == 0)
-            startTime = Now;
+            // the very first launch is in second 0, which would leave it unset
+            startTime = Now > 0 ? Now : -1;
         if (eventKey == EventKeys.updateTotalTime)
             foreach (var arg in args)
                 if (arg is (EventArgsKey key, long seconds) && key == EventArgsKeys.UpdateTotalTime.value)

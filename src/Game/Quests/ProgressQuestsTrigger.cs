@@ -17,7 +17,7 @@ public abstract class ProgressQuestsTrigger(TriggerData data, string text) : Que
     public int Level { get; private set; }
     public int MaxPhase => data.TriggerValue.Needed().Length - 1;
 
-    /// <summary>The player has met what it is about.</summary>
+    /// <summary>It can be done: the player has met what it is about, and has not used that up. Asked before it starts.</summary>
     public virtual bool IsWithinReach => true;
 
     /// <summary>The phase is done.</summary>

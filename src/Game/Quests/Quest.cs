@@ -71,7 +71,7 @@ public sealed class Quest
     public Observable<Quest> OnUpdateProgress => onUpdateProgress;
 
     /// <summary>It may be drawn.</summary>
-    public bool IsAvailable => Task.IsWithinReach && MainAvailableTriggers.All(t => t.IsStarted);
+    public bool IsAvailable => (Task.IsStarted || Task.IsWithinReach) && MainAvailableTriggers.All(t => t.IsStarted);
 
     /// <summary>The player has it, and something is left to do or to take.</summary>
     public bool IsActiveQuest => Task.IsStarted && !IsAllTaken;

@@ -55,6 +55,9 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
     readonly LazyInject<GameState> state = new();
     readonly List<(int Count, string? Category)> phases = data.ConvertArrayTo<int, string>().Needed();
 
+    /// <summary>So many levels are left.</summary>
+    public override bool IsWithinReach =>
+        CategoryView?.Groups.SelectMany(group => group.Properties).Distinct().Sum(LevelsLeft) >= Target;
     protected override double Target => phases[Phase].Count;
     protected override string[] DescriptionValues =>
         [.. base.DescriptionValues, VNGC.Localization.Get(CategoryView?.Name ?? "")];
@@ -68,6 +71,11 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
             && key == EventArgsKeys.UpgradeMetaProperty.data
             && category == phases[Phase].Category
         );
+
+    int LevelsLeft(UnitPropertyKey key) =>
+        state.Value.MetaState.PropertiesInfo.GetProperty(key) is { } property
+            ? Math.Max(0, property.MaxLevel - property.Level)
+            : 0;
 }
 
 /// <summary>A group of castle properties is open.</summary>

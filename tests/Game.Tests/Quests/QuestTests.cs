@@ -198,11 +198,14 @@ public sealed class QuestTests
         Assert.Empty(home.Errors);
     }
 
-    [Fact]
-    public void A_missed_launch_is_forgiven()
+    /// <param name="first">The second of the first launch.</param>
+    [Theory]
+    [InlineData(12, 0)]
+    [InlineData(13, 10)]
+    public void Days_count_from_the_first_launch_and_a_missed_one_is_forgiven(int kind, int first)
     {
-        using var home = Later("""{"quest_type": 13, "count": [7], "rewards": [{"amount": 1}]}""");
-        home.Clock.Pass(10);
+        using var home = Later($$"""{"quest_type": {{kind}}, "count": [7], "rewards": [{"amount": 1}]}""");
+        home.Clock.Pass(first);
         var quests = new QuestsManager();
         home.Clock.Pass(3 * Day);
 
@@ -258,6 +261,26 @@ public sealed class QuestTests
         new ViewAdsEventModule().OnEvent();
 
         Assert.True(Only(home).IsAvailableTakeRewards);
+    }
+
+    [Fact]
+    public void The_last_level_of_the_castle_still_counts_for_a_quest_and_then_none_asks_for_more()
+    {
+        using var home = Daily(
+            """{"id": "do", "quest_type": 15, "count": [[1, "cb42490c4b2a404c846c902f43631b42"]]}"""
+        );
+        foreach (var key in new[] { "rewardUnitSoft", "rewardUnitBattle", "luckChance", "luckCooldown" })
+            home.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKey.Parse(key))!.SetLevel(99);
+        var last = home.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.luckChance)!;
+        last.SetLevel(last.MaxLevel - 1);
+        var quests = new QuestsManager();
+
+        home.Upgrades.Upgrade(UnitPropertyKeys.luckChance, "", 1, free: true);
+
+        Assert.True(Only(home).IsAvailableTakeRewards);
+        home.Clock.Pass(Day + 1);
+        quests.ExecuteQuests(null);
+        Assert.Empty(Active(home, QuestPeriodType.Daily));
     }
 
     [Fact]
@@ -320,13 +343,13 @@ public sealed class QuestTests
         JsonNode Save() => JsonNode.Parse(state.CreateSave().ToJsonString())!;
     }
 
-    /// <summary>A player with one quest a day, to look at an advertisement.</summary>
-    static Home Daily() =>
+    /// <summary>A player with one quest a day.</summary>
+    static Home Daily(string task = """{"id": "do", "quest_type": 8, "count": [1]}""") =>
         new(
             quests: QuestsConfig.FromJson(
-                """
+                $$$"""
                 {"quests_parameters": {"take_count_daily": 1},
-                 "daily_quests": [{"id": "it", "available_triggers": {"tasks": [{"id": "do", "quest_type": 8, "count": [1]}]}}]}
+                 "daily_quests": [{"id": "it", "available_triggers": {"tasks": [{{{task}}}]}}]}
                 """
             )
         );

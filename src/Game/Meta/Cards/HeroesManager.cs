@@ -93,7 +93,8 @@ public sealed class HeroesManager : ICountable, ICardCollection
     /// <summary>Places a card, and takes it from its first place when the deck may hold no more of it.</summary>
     public void AddUnitInSlot(string id, int slotId)
     {
-        if (!SlotState.HeroesSlots.Exists(s => s.SlotId == slotId && s.IsOpened))
+        // where it stands already, its other place must not lose it
+        if (!SlotState.HeroesSlots.Exists(s => s.SlotId == slotId && s.IsOpened && s.Key != id))
             return;
         if (CheckUnitsInSlots(id))
             SlotState.RemoveHeroFromSlot(id);
