@@ -17,6 +17,7 @@ public sealed class LocalPlayerTests
     [InlineData("0 7", 0)]
     [InlineData("0 1 2 9 10", 10)]
     [InlineData("5 3", 0)]
+    [InlineData("400 0 1", 10)]
     public void The_gain_of_a_week_counts_from_its_oldest_day(string days, double gain)
     {
         using var stage = new Stage();

@@ -108,7 +108,8 @@ public class LocalPlayer : IPlayer
         var today = DateUtils.GetDayStartTimestamp(currentTimestamp);
         var day = dayCount + Math.Max(0, DateUtils.GetDaysCount(lastDayTimestamp, today));
         var tooMany = Math.Max(0, day - DaysInWeek + 1);
-        if (firstDayTimestamp < 0 || tooMany > dayCount)
+        // a week that begins later than today was begun by a clock that was ahead
+        if (firstDayTimestamp < 0 || firstDayTimestamp > today || tooMany > dayCount)
         {
             ResetWeeklyScore(today);
             return;
