@@ -315,10 +315,11 @@ public sealed class PassTests
         Assert.True(Owned(Soft) > gold);
         visit.Stage.Until(() => Passes.Present?.Id == 102);
 
-        foreach (var next in new[] { 103, GalaSeason, GalaSeason })
+        // a season in which he did nothing has no last chance, either
+        foreach (var (next, days) in new[] { (103, 15), (GalaSeason, 15), (GalaSeason, 13) })
         {
-            visit.Pass(TimeSpan.FromDays(15));
-            visit.Stage.Until(() => Passes.Present?.Id == next);
+            visit.Pass(TimeSpan.FromDays(days));
+            visit.Stage.Until(() => Passes.Present is { TakesPoints: true } pass && pass.Id == next);
         }
         Assert.Empty(visit.Errors);
     }

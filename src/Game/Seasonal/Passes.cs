@@ -51,7 +51,12 @@ public sealed class Passes
     /// </summary>
     public void Advance()
     {
-        if (LiveEvents.IsLooking || LastPassedLocation < 0 || Present != null)
+        if (LiveEvents.IsLooking || LastPassedLocation < 0)
+            return;
+        // its page would close as soon as it opens
+        if (Present is SeasonBattlePassInstance { IsWithoutLastChance: true } season)
+            season.Finish();
+        if (Present != null)
             return;
         var next =
             TriggeredBy(location => location <= LastPassedLocation).FirstOrDefault(pass => !pass.WasEverStarted)

@@ -52,6 +52,7 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
         points.Text =
             !instance.IsBattlePassStarted ? VNGC.Localization.Get("BATTLE_PASS_ENDED")
             : instance.IsComplete ? VNGC.Localization.Get("BATTLE_PASS_COMPLETE")
+            : !instance.TakesPoints ? VNGC.Localization.Get("BATTLE_PASS_MAIN_TITLE_END_TIME")
             : $"{instance.Points}/{instance.CurrentCompletionPoints}";
         counter.Updated();
         counter.SetVisible(counter.Count.Value > 0);

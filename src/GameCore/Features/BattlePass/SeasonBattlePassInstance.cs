@@ -15,6 +15,9 @@ public sealed class SeasonBattlePassInstance(BattlePassDataConfig config, Func<l
 
     /// <summary>The last chance.</summary>
     public bool IsEndTimeActivated => GetSecondsToEnd() < 1 && GetSecondsToFinalEnd() >= 0;
+
+    /// <summary>The last chance is for who has come some of the way, or has paid for the pass.</summary>
+    public bool IsWithoutLastChance => GetSecondsToEnd() < 1 && Level < 2 && !Purchased;
     public bool IsCanStartBattle => GetSecondsToNextAttack() < 1 && IsBattlePassStarted;
     public bool PurchasedInPrimeTime => State.PassPurchasedInPrimeTime;
     public int AttackCounter => State.WinCount;

@@ -17,8 +17,7 @@ public sealed class SeasonInfoBlockController : InfoBlock
 
     SeasonBattlePassInstance Season => (SeasonBattlePassInstance)Pass;
 
-    /// <summary>The last chance is for who has come some of the way, or has paid for the pass.</summary>
-    bool IsOver => Season.GetSecondsToEnd() <= 0 && (Season.IsComplete || Season is { Level: < 2, Purchased: false });
+    bool IsOver => Season.IsWithoutLastChance || Season.IsComplete && Season.GetSecondsToEnd() <= 0;
 
     protected override Alert CreateInfoAlert() => new BattlePassSeasonInfoAlert(Pass);
 
