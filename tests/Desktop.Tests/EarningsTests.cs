@@ -9,6 +9,8 @@ using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.Seasonal;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Routing;
 
@@ -102,6 +104,21 @@ public sealed class EarningsTests : IDisposable
 
         static int IndexOf(Quest quest, List<Quest> all) =>
             all.Where(q => q.IsActiveQuest).OrderByDescending(q => q.IsAvailableTakeRewards).ToList().IndexOf(quest);
+    }
+
+    [Fact]
+    public void Daily_quests_promise_no_more_points_to_who_has_climbed_the_pass()
+    {
+        visit.OpenHub(EarningsTour.WinEightBattles);
+        Open("questsButton", RoutKeys.Hub.quests);
+        Assert.NotNull(Stage.Find("additionalReward"));
+
+        foreach (var pass in VNGC.Features.BattlePass()!.BattlePassInstances.Values)
+            pass.AddPoints(100_000);
+        Leave();
+        Open("questsButton", RoutKeys.Hub.quests);
+
+        Assert.Null(Stage.Find("additionalReward"));
     }
 
     /// <summary>The mine digs 36 gold an hour in the second act, and the till takes 10 each half hour.</summary>

@@ -15,6 +15,7 @@ public sealed class Quest
     const string TakeRewardKey = "takeReward";
 
     readonly LazyInject<Granter> granter = new();
+    readonly LazyInject<RewardsManager> rewardsManager = new();
     readonly LazyInject<QuestsConfig> config = new();
     readonly GetRewardQuestEventModule events = new();
     readonly Subject<Quest> onFailPhase = new();
@@ -53,11 +54,16 @@ public sealed class Quest
     public TimeQuestTrigger? ResetTrigger { get; }
 
     /// <summary>Something more comes with every reward.</summary>
-    public bool WithAdditionalReward
-    {
-        get => field && rewards.Count > 0;
-        init;
-    }
+    public bool WithAdditionalReward { get; init; }
+
+    /// <summary>What that is; null while it would give the player nothing.</summary>
+    public BaseReward? AdditionalReward =>
+        WithAdditionalReward
+        && rewards.Count > 0
+        && config.Value.QuestsParameters?.dailyAdditionalReward is { } reward
+        && rewardsManager.Value.CheckCanTakeReward(reward)
+            ? reward
+            : null;
 
     /// <summary>The last phase that was done; its reward may have been taken.</summary>
     public Live<(bool Done, int Level)> GetLastPhase { get; } = new((false, -1));
@@ -106,8 +112,7 @@ public sealed class Quest
         takeReward = rewards.Count > 0 ? phase : Task.MaxPhase;
         applyRewards = GetRewards(phase);
         Task.TryNextPhaseTask();
-        var additional = WithAdditionalReward ? config.Value.QuestsParameters?.dailyAdditionalReward : null;
-        granter.Value.Grant(RewardCause.Quest, [additional, .. applyRewards]);
+        granter.Value.Grant(RewardCause.Quest, [AdditionalReward, .. applyRewards]);
         onTakeReward.OnNext(this);
         events.OnEvent();
         return true;

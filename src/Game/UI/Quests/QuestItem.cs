@@ -29,18 +29,16 @@ public sealed class QuestItem : Component
     readonly Fade stamp = null!;
     readonly CompositeDisposable disp = [];
     QuestViewModel? view;
+    RewardLook? additional;
 
     public bool IsStamped => stamp.Node.Active;
-
-    static RewardLook? Additional =>
-        DI.Need<QuestsConfig>().QuestsParameters?.dailyAdditionalReward is { } reward ? RewardLook.Of(reward) : null;
 
     public void Init(QuestViewModel questView, QuestsCurrencyContainer bar)
     {
         Disable();
         view = questView;
         Node.Name = view.Quest.Task.Id;
-        var additional = view.Quest.WithAdditionalReward ? Additional : null;
+        additional = view.Quest.AdditionalReward is { } reward ? RewardLook.Of(reward) : null;
         additionalReward.SetState(additional == null ? RewardItemParamState.Hidden : RewardItemParamState.Available);
         additionalReward.Init(additional?.Icon, additional?.Amount ?? "");
         view.ShowRewards(rewardsRoot);
@@ -84,8 +82,8 @@ public sealed class QuestItem : Component
             var balance = DI.Need<MetaCurrencyManager>().GetCurrency(gain.Key);
             bar.UpdateCurrency(gain.Key, gain.Sum(), balance - gain.Sum(), stamp.Node);
         }
-        if (shown.Quest.WithAdditionalReward)
-            FlyAdditional();
+        if (additional != null)
+            FlyAdditional(additional);
     }
 
     void Slam()
@@ -101,12 +99,12 @@ public sealed class QuestItem : Component
             .On(Loop.Real);
     }
 
-    void FlyAdditional()
+    void FlyAdditional(RewardLook look)
     {
         var from = additionalReward.Node.WorldRect.Centre;
         var points = new DropItemData(
             DropSystemTags.BattlePassExpReceiver,
-            Additional?.Icon?.Load(),
+            look.Icon?.Load(),
             from,
             FewestPieces,
             MostPieces + 1
