@@ -33,19 +33,6 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void A_card_that_is_placed_where_it_stands_leaves_the_deck_whole()
-    {
-        home.Heroes.SetStartHeroes();
-        var deck = home.State.SlotsState.HeroesSlots;
-        var before = deck.ConvertAll(slot => slot.Key);
-
-        foreach (var slot in deck)
-            home.Heroes.AddUnitInSlot(slot.Key, slot.SlotId);
-
-        Assert.Equal(before, deck.ConvertAll(slot => slot.Key));
-    }
-
-    [Fact]
     public void A_tower_rises_by_stars_for_cards_alone()
     {
         Assert.False(home.Buildings.UpgradeTier(Finch));

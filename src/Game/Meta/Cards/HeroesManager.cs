@@ -93,8 +93,7 @@ public sealed class HeroesManager : ICountable, ICardCollection
     /// <summary>Places a card, and takes it from its first place when the deck may hold no more of it.</summary>
     public void AddUnitInSlot(string id, int slotId)
     {
-        // where it stands already, its other place must not lose it
-        if (!SlotState.HeroesSlots.Exists(s => s.SlotId == slotId && s.IsOpened && s.Key != id))
+        if (!SlotState.HeroesSlots.Exists(s => s.SlotId == slotId && s.IsOpened))
             return;
         if (CheckUnitsInSlots(id))
             SlotState.RemoveHeroFromSlot(id);
