@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Shop;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;
 
@@ -65,7 +67,11 @@ public sealed class EventCountQuestTrigger(TriggerData data, string text, EventK
     : CountQuestTrigger(data, text, controlKey)
 {
     readonly List<int> counts = data.ConvertArrayTo<int>().Needed();
+    readonly LazyInject<ShoppingManager> shopping = new();
 
+    /// <summary>A patron has no advertisements to watch.</summary>
+    public override bool IsWithinReach =>
+        counted != EventKeys.viewAds || shopping.OrNull is not { IsHaveSubscription: true };
     protected override double Target => counts[Phase];
 
     protected override double Count(double count, EventKey eventKey, object[] args) =>

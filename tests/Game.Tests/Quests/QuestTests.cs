@@ -3,6 +3,7 @@ using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Quests;
 using Vendral.Game.Tests.Meta;
 using Vendral.GameCore.Core;
@@ -280,6 +281,20 @@ public sealed class QuestTests
         Assert.True(Only(home).IsAvailableTakeRewards);
         home.Clock.Pass(Day + 1);
         quests.ExecuteQuests(null);
+        Assert.Empty(Active(home, QuestPeriodType.Daily));
+    }
+
+    [Fact]
+    public void A_patron_is_not_asked_to_watch_advertisements()
+    {
+        using var home = Daily();
+        var quests = new QuestsManager();
+        Assert.Single(Active(home, QuestPeriodType.Daily));
+
+        DI.Need<ShoppingManager>().GiveSubscription(days: 9);
+        home.Clock.Pass(Day + 1);
+        quests.ExecuteQuests(null);
+
         Assert.Empty(Active(home, QuestPeriodType.Daily));
     }
 
