@@ -181,20 +181,32 @@ public sealed class EndBattleTests
         Assert.Empty(visit.Stage.Errors);
     }
 
+    /// <summary>Nobody hurts the castles, so that there is only a general word for the fight.</summary>
     [Theory]
-    [InlineData("finch", 4, "Finch can rise a level right now")]
-    [InlineData("brann", 1, "Brann Barrel waits in the wings")]
-    public void A_defeat_points_at_a_card_that_would_make_the_deck_stronger(string card, int cards, string tip)
+    [InlineData(new[] { "tumblers", "ember", "finch" }, "Finch can rise", "Keep some mana", "Finch can rise")]
+    [InlineData(new[] { "dune", "rime", "brann" }, "Lady Rime waits in the wings", "Keep some mana", "Lady Rime waits")]
+    [InlineData(new string[0], "Keep some mana", "Late in a battle", "Keep some mana")]
+    public void Each_defeat_in_a_row_gives_other_advice_and_names_the_card_that_helps_most(
+        string[] cards,
+        params string[] tips
+    )
     {
         using var visit = InSecondAct(state =>
         {
             state.CurrenciesState.SetCurrency(Soft, 1000);
-            state.HeroesState.AddCards(CardTable.IdOf(card), cards);
+            foreach (var card in cards)
+                state.HeroesState.AddCards(
+                    CardTable.IdOf(card),
+                    state.HeroesState.GetSaveData(CardTable.IdOf(card)) == null ? 1 : 4
+                );
         });
-
-        visit.Decide(BattleResult.Defeat);
-
-        Assert.StartsWith(tip, visit.Texts("lesson")[1]);
+        foreach (var tip in tips)
+        {
+            visit.Decide(BattleResult.Defeat);
+            Assert.StartsWith(tip, visit.Texts("lesson")[1]);
+            visit.Leave();
+            visit.EnterBattle();
+        }
     }
 
     [Fact]

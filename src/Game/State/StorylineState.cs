@@ -34,6 +34,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     const string Gains = "battle_gains";
     const string Currency = "type";
     const string Amount = "value";
+    const string Advice = "last_advice";
     const string SavedVersion = "version";
 
     public override string Key => "stln";
@@ -55,6 +56,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
 
     /// <summary>Battles that have ended.</summary>
     public int BattleCount { get; set; }
+
+    /// <summary>The text that the last defeat ended with; empty for none.</summary>
+    public string LastAdvice { get; set; } = "";
     public BattleResultInfo? LastBattleResult { get; private set; }
 
     /// <summary>The main menu, which may be built anew between two battles, has shown what the last one earned.</summary>
@@ -76,6 +80,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         LastPassedLocation = Math.Max(-1, data.Int(PassedLocation, won.Count() - 1));
         IsBattleGoing = data.Bool(Battle);
         BattleCount = data.Int(Battles);
+        LastAdvice = data.Text(Advice);
         Version = data.Text(SavedVersion);
         OpenGains = new();
         foreach (var gain in data.Get(Gains) as JsonArray ?? [])
@@ -107,6 +112,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         data[PassedLocation] = LastPassedLocation;
         data[Battle] = IsBattleGoing;
         data[Battles] = BattleCount;
+        data[Advice] = LastAdvice;
         data[SavedVersion] = Version;
         data[Gains] = new JsonArray([
             .. OpenGains.Currencies.Select(gain => new JsonObject

@@ -223,6 +223,7 @@ public sealed class StateTests
         storyline.Locations[3].SetLastPassedWave(3);
         storyline.Locations[3].ShowedNewEnemies();
         (storyline.IsBattleGoing, storyline.BattleCount, storyline.Version) = (true, 70, "1.0.0");
+        storyline.LastAdvice = "DEFEAT_TIME_TIP";
         foreach (var category in state.MetaState.CategoriesInfo.Categories.Values)
             category.Upgrade(1);
         foreach (var property in state.MetaState.PropertiesInfo.Properties.Values)

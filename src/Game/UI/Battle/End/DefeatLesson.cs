@@ -2,6 +2,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
+using Vendral.Game.State;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
@@ -14,6 +15,9 @@ namespace Vendral.Game.UI.Battle.End;
 /// <summary>Tells after a defeat what decided it, what helps against that, and what it cost.</summary>
 public sealed class DefeatLesson : Component
 {
+    const string Anyhow = "DEFEAT_ANYHOW_TIP";
+    const string Late = "DEFEAT_TIME_TIP";
+
     readonly Label cause = null!;
     readonly Label tip = null!;
 
@@ -27,38 +31,51 @@ public sealed class DefeatLesson : Component
         var toll = battle.Toll;
         // who gave up was beaten by nobody
         if (battle.BattleResult.Value == BattleResult.None)
-            Say("DEFEAT_ANYHOW", "DEFEAT_ANYHOW_TIP");
+            Say("DEFEAT_ANYHOW", Anyhow);
         else if (toll.IsOutOfTime)
-            Say("DEFEAT_TIME", "DEFEAT_TIME_TIP");
+            Say("DEFEAT_TIME", Late);
         else if (toll.Worst is not { } worst)
-            Say("DEFEAT_ANYHOW", "DEFEAT_ANYHOW_TIP");
+            Say("DEFEAT_ANYHOW", Anyhow);
         else if (worst.MainClass == ClassType.Boss)
             Say("DEFEAT_BOSS", "DEFEAT_BOSS_TIP", worst);
         else
             Say(toll.Line is { } line ? $"DEFEAT_LANE_{line + 1}" : "DEFEAT_LANES", TipAgainst(worst), worst);
-        if (FindReinforcement() is var (key, card))
-            tip.Localize(key, data: VNGC.Localization.Get(HeroCard.Find(card).Needed().Description.TitleKey.Needed()));
         lostItems.Fill(battle.RewardInfo.Lost, lostItem, (item, money) => item.Need<GameRewardView>().Show(money));
         lost.Active = battle.RewardInfo.Lost.Count > 0;
     }
 
-    void Say(string causeKey, string tipKey, UnitInfo? culprit = null)
+    /// <param name="advice">What helps in such a fight.</param>
+    void Say(string causeKey, string advice, UnitInfo? culprit = null)
     {
         // who was called by another has no card
         var words = culprit?.Data.Needed().Data.GetComponent<DescriptionComponent>();
         cause.Localize(causeKey, data: words == null ? "" : VNGC.Localization.Get(words.TitleKey));
-        tip.Localize(tipKey);
+        Advise([FindReinforcement(), (advice, ""), (Anyhow, ""), (Late, "")]);
     }
 
-    /// <summary>A card that makes the deck stronger at once, which helps more than any advice for the fight.</summary>
-    static (string Tip, string Card)? FindReinforcement()
+    /// <summary>The best advice but that of the last defeat, which has not helped.</summary>
+    void Advise((string Tip, string Card)[] advices)
+    {
+        var storyline = DI.Need<GameState>().ActivitiesState.Storyline;
+        var (text, card) = advices.First(next => next.Tip.Length > 0 && next.Tip != storyline.LastAdvice);
+        storyline.LastAdvice = text;
+        var name = HeroCard.Find(card)?.Description.TitleKey;
+        tip.Localize(text, data: name == null ? "" : VNGC.Localization.Get(name));
+    }
+
+    /// <summary>The card that would make the deck stronger at once, and by most; empty for none.</summary>
+    static (string Tip, string Card) FindReinforcement()
     {
         var heroes = DI.Need<HeroesManager>();
         var deck = heroes.SlotState.HeroesSlots.Select(slot => slot.Key).Where(heroes.CheckOpenHero).ToList();
-        if (deck.Find(heroes.CanRise) is { } ready)
-            return ("DEFEAT_LEVEL_TIP", ready);
-        var better = heroes.OwnedKeys.Except(deck).FirstOrDefault(card => deck.Exists(other => IsBetter(card, other)));
-        return better == null ? null : ("DEFEAT_DECK_TIP", better);
+        // a level makes each card stronger by the same share, so it tells most where most of the mana goes
+        var rising = deck.Where(heroes.CanRise).GroupBy(card => card);
+        if (rising.MaxBy(copies => copies.Count() * HeroCard.Find(copies.Key)?.Blueprint.Price) is { } best)
+            return ("DEFEAT_LEVEL_TIP", best.Key);
+        var better = heroes.OwnedKeys.Except(deck).Where(card => deck.Exists(other => IsBetter(card, other)));
+        return better.MaxBy(card => (HeroCard.LookOf(card).Rarity, heroes.GetRank(card)?.Value)) is { } waiting
+            ? ("DEFEAT_DECK_TIP", waiting)
+            : ("", "");
 
         bool IsBetter(string card, string other) =>
             HeroCard.LookOf(card).Rarity > HeroCard.LookOf(other).Rarity
@@ -72,6 +89,6 @@ public sealed class DefeatLesson : Component
             ClassType.Crossbowman or ClassType.Icewizard or ClassType.Darkwizard => "DEFEAT_SHOOTER_TIP",
             ClassType.Range or ClassType.Mage or ClassType.Ranger => "DEFEAT_SHOOTER_TIP",
             ClassType.Minotaur or ClassType.General or ClassType.Tank or ClassType.Boss => "DEFEAT_GIANT_TIP",
-            _ => "DEFEAT_ANYHOW_TIP",
+            _ => Anyhow,
         };
 }
