@@ -58,12 +58,15 @@ public sealed class BattleRulesTests : IDisposable
 
     /// <summary>They lose 700 at a time.</summary>
     [Theory]
-    [InlineData(1500, 300, BattleResult.Win)]
-    [InlineData(300, 1500, BattleResult.Defeat)]
-    public void When_the_weaker_castle_has_crumbled_the_other_one_stands(
+    [InlineData(1500, 300, BattleResult.Win, 800)]
+    [InlineData(300, 1500, BattleResult.Defeat, 800)]
+    [InlineData(600, 300, BattleResult.Win, 600)]
+    [InlineData(300, 600, BattleResult.Defeat, 600)]
+    public void When_castles_crumble_the_weaker_falls_and_the_other_one_stands(
         float ours,
         float theirs,
-        BattleResult expected
+        BattleResult expected,
+        float left
     )
     {
         Castle.Get<Health>().SetValue(ours);
@@ -73,7 +76,7 @@ public sealed class BattleRulesTests : IDisposable
         Assert.Equal(expected, battle.Run());
 
         var winner = expected == BattleResult.Win ? Castle : EnemyCastle;
-        Assert.Equal(800, winner.Get<Health>().CurrentValue);
+        Assert.Equal(left, winner.Get<Health>().CurrentValue);
     }
 
     [Fact]

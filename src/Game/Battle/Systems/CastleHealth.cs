@@ -6,7 +6,8 @@ namespace Vendral.Game.Battle.Systems;
 
 /// <summary>
 /// The castles of a side have one health. What each lost in a frame counts for all of them, what they lost or won
-/// together counts once. While one side's are falling, the other's lose nothing more.
+/// together counts once. While one side's are falling, the other's lose nothing more; of two that would fall in the same
+/// frame the stronger one stands.
 /// </summary>
 sealed class SynchronizeMainCastleHealthSystem : ISystem
 {
@@ -22,9 +23,10 @@ sealed class SynchronizeMainCastleHealthSystem : ISystem
     {
         var player = Add(playerCastles, playerHealth);
         var enemy = Add(enemyCastles, enemyHealth);
-        if (enemyCastles.Count > 0 && enemyHealth <= 0)
+        var bothFall = player <= 0 && enemy <= 0;
+        if (enemyCastles.First.IsDead() || bothFall && playerHealth > enemyHealth)
             player = Math.Max(player, playerHealth);
-        if (playerCastles.Count > 0 && playerHealth <= 0)
+        if (playerCastles.First.IsDead() || bothFall && enemyHealth > playerHealth)
             enemy = Math.Max(enemy, enemyHealth);
         playerHealth = Share(playerCastles, player);
         enemyHealth = Share(enemyCastles, enemy);
