@@ -41,6 +41,24 @@ public sealed class BattleExtrasTests
     }
 
     [Fact]
+    public void The_first_offer_explains_itself_whatever_the_battle_has_taught_before()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        HintTour.OpenHub(visit);
+        _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        visit.State.TutorialState.HasTaught = true;
+
+        foreach (
+            var (iron, isNew) in new[] { (BattleExtrasTour.FirstOffer, true), (BattleExtrasTour.SecondOffer, false) }
+        )
+        {
+            BattleExtrasTour.Earn(visit, iron);
+            Assert.Equal(isNew, visit.Stage.Find("bonusContainer/speech") != null);
+            visit.Stage.Click("bonusContainer/btnSelect");
+        }
+    }
+
+    [Fact]
     public void A_boss_is_seen_before_anything_is_offered_or_explained()
     {
         using var visit = new Visit { SeesBonuses = true };

@@ -113,8 +113,13 @@ public sealed class HudTests : IDisposable
         Assert.Equal("March a figure there first!", Text("descriptionText"));
         Assert.Empty(Places("guard"));
         Stage.Press(Key.Escape);
-        Stage.ClickAt(table.OnLane(15.7f, 0));
-        Assert.Equal(["First a card, then a hammer!"], visit.Texts("tips"));
+        foreach (
+            var (x, tip) in new[] { (15.7f, "First a card, then a hammer!"), (21.35f, "March a figure there first!") }
+        )
+        {
+            Stage.ClickAt(table.OnLane(x, 0));
+            Assert.Equal([tip], visit.Texts("tips"));
+        }
         Drag("guard", table.OnLane(21.35f, 0));
         Assert.Equal(["March a figure there first!"], visit.Texts("tips"));
         Assert.Equal([(15.7f, 0)], Places("guard"));

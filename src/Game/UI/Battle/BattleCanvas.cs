@@ -170,8 +170,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     /// <summary>Says what a building point waits for that was tapped without a card.</summary>
     void ExplainPoint(Vector2 tapped)
     {
-        if (placement.PointAt(tapped) is var (point, _))
-            Say("BATTLE_PLACE_CARD", point + Hammer);
+        if (placement.PointAt(tapped) is var (point, isReached))
+            Say(isReached ? "BATTLE_PLACE_CARD" : "BATTLE_PLACE_AHEAD", point + Hammer);
     }
 
     void Say(LocalizeKey textKey, Vector2 over)

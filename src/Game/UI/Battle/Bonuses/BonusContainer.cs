@@ -64,10 +64,11 @@ public sealed class BonusContainer : Component, IBonusContainer
         Feedback.Play(SfxKeys.cardTurns);
     }
 
+    /// <summary>Also in a battle that has taught something else: nobody knows what to do with the first offer.</summary>
     void ExplainOnce()
     {
         var tutorial = DI.Need<GameState>().TutorialState;
-        if (tutorial.HasTaught || tutorial.FindHint(TutorialTriggerKey.PickBonus) is not { } hint)
+        if (tutorial.FindHint(TutorialTriggerKey.PickBonus) is not { } hint)
             return;
         var speech = Templates.Build<TutorialCanvas>(hint.Data.Asset, content);
         speech.Init(hint);
@@ -78,7 +79,6 @@ public sealed class BonusContainer : Component, IBonusContainer
     void OnSelectBonus(RewardBonus bonus, World world)
     {
         world.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
-        DI.Need<GameState>().TutorialState.LearnByDoing(TutorialTriggerKey.PickBonus);
         Feedback.Play(SfxKeys.levelUp);
         HideContainer();
     }
