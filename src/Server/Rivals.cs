@@ -23,8 +23,11 @@ static class Rivals
     const int WinsBelowGoal = 70;
     const int WinsAboveGoal = 15;
 
-    /// <summary>The first leagues take nothing from a player, and would soon have lost all their rivals upwards.</summary>
-    const int LeastLoss = 10;
+    /// <summary>
+    /// The first leagues take nothing from a player, and would soon have lost all their rivals upwards. It goes into no
+    /// win, or all of them would have round points.
+    /// </summary>
+    const int LeastLoss = 11;
 
     /// <summary>In how many of a hundred turns a rival fights, by his id.</summary>
     static readonly int[] eagerness = [2, 6, 15];

@@ -342,6 +342,8 @@ public sealed class ArenaTests
 
         Assert.Equal(seldom, often);
         Assert.True(start.Zip(seldom).All(league => league.First != league.Second && league.Second.Length > 30));
+        // nobody takes rivals for people who all have round points
+        Assert.All(start, league => Assert.Contains(league.Split(' '), points => !points.EndsWith('0')));
 
         static List<string> TopAfter(params int[] hours)
         {
