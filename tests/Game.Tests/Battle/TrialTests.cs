@@ -53,7 +53,15 @@ public sealed class TrialTests
     [Fact]
     public void Who_only_has_spells_loses_his_castles()
     {
-        var battle = Fight(new() { Deck = ["arrows"] });
+        var battle = Fight(
+            new()
+            {
+                Act = 2,
+                Wave = 6,
+                Points = 300,
+                Deck = ["arrows"],
+            }
+        );
 
         Assert.Equal("Defeat", battle[^1]);
     }
