@@ -149,6 +149,28 @@ public sealed class OfferTests
         Assert.Empty(visit.Errors);
     }
 
+    /// <summary>Beside 150 crystals it has gold, for which the shop wants 77 more, and cards of her who costs 50.</summary>
+    [Theory]
+    [InlineData(false, 150, "-28%")]
+    [InlineData(true, 150, "-12%")]
+    [InlineData(true, 123, null)]
+    public void An_offer_says_how_much_less_it_costs_than_its_goods_one_by_one(bool isOwned, int crystals, string? sale)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        if (isOwned)
+            Visit.Get<HeroesManager>().AddCards("dawn", 1);
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        var offers = Visit.Get<OffersManager>();
+        offers.Find("1")!.Rewards.OfType<CurrencyReward>().Single(money => money.Currency == Hard).Amount = crystals;
+
+        offers.ShowOffer("1").Forget();
+
+        visit.WaitFor(RoutKeys.Hub.offer);
+        Assert.Equal(sale, visit.Stage.Find("offer/saleText")?.Need<Label>().Text);
+        Assert.Equal(sale != null, visit.Stage.Find("offer/oldPrice") != null);
+    }
+
     [Fact]
     public void An_offer_opens_also_where_the_shop_has_no_crystals_to_compare_its_price_with()
     {

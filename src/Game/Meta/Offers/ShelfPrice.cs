@@ -1,6 +1,7 @@
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -14,25 +15,37 @@ static class ShelfPrice
     {
         var shelf = DI.Need<GameState>().ShopState.ShopItems;
         var crystals = offer.Rewards.Sum(reward => InCrystals(reward, shelf));
-        // the largest heap is the cheapest; a shop that sells none has no price to compare with
-        var moneyForOne = shelf
-            .Packs(CurrencyType.Hard)
-            .Select(p => p.DollarEquivalent / ((CurrencyReward)p.Goods()!).Amount)
-            .DefaultIfEmpty()
-            .Min();
+        var moneyForOne = ForOne(shelf.Packs(CurrencyType.Hard), pack => pack.DollarEquivalent);
         return crystals * moneyForOne / offer.ShopItem.DollarEquivalent;
     }
 
-    static double InCrystals(BaseReward reward, IEnumerable<ShopItem> shelf) =>
+    static double InCrystals(BaseReward reward, IReadOnlyList<ShopItem> shelf) =>
         reward switch
         {
             CurrencyReward { Currency: CurrencyType.Hard } crystals => crystals.Amount,
+            CurrencyReward or SoftCurrencyReward => AmountOf(reward)
+                * ForOne(ForCrystals(shelf.Packs(reward.CurrencyOf())), pack => pack.Data.Price),
             HeroReward cards => DI.Need<HeroesManager>().NewCard(cards.HeroKey)?.Price.Value ?? 0,
-            ChestReward chest => shelf
-                .Where(item => item.Data.CurrencyType == CurrencyType.Hard)
+            ChestReward chest => ForCrystals(shelf)
                 .FirstOrDefault(item => item.Goods() is ChestReward same && same.Tier == chest.Tier)
                 ?.Data.Price
                 ?? 0,
+            _ => 0,
+        };
+
+    static IEnumerable<ShopItem> ForCrystals(IEnumerable<ShopItem> items) =>
+        items.Where(item => item.Data is { CurrencyType: CurrencyType.Hard, RealPurchaseOn: false });
+
+    /// <summary>In the pack where it is cheapest; 0 where there is none.</summary>
+    static double ForOne(IEnumerable<ShopItem> packs, Func<ShopItem, double> priceOf) =>
+        packs.Select(pack => priceOf(pack) / AmountOf(pack.Goods())).DefaultIfEmpty().Min();
+
+    static double AmountOf(BaseReward? goods) =>
+        goods switch
+        {
+            CurrencyReward money => money.Amount,
+            SoftCurrencyReward gold => DI.Need<MetaCurrencyManager>()
+                .GetSoftValueByHard(gold.HardCoefficient, gold.Amount, -1),
             _ => 0,
         };
 }

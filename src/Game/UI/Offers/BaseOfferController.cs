@@ -27,13 +27,14 @@ public sealed class BaseOfferController : Component
         var offer = active.Offer;
         Node.Name = $"offer{offer.Id}";
         var oldPrice = (float)ShelfPrice.TimesPrice(active);
-        realBuyButton.Init(active.ShopItem, offer.Id, oldPrice);
+        var percent = MathF.Round(100 - 100 / oldPrice);
+        sale.Active = percent > 0;
+        saleText.Localize("7_Offers/SALE", data: $"{percent}");
+        realBuyButton.Init(active.ShopItem, offer.Id, sale.Active ? oldPrice : 1);
         rewardFactory.Show(active.Rewards);
         offerNameText.Localize(offer.Name);
         offerDescText.Localize(offer.Description);
         offerDescText.Node.Active = offer.Description != offer.Name;
-        sale.Active = oldPrice > 1;
-        saleText.Localize("7_Offers/SALE", data: $"{100 - 100 / oldPrice:0}");
         countdown.Run(active);
         if (active.Style() is not { } style)
             return;
