@@ -185,9 +185,7 @@ public sealed class DrawingTests : IDisposable
         var sprites = new List<Sprite>();
         for (var i = 0; i < 900; i++)
         {
-            var picture = new SKBitmap(100 + i % 9, 100);
-            picture.Erase(new SKColor((uint)(0xFF000000 | i * 251)));
-            sprites.Add(new($"{i}", picture.ToImage()));
+            sprites.Add(new($"{i}", Plain(i, 100 + i % 9)));
             sprites[i].Find(1, true);
         }
         var full = pages.Count;
@@ -208,10 +206,50 @@ public sealed class DrawingTests : IDisposable
 
         Assert.All(stay, sprite => Assert.Equal(Screen.Grade, ((SharedPage)sprite.Find(1, true)!.Page!).Grade));
         foreach (var sprite in stay)
-            Assert.All(
-                sprite.Copy().Pixels,
-                p => Assert.Equal((uint)(0xFF000000 | int.Parse(sprite.Name) * 251), (uint)p)
-            );
+            Assert.Equal([ColourOf(int.Parse(sprite.Name))], sprite.Copy().Pixels.Distinct());
+    }
+
+    [Fact]
+    public async Task Pictures_beyond_the_budget_rest_and_are_seen_again_at_once_as_they_were()
+    {
+        var pages = game.Part<Pages>();
+        var sprites = Enumerable.Range(0, 900).Select(i => new Sprite($"{i}", Plain(i, 100 + i % 9))).ToList();
+        foreach (var sprite in sprites)
+        {
+            sprite.Find(1, true);
+            if (sprite == sprites[299])
+                await NextFrames();
+        }
+        var full = pages.Count;
+        await NextFrames();
+        sprites[0].Find(1, true);
+        // goes while it is being packed
+        var gone = sprites[1];
+
+        await pages.KeepBudget(
+            TimeSpan.Zero,
+            () =>
+            {
+                gone.Dispose();
+                return NextFrames();
+            }
+        );
+
+        Assert.InRange(pages.Count, 1, full / 3);
+        Assert.Equal([true, false, true], new[] { 0, 2, 899 }.Select(i => sprites[i].Lay(1)!.Page != null));
+        foreach (var sprite in sprites.Where(sprite => sprite != gone))
+            Assert.Equal([ColourOf(int.Parse(sprite.Name))], sprite.Copy().Pixels.Distinct());
+
+        sprites.ForEach(sprite => sprite.Dispose());
+        Assert.Equal(0, pages.Count);
+
+        Task NextFrames()
+        {
+            for (var i = 0; i < 30; i++)
+                Loop.Frame();
+            pages.Tidy();
+            return Task.CompletedTask;
+        }
     }
 
     [Fact]
@@ -425,6 +463,15 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(red, At(20, 20));
         Assert.Equal(red, At(20, 20));
         Assert.Equal(["root/root/bad (Faulty)"], log);
+    }
+
+    static SKColor ColourOf(int number) => new((uint)(0xFF000000 | number * 251));
+
+    static SKImage Plain(int number, int width)
+    {
+        var picture = new SKBitmap(width, 100);
+        picture.Erase(ColourOf(number));
+        return picture.ToImage();
     }
 
     static Patch World(

@@ -66,7 +66,7 @@ public sealed class DrawingNotes
             {
                 // asked for each time, since a window that changes its size has all baked anew
                 Print? print = null;
-                while (Bake() is { } sprite && (print = sprite.Find(0, false)) == null)
+                while (Bake() is { } sprite && (print = Lay(sprite, 0)) == null)
                     await NextFrame();
                 (print?.Page as OwnPage)?.Wake();
             });
@@ -81,7 +81,7 @@ public sealed class DrawingNotes
             await Begin(async () =>
             {
                 await baking;
-                sprite.Find(width, false);
+                Lay(sprite, width);
             });
         }
         while (begun.TryDequeue(out var end))
@@ -104,6 +104,8 @@ public sealed class DrawingNotes
             stamps.Find(kind with { Face = fonts[font] })?.Sprite.Find(0, false);
             await Rest();
         }
+
+        Print? Lay(Sprite sprite, float width) => isSure ? sprite.Find(width, false) : sprite.Lay(width);
 
         async Task Begin(Func<Task> end)
         {

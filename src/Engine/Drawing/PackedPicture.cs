@@ -19,6 +19,8 @@ sealed unsafe class PackedPicture : IDisposable
         packing = Task.Run(() => Pack(picture));
     }
 
+    public bool IsPacking => !packing.IsCompleted;
+
     /// <summary>Never for one that does not become smaller.</summary>
     public bool IsReady => packing.IsCompletedSuccessfully;
 

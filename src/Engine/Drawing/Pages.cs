@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace Vendral.Engine;
@@ -20,8 +21,14 @@ sealed class Pages : IDisposable
     /// <summary>Large pictures may fill so many windows; beyond that those seen longest ago rest.</summary>
     const int Windows = 8;
 
+    /// <summary>The same for the small pictures of the interface, which rest when the game has time for it.</summary>
+    const int SmallWindows = 8;
+
+    /// <summary>Pixels. Letters and the like are not worth the packing.</summary>
+    const int Tiny = 4000;
+
     /// <summary>Frames after which nobody sees a picture any more.</summary>
-    const int Gone = 20;
+    internal const int Gone = 20;
 
     /// <summary>
     /// A picture of more pixels is a page by itself, which goes with it. A figure's head stays below it: each change of
@@ -99,22 +106,79 @@ sealed class Pages : IDisposable
     }
 
     /// <summary>
-    /// Moves what lies on the emptiest pages of the interface, and on all that were opened for a window of another size,
-    /// onto the others, so that they can go. For moments in which no frame matters.
+    /// Lets small pictures of the interface rest, those first that nobody has seen for longest, until the others keep to
+    /// their budget; then closes pages. All of it in small steps.
     /// </summary>
-    public void Gather()
+    /// <param name="share">Of a frame.</param>
+    /// <param name="nextFrame">Ends in the next frame that has time for it.</param>
+    public async Task KeepBudget(TimeSpan share, Func<Task> nextFrame)
     {
-        var shared = pages.OfType<SharedPage>().ToLookup(page => page.Grade == Screen.Grade);
-        var present = shared[true].Where(page => page.Book == Book.Interface).ToList();
+        var leaving = FindBeyondBudget();
+        if (leaving.Count == 0)
+            return;
+        var busy = Stopwatch.StartNew();
+        foreach (var print in leaving)
+        {
+            print.Pack();
+            if (busy.Elapsed < share)
+                continue;
+            await nextFrame();
+            busy.Restart();
+        }
+        while (leaving.Exists(print => print.IsPacking))
+            await nextFrame();
+        foreach (var print in leaving)
+            if (print.CanRest && !print.IsInSight)
+                print.Rest();
+        int before;
+        do
+        {
+            await nextFrame();
+            before = Count;
+            Gather(1);
+        } while (Count < before);
+    }
+
+    List<Print> FindBeyondBudget()
+    {
+        var window = Screen.Size * Screen.Sharpness;
+        var excess = Present.Sum(page => page.Taken) - SmallWindows * window.X * window.Y;
+        var found = new List<Print>();
+        if (excess <= 0)
+            return found;
+        foreach (var print in Present.SelectMany(page => page.Unseen).OrderBy(print => print.Seen))
+            if (excess > 0 && print.Region.Width * print.Region.Height is >= Tiny and var pixels)
+            {
+                found.Add(print);
+                excess -= pixels;
+            }
+        return found;
+    }
+
+    /// <summary>The interface's, for the window as it is.</summary>
+    IEnumerable<SharedPage> Present =>
+        pages.OfType<SharedPage>().Where(page => page.Book == Book.Interface && page.Grade == Screen.Grade);
+
+    /// <summary>
+    /// Moves what lies on the smallest and emptiest pages of the interface, and on all that were opened for a window of
+    /// another size, onto the others, so that they can go. For moments in which no frame matters.
+    /// </summary>
+    /// <param name="most">Pages that may go: each takes a part of a frame.</param>
+    public void Gather(int most = int.MaxValue)
+    {
+        var present = Present.ToList();
         var needed = present.Sum(page => page.Taken) / Full;
-        var leaving = shared[false].ToList();
-        foreach (var page in present.OrderByDescending(page => page.Taken / page.Pixels))
+        var leaving = pages.OfType<SharedPage>().Where(page => page.Grade != Screen.Grade).ToList();
+        foreach (var page in present.OrderByDescending(page => page.Pixels).ThenByDescending(page => page.Taken))
             if (needed > 0)
                 needed -= page.Pixels;
             else
                 leaving.Add(page);
         // the largest first: the others fit between them
-        var moved = leaving.SelectMany(page => page.Clear(), (page, print) => (From: page, Print: print)).ToList();
+        var moved = leaving
+            .TakeLast(most)
+            .SelectMany(page => page.Clear(), (page, print) => (From: page, Print: print))
+            .ToList();
         foreach (var (from, print) in moved.OrderByDescending(move => move.Print.Region.Height))
             print.Lie(Copy(from, print.Region, from.Book));
     }
@@ -511,6 +575,17 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
     {
         base.Free(print);
         freed.Add(WithGap(print.Region));
+    }
+
+    public IEnumerable<Print> Unseen => Prints.Where(print => !print.IsInSight);
+
+    /// <summary>The pixels of one picture, in memory.</summary>
+    public SKImage Read(SKRectI region)
+    {
+        Settle();
+        using var pixels = Paper.Read(region);
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
     }
 
     /// <summary>Gives all pictures back and answers them.</summary>

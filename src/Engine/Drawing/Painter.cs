@@ -70,6 +70,10 @@ public static class Painter
         Context.Current.Part<Pages>().KeepRoom();
     }
 
+    /// <inheritdoc cref="Pages.KeepBudget"/>
+    public static Task KeepBudget(TimeSpan share, Func<Task> nextFrame) =>
+        Context.Current.Part<Pages>().KeepBudget(share, nextFrame);
+
     /// <summary>Draws one picture. One that waits for sprites that are still being baked lacks none.</summary>
     internal static void Draw(SKCanvas canvas, bool waits) => State.Draw(canvas, waits);
 }

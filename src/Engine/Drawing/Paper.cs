@@ -76,6 +76,8 @@ sealed unsafe class Paper : IDisposable
         surface.Flush();
     }
 
+    public SKBitmap Read(SKRectI region) => Surfaces.Read(surface, region);
+
     public void Dispose()
     {
         Forget();

@@ -123,6 +123,12 @@ public sealed class Sprite : IDisposable
         return last?.In(book);
     }
 
+    /// <summary>
+    /// For what may be seen one day: lays pixels that other threads have made on their page, and lets them rest where they do.
+    /// </summary>
+    internal Print? Lay(float width, Book book = Book.Interface) =>
+        In(SizeFor(width)) is var print && print.Settle(false, book) ? print : null;
+
     /// <summary>For a picture that is not in sight yet: takes pixels that another thread has made, in a quiet moment.</summary>
     internal void PrepareUnseen(Book book)
     {
@@ -168,10 +174,11 @@ public sealed class Sprite : IDisposable
     public override string ToString() => Name;
 }
 
-/// <summary>A sprite's pixels in one size.</summary>
+/// <summary>A sprite's pixels in one size. While nobody sees them they may rest: packed, and on no page.</summary>
 sealed class Print(Task<SKImage> baking) : IDisposable
 {
     Print? twin;
+    PackedPicture? packed;
 
     public Task Baking => baking;
 
@@ -184,11 +191,26 @@ sealed class Print(Task<SKImage> baking) : IDisposable
     /// <summary>The same, as quads need it.</summary>
     public SKRect Area { get; private set; }
 
+    /// <summary>The frame in which it was last drawn. Of those that never were, the first ones made are the likeliest to be.</summary>
+    public long Seen { get; private set; }
+
+    public bool IsInSight => Seen >= Loop.Count - Pages.Gone;
+
+    public bool IsPacking => packed is { IsPacking: true };
+
+    public bool CanRest => Page != null && packed is { IsReady: true };
+
+    bool IsResting => Page == null && packed != null;
+
     public bool Settle(bool wait, Book book)
     {
-        if (Page == null && (wait || baking.IsCompleted))
-            Lie(Context.Current.Part<Pages>().Add(baking.GetAwaiter().GetResult(), book));
-        return Page != null;
+        if (IsResting)
+            return true;
+        if (Page != null || !wait && !baking.IsCompleted)
+            return Page != null;
+        Seen = -Loop.Count;
+        Lie(Context.Current.Part<Pages>().Add(baking.GetAwaiter().GetResult(), book));
+        return true;
     }
 
     /// <summary>Has its pixels on this page from now on.</summary>
@@ -199,12 +221,32 @@ sealed class Print(Task<SKImage> baking) : IDisposable
         Page.Take(this);
     }
 
-    /// <summary>An icon that both the world and the interface show lies in both books, or each use would cost two batches.</summary>
+    /// <summary>
+    /// To be drawn now. An icon that both the world and the interface show lies in both books, or each use would cost two
+    /// batches.
+    /// </summary>
     public Print In(Book book)
     {
+        if (IsResting)
+            Lie(Context.Current.Part<Pages>().Add(packed!.Unpack(), Book.Interface));
+        Seen = Loop.Count;
         if (Page is not SharedPage page || page.Book == book)
             return this;
-        return twin ??= Copy(page, book);
+        return (twin ??= Copy(page, book)).In(book);
+    }
+
+    /// <summary>Has another thread pack it, so that it can rest. That serves for every later rest, too.</summary>
+    public void Pack()
+    {
+        if (packed == null && Page is SharedPage page)
+            packed = new(page.Read(Region));
+    }
+
+    /// <summary>Gives its place back until it is drawn again.</summary>
+    public void Rest()
+    {
+        Page!.Free(this);
+        Page = null;
     }
 
     Print Copy(SharedPage page, Book book)
@@ -216,14 +258,16 @@ sealed class Print(Task<SKImage> baking) : IDisposable
 
     public void Dispose()
     {
-        Page?.Free(this);
         twin?.Dispose();
         // what nobody has drawn lies on no page yet
-        if (Page == null)
+        if (Page == null && packed == null)
             baking.ContinueWith(
                 done => done.Result.Dispose(),
                 TaskContinuationOptions.OnlyOnRanToCompletion | TaskContinuationOptions.ExecuteSynchronously
             );
+        Page?.Free(this);
+        packed?.Dispose();
+        (Page, packed) = (null, null);
     }
 }
 

@@ -128,7 +128,7 @@ public sealed class Look : IDisposable
             return;
         costume.Settle(false);
         foreach (var part in costume.Parts)
-            part.Sprite.Find(0, false, book);
+            part.Sprite.Lay(0, book);
     }
 
     public void Dispose()

@@ -73,12 +73,15 @@ public sealed class PagePreloader : IDisposable
             Visit([.. missing.Where(entry => !seen.ContainsKey(entry))]).Forget();
         if (ready.Count == 0 && Device.HasWindow)
             RehearseDrawing().Forget();
+        // what the screens have left that he comes from
+        await Painter.KeepBudget(share, NextIdleFrame);
         foreach (var entry in missing)
         {
             await Wait.Until(() => IsIdle() && (seen.ContainsKey(entry) || rehearsal == null), token);
             if (!seen.TryGetValue(entry, out var notes))
                 return;
             await notes.Bake(share, NextIdleFrame, isSure: false);
+            await Painter.KeepBudget(share, NextIdleFrame);
             ready.Add(entry);
         }
 
