@@ -168,14 +168,14 @@ public sealed class PostsTests : IDisposable
 
         Stage["hubTowersPage/scrollView"].Need<Scroll>().At = new(0, 1);
         Loop.Frame();
-        var card = Stage["hubTowersPage/openContent"].Below<TowerCollectionItem>().First(item => !item.IsSelected);
-        var (from, to) = (card.Node.WorldRect.Centre, Stage["post2"].WorldRect.Centre);
-        Input.Feed(new InputEvent.Pressed(from));
-        Input.Feed(new InputEvent.Moved(from + new Vector2(20, 0)));
-        Input.Feed(new InputEvent.Moved(to));
-        Input.Feed(new InputEvent.Released(to));
-        Loop.Frame();
-        Assert.Equal([manned[0], card.Key, "lamp"], OnPosts[..3]);
+        var idle = Stage["hubTowersPage/openContent"].Below<TowerCollectionItem>().First(item => !item.IsSelected).Key;
+        Drag(idle, "post2");
+        Assert.Equal([manned[0], idle, "lamp"], OnPosts[..3]);
+        // two who are on watch change places, and anybody else sends the guard home
+        Drag(manned[0], "post3");
+        Assert.Equal(["lamp", idle, manned[0]], OnPosts[..3]);
+        Drag(manned[2], "post1");
+        Assert.Equal([manned[2], idle, manned[0]], OnPosts[..3]);
     }
 
     [Fact]
@@ -245,6 +245,17 @@ public sealed class PostsTests : IDisposable
         Stage.Run(.3f);
         Stage.Click(button);
         visit.WaitFor(RoutKeys.Hub.towerInfo);
+    }
+
+    void Drag(string key, string post)
+    {
+        var cards = Stage["hubTowersPage/openContent"].Below<TowerCollectionItem>();
+        var (from, to) = (cards.First(card => card.Key == key).Node.WorldRect.Centre, Stage[post].WorldRect.Centre);
+        Input.Feed(new InputEvent.Pressed(from));
+        Input.Feed(new InputEvent.Moved(from + new Vector2(20, 0)));
+        Input.Feed(new InputEvent.Moved(to));
+        Input.Feed(new InputEvent.Released(to));
+        Loop.Frame();
     }
 
     void Kill()

@@ -52,11 +52,16 @@ public sealed class WatchPosts
                 IsOffered = () => IsLocked(slot),
             };
 
-    /// <summary>A locked post takes nobody, and he stays where he was.</summary>
+    /// <summary>
+    /// A locked post takes nobody, and he stays where he was. Whom he relieves takes over the post that he leaves, if any.
+    /// </summary>
     public bool Place(string key, SlotSaveData slot)
     {
+        var (left, relieved) = (Slots.FirstOrDefault(s => s.Key == key), slot.Key);
         if (IsLocked(slot) || !state.BuildingsState.AddBuildingInSlot(slot.SlotId, key))
             return false;
+        if (left != null)
+            state.BuildingsState.AddBuildingInSlot(left.SlotId, relieved);
         state.BuildingsState.SaveSoon();
         return true;
     }

@@ -21,7 +21,6 @@ public sealed class CardDrag : Component, IDrag
     /// <summary>The copy that goes with the pointer.</summary>
     Node? lifted;
 
-    /// <summary>One that the team could take.</summary>
     public Observable<CollectionItem> OnLifted => onLifted;
 
     /// <summary>The place of the screen at which the lifted card was let go.</summary>
@@ -38,7 +37,7 @@ public sealed class CardDrag : Component, IDrag
         List.Begin(e);
         if (Math.Abs(e.Delta.X) <= Math.Abs(e.Delta.Y))
             return;
-        if (pressed is { CanJoin: false } refused)
+        if (pressed is { CanBeDragged: false } refused)
             Feedback.Refuse(refused.Node);
         Lift();
     }
@@ -66,7 +65,7 @@ public sealed class CardDrag : Component, IDrag
     /// <summary>Once for each drag.</summary>
     void Lift()
     {
-        if (pressed is not { CanJoin: true } item)
+        if (pressed is not { CanBeDragged: true } item)
             return;
         pressed = null;
         List.LetGo();

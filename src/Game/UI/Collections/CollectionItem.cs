@@ -46,6 +46,9 @@ public abstract class CollectionItem : Component
     /// <summary>The team could take it.</summary>
     public bool CanJoin => IsAvailable && !IsSelected;
 
+    /// <summary>The player may drag it to a place of the team.</summary>
+    public virtual bool CanBeDragged => CanJoin;
+
     public UIButton Button => button;
     public Observable<CollectionItem> OnClicked => button.OnClick.Select(_ => this);
 

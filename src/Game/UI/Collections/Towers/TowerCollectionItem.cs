@@ -15,6 +15,9 @@ public sealed class TowerCollectionItem : CollectionItem
 
     public override ICardCollection Collection => buildingsManager.Value;
 
+    /// <summary>Who stands on a post can change it for another.</summary>
+    public override bool CanBeDragged => IsAvailable;
+
     public override void OpenInfo(IRouter router) =>
         router.GoTo(
             RoutKeys.Hub.towerInfo,

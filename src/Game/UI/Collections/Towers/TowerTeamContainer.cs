@@ -66,23 +66,28 @@ public sealed class TowerTeamContainer : Component
         );
     }
 
-    /// <summary>The picked card was dragged to this place of the screen.</summary>
+    /// <summary>The picked card was dragged to this place of the screen. Who stands on a post there is relieved.</summary>
     public void Drop(Vector2 place)
     {
-        if (
-            selectedBuildingId is { } picked
-            && items.Find(i => i.Node.WorldRect.Contains(place)) is { Card: null } post
-        )
+        if (selectedBuildingId is { } picked && items.Find(i => i.Node.WorldRect.Contains(place)) is { } post)
             Place(picked, post.Slot);
         Pick(null);
     }
 
     public void Place(string key, SlotSaveData? slot)
     {
-        if (slot == null || !posts.Value.Place(key, slot))
+        if (slot == null)
             return;
+        var isPlaced = posts.Value.Place(key, slot);
+        // the row has been built anew
+        var post = items.First(item => item.Slot == slot).Node;
+        if (!isPlaced)
+        {
+            Feedback.Refuse(post);
+            return;
+        }
         Feedback.Play(SfxKeys.cardPlaced);
-        Feedback.Bounce(items.First(item => item.Slot == slot).Node);
+        Feedback.Bounce(post);
     }
 
     void OnItemClicked(TowerTeamSlotItem item)
