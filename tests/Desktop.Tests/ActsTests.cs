@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Scenery;
 using Vendral.Game.UI.Acts;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
@@ -33,6 +34,11 @@ public sealed class ActsTests
         Assert.Contains(CurrencyType.Keys, new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(1));
         Assert.Equal([CurrencyType.Soft], new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(0));
         stage.Click("wave6");
+        stage.Run(.1f);
+        Assert.All(
+            Visit.Get<LocationsController>().CurrentLocation.Node.Below<SceneryView>(),
+            s => Assert.Equal(5, s.Scene.Wave)
+        );
         stage.Click("leftButton");
         stage.Click("leftButton");
         stage.Click("speedBox");

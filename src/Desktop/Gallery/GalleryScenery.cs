@@ -23,7 +23,13 @@ public sealed class GalleryScenery : Component
     {
         Tabs.Fill(places, tab, all, name => name, name => view.Location = name);
         Tabs.Fill(layers, tab, Enum.GetValues<Sheets>(), sheets => $"{sheets}", sheets => view.Sheets = sheets);
-        Tabs.Fill(hours, tab, Enumerable.Range(0, Hours), wave => $"wave {wave + 1}", wave => view.Wave = wave);
+        Tabs.Fill(
+            hours,
+            tab,
+            Enumerable.Range(0, Hours),
+            wave => $"wave {wave + 1}",
+            wave => view.Scene = view.Scene with { Wave = wave }
+        );
         for (var i = 0; i < castles.Length; i++)
             Build(castles[i], side: i + 1);
     }

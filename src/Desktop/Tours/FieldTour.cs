@@ -45,7 +45,8 @@ sealed class FieldTour : Tour
             new()
             {
                 Act = act,
-                Wave = 5,
+                // in the light and weather that are the act's own
+                Wave = 1,
                 Points = 600 * (act - 1),
                 Level = 2 * act - 1,
             },

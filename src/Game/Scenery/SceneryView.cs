@@ -23,30 +23,26 @@ public sealed class SceneryView : Graphic
 
     public SceneryView() => Touchable = false;
 
-    /// <summary>The stage's palette by its id. It is painted when it is first seen or prepared.</summary>
+    /// <summary>
+    /// The stage's palette by its id, and the wave of the act, from 0, which brings its hour. It is painted when it is first
+    /// seen or prepared.
+    /// </summary>
+    public (string Location, int Wave) Scene
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Release();
+        }
+    } = ("", 0);
+
+    /// <summary>For templates.</summary>
     public string Location
     {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Release();
-        }
-    } = "";
-
-    /// <summary>The wave of the act, from 0; each has its hour.</summary>
-    public int Wave
-    {
-        get;
-        set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Release();
-        }
+        set => Scene = Scene with { Location = value };
     }
 
     /// <summary>That falls on what is far away, and colours it.</summary>
@@ -57,7 +53,7 @@ public sealed class SceneryView : Graphic
 
     public Sheets Sheets { get; set; }
 
-    Backdrop Backdrop => backdrop ??= new(Location, Wave, Lanes);
+    Backdrop Backdrop => backdrop ??= new(Scene.Location, Scene.Wave, Lanes);
 
     /// <summary>Paints it for where one of its units is so many virtual pixels, and ends when that is done.</summary>
     public Task Prepare(float scale = Canvas.Scale) => Backdrop.Prepare(scale);
@@ -71,7 +67,7 @@ public sealed class SceneryView : Graphic
 
     public override void Draw(Pen pen)
     {
-        if (Location == "")
+        if (Scene.Location == "")
             return;
         if (Shows(Sheets.Sky))
             Paint(pen, Backdrop.Sky);

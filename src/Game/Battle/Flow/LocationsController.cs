@@ -116,7 +116,7 @@ public sealed class LocationController : Component
         set
         {
             foreach (var scenery in Node.Below<SceneryView>(true))
-                scenery.Wave = value;
+                scenery.Scene = scenery.Scene with { Wave = value };
         }
     }
 

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
@@ -29,6 +30,7 @@ public sealed class LocationInfoContainer : Component
     readonly SkeletonView boss = null!;
     readonly BattleHubWaveContainer waveContainer = null!;
     readonly LazyInject<GameState> state = new();
+    readonly LazyInject<BattleManager> manager = new();
     readonly List<LevelButton> levelButtons = [];
     Tween? crossFade;
     int locationIndex;
@@ -80,7 +82,10 @@ public sealed class LocationInfoContainer : Component
     void OnLevelButtonClicked(int wave)
     {
         SelectedLocation.SetSelectedWave(wave);
+        UpdateIslandView();
         UpdateLevelButtons();
+        // each wave has its hour and its obstacles
+        manager.Value.ResetLocation(locationIndex);
     }
 
     void UpdateLevelButtons()
@@ -105,8 +110,8 @@ public sealed class LocationInfoContainer : Component
 
     void UpdateIslandView()
     {
-        var place = SelectedLocation.Data.ViewId["loc_".Length..];
-        (tempIsland.Location, island.Location) = (Node.ActiveInTree ? island.Location : place, place);
+        var scene = (SelectedLocation.Data.ViewId["loc_".Length..], SelectedLocation.SelectedWave);
+        (tempIsland.Scene, island.Scene) = (Node.ActiveInTree ? island.Scene : scene, scene);
         var fade = tempIsland.Node.Need<Fade>();
         crossFade?.Stop();
         fade.Alpha = 1;

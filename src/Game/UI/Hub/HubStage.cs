@@ -24,7 +24,7 @@ public sealed class HubStage : Component
     {
         var state = DI.Need<GameState>();
         var act = state.ActivitiesState.Storyline.CurrentLocation;
-        (scenery.Location, scenery.Wave) = (act.Data.ViewId["loc_".Length..], act.CurrentWave);
+        scenery.Scene = (act.Data.ViewId["loc_".Length..], act.CurrentWave);
         foreach (var cloud in Node.Below<CloudItem>())
             cloud.Colour = scenery.Light with { A = cloud.Colour.A };
         var looks = Deck(state).Take(heroes.Length).ToList();

@@ -45,7 +45,7 @@ public sealed class StorylineContainer : Component
         var waves = act.Data.Waves.Count;
         title.Localize("HUB_ACT", data: $"{storyline.Act}");
         location.Localize(LocationsViewConfig.Get(act.Data.ViewId).NameKey);
-        scenery.Location = act.Data.ViewId["loc_".Length..];
+        scenery.Scene = (act.Data.ViewId["loc_".Length..], act.CurrentWave);
         wave.Localize("HUB_WAVE", data: [$"{act.CurrentWave + 1}", $"{waves}"]);
         progress.Share = (act.CurrentWave + 1f) / waves;
         var skin = act.Data.Skins.Find(s => s.Type == ClassType.Boss);
