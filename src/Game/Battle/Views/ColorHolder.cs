@@ -9,13 +9,16 @@ sealed class ColorHolder
     /// <summary>How much of a tint is seen; the rest is the figure's own colours.</summary>
     const float Strength = 0.4f;
 
+    /// <summary>A blow lights a figure up like paper before a lamp: in red it would look like one of the enemy's.</summary>
+    static readonly Colour lamp = Colour.Parse("FFD070");
+
     readonly List<Colour> colors = [];
     float delta;
 
     public Colour GetColor() => colors.Count > 0 ? colors[^1] : Colour.White;
 
     /// <summary>What the figure looks like with it.</summary>
-    public Colour Tint => Colour.Mix(Colour.White, GetColor(), Strength);
+    public Colour Tint => Colour.Mix(Colour.White, GetColor() == VfxColors.Hit ? lamp : GetColor(), Strength);
 
     /// <summary>False for one that it has already.</summary>
     public bool AddColor(Colour color)
