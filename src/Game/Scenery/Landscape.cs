@@ -13,7 +13,7 @@ static class Landscape
     public const float Height = 390;
 
     /// <summary>What the squarest window shows above and below that, and room for the picture to tremble.</summary>
-    public const float Margin = 74;
+    public const float Margin = 96;
 
     /// <summary>Where the sky ends behind the hills, between which heights these lie, and where the meadow begins.</summary>
     public const float SkyEnd = 150;

@@ -23,7 +23,7 @@ public sealed class VirtualCamera
 public sealed class CamerasController : BaseController
 {
     /// <summary>Height to width. Flatter windows show more scenery beside the stage, or it would be cut off.</summary>
-    const float FlattestStage = 9 / 16f;
+    public const float FlattestStage = 9 / 16f;
 
     readonly VirtualCamera[] virtualCameras = [];
     readonly WorldCamera main = null!;

@@ -111,6 +111,8 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             foreach (var place in placement.Points(unitInfo, line).Take(IsSkill ? 1 : int.MaxValue))
             {
                 var point = spawnBuildingPrefab.Node.Copy(pointsRoot).Need<SpawnBuildingPointController>();
+                // what is said beside it lies over the next one
+                point.Node.Index = 0;
                 (point.Line, point.Point) = (line, place);
                 point.ShutsLane = IsTower && placement.WouldShut(line, place);
                 point.Own(point.Button.OnClick.Subscribe(_ => SpawnBuilding(point.Line, place)));

@@ -40,6 +40,12 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     public Observable<ITabController> OnSelect => onSelect;
 
+    /// <summary>So many rows lie side by side.</summary>
+    public int Columns
+    {
+        set => rowsRoot.Need<Cells>().Count = value;
+    }
+
     /// <summary>It opens at the tab at which it was left.</summary>
     public void Init(PropertyShop shop, IRouter router, CompositeDisposable disp)
     {

@@ -11,7 +11,7 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 /// <summary>The panel in which iron makes the castle stronger while the battle goes on.</summary>
 public sealed class UpgradesCanvas : BattleOverlay
 {
-    /// <summary>In narrower windows the panel would cover the hand, and lies above it.</summary>
+    /// <summary>In narrower windows the panel would cover the hand. It lies above it, flat, or it would cover a lane.</summary>
     const float RoomBesideHand = 625;
 
     const float HandHeight = 66;
@@ -19,7 +19,7 @@ public sealed class UpgradesCanvas : BattleOverlay
     readonly Node panel = null!;
     readonly PropertyTabsContainer tabsContainer = null!;
 
-    /// <summary>The panel covers that of its button.</summary>
+    /// <summary>Where the panel covers that of its button.</summary>
     readonly CurrencyContainer iron = null!;
 
     public override async Task Init()
@@ -31,7 +31,13 @@ public sealed class UpgradesCanvas : BattleOverlay
     }
 
     /// <summary>The window may change its shape.</summary>
-    protected override void Update() => panel.Place = new(0, Node.Size.X < RoomBesideHand ? HandHeight : 0);
+    protected override void Update()
+    {
+        var isNarrow = Node.Size.X < RoomBesideHand;
+        panel.Place = new(0, isNarrow ? HandHeight : 0);
+        tabsContainer.Columns = isNarrow ? 2 : 1;
+        iron.Node.Active = !isNarrow;
+    }
 
     protected override void Disabled() => disp.Clear();
 }
