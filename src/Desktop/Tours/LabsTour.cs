@@ -24,7 +24,8 @@ sealed class LabsTour : Tour
         foreach (var property in Visit.Get<UpgradePropertiesConfig>().properties)
             property.ByCrystalsUpgradeBlock = false;
         var settings = Visit.Get<MainConfig>().CrystalsPaidPropertyUpgrade;
-        settings.Chance = 1;
+        // so few levels are left of any property
+        (settings.Chance, settings.UpgradeLevelMax) = (1, 3);
         for (var i = 0; i < settings.AfterBattleCount; i++)
             state.MetaState.RandomHardUpgradeInfo.OnEndBattle();
     }
