@@ -250,17 +250,28 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
-    public void Other_games_are_named_in_the_language_of_the_moment()
+    public void Other_games_are_named_in_the_language_of_the_moment_also_where_their_places_were_empty()
     {
         visit.OpenHub();
+        visit.Server.Fail(ServerFault.Garbled, "games");
         Click(visit, "settingsButton");
-        Assert.Equal("Admiral Teacup's Last Biscuit", Title());
+        Assert.NotNull(visit.Stage.Find("game/placeholderTextContainer"));
+        visit.Server.Mend();
 
-        VNGC.Localization.CurrentLanguageCode = "ru";
-        visit.Stage.Run(.5f);
-        Assert.Equal("Последний сухарь адмирала Чашкина", Title());
-
-        string Title() => visit.Stage["game/title"].Need<Label>().Text;
+        foreach (
+            var (language, title) in new[]
+            {
+                ("ru", "Последний сухарь адмирала Чашкина"),
+                ("en", "Admiral Teacup's Last Biscuit"),
+            }
+        )
+        {
+            VNGC.Localization.CurrentLanguageCode = language;
+            visit.Stage.Run(.5f);
+            Assert.Equal(title, visit.Stage["game/title"].Need<Label>().Text);
+            Assert.True(visit.Stage["game/button"].Need<Button>().Usable);
+            Assert.Null(visit.Stage.Find("game/placeholderTextContainer"));
+        }
     }
 
     [Fact]

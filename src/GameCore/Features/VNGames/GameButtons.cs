@@ -22,8 +22,9 @@ public sealed class GameButton : Component
     public async Task SetData(BannerData banner, VNGamesFeature games)
     {
         (bannerData, title.Text) = (banner, BeautifyName(banner.Name));
+        (button.Interactable, placeholderTextContainer.Active) = (true, false);
         var sprite = await games.LoadBanner(banner);
-        if (Gone)
+        if (Gone || bannerData != banner)
             return;
         banner.IsOld = true;
         (icon.Sprite, placeholderImage.Active) = (sprite, sprite == null);
@@ -31,9 +32,10 @@ public sealed class GameButton : Component
         _ = loader.FadeOut();
     }
 
-    /// <summary>There is no game for this place.</summary>
+    /// <summary>There is no game for this place, in this language or at this moment.</summary>
     public void SetAsPlaceholder()
     {
+        (bannerData, title.Text, icon.Sprite) = (null, "", null);
         (button.Interactable, placeholderImage.Active, placeholderTextContainer.Active) = (false, true, true);
         loader.FadeOut();
     }
