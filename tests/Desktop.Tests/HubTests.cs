@@ -33,6 +33,8 @@ public sealed class HubTests : IDisposable
     public void Sound_music_and_language_switch_at_once()
     {
         visit.OpenHub(isRegistered: false);
+        Click("shopButton");
+        Escape();
         foreach (var path in new[] { "settingsButton", "sfxSwitch/toggle", "musicSwitch/toggle" })
             Click(path);
         Assert.Equal((Mixer.Silence, Mixer.Silence), (Mixer.Get(Mixer.Sounds), Mixer.Get(Mixer.Music)));
@@ -41,9 +43,21 @@ public sealed class HubTests : IDisposable
         Click("ru/button");
         Stage.Click("ru/selectButton");
 
-        var texts = Scenes.All.SelectMany(scene => scene.Below<Label>()).Select(label => label.Text);
-        Assert.Equal(["English"], texts.Where(text => text.Any(char.IsAsciiLetterLower)).Distinct());
+        Assert.Equal(["English"], English());
         Assert.Equal("Гость", Text("playerNameText").Split('#')[0]);
+
+        // a page that was seen before the change
+        while (!visit.IsAt(RoutKeys.Hub.hubBattlePage) || Stage.Find("sfxSwitch") != null)
+            Escape();
+        Click("shopButton");
+        Assert.Empty(English());
+
+        static IEnumerable<string> English() =>
+            Scenes
+                .All.SelectMany(scene => scene.Below<Label>())
+                .Select(label => label.Text)
+                .Where(text => text.Any(char.IsAsciiLetterLower))
+                .Distinct();
     }
 
     [Fact]

@@ -6,6 +6,9 @@ public sealed class PurseSign : Component
     readonly Label money = null!;
     decimal? shown;
 
+    /// <summary>Since the page was last seen the language may have changed.</summary>
+    protected override void Enabled() => shown = null;
+
     protected override void Update()
     {
         var purse = BoxOffice.Shared.Purse;
