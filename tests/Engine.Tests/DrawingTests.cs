@@ -94,15 +94,17 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(["#FF0000FF", "#1C1C1CFF"], Row(80, 20, 120));
     }
 
-    [Fact]
-    public void A_drawing_is_baked_once_for_each_size_and_an_older_size_serves_meanwhile()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_drawing_is_baked_once_for_each_size_and_an_older_size_serves_meanwhile(bool isPrepared)
     {
         var baked = new List<TaskCompletionSource<SKImage>>();
         var sprite = new Sprite("a", new(96, 96), _ => (baked = [.. baked, new()])[^1].Task);
 
         Assert.Null(sprite.Find(50, false));
         baked[0].SetResult(Quarters(red, red, red, red));
-        var small = sprite.Find(51, false);
+        var small = isPrepared ? sprite.Lay(51) : sprite.Find(51, false);
         Assert.NotNull(small);
         Assert.Same(small, sprite.Find(400, false));
         baked[1].SetResult(Quarters(red, red, red, red));

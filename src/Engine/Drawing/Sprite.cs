@@ -114,10 +114,7 @@ public sealed class Sprite : IDisposable
         var print = In(size);
         var baking = Context.Current.Part<Baking>();
         if ((wait || baking.HasTime()) && print.Settle(wait, book))
-        {
-            (last, lastSize) = (print, size);
-            DropOutgrown();
-        }
+            Serve(print, size);
         else
             baking.Lacks = true;
         return last?.In(book);
@@ -126,8 +123,15 @@ public sealed class Sprite : IDisposable
     /// <summary>
     /// For what may be seen one day: lays pixels that other threads have made on their page, and lets them rest where they do.
     /// </summary>
-    internal Print? Lay(float width, Book book = Book.Interface) =>
-        In(SizeFor(width)) is var print && print.Settle(false, book) ? print : null;
+    internal Print? Lay(float width, Book book = Book.Interface)
+    {
+        var size = SizeFor(width);
+        var print = In(size);
+        if (!print.Settle(false, book))
+            return null;
+        Serve(print, size);
+        return print;
+    }
 
     /// <summary>For a picture that is not in sight yet: takes pixels that another thread has made, in a quiet moment.</summary>
     internal void PrepareUnseen(Book book)
@@ -162,6 +166,13 @@ public sealed class Sprite : IDisposable
         if (!prints.TryGetValue(size, out var print))
             prints[size] = print = new(bake(MathF.Pow(Step, size) / Size.X));
         return print;
+    }
+
+    /// <summary>From now on, also in place of sizes that are not baked yet.</summary>
+    void Serve(Print print, int size)
+    {
+        (last, lastSize) = (print, size);
+        DropOutgrown();
     }
 
     void DropOutgrown()
