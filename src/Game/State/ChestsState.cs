@@ -48,7 +48,7 @@ public sealed class ChestsState : BaseState
         Chests.AddRange((data.Get("chests") as JsonArray ?? []).Select(Read));
         NumberTutorialChests();
         var progress = data.Get("progress");
-        Progress = new() { Index = progress.Int("index"), WinCount = progress.Int("win_count") };
+        Progress = new() { Index = Math.Max(0, progress.Int("index")), WinCount = progress.Int("win_count") };
         // the name says the opposite of what it holds
         IsNotFirstChest = data.Bool("is_first_chest");
         var latest = DI.Need<ITimeManager>().ActualTime + MostTimeAhead;

@@ -53,6 +53,8 @@ public sealed class ChestTests : IDisposable
     public void Won_chests_come_in_their_order_and_fill_four_places()
     {
         int[] order = [1, 2, 1, 2, 3, 1, 2, 1, 2, 4, 1, 2, 3, 1, 2, 1, 3, 1, 2, 5, 1];
+        // a damaged place is the first one, or no win would reach its end
+        home.State.ChestsState.ReadSaveData(JsonNode.Parse("""{"progress": {"index": -1}}""")!);
 
         Assert.Equal(order, order.Select(_ => home.Chests.GetWinChestTier()));
         Assert.Equal(
