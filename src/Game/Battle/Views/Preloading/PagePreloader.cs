@@ -73,16 +73,23 @@ public sealed class PagePreloader : IDisposable
             Visit([.. missing.Where(entry => !seen.ContainsKey(entry))]).Forget();
         if (ready.Count == 0 && Device.HasWindow)
             RehearseDrawing().Forget();
-        // what the screens have left that he comes from
-        await Painter.KeepBudget(share, NextIdleFrame);
+        // what battles and screens have left
+        await KeepBudget();
         foreach (var entry in missing)
         {
             await Wait.Until(() => IsIdle() && (seen.ContainsKey(entry) || rehearsal == null), token);
             if (!seen.TryGetValue(entry, out var notes))
                 return;
             await notes.Bake(share, NextIdleFrame, isSure: false);
-            await Painter.KeepBudget(share, NextIdleFrame);
             ready.Add(entry);
+        }
+        // not after each entry, which would hold up the next ones
+        await KeepBudget();
+
+        async Task KeepBudget()
+        {
+            await Wait.Until(IsIdle, token);
+            await Painter.KeepBudget(share, NextIdleFrame);
         }
 
         // on a canvas behind the main menu, which hides all of it; in the world it would open the pages of the battle
