@@ -82,7 +82,8 @@ public sealed class OfferTests
     [InlineData("""{"currency": 1, "amount": 5}, {"currency": 42, "amount": 5}""", LifetimeCommandType.Stop)]
     [InlineData("""{"currency": 1, "amount": 5}, {"reward_type": 99}""", LifetimeCommandType.Stop)]
     [InlineData("""{"currency": 1, "amount": 5}""", LifetimeCommandType.Stop, "only for crystals")]
-    public void An_offer_without_a_product_or_with_goods_of_a_newer_version_is_not_sold(
+    [InlineData("", LifetimeCommandType.Stop)]
+    public void An_offer_without_a_product_or_goods_or_with_some_of_a_newer_version_is_not_sold(
         string rewards,
         LifetimeCommandType answer,
         string product = "offer_sunrise"
@@ -171,16 +172,31 @@ public sealed class OfferTests
         Assert.Equal(sale != null, visit.Stage.Find("offer/oldPrice") != null);
     }
 
-    [Fact]
-    public void An_offer_opens_also_where_the_shop_has_no_crystals_to_compare_its_price_with()
+    [Theory]
+    [InlineData("shop_config.json", """{"shopItems": []}""")]
+    [InlineData(
+        "offers_defaults.json",
+        """
+            {
+                "offers": [{
+                    "id": "1", "type": "Mixed", "name": "STORE_ITEM_OFFER_SUNRISE", "description": "OFFER_SUNRISE_LINE",
+                    "duration": 60, "triggers": [{"type": 20, "count": 3}],
+                    "items": [{"offer_name": "sunrise", "rewards": [{"currency": 1, "amount": 5}]}]
+                }],
+                "iaps": [{"name": "sunrise"}]
+            }
+            """
+    )]
+    public void An_offer_opens_also_where_its_price_cannot_be_compared(string file, string content)
     {
         using var visit = new Visit { SeesOffers = true };
-        visit.Send(new Dictionary<string, string> { ["shop_config.json"] = """{"shopItems": []}""" });
+        visit.Send(new Dictionary<string, string> { [file] = content });
         visit.OpenHub();
         OfferEvents.Raise(new BattleCountTriggerEvent(3));
 
         visit.WaitFor(RoutKeys.Hub.offer);
-        Assert.Equal((0, null), (visit.State.ShopState.ShopItems.Count, visit.Stage.Find("offer/sale")));
+        Assert.Null(visit.Stage.Find("offer/sale"));
+        Assert.Null(visit.Stage.Find("offer/oldPrice"));
         Assert.Empty(visit.Errors);
     }
 

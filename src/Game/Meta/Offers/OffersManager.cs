@@ -118,9 +118,10 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
 
     bool IsSold(OfferItem? item) => item != null && Storage.FindShopItemByName(item.ShopItemName) != null;
 
-    /// <summary>Nobody pays for a part of what is offered.</summary>
+    /// <summary>Nobody pays for nothing, or for a part of what is offered.</summary>
     bool IsCanTakeReward(OfferItem? item) =>
-        item is not MixedOfferItem { IsWhole: false } && RewardsOf(item).All(rewardsManager.CheckCanTakeReward);
+        item is MixedOfferItem { IsWhole: true, Rewards: { Count: > 0 } rewards }
+        && rewards.All(rewardsManager.CheckCanTakeReward);
 
     /// <summary>A start presents one running offer that the player has not seen yet. The sign of the others is enough.</summary>
     void TryShowOffer()
