@@ -28,29 +28,22 @@ public sealed class DefeatLesson : Component
 
     public void Show(StorylineBattleInfo battle)
     {
-        var toll = battle.Toll;
+        var (toll, worst) = (battle.Toll, battle.Toll.Worst);
+        var against = worst == null ? Anyhow : TipAgainst(worst);
         // who gave up was beaten by nobody
-        if (battle.BattleResult.Value == BattleResult.None)
-            Say("DEFEAT_ANYHOW", Anyhow);
-        else if (toll.IsOutOfTime)
-            Say("DEFEAT_TIME", Late);
-        else if (toll.Worst is not { } worst)
-            Say("DEFEAT_ANYHOW", Anyhow);
-        else if (worst.MainClass == ClassType.Boss)
-            Say("DEFEAT_BOSS", "DEFEAT_BOSS_TIP", worst);
-        else
-            Say(toll.Line is { } line ? $"DEFEAT_LANE_{line + 1}" : "DEFEAT_LANES", TipAgainst(worst), worst);
+        var (why, advice) =
+            battle.BattleResult.Value == BattleResult.None
+                ? ("DEFEAT_ANYHOW", Anyhow)
+            : toll.IsOutOfTime ? ("DEFEAT_TIME", Late)
+            : worst == null ? ("DEFEAT_ANYHOW", Anyhow)
+            : worst.MainClass == ClassType.Boss ? ("DEFEAT_BOSS", "DEFEAT_BOSS_TIP")
+            : (toll.Line is { } line ? $"DEFEAT_LANE_{line + 1}" : "DEFEAT_LANES", against);
+        // who was called by another has no card
+        var culprit = worst?.Data.Needed().Data.GetComponent<DescriptionComponent>();
+        cause.Localize(why, data: culprit == null ? "" : VNGC.Localization.Get(culprit.TitleKey));
+        Advise([FindReinforcement(), (advice, ""), (against, ""), (Anyhow, ""), (Late, "")]);
         lostItems.Fill(battle.RewardInfo.Lost, lostItem, (item, money) => item.Need<GameRewardView>().Show(money));
         lost.Active = battle.RewardInfo.Lost.Count > 0;
-    }
-
-    /// <param name="advice">What helps in such a fight.</param>
-    void Say(string causeKey, string advice, UnitInfo? culprit = null)
-    {
-        // who was called by another has no card
-        var words = culprit?.Data.Needed().Data.GetComponent<DescriptionComponent>();
-        cause.Localize(causeKey, data: words == null ? "" : VNGC.Localization.Get(words.TitleKey));
-        Advise([FindReinforcement(), (advice, ""), (Anyhow, ""), (Late, "")]);
     }
 
     /// <summary>The best advice but that of the last defeat, which has not helped.</summary>
