@@ -32,8 +32,7 @@ public sealed class DefeatLesson : Component
         var against = worst == null ? Anyhow : TipAgainst(worst);
         // who gave up was beaten by nobody
         var (why, advice) =
-            battle.BattleResult.Value == BattleResult.None
-                ? ("DEFEAT_ANYHOW", Anyhow)
+            battle.BattleResult.Value == BattleResult.None ? ("DEFEAT_ANYHOW", Anyhow)
             : toll.IsOutOfTime ? ("DEFEAT_TIME", Late)
             : worst == null ? ("DEFEAT_ANYHOW", Anyhow)
             : worst.MainClass == ClassType.Boss ? ("DEFEAT_BOSS", "DEFEAT_BOSS_TIP")
