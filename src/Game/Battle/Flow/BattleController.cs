@@ -61,8 +61,7 @@ public sealed class BattleController : BaseController
         var state = gameState.BattleState;
         var locations = DI.Need<LocationsController>();
         var battle = state.BattleInfo.Needed();
-        locations.ShowLocation(battle.CurrentLocation);
-        locations.CurrentLocation.Wave = battle.CurrentWave;
+        locations.ShowLocation(battle.CurrentLocation, battle.CurrentWave);
         BattleCheck.Run(state, locations);
         foreach (var clock in systems.World.Having<BattleTimer>())
             clock.Set(new BattleTimer());

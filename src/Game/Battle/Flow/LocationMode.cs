@@ -79,7 +79,7 @@ public sealed class LocationMode : IDisposable
         var deck = state.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
         state.BattleState.CreateStorylineBattle(locationIndex, location.SelectedWave, deck);
         await DI.Need<BattlePreloadController>().PreloadPictures(location);
-        DI.Need<LocationsController>().ShowLocation(locationIndex);
+        DI.Need<LocationsController>().ShowLocation(locationIndex, location.SelectedWave);
         Create().Get<SpawnPlayerCycleTag>();
         systems.SetPreBattleSystemsState(true);
         controller.Manager.InitBattleSpeed();

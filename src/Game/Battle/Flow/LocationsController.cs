@@ -6,10 +6,13 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
 
-/// <summary>Shows the place of the battle, one at a time, and knows where on it units begin.</summary>
+/// <summary>
+/// Shows the place of the battle, one at a time, and knows where on it units begin. In another wave, with its own hour, it
+/// is another place, so the one fades into the other.
+/// </summary>
 public sealed class LocationsController : BaseController
 {
-    readonly Dictionary<string, LocationController> locations = [];
+    readonly Dictionary<(string ViewId, int Wave), LocationController> locations = [];
     MapsDataConfig mapsDataConfig = null!;
     LocationController? lastOpenLocation;
 
@@ -22,11 +25,13 @@ public sealed class LocationsController : BaseController
         DI.Add(this, "core");
     }
 
-    public void ShowLocation(int locationIndex) => ShowLocation(mapsDataConfig.Locations[locationIndex].ViewId);
+    /// <param name="wave">From 0.</param>
+    public void ShowLocation(int locationIndex, int wave = 0) =>
+        ShowLocation(mapsDataConfig.Locations[locationIndex].ViewId, wave);
 
-    public void ShowLocation(string viewId)
+    public void ShowLocation(string viewId, int wave = 0)
     {
-        var location = GetLocation(viewId);
+        var location = GetLocation(viewId, wave);
         if (CurrentLocation is { Node.Active: true })
         {
             if (CurrentLocation == location)
@@ -58,15 +63,17 @@ public sealed class LocationsController : BaseController
     }
 
     /// <summary>Builds it, if need be, without showing it.</summary>
-    public LocationController GetLocation(string viewId)
+    public LocationController GetLocation(string viewId, int wave)
     {
-        if (locations.TryGetValue(viewId, out var location))
+        if (locations.TryGetValue((viewId, wave), out var location))
             return location;
         var view = LocationsViewConfig.Get(viewId);
         location = Templates.Build<LocationController>(view.Asset, Node);
         location.Type = view.Type;
+        foreach (var scenery in location.Node.Below<SceneryView>(true))
+            scenery.Scene = scenery.Scene with { Wave = wave };
         location.SetActive(false, false);
-        return locations[viewId] = location;
+        return locations[(viewId, wave)] = location;
     }
 
     public Vector2 GetSpawnPositionPlayerUnit(int line) => Within(line, l => l.PlayerSpawnArea);
@@ -109,16 +116,6 @@ public sealed class LocationController : Component
     Tween? fade;
 
     public LocationType Type { get; set; }
-
-    /// <summary>The wave that is fought here, which brings its hour.</summary>
-    public int Wave
-    {
-        set
-        {
-            foreach (var scenery in Node.Below<SceneryView>(true))
-                scenery.Scene = scenery.Scene with { Wave = value };
-        }
-    }
 
     public IReadOnlyList<LocationLineController> LineControllers => lineControllers;
     public Node CameraPoint => cameraPoint;

@@ -20,6 +20,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     readonly SpawnBuildingPointController spawnBuildingPrefab = null!;
     readonly Node pointsRoot = null!;
     readonly CardAim aim = null!;
+    readonly Node prompt = null!;
     readonly AddressableSpriteView buildingImage = null!;
     readonly UIButton cancelButton = null!;
     readonly Label descriptionText = null!;
@@ -64,6 +65,8 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             _ => abilityKey,
         };
         descriptionText.Localize(heading);
+        // a lesson says it in its own words
+        prompt.Active = !DI.Need<TutorialController>().IsActive;
         buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
         castSkillListener.OnClick.Subscribe(IsSkill ? Cast : Refuse).AddTo(disp);

@@ -161,8 +161,7 @@ public sealed class BattlePreloadController : BaseController
     IEnumerable<Task> Steps(LocationData location, int wave, IReadOnlyList<UnitInfo> units)
     {
         var pictures = Device.HasWindow ? new StagePictures(cameras.Value.PixelsPerUnit) : null;
-        var stage = locations.Value.GetLocation(location.ViewId);
-        stage.Wave = wave;
+        var stage = locations.Value.GetLocation(location.ViewId, wave);
         locations.Value.KeepOnly(stage);
         yield return pictures?.Prepare(stage.Node) ?? Task.CompletedTask;
 
