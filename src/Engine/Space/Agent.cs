@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Vendral.Engine;
 
 /// <summary>
@@ -99,29 +101,29 @@ public sealed class Agent : Component
     /// <summary>The share of the speed that leads to the left of the way, or to the right where negative.</summary>
     float Aside(Vector2 here, Vector2 ahead)
     {
-        var aside = 0f;
         if (Layer != Living)
-            return aside;
+            return 0;
         Others.Note();
-        var (felt, lookedAt) = (0, 0);
+        var spots = CollectionsMarshal.AsSpan(Others.Spots);
+        var (aside, felt, lookedAt) = (0f, 0, 0);
         foreach (var (x, y) in around)
         {
-            for (
-                var other = Others.First(here + new Vector2(x, y) * Room);
-                other >= 0 && lookedAt++ < MostLookedAt;
-                other = Others.Spots[other].Next
-            )
+            for (var other = Others.First(here + new Vector2(x, y) * Room); other >= 0; )
             {
-                var to = Others.Spots[other].Place - here;
-                // who is behind has to look out himself
-                if (other == number || to.LengthSquared() >= Room * Room || Vector2.Dot(to, ahead) < 0)
-                    continue;
-                var near = 1 - to.Length() / Room;
-                // two who meet head on both go to their right; only those on one spot must part
-                var isLeft = to == default ? other > number : ahead.X * to.Y - ahead.Y * to.X > -.001f;
-                aside += isLeft ? -near : near;
-                if (++felt == MostFelt)
+                if (felt == MostFelt || lookedAt++ == MostLookedAt)
                     return Math.Clamp(aside, -MostAside, MostAside);
+                var (place, next) = spots[other];
+                var to = place - here;
+                // who is behind has to look out himself
+                if (other != number & to.LengthSquared() < Room * Room & Vector2.Dot(to, ahead) >= 0)
+                {
+                    var near = 1 - to.Length() / Room;
+                    // two who meet head on both go to their right; only those on one spot must part
+                    var isLeft = to == default ? other > number : ahead.X * to.Y - ahead.Y * to.X > -.001f;
+                    aside += isLeft ? -near : near;
+                    felt++;
+                }
+                other = next;
             }
         }
         return Math.Clamp(aside, -MostAside, MostAside);
