@@ -70,7 +70,7 @@ public sealed class BattleUnitsController : BaseController
     public void HideUI()
     {
         foreach (var bar in Node.Below<StatusBar>())
-            bar.Node.Active = false;
+            bar.Hide();
     }
 
     public void ReleaseController(IUnitController? controller)

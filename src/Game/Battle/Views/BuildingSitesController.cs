@@ -12,6 +12,7 @@ public sealed class BuildingSitesController : BaseController
 
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<LocationsController> locations = new();
+    readonly List<Vector2> buildings = [];
     Filter units = null!;
     CardPlacement placement = null!;
     bool isStale;
@@ -43,6 +44,10 @@ public sealed class BuildingSitesController : BaseController
     void ShowFreeSites(StorylineBattleInfo battle, IReadOnlyList<LocationLineController> lines)
     {
         isStale = false;
+        buildings.Clear();
+        foreach (var unit in units)
+            if (unit.Get<UnitController>().View is CastleController or ObstacleController)
+                buildings.Add(unit.Get<Position>());
         var lockCount = lines[0].BuildingPoints.Count - battle.Location.Data.UnlockedSlots;
         locations.Value.CurrentLocation.SetBuildLinesVisible(true, lockCount);
         for (var line = 0; line < lines.Count; line++)
@@ -53,16 +58,7 @@ public sealed class BuildingSitesController : BaseController
         }
     }
 
-    bool IsTaken(Vector2 place)
-    {
-        foreach (var unit in units)
-            if (
-                unit.Get<UnitController>().View is CastleController or ObstacleController
-                && Vector2.Distance(unit.Get<Position>(), place) < 0.5f
-            )
-                return true;
-        return false;
-    }
+    bool IsTaken(Vector2 place) => buildings.Exists(building => Vector2.Distance(building, place) < 0.5f);
 }
 
 /// <summary>A building point that can carry a tower. A hammer lies there as long as figures can begin at it, too.</summary>

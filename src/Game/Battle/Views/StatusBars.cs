@@ -5,6 +5,9 @@ namespace Vendral.Game.Battle.Views;
 /// <summary>A little bar above a unit.</summary>
 public abstract class StatusBar : Graphic
 {
+    /// <summary>There is something to show. Whether its object is active says the same, but lies further away.</summary>
+    bool isNeeded = true;
+
     /// <summary>It shows something now, and needs its room.</summary>
     public bool IsShown => Node.Active && On;
 
@@ -17,19 +20,22 @@ public abstract class StatusBar : Graphic
     public void Init(Entity entity)
     {
         Entity = entity;
-        Node.Active = Begin();
+        Node.Active = isNeeded = Begin();
     }
 
     /// <summary>One frame.</summary>
     public void UpdateView()
     {
-        if (!Node.Active)
+        if (!isNeeded)
             return;
         if (!Entity.Exists || Entity.IsDead())
-            Node.Active = false;
+            Hide();
         else
             Follow();
     }
+
+    /// <summary>Until it shows a new unit.</summary>
+    public void Hide() => Node.Active = isNeeded = false;
 
     protected abstract bool Begin();
 

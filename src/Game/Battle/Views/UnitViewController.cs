@@ -100,6 +100,6 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
     /// <summary>In a crowd the contour tells who can be tapped, and who is an enemy. The fallen are neither.</summary>
     Colour GetOutline() =>
         skillCooldownController is { IsReady: true } ? ready
-        : unitBase is { On: true } && Entity.Has<AITag>() ? enemy
+        : Entity.Has<AITag>() && unitBase is { On: true } ? enemy
         : SkeletonView.Ink;
 }
