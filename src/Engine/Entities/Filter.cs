@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 
 namespace Vendral.Engine;
 
@@ -35,6 +36,9 @@ public sealed class Filter : IEnumerable<Entity>
     int[] places = [];
     int end;
     int holes;
+
+    /// <summary>Before this place there are no holes.</summary>
+    int firstHole;
     int walks;
 
     internal Filter(World world, Holders[] with, Holders[] without)
@@ -151,6 +155,7 @@ public sealed class Filter : IEnumerable<Entity>
         }
         else
         {
+            firstHole = Math.Min(firstHole, place - 1);
             members[place - 1] = default;
             place = 0;
             holes++;
@@ -191,15 +196,15 @@ public sealed class Filter : IEnumerable<Entity>
     {
         if (holes == 0)
             return;
-        var to = 0;
-        for (var from = 0; from < end; from++)
+        var to = firstHole;
+        for (var from = to; from < end; from++)
         {
             if (members[from].Age == 0)
                 continue;
             members[to++] = members[from];
             places[members[from].Id] = to;
         }
-        end = to;
+        end = firstHole = to;
         holes = 0;
     }
 
@@ -233,7 +238,11 @@ public sealed class Filter : IEnumerable<Entity>
             members = filter.Begin();
         }
 
-        public readonly Entity Current => new(world, members[index].Id, members[index].Age);
+        public readonly Entity Current
+        {
+            [MethodImpl(MethodImplOptions.AggressiveInlining)]
+            get => new(world, members[index].Id, members[index].Age);
+        }
 
         public bool MoveNext() => ++index < members.Length;
 

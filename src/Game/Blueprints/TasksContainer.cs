@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.InteropServices;
 using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Blueprints;
@@ -54,11 +55,11 @@ public class TasksContainer<T> : IReadOnlyList<T>
         return null;
     }
 
-    public List<T>.Enumerator GetEnumerator() => tasks.GetEnumerator();
+    public Span<T>.Enumerator GetEnumerator() => CollectionsMarshal.AsSpan(tasks).GetEnumerator();
 
-    IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
+    IEnumerator<T> IEnumerable<T>.GetEnumerator() => tasks.GetEnumerator();
 
-    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => tasks.GetEnumerator();
 }
 
 public sealed class TriggerTasksContainer : TasksContainer<TriggerTask>;

@@ -16,8 +16,9 @@ public struct UnitReward : IChangeableByEffect
     /// <summary>With all that changes it now.</summary>
     public readonly IReadOnlyDictionary<CurrencyType, float> Rewards => rewards ?? [];
 
-    public void Init(IReadOnlyDictionary<CurrencyType, float> baseRewards) =>
-        (this.baseRewards, rewards) = (new(baseRewards), new(baseRewards));
+    /// <param name="baseRewards">It is kept.</param>
+    public void Init(Dictionary<CurrencyType, float> baseRewards) =>
+        (this.baseRewards, rewards) = (baseRewards, new(baseRewards));
 
     /// <summary>A factor for one currency; a new one replaces the old.</summary>
     public readonly void ApplyEffect<T>(T data)
