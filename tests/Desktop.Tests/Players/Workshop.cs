@@ -157,7 +157,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
     {
         var (level, name) = (hero.Level, NameOf(hero.Key));
         var isDone =
-            hand.TryClickInList($"openContent/{name}", .4f)
+            OpenPanel(hero.Key)
             && hand.TryClick("selectPanel/upgradeButton", .6f)
             && hand.TryClick("heroInfo/upgradeButton", .6f)
             && hero.Level == level + 1;
@@ -169,7 +169,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
     bool Choose(string key, int slot)
     {
         var name = NameOf(key);
-        if (hand.TryClickInList($"openContent/{name}", .4f) && hand.TryClick("selectPanel/chooseButton", .3f))
+        if (OpenPanel(key) && hand.TryClick("selectPanel/chooseButton", .3f))
             hand.Click(visit.Stage[$"teamContainer/slots[{slot}]"]);
         return Close("", visit.State.SlotsState.HeroesSlots[slot].Key == key, $"{name} cannot be chosen");
     }
@@ -191,6 +191,11 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
                 return;
         }
     }
+
+    /// <summary>Who has just joined offers himself, and a tap would close his panel.</summary>
+    bool OpenPanel(string key) =>
+        visit.Stage.Find("selectPanel")?.Need<SelectPanel>().Key == key
+        || hand.TryClickInList($"openContent/{NameOf(key)}", .4f);
 
     bool Close(string page, bool isDone, string fault)
     {
