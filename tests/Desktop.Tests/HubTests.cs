@@ -2,6 +2,8 @@ using R3;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.UI.Hub;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
@@ -27,6 +29,21 @@ public sealed class HubTests : IDisposable
 
         Assert.Equal((name, text), (Text("arenaContainer/title"), Text("arenaContainer/points")));
         Assert.Equal(share, Stage["pointsSlider"].Get<Panel>()!.Share, .001f);
+    }
+
+    /// <summary>Such as that of the calendar, which opens over the menu.</summary>
+    [Fact]
+    public void Gold_that_comes_in_the_main_menu_tells_how_many_heroes_can_rise()
+    {
+        visit.OpenHub();
+        var money = Visit.Get<ShoppingManager>();
+        money.TakeCurrency(CurrencyType.Soft, Fight.Owned(CurrencyType.Soft));
+        Visit.Get<HeroesManager>().AddCards("dawn", 50);
+        Assert.Null(Stage.Find("heroesButton/counter"));
+
+        money.AddCurrency(CurrencyType.Soft, 5000);
+
+        Assert.Equal("1", Text("heroesButton/counter/counter"));
     }
 
     [Fact]

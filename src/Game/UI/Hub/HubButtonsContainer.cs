@@ -3,6 +3,7 @@ using Vendral.Game.Arena;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
@@ -39,7 +40,7 @@ public sealed class HubButtonsContainer : Component
     public void Init(IRouter router, CompositeDisposable disp)
     {
         this.router = router;
-        heroesButton.Init(disp, heroes.Value, heroes.Value.OnCountUpdated);
+        heroesButton.Init(disp, heroes.Value, heroes.Value.OnCountUpdated.Merge(DI.Need<Purchases>().OnChanged));
         var gifts = new WaitingGifts();
         shopButton.Init(disp, gifts, gifts.OnChanged);
         var castle = PropertyShop.ForGood();
