@@ -245,16 +245,23 @@ public sealed class ProgrammeTests : IDisposable
                 "Thursday, 7 January: 1 event",
                 "Over: 1 event",
             ],
-            Stage["events"]
-                .Below<EventsDateContainerController>()
-                .Select(day => string.Join(": ", day.Node.Children[0].Below<Label>().Select(label => label.Text)))
+            Days()
         );
         // no pass runs for this player
         Click("event_2");
         Assert.NotNull(Stage.Find("events"));
 
+        visit.Pass(TimeSpan.FromDays(1));
+        Stage.Run(.1f);
+        Assert.StartsWith("Today, 5 January", Days().First());
+
         var read = new EventsData(JsonNode.Parse("""{"history": [{"start_date": 7}, {"got_reward": false}]}"""));
         Assert.Equal([(false, 7), (true, 0)], read.History.Select(item => (item.CanTakeReward, item.EndDate)));
+
+        IEnumerable<string> Days() =>
+            Stage["events"]
+                .Below<EventsDateContainerController>()
+                .Select(day => string.Join(": ", day.Node.Children[0].Below<Label>().Select(label => label.Text)));
     }
 
     static IQuest Quest(string id) => Active.Single(quest => quest.Id == id);

@@ -14,9 +14,12 @@ public sealed class EventsFragment : CoreFragment
     readonly Node itemTemplate = null!;
     readonly Node emptyNote = null!;
     EventsFeature events = null!;
+    DateTime shownOn;
 
     public override CoreFragmentKind Kind => CoreFragmentKind.Events;
     public bool IsLandscape => ApplicationSettings.Current.Screen.TargetOrientation.IsLandscape();
+
+    static DateTime Today => Device.Clock.GetLocalNow().Date;
 
     Node List => scroll.Needed().Content;
 
@@ -27,6 +30,21 @@ public sealed class EventsFragment : CoreFragment
         background.SetSprite(events.Config.BgSprite);
         gameImage.SetSprite(events.Config.GameSprite);
         gameImage.Node.Active = IsLandscape;
+        Fill();
+    }
+
+    /// <summary>It may be open when a new day begins.</summary>
+    protected override void Update()
+    {
+        if (shownOn != Today)
+            Fill();
+    }
+
+    void Fill()
+    {
+        shownOn = Today;
+        foreach (var group in List.Children.ToList())
+            group.Destroy();
         var data = events.GetEvents();
         var dated = Known(data.CurrentEvents.Concat(data.FutureEvents)).OrderBy(item => item.StartDate);
         foreach (var day in dated.GroupBy(StartDay))
