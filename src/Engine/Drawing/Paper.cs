@@ -23,7 +23,10 @@ sealed unsafe class Paper : IDisposable
             card.ResetContext(GRGlBackendState.TextureBinding);
             var name = new GRGlTextureInfo(Textures.Flat, texture, Textures.Format);
             using var place = new GRBackendTexture(width, height, false, name);
-            if (SKSurface.Create(card, place, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888) is { } opened)
+            if (
+                texture != 0
+                && SKSurface.Create(card, place, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888) is { } opened
+            )
             {
                 (this.card, surface) = (card, opened);
                 image = SKImage.FromTexture(card, place, GRSurfaceOrigin.TopLeft, SKColorType.Rgba8888);

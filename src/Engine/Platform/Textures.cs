@@ -31,14 +31,21 @@ static unsafe class Textures
         (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)SDL_GL_GetProcAddress(
             "glTexSubImage2D"
         );
+    static readonly delegate* unmanaged<uint> error = (delegate* unmanaged<uint>)SDL_GL_GetProcAddress("glGetError");
 
+    /// <summary>0 where the card has no room for it.</summary>
     public static uint Open(int width, int height)
     {
         uint texture;
         generate(1, &texture);
         bind(Flat, texture);
+        // what somebody else left behind
+        error();
         open(Flat, 0, (int)Format, width, height, 0, Rgba, Bytes, null);
-        return texture;
+        if (error() == 0)
+            return texture;
+        Delete(texture);
+        return 0;
     }
 
     public static void Write(uint texture, int x, int y, int width, int height, uint* pixels)

@@ -14,9 +14,13 @@ public sealed class PagePreloader : IDisposable
     /// <summary>Of one frame of the menu.</summary>
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(3);
 
-    /// <summary>What is clicked, from the main menu on, the likeliest first.</summary>
+    /// <summary>
+    /// What is clicked, from the main menu on, the likeliest first; but before all others the mine, since no curtain hides
+    /// that its hill is still being baked.
+    /// </summary>
     public static readonly IReadOnlyList<string> Entries =
     [
+        "openMine",
         "startBattleButton",
         "heroesButton",
         "shopButton",
@@ -27,7 +31,6 @@ public sealed class PagePreloader : IDisposable
         "clansButton",
         "calendarButton",
         "carouselButton",
-        "openMine",
         "openTakings",
         "heroesButton guard infoButton",
         "heroesButton postsButton",
