@@ -98,6 +98,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         bonusContainer.Init(bossContainer, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
+        router.CurrentRout.Subscribe(screen => (screen as BattleOverlay)?.Escaped = SayHowToPause).AddTo(disp);
         LearnFrom(upgradesButton.OnClick, TutorialTriggerKey.SpendIron);
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
         LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
@@ -186,6 +187,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             .Merge(router.CurrentRout.AsUnitObservable(), listener.OnUnitClick.AsUnitObservable(), others.OnOpened)
             .Subscribe(_ => buttons.OnSelectedChanged(null))
             .AddTo(disp);
+
+    /// <summary>Who pressed Escape to pause would believe that he has.</summary>
+    void SayHowToPause() =>
+        tips.ShowUITips(VNGC.Localization.Get("BATTLE_GOES_ON"), spawnBuildingsContainer.Node, hideOther: true);
 
     void StartManaRush()
     {

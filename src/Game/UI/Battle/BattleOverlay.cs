@@ -8,6 +8,16 @@ public abstract class BattleOverlay : UICanvas
     /// <summary>It is on top, so what the player does is meant for it.</summary>
     protected bool IsCurrent => router.CurrentRout.Value == this;
 
+    /// <summary>Escape has closed it, and the battle goes on.</summary>
+    public Action? Escaped { get; set; }
+
+    public override bool OnBackPress()
+    {
+        GoBack();
+        Escaped?.Invoke();
+        return true;
+    }
+
     /// <summary>Never closes a screen that has opened over it meanwhile.</summary>
     public override void GoBack()
     {
