@@ -10,7 +10,7 @@ public abstract class RewardBonus : ScriptableEntity
     public AddressableSprite? Img { get; init; }
     public LocalizeKey Name { get; init; } = new();
 
-    /// <summary>Takes <see cref="ShownValue"/> as its number.</summary>
+    /// <summary>Takes <see cref="GetShownValue"/> as its number, and may say what a shot does now, as {1}.</summary>
     public LocalizeKey Desc { get; init; } = new();
     public IReadOnlyList<RewardData> Data { get; init; } = [];
 
@@ -23,7 +23,8 @@ public abstract class RewardBonus : ScriptableEntity
     public abstract TypeRewardData[] Needs { get; }
 
     /// <summary>What its card promises: an amount, or so many percent.</summary>
-    public abstract float ShownValue { get; }
+    /// <param name="shot">The damage that one of the player's castles does now.</param>
+    public abstract float GetShownValue(float shot);
 
     public RewardData? GetRewardData(TypeRewardData kind) => Data.FirstOrDefault(data => data.TypeRewardData == kind);
 
@@ -36,35 +37,40 @@ public sealed class RewardHeal : RewardBonus
     public override TypeReward TypeReward => TypeReward.Heal;
     public override bool ServesFigures => true;
     public override TypeRewardData[] Needs => [HP];
-    public override float ShownValue => GetValue(HP);
+
+    public override float GetShownValue(float shot) => GetValue(HP);
 }
 
 public sealed class RewardHP : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.HP;
     public override TypeRewardData[] Needs => [HP];
-    public override float ShownValue => GetValue(HP);
+
+    public override float GetShownValue(float shot) => GetValue(HP);
 }
 
 public sealed class RewardPower : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.Power;
     public override TypeRewardData[] Needs => [Damage];
-    public override float ShownValue => GetValue(Damage);
+
+    public override float GetShownValue(float shot) => shot + GetValue(Damage);
 }
 
 public sealed class RewardMultiShot : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.MultiShot;
     public override TypeRewardData[] Needs => [Procent];
-    public override float ShownValue => 100 * GetValue(Procent);
+
+    public override float GetShownValue(float shot) => 100 * GetValue(Procent);
 }
 
 public sealed class RewardDoubleAttack : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.DoubleAttack;
     public override TypeRewardData[] Needs => [Procent, Delay];
-    public override float ShownValue => 100 * GetValue(Procent);
+
+    public override float GetShownValue(float shot) => 100 * GetValue(Procent);
 }
 
 public sealed class RewardExplisonEnemy : RewardBonus
@@ -72,7 +78,8 @@ public sealed class RewardExplisonEnemy : RewardBonus
     public override TypeReward TypeReward => TypeReward.ExplosionEnemy;
     public override bool ServesFigures => true;
     public override TypeRewardData[] Needs => [Damage, Radius];
-    public override float ShownValue => 100 * GetProcentDamage();
+
+    public override float GetShownValue(float shot) => shot * GetProcentDamage();
 
     public float GetRadius() => GetValue(Radius);
 
@@ -84,7 +91,8 @@ public sealed class RewardLifestealForKill : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.LifestealForKill;
     public override TypeRewardData[] Needs => [HP];
-    public override float ShownValue => 100 * GetProcentHeal();
+
+    public override float GetShownValue(float shot) => 100 * GetProcentHeal();
 
     /// <summary>A factor on the whole health of the fallen.</summary>
     public float GetProcentHeal() => GetValue(HP);

@@ -56,9 +56,10 @@ public sealed class BonusContainer : Component, IBonusContainer
         content.Active = true;
         Offered = rewardBonus;
         ExplainOnce();
+        var shot = world.Having<MainPlayerCastleTag>().First().Try<Power>(out var power) ? power.Value : 0;
         foreach (var (id, (item, bonus)) in items.Zip(rewardBonus).Index())
         {
-            item.Init(bonus, id);
+            item.Init(bonus, id, shot);
             item.Click.Subscribe(_ => OnSelectBonus(bonus, world)).AddTo(offer);
         }
         Feedback.Play(SfxKeys.cardTurns);
@@ -108,12 +109,13 @@ public sealed class BonusItem : Component
 
     /// <summary>It takes no click while it springs up: that one was meant for the battlefield.</summary>
     /// <param name="id">Its place in the offer.</param>
-    public void Init(RewardBonus bonus, int id)
+    /// <param name="shot">The damage that one of the player's castles does now.</param>
+    public void Init(RewardBonus bonus, int id, float shot)
     {
         Node.Active = true;
         img.SetSprite(bonus.Img);
         nameText.Localize(bonus.Name);
-        descText.Localize(bonus.Desc, data: bonus.ShownValue.ToString("0.#", CultureInfo.InvariantCulture));
+        descText.Localize(bonus.Desc, data: [Write(bonus.GetShownValue(shot)), Write(shot)]);
         Tween.Stop(Node);
         (Node.Scale, btnSelect.Interactable) = (Vector2.Zero, false);
         Node.Grow(1, TurnTime)
@@ -122,4 +124,6 @@ public sealed class BonusItem : Component
             .On(Loop.Real)
             .OnEnd(() => btnSelect.Interactable = true);
     }
+
+    static string Write(float value) => value.ToString("0", CultureInfo.InvariantCulture);
 }
