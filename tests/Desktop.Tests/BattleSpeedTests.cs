@@ -44,7 +44,7 @@ public sealed class BattleSpeedTests
         Bought.TickTimer((float)Bought.Timer - 1);
         visit.Stage.Run(1.1f);
         Assert.Equal(1, Loop.TimeScale);
-        Assert.Empty(visit.Texts(Button));
+        Assert.Equal(["10"], visit.Texts(Button));
         Assert.Empty(visit.Stage.Errors);
     }
 

@@ -27,6 +27,10 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly Node timerContainer = null!;
     readonly WordTimerController timer = null!;
 
+    /// <summary>Of the cheapest offer, so that nobody is surprised by a till.</summary>
+    readonly Node price = null!;
+    readonly Label priceText = null!;
+
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
@@ -37,6 +41,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     BattleConfig config = null!;
     int speedIndex;
     long shownSeconds = -1;
+    Price ticket = null!;
 
     /// <summary>Of the alert in which the double speed is sold.</summary>
     public Observable<Unit> OnAlertOpen => onAlertOpen;
@@ -56,6 +61,9 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     {
         config = DI.Need<IConfigsProvider>().GetConfig<BattleConfig>().Needed();
         Node.Active = conditions.Value.IsVisibleSpeedButton;
+        var shop = new SpeedShop();
+        ticket = shop.ForTicket().Price;
+        priceText.Text = $"{(UsesTimer ? shop.Pack(0) : shop.ForOneBattle()).Price.Value.Value}";
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
         SpeedInfo.SetSpeedState(SpeedInfo.IsActive && IsPaidFor && Node.Active);
         if (SpeedInfo.IsActive)
@@ -68,6 +76,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     protected override void Update()
     {
         timerContainer.Active = HasTime && !HasSubscription;
+        price.Active = !SpeedInfo.IsActive && !IsPaidFor && !purchases.Value.CanPay(ticket);
         if ((long)SpeedInfo.Timer != shownSeconds)
             timer.SetTime(shownSeconds = (long)SpeedInfo.Timer);
     }
