@@ -23,7 +23,7 @@ public sealed class HeroAttributeItem : Component
     /// <summary>Only on a row that can be folded.</summary>
     readonly UIButton? toggleStatsButton;
 
-    /// <summary>What a level added flies into the number.</summary>
+    /// <summary>What a level added. It moves up to the number, never over it.</summary>
     readonly Label? gain;
 
     public string TitleKey { get; private set; } = "";
