@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
@@ -346,74 +347,68 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
-    public void Numbers_of_one_unit_rise_one_after_the_other()
+    public void Blows_that_follow_each_other_closely_make_one_number_and_a_critical_hit_makes_none()
     {
         Enter("guard");
         var castle = CardTable.World.Having<MainEnemyCastleTag>().First();
-        foreach (var value in new[] { 11.4f, 22, 33 })
-            Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, castle, value);
-
-        foreach (var (seconds, expected) in new[] { (.1f, "11"), (.1f, "11 22"), (.2f, "11 22 33"), (.5f, "") })
+        foreach (
+            var (blows, expected) in new[] { ("500 11.4 22.4", "534"), ("600 7", "534"), ("", "534 607"), ("", "") }
+        )
         {
-            Stage.Run(seconds);
-            var shown = Stage["damageInfoContainer"].Below<Label>().Where(label => label.On);
-            Assert.Equal(expected, string.Join(' ', shown.Select(label => label.Text)));
+            foreach (var value in blows.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                Visit
+                    .Get<IDamageInfoContainer>()
+                    .ShowInfo(DamageInfoKeys.damage, castle, float.Parse(value, CultureInfo.InvariantCulture));
+            Stage.Run(expected == "" ? .8f : .15f);
+            Assert.Equal(expected, string.Join(' ', Shown().Select(label => label.Text)));
         }
+        Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.crit, castle);
+        Stage.Run(.1f);
+        Assert.Equal("Crit!", Assert.Single(Shown()).Text);
+
+        IEnumerable<Label> Shown() => Stage["damageInfoContainer"].Below<Label>().Where(label => label.On);
     }
 
     [Fact]
-    public void Numbers_never_lie_over_each_other()
+    public void Nothing_is_written_over_faces_bars_or_other_writing_and_gains_of_one_moment_make_one_label()
     {
         Enter("guard");
-        var castle = CardTable.World.Having<MainEnemyCastleTag>().First();
-        var numbers = Stage["damageInfoContainer"].Need<DamageInfoContainer>();
-        for (var i = 0; i < 8; i++)
-            numbers.ShowInfo(i == 3 ? DamageInfoKeys.crit : DamageInfoKeys.damage, castle, $"{i}24");
-
+        for (var i = 0; i < 4; i++)
+            BattleExtrasTour.Place(visit, table, "guard", 1);
+        var guards = CardTable
+            .World.Having<UnitData>()
+            .Where(unit => unit.Get<UnitData>().UnitInfo.Id == CardTable.IdOf("guard"))
+            .ToList();
+        guards[0].Get<Gauge<HealthRule>>().SetValue(100);
+        var space = Stage["fieldSpace"].Need<FieldSpace>();
         var seen = new HashSet<string>();
         for (var frame = 0; frame < 100; frame++)
         {
+            foreach (var (i, guard) in guards.Index())
+                if (frame % 30 == 5 * i)
+                {
+                    Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, guard, 100 + i);
+                    Visit.Get<IUnitsRewardContainer>().CreateInfoItem([(CurrencyType.Soft, 8)], guard.SeenAt(), false);
+                }
+            if (frame == 20)
+                Visit
+                    .Get<IUnitsRewardContainer>()
+                    .CreatePropReward(UnitPropertyKeys.luckChance, guards[0].SeenAt(), false);
             Loop.Frame();
-            var shown = numbers.Node.Below<Label>().Where(label => label.On).ToList();
-            seen.UnionWith(shown.Select(label => label.Text));
-            var boxes = shown.ConvertAll(l =>
-                Rect.Around(l.Node.Parent!.Position, new(l.Wanted().X, .9f * l.Style.Size))
-            );
-            Assert.All(boxes, box => Assert.Single(boxes, other => other.Overlaps(box)));
-        }
-        Assert.Equal(8, seen.Count);
-        Assert.DoesNotContain("324", seen);
-    }
-
-    [Fact]
-    public void Numbers_keep_clear_of_bars_and_of_labels_and_labels_of_each_other()
-    {
-        Enter("guard");
-        var guard = BattleExtrasTour.Place(visit, table, "guard", 1);
-        guard.Get<Gauge<HealthRule>>().SetValue(100);
-        var space = Stage["fieldSpace"].Need<FieldSpace>();
-        var bar = guard.Get<UnitController>().View!.Node.Below<UnitHealthController>().Single().Node;
-        for (var i = 0; i < 3; i++)
-        {
-            Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, guard, 100 + i);
-            Visit.Get<IUnitsRewardContainer>().CreateInfoItem([(CurrencyType.Soft, 8)], guard.SeenAt(), false);
-        }
-
-        var seen = new HashSet<string>();
-        for (var frame = 0; frame < 50; frame++)
-        {
-            Loop.Frame();
-            var numbers = Stage["damageInfoContainer"].Below<Label>().Where(label => label.On).ToList();
+            var numbers = space.Numbers.ConvertAll(number => number.Node.Below<Label>().Single());
             seen.UnionWith(numbers.Select(label => label.Text));
             var written = numbers.ConvertAll(l =>
-                Rect.Around(l.Node.WorldRect.Centre, Canvas.Scale * new Vector2(l.Wanted().X, 10))
+                Rect.Around(
+                    l.Node.Parent!.Position,
+                    new Vector2(l.Wanted().X, .9f * l.Style.Size) * l.Node.Parent.Scale
+                )
             );
-            written.AddRange(space.Labels.Select(label => label.Node.Children[0].WorldRect.Grow(-1)));
-            var middle = Visit.Get<CamerasController>().WorldToScreenPoint(bar.World + guard.Shift());
+            Assert.DoesNotContain(written, box => space.HasBar(box.Grow(-1)) || space.HasFace(box.Grow(-3)));
+            written.AddRange(space.Labels.Select(label => label.Ahead with { Height = 10 }));
             Assert.All(written, box => Assert.Single(written, other => other.Overlaps(box)));
-            Assert.DoesNotContain(written.Take(numbers.Count), box => box.Overlaps(Rect.Around(middle, new(48, 8))));
         }
-        Assert.Equal((3, 3), (seen.Count, space.Labels.Count));
+        Assert.Equal(["100", "101", "102", "103"], seen.Order());
+        Assert.Equal(["+88", "+1", "+24"], space.Labels.Select(label => label.Node.Below<Label>().Single().Text));
     }
 
     [Fact]

@@ -29,6 +29,8 @@ sealed class FieldTour : Tour
                 ["field-towers"] = Towers,
                 ["field-castles"] = Castles,
             };
+            foreach (var act in (int[])[1, 3, 6])
+                walks[$"field-height-{act}"] = visit => Height(visit, act);
             foreach (var act in Enumerable.Range(1, Acts))
                 walks[$"field-act-{act}"] = visit => Act(visit, act);
             foreach (var spell in new[] { "arrows", "thunder", "keg", "curtain", "squib" })
@@ -150,6 +152,23 @@ sealed class FieldTour : Tour
         {
             visit.Stage.Run(.6f);
             visit.Shoot($"field-numbers-{i:00}");
+        }
+    }
+
+    /// <summary>A battle at its fullest below the head-up display, until it has the boss, too.</summary>
+    static void Height(Visit visit, int act)
+    {
+        string[] ours = ["guard", "finch", "brann", "dawn", "tumblers", "ember", "blade"];
+        string[] theirs = ["tusker", "crook", "rattlers", "thud", "snatchers", "hag", "tusker", "wraith"];
+        visit.OpenHub();
+        _ = new CardTable(visit, act, wave: 5, "guard", "tumblers", "finch", "ember");
+        for (var turn = 0; turn < 36; turn++)
+        {
+            Put(visit, ours[turn % ours.Length], true, 20, turn % 3);
+            Put(visit, theirs[turn % theirs.Length], false, 34, turn % 3);
+            visit.Stage.Run(1.2f);
+            if (turn >= 12 && turn % 2 == 0)
+                visit.Shoot($"field-height-{act}-{turn}");
         }
     }
 

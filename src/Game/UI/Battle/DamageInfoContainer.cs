@@ -8,20 +8,31 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Lets numbers rise from those who are hit or healed. Those of one unit come one after the other, and none is printed over anything else.</summary>
+/// <summary>
+/// Lets numbers rise from those who are hit or healed. Blows that follow each other closely make one number, and none is
+/// printed over a face or anything else that is to be read.
+/// </summary>
 public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisposable
 {
     /// <summary>Real seconds between two numbers of a unit.</summary>
-    const float Gap = .15f;
+    const float Gap = .35f;
 
     /// <summary>Of one kind at once; more would hide the fight, and nobody could read them.</summary>
-    const int MostShown = 30;
+    const int MostShown = 16;
+
+    /// <summary>Of the health of whoever is hit: less is written small.</summary>
+    const float Heavy = .12f;
+    const float SmallSize = .76f;
+
+    /// <summary>Less than this is not worth a number when so many are on their way.</summary>
+    const float Scratch = .04f;
+    const int Many = 5;
 
     /// <summary>Above the place where blows land.</summary>
     const float StartOffsetY = 15 / Canvas.Scale;
 
     /// <param name="Start">By the battle's clock.</param>
-    readonly record struct Query(Node Template, Entity Entity, string Text, double Start);
+    readonly record struct Query(Node Template, Entity Entity, float Value, double Start);
 
     /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
     static readonly Vector2[] spots =
@@ -50,24 +61,23 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         DI.Add<IDamageInfoContainer>(this, "core");
     }
 
+    /// <param name="value">None for the text of the key's template.</param>
     public void ShowInfo(DamageInfoKey key, Entity entity, float? value = null)
     {
-        if (value is not { } exact)
-            ShowInfo(key, entity, "");
         // healing without a look of its own comes as damage below 0
-        else if ((int)MathF.Round(exact) is > 0 and var whole)
-            ShowInfo(key, entity, CollectionsMarshal.GetValueRefOrAddDefault(texts, whole, out _) ??= Text(whole));
-    }
-
-    /// <param name="value">Empty for the text of the key's template.</param>
-    public void ShowInfo(DamageInfoKey key, Entity entity, string value)
-    {
-        if (preloader.GetPrefab(key) is not { } template)
+        if (value <= 0 || preloader.GetPrefab(key) is not { } template)
             return;
+        var amount = value ?? 0;
+        for (var i = 0; i < queries.Count; i++)
+            if (queries[i].Entity == entity && queries[i].Template == template)
+            {
+                queries[i] = queries[i] with { Value = queries[i].Value + amount };
+                return;
+            }
         ref var free = ref CollectionsMarshal.GetValueRefOrAddDefault(delays, entity, out _);
         var delay = Math.Max(0, free - Loop.Real.Now);
         free = Loop.Real.Now + delay + Gap;
-        queries.Add(new(template, entity, value, Loop.Scaled.Now + delay));
+        queries.Add(new(template, entity, amount, Loop.Scaled.Now + delay));
     }
 
     public void Dispose()
@@ -102,9 +112,15 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
             return;
+        var whole = (int)MathF.Round(query.Value);
+        var weight = query.Value == 0 ? 1 : query.Value / query.Entity.Get<Gauge<HealthRule>>().TotalValue;
+        if ((whole == 0 && query.Value > 0) || (weight < Scratch && space.Numbers.Count >= Many))
+            return;
         if (Take(query.Template) is not { } item)
             return;
-        item.SetValue(query.Text);
+        if (whole > 0)
+            item.SetValue(CollectionsMarshal.GetValueRefOrAddDefault(texts, whole, out _) ??= Text(whole));
+        item.Node.Scale = new(weight < Heavy ? SmallSize : 1);
         var blow = space.ToLocal(view.DamageInfoPosition) + new Vector2(0, StartOffsetY);
         // one for which there is no room could not be read anyway
         if (FindRoom(space, blow, item.Size) is not { } start)
@@ -127,7 +143,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
             if (other.IsInTheWay(start, size))
                 return false;
         var way = DamageInfoItem.Way(start, size);
-        return !space.HasBar(way) && !space.HasLabel(way);
+        return !space.HasBar(way) && !space.HasLabel(way) && !space.HasFace(way);
     }
 
     DamageInfoItem? Take(Node template)

@@ -30,7 +30,7 @@ public class DamageInfoItem : Component, IDamageInfoItem, IRising
     public Node MainRectTransform => Node;
 
     /// <summary>The room that it needs: with a blank, or two numbers would read as one.</summary>
-    public Vector2 Size => valueText.Style.Size * letter * new Vector2(valueText.Text.Length + 1, 1);
+    public Vector2 Size => valueText.Style.Size * letter * new Vector2(valueText.Text.Length + 1, 1) * Node.Scale;
 
     public Rect Ahead =>
         On ? Rect.Around(Node.Position, Size).Union(Rect.Around(start + new Vector2(0, height), Size)) : default;

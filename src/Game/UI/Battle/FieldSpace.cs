@@ -10,16 +10,20 @@ public interface IRising
     Rect Ahead { get; }
 }
 
-/// <summary>Tells where nothing is written over the battlefield, so that numbers, labels and bars keep apart.</summary>
+/// <summary>Tells where nothing is written over the battlefield, so that numbers, labels, bars and faces keep apart.</summary>
 public sealed class FieldSpace : Component
 {
     /// <summary>Bars walk on with their figures.</summary>
     const float BarMargin = 7;
 
+    /// <summary>With all that hangs from it: the wave's bar and title, or a boss's health.</summary>
+    const float Valance = 64;
+
     readonly LazyInject<CrowdController> crowd = new();
     readonly LazyInject<CamerasController> cameras = new();
     readonly List<Rect> bars = [];
-    double barsNoted = -1;
+    readonly List<Rect> faces = [];
+    double noted = -1;
 
     public List<DamageInfoItem> Numbers { get; } = [];
     public List<Rewards.UnitRewardItem> Labels { get; } = [];
@@ -29,16 +33,28 @@ public sealed class FieldSpace : Component
 
     public bool HasBar(Rect area)
     {
-        NoteBars();
-        foreach (var bar in bars)
-            if (bar.Overlaps(area))
-                return true;
-        return false;
+        Note();
+        return Crosses(bars, area);
+    }
+
+    public bool HasFace(Rect area)
+    {
+        Note();
+        return Crosses(faces, area);
     }
 
     public bool HasNumber(Rect area) => Crosses(Numbers, area);
 
-    public bool HasLabel(Rect area) => Crosses(Labels, area);
+    /// <summary>Or what hangs below the valance.</summary>
+    public bool HasLabel(Rect area) => area.Top > Node.Size.Y / 2 - Valance || Crosses(Labels, area);
+
+    static bool Crosses(List<Rect> all, Rect area)
+    {
+        foreach (var one in all)
+            if (one.Overlaps(area))
+                return true;
+        return false;
+    }
 
     static bool Crosses<T>(List<T> all, Rect area)
         where T : IRising
@@ -49,14 +65,17 @@ public sealed class FieldSpace : Component
         return false;
     }
 
-    void NoteBars()
+    void Note()
     {
-        if (barsNoted == Loop.Real.Now)
+        if (noted == Loop.Real.Now)
             return;
-        barsNoted = Loop.Real.Now;
+        noted = Loop.Real.Now;
         bars.Clear();
         var (seen, margin) = (crowd.Value.Bars, new Vector2(BarMargin, 0));
         for (var i = 0; i < seen.Count; i++)
             bars.Add(Rect.Between(ToLocal(seen[i].Low) - margin, ToLocal(seen[i].High) + margin));
+        faces.Clear();
+        foreach (var face in crowd.Value.Faces)
+            faces.Add(Rect.Between(ToLocal(face.Low), ToLocal(face.High)));
     }
 }

@@ -40,6 +40,9 @@ public sealed class CrowdController : BaseController
     /// <summary>Where the bars of figures are seen, in the world; none in a throng.</summary>
     public IReadOnlyList<Rect> Bars => bars.Taken;
 
+    /// <summary>Where the faces of figures are seen, in the world; none in a throng.</summary>
+    public IEnumerable<Rect> Faces => all.Count > Throng ? [] : all.Select(stander => stander.Face);
+
     public override void Init()
     {
         DI.Add(this, "core");
@@ -125,17 +128,20 @@ public sealed class CrowdController : BaseController
             ? Math.Max(0, Reach * (left.Width + right.Width) / 2 - between + nearer)
             : 0;
 
-    /// <summary>The more there are about it, the smaller a figure is shown.</summary>
+    /// <summary>The more there are about it, the smaller a figure is shown, and nobody hides a face on the lane behind.</summary>
     float SizeOf(Stander stander)
     {
         if (stander.Entity.Has<BossTag>())
             return Imposing;
         if (all.Count > Throng)
             return Smallest;
-        var others = -1f;
+        var (others, room) = (-1f, 1f);
         foreach (var other in all)
+        {
             others += Math.Clamp(2 - 2 * Vector2.Distance(other.Place, stander.Place) / Near, 0, 1);
-        return float.Lerp(1, Smallest, Math.Clamp((others - 1) / Many, 0, 1));
+            room = Math.Min(room, stander.SizeBefore(other));
+        }
+        return Math.Max(Smallest, Math.Min(room, float.Lerp(1, Smallest, Math.Clamp((others - 1) / Many, 0, 1))));
     }
 
     struct IsPlaced;

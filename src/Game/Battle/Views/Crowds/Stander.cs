@@ -21,6 +21,12 @@ sealed class Stander
     const float Broad = 1.25f;
     const float SmallestBars = 0.76f;
 
+    /// <summary>Of toys with large heads, as a share of their height.</summary>
+    const float Neck = 0.42f;
+
+    /// <summary>Who stands further behind is on another lane, and beyond twice as much on the next but one.</summary>
+    const float Lane = 1.7f;
+
     readonly List<StatusBar> bars = [];
     UnitViewController figure = null!;
     Ranks? ranks;
@@ -54,6 +60,23 @@ sealed class Stander
     public Vector2 Crown => figure.Status.Needed().World + figure.Node.Shift - new Vector2(0, Sunk);
 
     float Size => figure.Figure.Shrink;
+
+    /// <summary>The upper part of the figure, as it is seen in the world. Whoever sees that knows who lives and who strikes.</summary>
+    public Rect Face
+    {
+        get
+        {
+            var (feet, tall) = (Place + figure.Node.Shift, height * Size);
+            return new(feet.X - Width / 2, feet.Y + tall * Neck, Width, tall * (1 - Neck));
+        }
+    }
+
+    /// <summary>In which it does not hide the face of one on the lane behind it.</summary>
+    public float SizeBefore(Stander other) =>
+        other.Depth - Depth is > Lane and < 2 * Lane and var behind
+        && Math.Abs(other.Place.X - Place.X) < (other.footprint + footprint) / 2
+            ? (behind + other.height * other.Size * Neck) / height
+            : 1;
 
     /// <summary>How much lower its head is for being shown smaller.</summary>
     float Sunk => height * (1 - Size);
