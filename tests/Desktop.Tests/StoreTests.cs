@@ -128,7 +128,8 @@ public sealed class StoreTests
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             Assert.Equal((index, purse), (index, BoxOffice.Shared.Purse));
             var crystals = Owned(Hard);
-            StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
+            var price = StoreTour.PutOnSale(visit, Item(visit, "crystals_500")).Node.Need<Panel>();
+            Assert.Equal(purse != Full, price.Style == Styles.Get("button.off"));
             Click(visit, "buy", "boxOffice/payButton");
             Assert.Equal(purse == Full ? 500 : 0, Owned(Hard) - crystals);
             if (purse != Full)

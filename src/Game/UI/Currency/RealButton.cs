@@ -17,7 +17,7 @@ public sealed class RealButton : Component
     const char RoubleSign = '₽';
 
     readonly UIButton button = null!;
-    readonly Label priceText = null!;
+    readonly Label valueText = null!;
     readonly Node loadingState = null!;
 
     /// <summary>The price before the sale, struck through.</summary>
@@ -45,6 +45,7 @@ public sealed class RealButton : Component
         this.shopItem?.OnUpdated -= ShowPrice;
         (this.shopItem, this.additionalInfo, this.sale) = (shopItem, additionalInfo, sale);
         shopItem.OnUpdated += ShowPrice;
+        Node.Need<MoneyPrice>().Item = shopItem;
         ShowPrice();
     }
 
@@ -71,7 +72,7 @@ public sealed class RealButton : Component
         if (shopItem == null)
             return;
         var price = Printable(shopItem.LocalizedPrice);
-        priceText.Text =
+        valueText.Text =
             shopItem.Type == ProductType.Subscription
                 ? $"{price} {VNGC.Localization.Get(LocalizeKeys.perMonth)}"
                 : price;
@@ -94,6 +95,6 @@ public sealed class RealButton : Component
         var router = DI.Need<IRouter>();
         (isLoading ? router.ShowLoadingScreen(LoadingScreenKeys.shop) : router.CancelLoadingScreen()).Forget();
         if (!Gone)
-            (priceText.Node.Active, loadingState.Active) = (!isLoading, isLoading);
+            (valueText.Node.Active, loadingState.Active) = (!isLoading, isLoading);
     }
 }

@@ -28,8 +28,8 @@ public sealed class BaseOfferController : Component
         Node.Name = $"offer{offer.Id}";
         var oldPrice = (float)ShelfPrice.TimesPrice(active);
         var percent = MathF.Round(100 - 100 / oldPrice);
-        // a product may name no price
-        sale.Active = percent is > 0 and < 100;
+        // a product may name no price, and less than this is nothing to shout about
+        sale.Active = percent is >= 5 and < 100;
         saleText.Localize("7_Offers/SALE", data: $"{percent}");
         realBuyButton.Init(active.ShopItem, offer.Id, sale.Active ? oldPrice : 1);
         rewardFactory.Show(active.Rewards);

@@ -95,6 +95,9 @@ public sealed class BoxOffice : IStoreService
     public static string ToText(decimal money) =>
         VNGC.Localization.Get("STORE_MONEY", [money.ToString("0.00", CultureInfo.InvariantCulture)]);
 
+    /// <summary>What is owned already comes again for nothing.</summary>
+    public bool CanPay(PurchaseTRZAItem item) => books.Owned.Contains(item.IapName) || PriceOf(item) <= Purse;
+
     static decimal PriceOf(PurchaseTRZAItem item) => decimal.CreateSaturating(item.DollarEquivalent);
 
     static StoreTransaction Transaction(string id, string productId)

@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.UI.Widgets;
@@ -11,7 +12,7 @@ public sealed class PassBuyButton : Component
     const float SuccessTime = 1;
 
     readonly AddressableSpriteView currencyImage = null!;
-    readonly Label priceText = null!;
+    readonly Label valueText = null!;
     readonly PurchaseFlow flow;
     Tween? attention;
     Tween? success;
@@ -26,12 +27,16 @@ public sealed class PassBuyButton : Component
 
     StateButtonLoaderAnimator Loader => Node.Need<StateButtonLoaderAnimator>();
 
-    public void ShowMoney(string price) => (currencyImage.Node.Active, priceText.Text) = (false, price);
+    public void ShowMoney(PurchaseTRZAItem? item)
+    {
+        (currencyImage.Node.Active, valueText.Text) = (false, item?.LocalizedPrice ?? "");
+        Node.Need<MoneyPrice>().Item = item;
+    }
 
     public void ShowCrystals(long price)
     {
         currencyImage.SetSprite(VNGC.Features.Need<CoreDefaultsFeature>().HardCurrencyIconPack.SmallIcon);
-        priceText.Text = AmountUtils.ToPrettyString(price);
+        valueText.Text = AmountUtils.ToPrettyString(price);
     }
 
     /// <summary>Swells and shakes.</summary>

@@ -46,8 +46,7 @@ public sealed class PassOffers : PassView
         takeAllRewardHardButton.Node.Active =
             isLastChance && season is { PurchasedInPrimeTime: true, IsComplete: false };
         purchasedContainer.Active = Pass.Purchased && !takeAllRewardHardButton.Node.Active;
-        var price = item?.LocalizedPrice ?? "";
-        purchaseButton.ShowMoney(price);
-        takeAllRewardButton.ShowMoney(price);
+        purchaseButton.ShowMoney(item);
+        takeAllRewardButton.ShowMoney(item);
     }
 }
