@@ -55,14 +55,15 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
     readonly LazyInject<GameState> state = new();
     readonly List<(int Count, string? Category)> phases = data.ConvertArrayTo<int, string>().Needed();
 
-    /// <summary>So many levels are left.</summary>
+    /// <summary>Enough levels are left for all phases.</summary>
     public override bool IsWithinReach =>
-        CategoryView?.Groups.SelectMany(group => group.Properties).Distinct().Sum(LevelsLeft) >= Target;
+        phases
+            .GroupBy(phase => phase.Category, phase => phase.Count)
+            .All(asked => LevelsLeft(asked.Key) >= asked.Sum());
     protected override double Target => phases[Phase].Count;
     protected override string[] DescriptionValues =>
         [.. base.DescriptionValues, VNGC.Localization.Get(CategoryView?.Name ?? "")];
-    UnitPropertyCategory? CategoryView =>
-        state.Value.MetaState.CategoriesInfo.GetPropertyCategory(phases[Phase].Category);
+    UnitPropertyCategory? CategoryView => FindCategory(phases[Phase].Category);
 
     protected override double Count(double count, EventKey eventKey, object[] args) =>
         count
@@ -72,10 +73,14 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
             && category == phases[Phase].Category
         );
 
-    int LevelsLeft(UnitPropertyKey key) =>
-        state.Value.MetaState.PropertiesInfo.GetProperty(key) is { } property
-            ? Math.Max(0, property.MaxLevel - property.Level)
-            : 0;
+    UnitPropertyCategory? FindCategory(string? key) => state.Value.MetaState.CategoriesInfo.GetPropertyCategory(key);
+
+    int LevelsLeft(string? category)
+    {
+        var keys = FindCategory(category)?.Groups.SelectMany(group => group.Properties).Distinct() ?? [];
+        return keys.Select(state.Value.MetaState.PropertiesInfo.GetProperty)
+            .Sum(property => property == null ? 0 : Math.Max(0, property.MaxLevel - property.Level));
+    }
 }
 
 /// <summary>A group of castle properties is open.</summary>

@@ -14,6 +14,9 @@ public sealed class QuestTests
 {
     const int Day = 86400;
 
+    /// <summary>A category of the castle's upgrades.</summary>
+    const string Economy = "cb42490c4b2a404c846c902f43631b42";
+
     [Fact]
     public void Quests_begin_with_the_second_act_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
     {
@@ -267,13 +270,8 @@ public sealed class QuestTests
     [Fact]
     public void The_last_level_of_the_castle_still_counts_for_a_quest_and_then_none_asks_for_more()
     {
-        using var home = Daily(
-            """{"id": "do", "quest_type": 15, "count": [[1, "cb42490c4b2a404c846c902f43631b42"]]}"""
-        );
-        foreach (var key in new[] { "rewardUnitSoft", "rewardUnitBattle", "luckChance", "luckCooldown" })
-            home.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKey.Parse(key))!.SetLevel(99);
-        var last = home.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.luckChance)!;
-        last.SetLevel(last.MaxLevel - 1);
+        using var home = Daily($$"""{"id": "do", "quest_type": 15, "count": [[1, "{{Economy}}"]]}""");
+        LeaveLevels(home, 1);
         var quests = new QuestsManager();
 
         home.Upgrades.Upgrade(UnitPropertyKeys.luckChance, "", 1, free: true);
@@ -282,6 +280,23 @@ public sealed class QuestTests
         home.Clock.Pass(Day + 1);
         quests.ExecuteQuests(null);
         Assert.Empty(Active(home, QuestPeriodType.Daily));
+    }
+
+    /// <summary>One level first, and then two more.</summary>
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(3, 1)]
+    public void A_quest_whose_last_phase_could_not_be_done_does_not_begin(int levelsLeft, int quests)
+    {
+        using var home = Daily(
+            $$"""{"id": "do", "quest_type": 15, "count": [[1, "{{Economy}}"], [2, "{{Economy}}"]]}"""
+        );
+        LeaveLevels(home, levelsLeft);
+
+        home.Clock.Pass(Day + 1);
+        new QuestsManager().ExecuteQuests(null);
+
+        Assert.Equal(quests, Active(home, QuestPeriodType.Daily).Count);
     }
 
     [Fact]
@@ -368,6 +383,16 @@ public sealed class QuestTests
                 """
             )
         );
+
+    /// <summary>In that category, to buy.</summary>
+    static void LeaveLevels(Home home, int count)
+    {
+        var properties = home.State.MetaState.PropertiesInfo;
+        foreach (var key in new[] { "rewardUnitSoft", "rewardUnitBattle", "luckChance", "luckCooldown" })
+            properties.GetProperty(UnitPropertyKey.Parse(key))!.SetLevel(99);
+        var last = properties.GetProperty(UnitPropertyKeys.luckChance)!;
+        last.SetLevel(last.MaxLevel - count);
+    }
 
     static Quest Only(Home home) => home.State.QuestsState.AllQuests().Single();
 
