@@ -299,6 +299,11 @@ public sealed class HudTests : IDisposable
         Assert.Equal(1, Loop.TimeScale);
 
         table.Tap("guard");
+        Stage.Press(Key.Escape);
+        Assert.Equal(1, Loop.TimeScale);
+        Assert.Equal(["The battle goes on! Escape again pauses it"], visit.Texts("tips"));
+
+        table.Tap("guard");
         Stage.Click("main/back");
         Stage.Click("pause/backButton");
         Stage.Run(.5f);

@@ -62,6 +62,8 @@ sealed class HudTour : Tour
         Shoot("property");
         stage.Press(Key.Escape);
         stage.Press(Key.Escape);
+        stage.Run(.3f);
+        Shoot("goes-on");
         table.Clock.ElapsedTime = 90;
         stage.Run(1);
         Shoot("rush");
