@@ -1,9 +1,12 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game.Arena;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Quests;
 using Vendral.Game.Scenery;
+using Vendral.Game.State;
 using Vendral.Game.UI.Acts;
 using Vendral.Game.UI.Currency;
 using Vendral.GameCore;
@@ -25,15 +28,19 @@ public sealed class ActsTests
     [Fact]
     public void The_place_follows_the_arrows_without_a_result_and_the_chosen_wave_is_fought()
     {
-        using var visit = new Visit(profile: Profiles.Everything);
+        using var visit = new Visit();
         ActsTour.OpenHub(visit);
         var (stage, battle, storyline) = (visit.Stage, visit.State.BattleState, visit.State.ActivitiesState.Storyline);
         ActsTour.Enter(visit);
-        Assert.False(stage["rightButton"].Need<Button>().Interactable);
         Assert.False(stage["wave8"].Need<Button>().Interactable);
-        Assert.Contains(CurrencyType.Keys, new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(1));
-        Assert.Equal([CurrencyType.Soft], new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(0));
+        Assert.Contains(CurrencyType.Keys, new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(2));
+        stage.Click("rightButton");
+        stage.Run(.1f);
+        Assert.False(stage["startButton"].Need<Button>().Interactable);
+        Assert.Equal(0, storyline.Locations[3].CurrentWave);
+        stage.Click("leftButton");
         stage.Click("wave6");
+        Assert.Equal([CurrencyType.Soft], new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(2));
         stage.Run(.1f);
         Assert.All(
             Visit.Get<LocationsController>().CurrentLocation.Node.Below<SceneryView>(),
@@ -77,14 +84,63 @@ public sealed class ActsTests
         Assert.Empty(visit.Errors);
     }
 
+    /// <param name="result">Null: the game is killed in the battle.</param>
+    [Theory]
+    [InlineData(BattleResult.Win, 30 + 48)]
+    [InlineData(BattleResult.Defeat, 0)]
+    [InlineData(BattleResult.None, 0)]
+    [InlineData(null, 0)]
+    public void A_wave_won_before_pays_gold_and_changes_nothing_else(BattleResult? result, int gold)
+    {
+        using var visit = new Visit();
+        ActsTour.OpenHub(visit);
+        Visit.Get<ArenaManager>().EndBattle(isWin: true);
+        visit.Stage.Run(1);
+        var (standing, purse) = (Standing(), Money(CurrencyType.Soft));
+        List<EventKey?> told = [];
+        ActsTour.Enter(visit);
+        visit.Stage.Click("leftButton");
+        Visit.Get<QuestsManager>().Executed += (key, _) => told.Add(key);
+        visit.Stage.Click("startButton");
+        visit.WaitFor(RoutKeys.Battle.main);
+        Visit.Get<IKillEnemyListener>().OnEvent(isBoss: true);
+        Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Soft, 30);
+        if (result is { } known)
+        {
+            visit.Decide(known);
+            Visit.Get<BattleManager>().EndBattle();
+        }
+        else
+        {
+            Visit.Get<ISaveManager>().ForceSave();
+            visit.Restart(isKilled: true);
+        }
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal(standing, Standing());
+        Assert.Equal(purse + gold, Money(CurrencyType.Soft));
+        Assert.DoesNotContain(told, key => key != null);
+
+        double Money(CurrencyType type) => visit.State.CurrenciesState.GetCurrency(type).Value;
+
+        object Standing() =>
+            (
+                (visit.State.PlayerState.ArenaPoints, visit.State.PlayerState.AbandonedPoints),
+                (Money(CurrencyType.Hard), Money(CurrencyType.Keys), visit.State.PlayerState.Spheres),
+                (visit.State.ChestsState.Chests.Count, (int)visit.State.ChestsState.Progress.WinCount),
+                PassTour.Pass(PassTour.FirstNight).Points,
+                visit.State.ActivitiesState.Storyline.PlayerLevel
+            );
+    }
+
     [Fact]
-    public void As_shipped_there_is_no_way_to_the_acts_and_no_key_that_wipes()
+    public void As_shipped_no_key_wipes()
     {
         using var visit = new Visit();
         visit.OpenHub();
         VNGC.Features.DebugMode().Needed().ActivateDebugMode();
         visit.Stage.Press(Key.Q);
         visit.Stage.Run(.5f);
-        Assert.Null(visit.Stage.Find("actsButton") ?? visit.Stage.Find("okButton"));
+        Assert.Null(visit.Stage.Find("okButton"));
     }
 }

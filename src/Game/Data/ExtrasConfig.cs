@@ -6,9 +6,6 @@ namespace Vendral.Game.Data;
 /// <summary>What no feature has a switch for. All of it is off as shipped.</summary>
 public sealed class ExtrasConfig : BaseConfig
 {
-    /// <summary>The playbill opens a page on which any won act can be played again.</summary>
-    public bool ActsPage { get; init; }
-
     /// <summary>Cards whose figure comes back after it fell.</summary>
     public IReadOnlyList<UnitBlueprintData> ReturningHeroes { get; init; } = [];
 

@@ -5,6 +5,7 @@ namespace Vendral.Game.Data;
 /// <summary>What the player meets only after some battles.</summary>
 public enum Attraction
 {
+    Acts,
     Quests,
     Pass,
     Almanac,

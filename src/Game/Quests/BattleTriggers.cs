@@ -3,9 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
-using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
 
 namespace Vendral.Game.Quests;
 
@@ -19,17 +17,7 @@ public sealed class KillQuestTrigger(TriggerData data, string text, bool onlyBos
 
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<BattleManager> battleManager = new();
-    readonly LazyInject<IConfigsProvider> configs = new();
     int? locationIndex;
-
-    /// <summary>Who may also play in earlier acts reads from which on it counts.</summary>
-    public override string GetDescription(string? language = null)
-    {
-        var task = base.GetDescription(language);
-        return locationIndex > 0 && configs.Value.GetConfig<ExtrasConfig>() is { ActsPage: true }
-            ? VNGC.Localization.Get("9_Quests/QUEST_FROM_ACT", [task, $"{locationIndex + 1}"], language: language)
-            : task;
-    }
 
     protected override bool TryStartTrigger()
     {

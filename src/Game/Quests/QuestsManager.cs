@@ -11,7 +11,17 @@ namespace Vendral.Game.Quests;
 /// <summary>Lets the quests know of all that happens, and the screens of what became of the quests. Found in "core".</summary>
 public sealed class QuestsManager
 {
+    /// <summary>What happens in battles. Of a rehearsal quests hear none of it.</summary>
+    static readonly EventKey?[] ofBattles =
+    [
+        EventKeys.startBattle,
+        EventKeys.endBattle,
+        EventKeys.killEnemy,
+        EventKeys.takeBattleCurrency,
+    ];
+
     readonly LazyInject<AnalyticsManager> analytics = new();
+    readonly LazyInject<BattleManager> battle = new();
     readonly QuestsState state = DI.Need<QuestsState>();
     readonly Subject<QuestPeriodType> onResetAdsQuests = new();
 
@@ -53,6 +63,8 @@ public sealed class QuestsManager
     /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
     public void ExecuteQuests(EventKey? eventKey, params object[] args)
     {
+        if (battle.OrNull is { IsRehearsal: true } && ofBattles.Contains(eventKey))
+            return;
         state.Execute(eventKey, args);
         Executed?.Invoke(eventKey, args);
     }

@@ -126,6 +126,8 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     /// <summary>The first location that is not passed, or the last one.</summary>
     public int GetNextLocation() => Math.Min(LastPassedLocation + 1, Locations.Length - 1);
 
+    public bool IsToCome(int locationIndex) => locationIndex > GetNextLocation();
+
     /// <summary>The act that is on, counted from 1.</summary>
     public int Act => GetNextLocation() + 1;
 
@@ -139,6 +141,11 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
             count += passed.Data.Waves.Count;
         return count;
     }
+
+    /// <summary>The wave that is chosen there was won before: it is not the one at which the player stands.</summary>
+    public bool IsRehearsal(int locationIndex) =>
+        Locations[locationIndex] is var location
+        && (location != CurrentLocation || location.SelectedWave < location.CurrentWave);
 
     /// <summary>False when the location was passed before.</summary>
     /// <param name="isCode">A developer's code, which may also lead back.</param>

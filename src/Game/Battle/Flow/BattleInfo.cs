@@ -23,6 +23,7 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     readonly LazyInject<AnalyticsManager> analyticsManager = new();
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<LiveEvents> liveEvents = new();
+    readonly LazyInject<BattleManager> manager = new();
     readonly Subject<int> onStepChanged = new();
 
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
@@ -59,6 +60,8 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     void Advance()
     {
         state.OpenGains = new();
+        if (manager.OrNull is { IsRehearsal: true })
+            return;
         analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
         OfferEvents.Raise(new WavePassedTriggerEvent(locationIndex, waveIndex));
         if (state.SetLocationState(locationIndex, waveIndex + 1) || !state.SetPassedLocation(locationIndex, false))

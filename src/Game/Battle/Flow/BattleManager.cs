@@ -54,6 +54,12 @@ public sealed class BattleManager : IDisposable
     /// <summary>From the start until the player leaves the end screen: what that pays counts, too.</summary>
     public bool IsBattle { get; private set; }
 
+    /// <summary>
+    /// The battle is fought over a wave that was won before. It pays gold and nothing else, costs no points, and no event
+    /// or quest counts it, so that nobody gains by easy waves what the next one is for.
+    /// </summary>
+    public bool IsRehearsal { get; private set; }
+
     public bool IsPausing => pauses.Count > 0;
 
     /// <summary>Both with the location.</summary>
@@ -79,6 +85,7 @@ public sealed class BattleManager : IDisposable
         if (IsBattle)
             return;
         IsBattle = true;
+        IsRehearsal = activities.Storyline.IsRehearsal(locationIndex);
         currencyManager.Init();
         onStartBattle.OnNext(locationIndex);
         startEvents.OnEvent();
@@ -149,7 +156,7 @@ public sealed class BattleManager : IDisposable
     /// <summary>No battle goes on any more, whether it was fought or could not begin.</summary>
     internal void Leave()
     {
-        IsBattle = false;
+        IsBattle = IsRehearsal = false;
         pauses.Clear();
         InitBattleSpeed();
     }

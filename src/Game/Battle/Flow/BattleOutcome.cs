@@ -27,6 +27,7 @@ sealed class BattleOutcome
     readonly ChestsManager chestsManager = DI.Need<ChestsManager>();
     readonly CurrencyMultiplyManager currencyManager = DI.Need<CurrencyMultiplyManager>();
     readonly Granter granter = DI.Need<Granter>();
+    readonly bool isRehearsal = DI.Need<BattleManager>().IsRehearsal;
     readonly StorylineBattleInfo battle;
 
     public BattleOutcome() => battle = state.BattleState.BattleInfo.Needed();
@@ -36,18 +37,15 @@ sealed class BattleOutcome
         var storyline = state.ActivitiesState.Storyline;
         var level = storyline.PlayerLevel;
         var won = result == BattleResult.Win;
-        var points = DI.Need<ArenaManager>().EndBattle(won);
-        if (won)
-        {
+        var points = isRehearsal ? 0 : DI.Need<ArenaManager>().EndBattle(won);
+        if (won && !isRehearsal)
             chestsManager.IncrementWinCount();
+        if (won)
             GetConfigReward();
-            Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value);
-        }
         else
             battle.RewardInfo.TakeBack();
-        DI.Need<LiveEvents>().Passes.BattleEnded(won);
-        DI.Need<ClanWins>().BattleEnded(won);
-        DI.Need<VersusBattles>().BattleEnded(won);
+        if (!isRehearsal)
+            CountForEvents(won);
         battle.Complete();
         DI.Need<AnalyticsManager>().ReportBattleEnd(storyline.BattleCount++);
         OfferEvents.Raise(new BattleCountTriggerEvent(storyline.BattleCount));
@@ -56,11 +54,20 @@ sealed class BattleOutcome
         return new(won, points, storyline.PlayerLevel > level ? storyline.PlayerLevel : null);
     }
 
+    void CountForEvents(bool won)
+    {
+        if (won)
+            Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value);
+        DI.Need<LiveEvents>().Passes.BattleEnded(won);
+        DI.Need<ClanWins>().BattleEnded(won);
+        DI.Need<VersusBattles>().BattleEnded(won);
+    }
+
     /// <summary>Pays what the won wave is worth.</summary>
     void GetConfigReward()
     {
         var currencies = currencyManager;
-        foreach (var reward in battle.WaveData.Rewards)
+        foreach (var reward in battle.WaveData.Rewards.Where(r => !isRehearsal || IsGold(r)))
         {
             if (reward is CurrencyReward { Amount: not 0 } money)
             {
@@ -73,6 +80,8 @@ sealed class BattleOutcome
         // without the property only the share that bonuses add to it would be left, and be paid as gold
         if (state.BattleState.PropertiesInfo.Needed().HasProperty(UnitPropertyKeys.rewardWaveSoft))
             Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
+        if (isRehearsal)
+            return;
         Pay(CurrencyType.Keys, DI.Need<MapsDataConfig>().CountKeysPerWave);
         new KeysBox().Fill(battle.RewardInfo.GetCurrency(CurrencyType.Keys));
 
@@ -86,6 +95,8 @@ sealed class BattleOutcome
                 currencies.SetCurrency(type, whole);
         }
     }
+
+    static bool IsGold(BaseReward? reward) => reward is CurrencyReward { Currency: CurrencyType.Soft };
 
     /// <summary>The first chests are fixed and count as tier 0. Without a free place there is none.</summary>
     void GiveChest()

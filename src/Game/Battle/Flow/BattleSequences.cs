@@ -68,7 +68,9 @@ public sealed class BattleSequences : Component, IAppQuitListener
         {
             Log.Error(nameof(BattleSequences), e);
             MarkGoing(false);
-            var retry = DI.Need<VersusBattles>().BattleCouldNotBegin() ?? arenaManager.Value.StartBattle;
+            var retry = Manager.IsRehearsal
+                ? RehearseAgain(locationIndex)
+                : DI.Need<VersusBattles>().BattleCouldNotBegin() ?? arenaManager.Value.StartBattle;
             Manager.Leave();
             await ReturnToHub();
             var alerts = VNGC.Features.Alerts();
@@ -78,6 +80,17 @@ public sealed class BattleSequences : Component, IAppQuitListener
             else
                 alerts.AddRetryQuestion(retry);
         }
+    }
+
+    /// <summary>In the hub the wave is chosen anew.</summary>
+    Block RehearseAgain(int locationIndex)
+    {
+        var (act, wave) = (Storyline.Locations[locationIndex], Storyline.Locations[locationIndex].SelectedWave);
+        return () =>
+        {
+            act.SetSelectedWave(wave);
+            Manager.StartBattle(locationIndex);
+        };
     }
 
     async Task RaiseCurtain(int locationIndex)
@@ -111,10 +124,10 @@ public sealed class BattleSequences : Component, IAppQuitListener
         DebugUtils.Log(nameof(BattleSequences), $"StartBattle with seed {seed}");
     }
 
-    /// <summary>Who closes the game in a battle that goes on has lost it.</summary>
+    /// <summary>Who closes the game in a battle that goes on has lost it. A rehearsal costs nothing.</summary>
     void MarkGoing(bool isGoing)
     {
-        Storyline.IsBattleGoing = isGoing;
+        Storyline.IsBattleGoing = isGoing && !Manager.IsRehearsal;
         gameState.Value.ActivitiesState.ForceSave();
     }
 

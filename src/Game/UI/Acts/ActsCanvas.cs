@@ -8,7 +8,10 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Acts;
 
-/// <summary>Any wave that the player has reached can be fought again from here. Its place is seen through the page.</summary>
+/// <summary>
+/// All acts, also those to come. Any wave that the player has reached can be fought again from here. Its place is seen
+/// through the page.
+/// </summary>
 public sealed class ActsCanvas : PageCanvas
 {
     public static readonly RoutKey Route = "5c1f0b7e9a3d4e62b8a4c7d2f6e91a30";
@@ -31,7 +34,7 @@ public sealed class ActsCanvas : PageCanvas
     public override async Task Init()
     {
         await base.Init();
-        locationInfo.Init(router, disp);
+        locationInfo.Init(router, locationContainer.UpdateStart, disp);
         locationContainer.Init(locationInfo.Select, disp);
         speedBox.Init(router, disp);
         miniOffers.Init(disp);

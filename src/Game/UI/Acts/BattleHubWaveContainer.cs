@@ -3,7 +3,7 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Acts;
 
-/// <summary>How far the player has come in an act.</summary>
+/// <summary>How far the player has come in an act, and what its chosen wave is to him.</summary>
 public sealed class BattleHubWaveContainer : Component
 {
     readonly Panel slider = null!;
@@ -12,13 +12,20 @@ public sealed class BattleHubWaveContainer : Component
     /// <summary>The furthest wave of each act when it was last shown.</summary>
     readonly Dictionary<LocationInfo, int> seen = [];
 
-    public void Show(LocationInfo act, bool isPassed)
+    public void Show(StorylineState storyline, int locationIndex)
     {
+        var act = storyline.Locations[locationIndex];
         var record = act.CurrentWave;
+        if (storyline.IsToCome(locationIndex))
+        {
+            slider.Share = 0;
+            recordValue.Localize("ACTS_TO_COME", data: $"{locationIndex}");
+            return;
+        }
         slider.Share = (record + 1f) / act.Data.Waves.Count;
         recordValue.Localize(
-            isPassed ? "ACTS_COMPLETE"
-                : act.SelectedWave < record ? "ACTS_WON_BEFORE"
+            storyline.IsRehearsal(locationIndex) ? "ACTS_REHEARSAL"
+                : locationIndex <= storyline.LastPassedLocation ? "ACTS_COMPLETE"
                 : record == 0 ? "ACTS_NOT_COMPLETE"
                 : record > seen.GetValueOrDefault(act, record) ? "ACTS_NEW_RECORD"
                 : "ACTS_RECORD",

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
@@ -8,7 +9,7 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Acts;
 
-/// <summary>Steps through the acts up to the present one, and begins the battle of the one that is shown.</summary>
+/// <summary>Steps through the acts, and begins the battle of the one that is shown. From the present one on they are locked.</summary>
 public sealed class LocationContainer : Component
 {
     readonly UIButton leftButton = null!;
@@ -32,13 +33,21 @@ public sealed class LocationContainer : Component
         locationIndex = Storyline.GetNextLocation();
         leftButton.OnClick.Subscribe(_ => Step(-1)).AddTo(disp);
         rightButton.OnClick.Subscribe(_ => Step(1)).AddTo(disp);
-        startButton.OnClick.Subscribe(_ => manager.Value.StartBattle(locationIndex)).AddTo(disp);
+        startButton.OnClick.Subscribe(_ => Start()).AddTo(disp);
         UpdateInfo();
+    }
+
+    void Start()
+    {
+        if (Storyline.IsRehearsal(locationIndex))
+            manager.Value.StartBattle(locationIndex);
+        else
+            WayToBattle.Go().Forget();
     }
 
     void Step(int by)
     {
-        locationIndex = Math.Clamp(locationIndex + by, 0, Storyline.GetNextLocation());
+        locationIndex = Math.Clamp(locationIndex + by, 0, Storyline.Locations.Length - 1);
         UpdateInfo();
         manager.Value.ResetLocation(locationIndex);
     }
@@ -49,9 +58,19 @@ public sealed class LocationContainer : Component
         locationTitle.Localize("HUB_ACT", data: $"{locationIndex + 1}");
         locationName.Localize(LocationsViewConfig.Get(Storyline.Locations[locationIndex].Data.ViewId).NameKey);
         leftButton.Interactable = locationIndex > 0;
-        rightButton.Interactable = locationIndex < Storyline.GetNextLocation();
-        (lockedLeft.Active, lockedRight.Active) = (!leftButton.Interactable, !rightButton.Interactable);
-        startButton.Interactable = state.Value.SlotsState.HeroesSlots.All(slot => slot.Key.Length > 0);
+        rightButton.Interactable = locationIndex < Storyline.Locations.Length - 1;
+        (lockedLeft.Active, lockedRight.Active) = (
+            !leftButton.Interactable,
+            locationIndex >= Storyline.GetNextLocation()
+        );
+        UpdateStart();
+    }
+
+    /// <summary>Each wave pays something else.</summary>
+    public void UpdateStart()
+    {
+        startButton.Interactable =
+            !Storyline.IsToCome(locationIndex) && state.Value.SlotsState.HeroesSlots.All(slot => slot.Key.Length > 0);
         startButton.UpdateView(new(state.Value), locationIndex);
     }
 }

@@ -3,9 +3,11 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
+using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Acts;
@@ -16,6 +18,9 @@ public sealed class LocationInfoContainer : Component
     const float CrossFadeTime = .5f;
     const string EnemySkin = "2";
 
+    /// <summary>Cards that come with an act. Until then they stand in place of its waves.</summary>
+    readonly Node newcomers = null!;
+    readonly Node newcomerTemplate = null!;
     readonly Scroll levelScroll = null!;
     readonly Node levelRoot = null!;
     readonly Node levelTemplate = null!;
@@ -32,6 +37,7 @@ public sealed class LocationInfoContainer : Component
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<BattleManager> manager = new();
     readonly List<LevelButton> levelButtons = [];
+    Action onWaveChosen = null!;
     Tween? crossFade;
     int locationIndex;
     bool isScrollDue;
@@ -39,10 +45,12 @@ public sealed class LocationInfoContainer : Component
     public LocationInfo SelectedLocation => Storyline.Locations[locationIndex];
 
     StorylineState Storyline => state.Value.ActivitiesState.Storyline;
-    bool IsCurrent => SelectedLocation == Storyline.CurrentLocation;
+    bool IsToCome => Storyline.IsToCome(locationIndex);
 
-    public void Init(IRouter router, CompositeDisposable disp)
+    /// <param name="onWaveChosen">Told when the player has chosen another one himself.</param>
+    public void Init(IRouter router, Action onWaveChosen, CompositeDisposable disp)
     {
+        this.onWaveChosen = onWaveChosen;
         keysInfoButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Hub.keysInfo)).AddTo(disp);
         var shop = state.Value.ShopState;
         keys.Text = shop.HasSubscription ? "∞" : $"{shop.KeysStorageInfo.Count.Value}/{shop.KeysStorageInfo.MaxKeys}";
@@ -55,7 +63,12 @@ public sealed class LocationInfoContainer : Component
         var waves = SelectedLocation.Data.Waves.Count;
         while (levelButtons.Count < waves)
             AddLevelButton(levelButtons.Count);
-        Storyline.SetLocationState(index, IsCurrent ? SelectedLocation.CurrentWave : waves - 1);
+        if (!IsToCome)
+            Storyline.SetLocationState(
+                index,
+                SelectedLocation == Storyline.CurrentLocation ? SelectedLocation.CurrentWave : waves - 1
+            );
+        ShowNewcomers();
         UpdateIslandView();
         InitBoss();
         UpdateLevelButtons();
@@ -71,6 +84,17 @@ public sealed class LocationInfoContainer : Component
         levelScroll.At = new(SelectedLocation.SelectedWave / Math.Max(1f, SelectedLocation.Data.Waves.Count - 1), 0);
     }
 
+    void ShowNewcomers()
+    {
+        var cards = DI.Need<CardsConfig>().Cards.Where(card => IsToCome && card.Act == locationIndex + 1);
+        newcomers.Fill(
+            cards.Select(card => HeroCard.Find(card.Key)).OfType<HeroCard>().Select(card => RewardLook.Of(card, 1)),
+            newcomerTemplate,
+            (item, look) => item.Need<GameRewardView>().Show(look with { Amount = look.Name })
+        );
+        levelScroll.Node.Active = newcomers.Children.Count == 0;
+    }
+
     void AddLevelButton(int wave)
     {
         var button = levelTemplate.Copy(levelRoot).Need<LevelButton>();
@@ -84,6 +108,7 @@ public sealed class LocationInfoContainer : Component
         SelectedLocation.SetSelectedWave(wave);
         UpdateIslandView();
         UpdateLevelButtons();
+        onWaveChosen();
         // each wave has its hour and its obstacles
         manager.Value.ResetLocation(locationIndex);
     }
@@ -95,18 +120,22 @@ public sealed class LocationInfoContainer : Component
         {
             button.Node.Active = wave < act.Data.Waves.Count;
             button.UpdateView(
-                wave > act.CurrentWave ? LevelState.Locked
+                IsToCome || wave > act.CurrentWave ? LevelState.Locked
                     : wave == act.SelectedWave ? LevelState.Current
                     : LevelState.Open,
                 HasKeys(wave)
             );
         }
-        level.Localize("HUB_WAVE", data: [$"{act.SelectedWave + 1}", $"{act.Data.Waves.Count}"]);
+        if (IsToCome)
+            level.Localize("ACTS_WAVES", data: $"{act.Data.Waves.Count}");
+        else
+            level.Localize("HUB_WAVE", data: [$"{act.SelectedWave + 1}", $"{act.Data.Waves.Count}"]);
         keyInBattle.Active = HasKeys(act.SelectedWave);
-        waveContainer.Show(act, isPassed: locationIndex <= Storyline.LastPassedLocation);
+        waveContainer.Show(Storyline, locationIndex);
     }
 
-    bool HasKeys(int wave) => IsCurrent && SelectedLocation.CurrentWave - wave is 0 or 1;
+    /// <summary>Only who wins the next wave gets some.</summary>
+    bool HasKeys(int wave) => SelectedLocation == Storyline.CurrentLocation && wave == SelectedLocation.CurrentWave;
 
     void UpdateIslandView()
     {

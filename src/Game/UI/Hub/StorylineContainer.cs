@@ -1,11 +1,11 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
 using Vendral.Game.UI.Acts;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
@@ -25,12 +25,12 @@ public sealed class StorylineContainer : Component
     /// <summary>Who waits at the end of the act.</summary>
     readonly AddressableSpriteView boss = null!;
 
-    /// <summary>Only where acts can be played again.</summary>
+    /// <summary>Only once there is something to choose.</summary>
     readonly UIButton actsButton = null!;
 
     public void Init(IRouter router, CompositeDisposable disp)
     {
-        actsButton.Node.Active = DI.Need<IConfigsProvider>().GetConfig<ExtrasConfig>().Needed().ActsPage;
+        actsButton.Node.Active = DI.Need<ICommonConditionManager>().IsOpen(Attraction.Acts);
         actsButton.OnClick.Subscribe(_ => router.GoTo(ActsCanvas.Route, LoadingScreenKeys.loading)).AddTo(disp);
         // a wave that was chosen among the acts does not hold for the hub's own battle
         var act = DI.Need<GameState>().ActivitiesState.Storyline.CurrentLocation;

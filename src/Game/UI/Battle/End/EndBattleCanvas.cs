@@ -34,8 +34,11 @@ public sealed class EndBattleCanvas : UICanvas
     readonly Label level = null!;
     readonly RewardContainer rewardContainer = null!;
 
+    /// <summary>Away after a rehearsal, which is not for the league.</summary>
+    readonly Node cups = null!;
+
     /// <summary>Says why a win brought no chest.</summary>
-    readonly Node noChestNote = null!;
+    readonly Label note = null!;
     readonly DefeatLesson lesson = null!;
 
     /// <summary>The button that doubles, with what it would bring.</summary>
@@ -107,7 +110,10 @@ public sealed class EndBattleCanvas : UICanvas
     {
         if (!isWin)
             lesson.Show(battleState.Value.BattleInfo.Needed());
-        noChestNote.Active = isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
+        var isRehearsal = battleManager.Value.IsRehearsal;
+        cups.Active = !isRehearsal;
+        note.Node.Active = isRehearsal || isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
+        note.Localize(isRehearsal ? "ACTS_REHEARSAL" : "END_NO_CHEST");
         rewardContainer.Init(UiConfig.Current, rewardInfo, isWin);
         rewardContainer.SetState(RewardContainerState.NotAds, CurtainCall.EntranceTime);
     }
