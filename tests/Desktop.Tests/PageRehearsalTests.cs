@@ -1,5 +1,6 @@
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Views;
+using Vendral.GameCore;
 
 namespace Vendral.Desktop.Tests;
 
@@ -12,6 +13,32 @@ public sealed class PageRehearsalTests
             PagePreloader.Entries.Count,
             PageRehearsal.Play(PagePreloader.Entries, new(1280, 720), "ru").Count()
         );
+
+    [Fact]
+    public void A_window_of_another_size_and_another_language_have_all_prepared_anew_while_the_menu_stands()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(HubTour.PlayForAWeek);
+        var pages = Context.Current.Part<PagePreloader>();
+        var plays = new List<(Vector2 Window, string Language)>();
+        pages.Rehearse = (entries, window, language) =>
+        {
+            plays.Add((window, language));
+            return entries.Select(_ => new DrawingNotes());
+        };
+        Prepare(() => pages.Preload(visit.Router).Forget());
+        Prepare(() => visit.Stage.Resize(1920, 1080));
+        Prepare(() => VNGC.Localization.CurrentLanguageCode = "ru");
+        Assert.Equal([(new(1280, 720), "en"), (new(1920, 1080), "en"), (new(1920, 1080), "ru")], plays);
+
+        void Prepare(Action begin)
+        {
+            var before = plays.Count;
+            begin();
+            visit.Stage.Until(() => plays.Count > before);
+            visit.Stage.Run(.5f);
+        }
+    }
 
     [Fact]
     public void One_that_fails_is_not_played_again_at_each_return_to_the_menu()

@@ -42,6 +42,9 @@ public sealed class PagePreloader : IDisposable
         "settingsButton openLanguagesPanel",
     ];
 
+    /// <summary>Seconds. A window whose border is dragged has another size in every frame.</summary>
+    const float Settling = 1;
+
     readonly Dictionary<string, DrawingNotes> seen = [];
     readonly HashSet<string> ready = [];
     (Vector2 Window, string Language) present;
@@ -58,8 +61,8 @@ public sealed class PagePreloader : IDisposable
     static (Vector2, string) Present => (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
 
     /// <summary>
-    /// Rests while the player is elsewhere. Called again whenever he comes back, since there may be other entries, another
-    /// window or another language.
+    /// Rests while the player is elsewhere. Called again whenever he comes back, since there may be other entries. In a window
+    /// of another size or in another language it begins anew by itself.
     /// </summary>
     public async Task Preload(IRouter router)
     {
@@ -71,6 +74,7 @@ public sealed class PagePreloader : IDisposable
         }
         baking?.Cancel();
         var token = (baking = new()).Token;
+        BeginAnew().Forget();
         var missing = Entries.Where(entry => !ready.Contains(entry) && IsInSight(entry)).ToList();
         if (rehearsal == null && missing.Exists(entry => !seen.ContainsKey(entry)))
             Visit([.. missing.Where(entry => !seen.ContainsKey(entry))]).Forget();
@@ -88,6 +92,13 @@ public sealed class PagePreloader : IDisposable
         }
         // not after each entry, which would hold up the next ones
         await KeepBudget();
+
+        async Task BeginAnew()
+        {
+            await Wait.Until(() => present != Present, token);
+            await Wait.Seconds(Settling, Loop.Real, token);
+            await Preload(router);
+        }
 
         async Task KeepBudget()
         {
