@@ -10,6 +10,10 @@ sealed class ClanChat : ClanSubject
     /// <summary>Of so many things that figures say, one is a sticker.</summary>
     const int StickerRarity = 9;
 
+    /// <summary>Seconds in which a figure has read a message and typed its reply, the least and the most.</summary>
+    const int ReadTime = 20;
+    const int ReplyTime = 60;
+
     public override Dictionary<string, Func<Query, JsonNode>> Commands =>
         new()
         {
@@ -33,6 +37,7 @@ sealed class ClanChat : ClanSubject
     public override IEnumerable<Happening> Happenings(Interval interval) =>
         [
             .. interval.Acts(TalkPause, (figure, time) => Feed.Post(Talk(interval.Clan, figure, time))),
+            .. Replies(interval),
             .. Rules.Extras ? Extras(interval) : [],
         ];
 
@@ -40,6 +45,46 @@ sealed class ClanChat : ClanSubject
         Rivals.Chance(clan, time + 1) % StickerRarity == 0
             ? Sticker(clan, figure, time, Troupe.Pick(Rules.Stickers, figure, time))
             : new(clan, ItemType.Message, figure, time) { Line = Troupe.SmallTalk(clan, time / TalkPause) };
+
+    /// <summary>To what people have written last.</summary>
+    IEnumerable<Happening> Replies(Interval interval) =>
+        from message in Feed.Read(
+            """
+            select id from (select id, type, occasion, time from feed where clan = $1 order by id desc limit 40)
+            where type = $2 and occasion is null and time > $3
+            """,
+            interval.Clan,
+            (int)ItemType.Message,
+            interval.From - ReplyTime
+        )
+        let time = message.Time
+            + ReadTime
+            + (long)(Rivals.Chance(message.Player, message.Time) % (ReplyTime - ReadTime))
+        where interval.Holds(time)
+        select new Happening(time, () => Reply(message, interval.Figures, time));
+
+    /// <summary>Every other message gets one, beginning with the first.</summary>
+    void Reply(FeedItem message, List<long> figures, long time)
+    {
+        var count = Store.Number(
+            "select count(*) from feed where clan = $1 and player = $2 and type = $3 and id <= $4",
+            message.Clan,
+            message.Player,
+            (int)ItemType.Message,
+            message.Id
+        );
+        if (count % 2 == 0 || figures is [])
+            return;
+        var asked = Feed.Find(message.Clan, message.About)?.Player ?? 0;
+        var figure = figures.Contains(asked) ? asked : Troupe.Pick(figures, message.Player, time);
+        Feed.Post(
+            new(message.Clan, ItemType.Message, figure, time)
+            {
+                Line = new(message.Text.Contains('?') ? "answer" : "reply", message.Player + count / 2),
+                About = message.Id,
+            }
+        );
+    }
 
     IEnumerable<Happening> Extras(Interval interval) =>
         [
@@ -152,22 +197,6 @@ sealed class ClanChat : ClanSubject
                 About = quoted?.Id ?? (query["mentioned_player"] == "" ? 0 : -1),
             }
         );
-        var count = Store.Number(
-            "update members set messages = messages + 1 where player = $1 returning messages",
-            sender.Id
-        );
-        if (count % 2 == 1 && Of<Troupe>().FiguresOf(sender.Clan) is [_, ..] figures)
-        {
-            var figure =
-                quoted != null && figures.Contains(quoted.Player) ? quoted.Player : Troupe.Pick(figures, count, Now);
-            Feed.Post(
-                new(sender.Clan, ItemType.Message, figure, Now)
-                {
-                    Line = new("reply", sender.Id + count / 2),
-                    About = Feed.Newest(sender.Clan),
-                }
-            );
-        }
         return Yes("sent_successful");
     }
 

@@ -72,7 +72,7 @@ sealed class ClanTables : ClanSubject
             player integer primary key, clan integer not null, role integer not null, score integer not null,
             joined integer not null, is_figure integer not null, online integer not null default 0,
             pushes integer not null default 1, read_to integer not null default 0, wins integer,
-            messages integer not null default 0, given integer not null default 0, asked integer not null default 0);
+            given integer not null default 0, asked integer not null default 0);
         create index members_by_clan on members (clan);
         create table former_members (
             player integer primary key, state integer not null, clan integer not null, kicked_by integer not null);

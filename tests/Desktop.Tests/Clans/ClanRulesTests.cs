@@ -116,6 +116,8 @@ public sealed class ClanRulesTests : IDisposable
             .Text("id");
         house.Pass(minutes: 2);
         ann.Say(sent);
+        // a figure replies and quotes it
+        house.Pass(minutes: 1);
         ann.Ask("clan-user/send-sticker", ("sticker_id", sent));
         ann.Ask("clan-user/send-badge", ("badge_id", sent), ("level", 1));
         ann.Ask("chat/send-clan", ("message", sent));
@@ -150,11 +152,11 @@ public sealed class ClanRulesTests : IDisposable
         ann.Say(longest);
         ann.Say("Second");
         ann.Ask("clan-user/request-resource", Card(1));
-        var own = ann.Chat(311)[2];
+        var own = ann.Chat(311)[1];
 
         Assert.Equal(1, ann.Try("clan-user/send-message", ("message", longest + "!")));
         Assert.Equal(longest, own["info"].Text("message"));
-        Assert.Equal(past.Count + 4, ann.Chat().DistinctBy(item => item.Long("id")).Count());
+        Assert.Equal(past.Count + 3, ann.Chat().DistinctBy(item => item.Long("id")).Count());
         Assert.Equal(60 + 1, past.Count(item => item.Int("type") is 311 or 319));
         Assert.Equal([0, 1], ((int[])[0, 1]).Select(Requests));
         Assert.True(Requests(2) > 1);
@@ -186,6 +188,23 @@ public sealed class ClanRulesTests : IDisposable
             ann.Ask("clan/get-timeline", ("filter[0][type]", 305), ("filter[0][state]", state))
                 .All("timeline")
                 .Count(item => item.Int("type") == 305);
+    }
+
+    [Fact]
+    public void A_figure_takes_its_time_to_reply_and_does_so_once()
+    {
+        var ann = house.Add("Ann", "1");
+        ann.Say("Who goes well with Brann?");
+        Assert.Empty(Replies());
+        for (var looks = 0; looks < 6; looks++)
+        {
+            house.Pass(minutes: .25);
+            ann.Ask("clan-user/main-info");
+        }
+        Assert.Equal(["Who goes well with Brann?"], Replies());
+
+        IEnumerable<string> Replies() =>
+            ann.Chat(311).Select(item => item["info"].Text("mentioned_message")).Where(quoted => quoted != "");
     }
 
     [Theory]
