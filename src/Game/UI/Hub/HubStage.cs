@@ -43,10 +43,12 @@ public sealed class HubStage : Component
     }
 
     /// <summary>Figures by their keys; spells have none that could stand here.</summary>
-    internal static IEnumerable<string> Deck(GameState state)
+    /// <param name="first">Units that go before the others, if they are in the deck.</param>
+    internal static IEnumerable<string> Deck(GameState state, IEnumerable<string>? first = null)
     {
+        var deck = state.SlotsState.HeroesSlots.Select(s => s.Key).ToList();
         var blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
-        return from key in state.SlotsState.HeroesSlots.Select(s => s.Key).Distinct()
+        return from key in (first ?? []).Intersect(deck).Union(deck)
             let unit = blueprints.GetUnitBlueprintDataById(key)
             where unit != null && unit.MainClass != ClassType.Skill
             let look = unit.GetComponent<SkeletonAssetComponent>()
