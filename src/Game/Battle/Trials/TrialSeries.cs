@@ -9,12 +9,14 @@ namespace Vendral.Game.Battle.Trials;
 /// <summary>How a battle went that was tried out.</summary>
 /// <param name="Time">Seconds.</param>
 /// <param name="TimeWithoutReds">Seconds in which the opponent had no figure on the field.</param>
+/// <param name="CastleShare">What is left of the health of the player's castle.</param>
 public sealed record TrialOutcome(
     TrialSetup Setup,
     BattleResult Result,
     float Time,
     float TimeWithoutReds,
     bool ReachedSuddenDeath,
+    float CastleShare,
     IReadOnlyList<CardEffect> Cards
 );
 
@@ -26,6 +28,9 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
     /// <summary>Seconds of all battles together.</summary>
     public float Time => battles.Sum(b => b.Time);
     public float WinShare => Share(b => b.Result == BattleResult.Win);
+
+    /// <summary>What is left of the player's castle on average, after a defeat nothing.</summary>
+    public float CastleLeft => battles.Sum(b => b.Result == BattleResult.Win ? b.CastleShare : 0) / battles.Count;
     public float SuddenDeathShare => Share(b => b.ReachedSuddenDeath);
 
     /// <summary>The part of the time in which the opponent had no figure on the field.</summary>
@@ -105,7 +110,7 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
         Loop.At(FrameStep.LateUpdate, () => withoutReds += field.HasReds ? 0 : Loop.Step);
         var result = battle.Run();
         var isLate = battle.Time >= DI.Need<MapsDataConfig>().SuddenDeathTime;
-        return new(setup, result, battle.Time, withoutReds, isLate, [.. tally.Cards]);
+        return new(setup, result, battle.Time, withoutReds, isLate, field.CastleShare, [.. tally.Cards]);
     }
 
     static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
