@@ -12,7 +12,7 @@ sealed class Payments : IMeasurement
 {
     const int Players = 4;
     const int Lives = 10;
-    const string Goods = "crystals_500";
+    const string Goods = "crystals_250";
     const double Price = 4.99;
     const int StartCrystals = 50;
 
@@ -64,7 +64,7 @@ sealed class Payments : IMeasurement
         var shop = Visit.Get<ShoppingManager>();
         var item = visit.State.ShopState.ShopItems.First(item => item.IapName == Goods);
         var spent = Files.ReadJson(BoxOffice.FileName).Get("purse").Double("spent");
-        var paidFor = StartCrystals + 500 * Math.Round(spent / Price);
+        var paidFor = StartCrystals + 250 * Math.Round(spent / Price);
         Console.WriteLine($"crystals {shop.GetCurrencyValue(CurrencyType.Hard).Value} {paidFor}");
         while (true)
         {

@@ -58,17 +58,17 @@ public sealed class ChestTests : IDisposable
         Assert.Equal("100", Text("purse/valueText"));
         Stage.Click("prize[0]");
         Stage.Run(1);
-        Assert.Equal(["X30"], Faces());
+        Assert.Equal(["X50"], Faces());
         Stage.Click("openAllCardsButton");
         Stage.Run(1);
         Assert.Equal((4, "X4"), (Faces().Length, Faces()[^1]));
         Stage.Click("openAllCardsButton");
         Stage.Run(1.9f);
-        Assert.Equal("130", Text("purse/valueText"));
+        Assert.Equal("150", Text("purse/valueText"));
         visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 1);
 
         Assert.Empty(Chests);
-        Assert.Equal(130, Has(CurrencyType.Soft));
+        Assert.Equal(150, Has(CurrencyType.Soft));
         Assert.True(Stage["heroesButton/counter"].Active);
     }
 
@@ -202,7 +202,7 @@ public sealed class ChestTests : IDisposable
         Stage.Click("freeSlot");
 
         Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
-        Assert.Equal(100 + 60 + 30, Has(CurrencyType.Soft));
+        Assert.Equal(100 + 60 + 50, Has(CurrencyType.Soft));
     }
 
     void OpenHub(params ChestSaveData[] chests) => visit.OpenHub(state => state.ChestsState.Chests.AddRange(chests));

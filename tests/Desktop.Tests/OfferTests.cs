@@ -29,9 +29,9 @@ public sealed class OfferTests
     static MetaUpgradeManager Upgrades => Visit.Get<MetaUpgradeManager>();
 
     [Theory]
-    [InlineData(0, "dawn", 10, 1000, 150, null)]
-    [InlineData(2, "rime", 3, 0, 400, 4)]
-    [InlineData(4, "moth", 3, 0, 400, 5)]
+    [InlineData(0, "dawn", 10, 500, 75, null)]
+    [InlineData(2, "rime", 3, 0, 150, 4)]
+    [InlineData(4, "moth", 3, 0, 50, 5)]
     public void A_win_brings_the_offer_and_buying_it_gives_what_its_poster_shows(
         int location,
         string hero,
@@ -48,7 +48,7 @@ public sealed class OfferTests
         Visit.Get<HeroesManager>().OpenHero(hero);
         OffersTour.Win(visit);
         visit.WaitFor(RoutKeys.Hub.offer);
-        string[] amounts = chest == null ? [$"X{cards}", "1K", $"{crystals}"] : [$"X{cards}", $"{crystals}", "X1"];
+        string[] amounts = chest == null ? [$"X{cards}", $"{gold}", $"{crystals}"] : [$"X{cards}", $"{crystals}", "X1"];
         Assert.Equal(amounts, visit.Stage["offer"].Below<GameRewardView>().Select(AmountOn));
         var before = (Gold: Owned(Soft), Crystals: Owned(Hard), Cards: CardsOf(hero));
 
@@ -121,7 +121,7 @@ public sealed class OfferTests
         {
             visit.Restart(TimeSpan.FromHours(2), isKilled: true);
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-            Assert.Equal(crystals + 150, Owned(Hard));
+            Assert.Equal(crystals + 75, Owned(Hard));
             OfferEvents.Raise(new BattleCountTriggerEvent(3));
             Assert.Empty(Running);
         }
@@ -144,18 +144,22 @@ public sealed class OfferTests
         // the cover of the purchase stays until the delivery is through
         visit.WaitFor(RoutKeys.Hub.chestRewards, atMost: 3);
         PassTour.SeeChests(visit, RoutKeys.Hub.hubShopPage);
-        Assert.Equal((crystals + 150, 10), (Owned(Hard), CardsOf("dawn")));
+        Assert.Equal((crystals + 75, 10), (Owned(Hard), CardsOf("dawn")));
         Assert.Null(visit.Stage.Find("offersShelf"));
         Assert.Null(visit.Stage.Find("offersButton"));
         Assert.Empty(visit.Errors);
     }
 
-    /// <summary>Beside 150 crystals it has gold, for which the shop wants 77 more, and cards of her who costs 50.</summary>
+    /// <summary>Beside 75 crystals it has gold, for which the shop wants 38 more, and cards of her who costs 50.</summary>
     [Theory]
-    [InlineData(false, 150, "-28%")]
-    [InlineData(true, 150, "-12%")]
-    [InlineData(true, 123, null)]
-    public void An_offer_says_how_much_less_it_costs_than_its_goods_one_by_one(bool isOwned, int crystals, string? sale)
+    [InlineData(false, 75, "-39%")]
+    [InlineData(true, 75, "-12%")]
+    [InlineData(true, 61.5, null)]
+    public void An_offer_says_how_much_less_it_costs_than_its_goods_one_by_one(
+        bool isOwned,
+        double crystals,
+        string? sale
+    )
     {
         using var visit = new Visit();
         visit.OpenHub();

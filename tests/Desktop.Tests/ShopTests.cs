@@ -39,7 +39,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Every_card_gives_and_takes_what_it_shows_and_a_double_click_buys_once()
     {
-        Set(CurrencyType.Hard, 5000);
+        Set(CurrencyType.Hard, 10_000);
         Set(CurrencyType.Keys, 200);
         StandIns.All["purse"] = 100;
         ShopTour.Enter(visit);
@@ -152,14 +152,14 @@ public sealed class ShopTests : IDisposable
     public void The_box_of_keys_is_sold_only_when_full_and_at_the_last_chance_has_to_be_bought_or_given_up()
     {
         var box = new KeysBox();
-        Set(CurrencyType.Hard, 100);
+        Set(CurrencyType.Hard, 300);
         box.Fill(box.MaxKeys - 1);
         Assert.False(Visit.Get<Purchases>().TryBuy(box.Offer()));
         box.Fill(5);
         ShopTour.Enter(visit);
         ShopTour.ScrollTo(visit, "keysBox");
         DoubleClick("keysBox/priceButton");
-        Assert.Equal((60, 23, 0), (Has(CurrencyType.Hard), Has(CurrencyType.Keys), box.Count));
+        Assert.Equal((225, 23, 0), (Has(CurrencyType.Hard), Has(CurrencyType.Keys), box.Count));
         Assert.True(visit.IsAt(RoutKeys.Hub.hubShopPage));
 
         box.Fill(box.MaxKeys);
@@ -172,7 +172,7 @@ public sealed class ShopTests : IDisposable
             Assert.Equal(isAsked, Stage.Find("exitButton") != null);
         }
         Click("exitButton");
-        Assert.Equal((60, 23, 0), (Has(CurrencyType.Hard), Has(CurrencyType.Keys), new KeysBox().Count));
+        Assert.Equal((225, 23, 0), (Has(CurrencyType.Hard), Has(CurrencyType.Keys), new KeysBox().Count));
         Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
     }
 
@@ -232,7 +232,7 @@ public sealed class ShopTests : IDisposable
         Click("toStoreButton");
         visit.WaitFor(RoutKeys.Hub.hubShopPage);
         Stage.Run(.4f);
-        Click("crystals_80/realButton");
+        Click("crystals_250/realButton");
         ShopTour.PayAtTheTill(visit);
         ShopTour.ScrollTo(visit, "keysBox");
         Click("keysBox/priceButton");
@@ -240,7 +240,7 @@ public sealed class ShopTests : IDisposable
         Stage.Press(Key.Escape);
 
         visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 3);
-        Assert.Equal((40, 23), (Has(CurrencyType.Hard), Has(CurrencyType.Keys)));
+        Assert.Equal((175, 23), (Has(CurrencyType.Hard), Has(CurrencyType.Keys)));
     }
 
     [Fact]

@@ -24,11 +24,11 @@ public sealed class StoreTests
 
     [Theory]
     [InlineData("dialog", 0)]
-    [InlineData("paid", 500)]
-    [InlineData("granted", 500)]
-    [InlineData("saved", 500)]
-    [InlineData("confirmed", 500)]
-    [InlineData("damaged", 500)]
+    [InlineData("paid", 250)]
+    [InlineData("granted", 250)]
+    [InlineData("saved", 250)]
+    [InlineData("confirmed", 250)]
+    [InlineData("damaged", 250)]
     [InlineData("begun anew", 0)]
     public void Killed_at_any_step_the_player_has_what_he_paid_for_exactly_once(string step, int crystals)
     {
@@ -40,7 +40,7 @@ public sealed class StoreTests
         if (step != "dialog")
             visit.Stage.Click(step == "paid" ? "boxOffice/laterButton" : "boxOffice/payButton");
         visit.Stage.Run(2);
-        Assert.Equal(step is "dialog" or "paid" ? StartCrystals : StartCrystals + 500, Owned(Hard));
+        Assert.Equal(step is "dialog" or "paid" ? StartCrystals : StartCrystals + 250, Owned(Hard));
         Assert.Equal(step is "paid" or "granted" ? 1 : 0, BoxOffice.Shared.OpenTransactions.Count);
         if (step == "saved")
             Files.Write(BoxOffice.FileName, unconfirmed);
@@ -66,7 +66,7 @@ public sealed class StoreTests
     }
 
     [Theory]
-    [InlineData("payButton", 500, "purchased")]
+    [InlineData("payButton", 250, "purchased")]
     [InlineData("cancelButton", 0, "failed")]
     [InlineData("failButton", 0, "failed")]
     public void Double_clicks_lead_to_one_answer_and_the_button_works_again(string answer, int crystals, string told)
@@ -75,7 +75,7 @@ public sealed class StoreTests
         visit.OpenHub();
         StandIns.All["purse"] = 10;
         VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
-        var button = StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
+        var button = StoreTour.PutOnSale(visit, Item(visit, "crystals_250"));
         using var events = Observable
             .Merge(button.OnPurchased.Select(_ => "purchased"), button.OnPurchaseFailed.Select(_ => "failed"))
             .ToLiveList();
@@ -128,10 +128,10 @@ public sealed class StoreTests
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             Assert.Equal((index, purse), (index, BoxOffice.Shared.Purse));
             var crystals = Owned(Hard);
-            var price = StoreTour.PutOnSale(visit, Item(visit, "crystals_500")).Node.Need<Panel>();
+            var price = StoreTour.PutOnSale(visit, Item(visit, "crystals_250")).Node.Need<Panel>();
             Assert.Equal(purse != Full, price.Style == Styles.Get("button.off"));
             Click(visit, "buy", "boxOffice/payButton");
-            Assert.Equal(purse == Full ? 500 : 0, Owned(Hard) - crystals);
+            Assert.Equal(purse == Full ? 250 : 0, Owned(Hard) - crystals);
             if (purse != Full)
                 Click(visit, "boxOffice/cancelButton");
         }
@@ -196,6 +196,7 @@ public sealed class StoreTests
     }
 
     [Theory]
+    [InlineData("crystals_500", 500)]
     [InlineData("crystals_1200", 1200)]
     [InlineData("crystals_2600", 2600)]
     [InlineData("crystals_7000", 7000)]
@@ -228,7 +229,7 @@ public sealed class StoreTests
         visit.Restart(isKilled: true);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
-        Assert.Equal((StartCrystals + 500, "4.99 tin"), (Owned(Hard), Item(visit, "crystals_500").LocalizedPrice));
+        Assert.Equal((StartCrystals + 250, "4.99 tin"), (Owned(Hard), Item(visit, "crystals_250").LocalizedPrice));
     }
 
     [Fact]
@@ -344,7 +345,7 @@ public sealed class StoreTests
         visit.OpenHub();
         VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
         visit.State.ShopState.ForceSave();
-        StoreTour.PutOnSale(visit, Item(visit, "crystals_500"));
+        StoreTour.PutOnSale(visit, Item(visit, "crystals_250"));
         Click(visit, "buy");
         return visit;
     }

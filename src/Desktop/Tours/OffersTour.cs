@@ -87,7 +87,11 @@ sealed class OffersTour : Tour
     static void ForTheCastle(Visit visit)
     {
         visit.SeesOffers = true;
-        visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 1));
+        visit.OpenHub(state =>
+        {
+            state.ActivitiesState.Storyline.SetLocationState(0, 1);
+            state.CurrenciesState.SetCurrency(CurrencyType.Hard, 2000);
+        });
         ShopTour.Enter(visit);
         for (var chests = 0; chests < 2; chests++)
         {

@@ -106,13 +106,13 @@ sealed class ShopTour : Tour
         visit.Stage.Click("chestsButton");
         visit.Stage.Run(.4f);
         Open(visit, "chest_3/priceButton", RoutKeys.Alerts.addPurchaseKeysAlert, "shop-short-keys");
-        Open(visit, "itemContainer/keys_60/button", RoutKeys.Alerts.addPurchaseHardAlert, "shop-short-crystals");
-        visit.Stage.Click("itemContainer/crystals_500/realButton");
+        Open(visit, "itemContainer/keys_20/button", RoutKeys.Alerts.addPurchaseHardAlert, "shop-short-crystals");
+        visit.Stage.Click("itemContainer/crystals_250/realButton");
         PayAtTheTill(visit);
         visit.Stage.Run(.5f);
         visit.Shoot("shop-short-paid");
         visit.WaitFor(RoutKeys.Alerts.addPurchaseKeysAlert);
-        visit.Stage.Click("itemContainer/keys_60/button");
+        visit.Stage.Click("itemContainer/keys_20/button");
         visit.WaitFor(RoutKeys.Hub.hubShopPage);
         visit.Stage.Click("chest_3/priceButton");
         visit.WaitFor(RoutKeys.Hub.chestRewards);

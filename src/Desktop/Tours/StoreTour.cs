@@ -38,7 +38,7 @@ sealed class StoreTour : Tour
 
         VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
         VNGC.Localization.CurrentLanguageCode = "ru";
-        PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_270"));
+        PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_135"));
         Click(visit, "buy", "store-till-ru-empty-purse");
         visit.Stage.Click("boxOffice/cancelButton");
         visit.Pass(TimeSpan.FromDays(1));
@@ -50,7 +50,7 @@ sealed class StoreTour : Tour
     static void Ways(Visit visit)
     {
         visit.OpenHub();
-        PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_80"));
+        PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_40"));
         Click(visit, "buy", "store-ways");
         Click(visit, "wayToPay/continueButton", "store-ways-stage-door");
         visit.Stage.Click("boxOffice/cancelButton");

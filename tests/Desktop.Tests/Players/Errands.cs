@@ -17,8 +17,8 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
     public const string Season = "season";
 
     const int KeysOfAChest = 12;
-    const int CrystalsOfAChest = 200;
-    const string Crystals = "crystals_500";
+    const int CrystalsOfAChest = 400;
+    const string Crystals = "crystals_250";
     const decimal CrystalsPrice = 4.99m;
 
     readonly ClanLife clan = new(hand, player);
