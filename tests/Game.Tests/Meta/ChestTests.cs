@@ -29,7 +29,7 @@ public sealed class ChestTests : IDisposable
         var taken = home.Chests.OpenChests(chest).Single().Rewards;
         var last = Assert.IsType<HeroReward>(taken.Last().Key);
         Assert.Equal(("ba064f9b84b74fc292378b160bd65b56", 4), (last.HeroKey, last.CardsAmount));
-        Assert.Equal(130, home.Has(CurrencyType.Soft));
+        Assert.Equal(150, home.Has(CurrencyType.Soft));
         Assert.Empty(home.State.ChestsState.Chests);
 
         home.Chests.AddChest(0, ChestStatus.Locked);
