@@ -18,11 +18,11 @@ sealed class Pages : IDisposable
 {
     internal const int Side = 2048;
 
-    /// <summary>Large pictures may fill so many windows; beyond that those seen longest ago rest.</summary>
+    /// <summary>
+    /// Large pictures may fill so many windows, and the small ones of the interface as many; beyond that those seen longest
+    /// ago rest.
+    /// </summary>
     const int Windows = 8;
-
-    /// <summary>The same for the small pictures of the interface, which rest when the game has time for it.</summary>
-    const int SmallWindows = 8;
 
     /// <summary>Pixels. Letters and the like are not worth the packing.</summary>
     const int Tiny = 4000;
@@ -142,7 +142,7 @@ sealed class Pages : IDisposable
     List<Print> FindBeyondBudget()
     {
         var window = Screen.Size * Screen.Sharpness;
-        var excess = Present.Sum(page => page.Taken) - SmallWindows * window.X * window.Y;
+        var excess = Present.Sum(page => page.Taken) - Windows * window.X * window.Y;
         var found = new List<Print>();
         if (excess <= 0)
             return found;

@@ -109,14 +109,18 @@ public sealed class Sprite : IDisposable
     internal Print? Find(float width, bool wait, Book book = Book.Interface)
     {
         var size = SizeFor(width);
-        if (last != null && size == lastSize)
-            return last.In(book);
-        var print = In(size);
-        var baking = Context.Current.Part<Baking>();
-        if ((wait || baking.HasTime()) && print.Settle(wait, book))
-            Serve(print, size);
-        else
-            baking.Lacks = true;
+        if (last == null || size != lastSize)
+        {
+            var print = In(size);
+            var baking = Context.Current.Part<Baking>();
+            if ((wait || baking.HasTime()) && print.Settle(wait, book))
+                Serve(print, size);
+            else
+                baking.Lacks = true;
+        }
+        // to wake takes its time, too
+        if (last is { IsResting: true } && !wait && !Context.Current.Part<Baking>().HasTime())
+            return null;
         return last?.In(book);
     }
 
@@ -211,7 +215,8 @@ sealed class Print(Task<SKImage> baking) : IDisposable
 
     public bool CanRest => Page != null && packed is { IsReady: true };
 
-    bool IsResting => Page == null && packed != null;
+    /// <summary>It will be unpacked as soon as it is drawn.</summary>
+    public bool IsResting => Page == null && packed != null;
 
     public bool Settle(bool wait, Book book)
     {
