@@ -30,8 +30,8 @@ public sealed class AlmanacTests : IDisposable
             (0, 0, "snatchers! crook! | | "),
             (0, 1, "snatchers crook | | "),
             (0, 4, "snatchers crook baron! | tusker | "),
-            (4, 0, "snatchers crook baron squib! | tusker hag stomp thud | rattlers!"),
-            (6, 4, "snatchers crook baron squib | tusker hag stomp thud | rattlers count wraith strings!"),
+            (4, 0, "snatchers crook baron squib! | tusker stomp hag thud | rattlers!"),
+            (6, 4, "snatchers crook baron squib | tusker stomp hag thud | rattlers count wraith strings!"),
         ];
         foreach (var (act, wave, races) in table)
         {
