@@ -143,4 +143,22 @@ public sealed class ActsTests
         visit.Stage.Run(.5f);
         Assert.Null(visit.Stage.Find("okButton"));
     }
+
+    /// <summary>It would take the player to the main menu, which chooses the next wave.</summary>
+    [Fact]
+    public void Escape_changes_nothing_while_a_battle_begins()
+    {
+        using var visit = new Visit();
+        ActsTour.OpenHub(visit);
+        ActsTour.Enter(visit);
+        visit.Stage.Click("wave5");
+        visit.Stage.Click("startButton");
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Battle.main);
+        Assert.Equal(
+            (4, true),
+            (visit.State.BattleState.BattleInfo?.CurrentWave, Visit.Get<BattleManager>().IsRehearsal)
+        );
+        Assert.Empty(visit.Errors);
+    }
 }

@@ -76,7 +76,7 @@ public interface IRouter
     /// <summary>A value that the opener handed over; the default where there is none. One of another type throws.</summary>
     T? GetRoutArgData<T>(RoutArgKey argKey);
 
-    /// <summary>Off: no touch reaches any screen.</summary>
+    /// <summary>Off: no touch reaches any screen, and Escape closes none.</summary>
     void SetUserControlState(bool state);
 
     void SetBackPressState(bool state);

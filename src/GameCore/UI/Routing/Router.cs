@@ -226,7 +226,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     {
         if (alerts is { HasAlertInSight: true } || screens is { CoreScreensSystem.HasPanelInSight: true })
             return false;
-        if (!tutorialBackPressOn || isBackPressLocked)
+        if (!tutorialBackPressOn || isBackPressLocked || !routerModule.HasUserControl)
             return true;
         var isOnlyScreen = routerModule.RoutsDepth < 2;
         // while another one opens, a screen that could close itself is not asked

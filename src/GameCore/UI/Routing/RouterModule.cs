@@ -96,6 +96,8 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
         controller?.UnloadRouts();
     }
 
+    public bool HasUserControl => controller is not { HasUserControl: false };
+
     public void SetUserControlState(bool state) => controller?.SetUserControlState(state);
 
     public void SetRoutsViewState(bool state)
@@ -137,6 +139,8 @@ sealed class RouterController(RoutBufferData routBuffer) : Component
     Node? lockUserControlArea;
     RoutContainer? opening;
     long lastCheckTime;
+
+    public bool HasUserControl => lockUserControlArea is not { Active: true };
 
     public RoutContainer GetOrCreateContainer(RoutData data)
     {
