@@ -116,6 +116,8 @@ public sealed class BattleExtrasTests
         visit.Stage.Press(Key.Escape);
         visit.Decide(BattleResult.Defeat);
         visit.Leave();
+        // of several old screens the one that was seen last would go first
+        visit.Stage.Run(60);
         foreach (var page in new[] { RoutKeys.Hub.hubCastlePage, RoutKeys.Hub.hubHeroesPage, RoutKeys.Hub.hubShopPage })
         {
             visit.Router.GoTo(page);
