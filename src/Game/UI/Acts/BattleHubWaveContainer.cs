@@ -29,7 +29,7 @@ public sealed class BattleHubWaveContainer : Component
                 : record == 0 ? "ACTS_NOT_COMPLETE"
                 : record > seen.GetValueOrDefault(act, record) ? "ACTS_NEW_RECORD"
                 : "ACTS_RECORD",
-            data: $"{record + 1}"
+            data: $"{record}"
         );
         seen[act] = record;
     }
