@@ -4,11 +4,13 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Quests;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
 using Vendral.Game.UI.Acts;
 using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.DebugMode;
 
@@ -131,6 +133,25 @@ public sealed class ActsTests
                 PassTour.Pass(PassTour.FirstNight).Points,
                 visit.State.ActivitiesState.Storyline.PlayerLevel
             );
+    }
+
+    /// <summary>An older save may own one from the start, and an offer sells others early.</summary>
+    [Fact]
+    public void An_act_to_come_promises_only_cards_that_the_player_lacks()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 1));
+        Visit.Get<HeroesManager>().OpenHero("b63d15ad776246488cd55a22b0169c83");
+        ActsTour.Enter(visit);
+        visit.Stage.Click("rightButton");
+        visit.Stage.Run(.1f);
+        Assert.Equal(
+            ["Lantern Blade", "Frost Lamp"],
+            visit
+                .Stage["newcomers"]
+                .Below<GameRewardView>()
+                .Select(card => card.Node.Child("rewardText")!.Need<Label>().Text)
+        );
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Scenery;
 using Vendral.Game.State;
 using Vendral.Game.UI.Collections;
@@ -18,7 +19,7 @@ public sealed class LocationInfoContainer : Component
     const float CrossFadeTime = .5f;
     const string EnemySkin = "2";
 
-    /// <summary>Cards that come with an act. Until then they stand in place of its waves.</summary>
+    /// <summary>Cards that come with an act and that the player lacks. Until then they stand in place of its waves.</summary>
     readonly Node newcomers = null!;
     readonly Node newcomerTemplate = null!;
     readonly Scroll levelScroll = null!;
@@ -86,7 +87,8 @@ public sealed class LocationInfoContainer : Component
 
     void ShowNewcomers()
     {
-        var cards = DI.Need<CardsConfig>().Cards.Where(card => IsToCome && card.Act == locationIndex + 1);
+        var heroes = DI.Need<HeroesManager>();
+        var cards = DI.Need<CardsConfig>().Cards.Where(card => heroes.GetActToCome(card.Key) == locationIndex + 1);
         newcomers.Fill(
             cards.Select(card => HeroCard.Find(card.Key)).OfType<HeroCard>().Select(card => RewardLook.Of(card, 1)),
             newcomerTemplate,

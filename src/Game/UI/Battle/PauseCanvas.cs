@@ -42,7 +42,7 @@ public sealed class PauseCanvas : WindowCanvas
                 new YesNoAlert(
                     AlertType.Destructive,
                     "PAUSE_GIVE_UP_ASK",
-                    "PAUSE_GIVE_UP_DESC",
+                    DI.Need<BattleManager>().IsRehearsal ? "ACTS_REHEARSAL" : "PAUSE_GIVE_UP_DESC",
                     "PAUSE_GIVE_UP",
                     "PAUSE_CONTINUE",
                     Back
