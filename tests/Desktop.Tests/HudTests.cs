@@ -298,6 +298,11 @@ public sealed class HudTests : IDisposable
         Stage.Click("continueButton");
         Assert.Equal(1, Loop.TimeScale);
 
+        // a tap beside the window ends the pause, wherever it is, and reaches nothing else
+        Stage.Press(Key.Escape);
+        Stage.ClickAt(Stage["main/back"].WorldRect.Centre);
+        Assert.Equal(1, Loop.TimeScale);
+
         table.Tap("guard");
         Stage.Press(Key.Escape);
         Assert.Equal(1, Loop.TimeScale);
@@ -305,6 +310,7 @@ public sealed class HudTests : IDisposable
 
         table.Tap("guard");
         Stage.Click("main/back");
+        Assert.Empty(visit.Texts("tips"));
         Stage.Click("pause/backButton");
         Stage.Run(.5f);
         Stage.Press(Key.Escape);

@@ -198,5 +198,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         DI.Need<IMusicManager>().Play(MusicKeys.battleRush);
     }
 
-    void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
+    void Pause()
+    {
+        // one of them says that the battle goes on
+        tips.ForceHideTips();
+        router.OpenOverBattle(RoutKeys.Battle.pause);
+    }
 }

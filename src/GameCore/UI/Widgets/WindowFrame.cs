@@ -83,10 +83,13 @@ public sealed class WindowFrame : Component
     protected override void LateUpdate()
     {
         windowPanel.Style = Look;
-        // the dimmer keeps to the screen however the window moves
-        var (screen, cover) = (Node.Parent.Needed().Size, dimmer.Node);
-        if (cover.Size != screen)
-            cover.Size = screen;
-        (cover.Scale, cover.Place) = (Vector2.One / Node.Scale, -Node.Place / Node.Scale);
+        // the dimmer keeps to the screen wherever the window hangs, and however it moves
+        var (screen, cover) = (Node.Parent.Needed().Rect, dimmer.Node);
+        if (cover.Size != screen.Size)
+            cover.Size = screen.Size;
+        (cover.Scale, cover.Place) = (
+            Vector2.One / Node.Scale,
+            (screen.Centre - Node.Position) / Node.Scale - Node.Rect.Centre
+        );
     }
 }

@@ -159,10 +159,11 @@ public sealed class UnitRewardItem : Component, IRising
     readonly List<Line> lines = [];
     readonly List<IRewardItem> items = [];
     Vector2 start;
+    Vector2 size;
     double begun;
 
     public Rect Ahead =>
-        Way(start, SizeOf(lines)) is var way ? Rect.Between(way.Low with { Y = Node.Position.Y }, way.High) : default;
+        Way(start, size) is var way ? Rect.Between(way.Low with { Y = Node.Position.Y }, way.High) : default;
 
     /// <summary>Where its first gain was made, in the units of its container.</summary>
     public Vector2 Origin { get; private set; }
@@ -201,6 +202,7 @@ public sealed class UnitRewardItem : Component, IRising
                 lines.Add(gain);
                 items.Add(item);
             }
+        size = SizeOf(lines);
     }
 
     public void Release(BattleTempRewardConfig viewConfig)
