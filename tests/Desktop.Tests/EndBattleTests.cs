@@ -222,18 +222,6 @@ public sealed class EndBattleTests
         Assert.Equal("Your lower lane fell.\nWorst of them: Toll-keeper.", visit.Texts("lesson")[0]);
     }
 
-    [Fact]
-    public void After_a_battle_those_bow_who_did_most()
-    {
-        using var visit = InSecondAct();
-        var battle = visit.State.BattleState;
-        battle.BattleInfo!.EnemyToll.Add(1, battle.CreateUnit(CardTable.IdOf("ember"), true), 1e6f);
-
-        visit.Decide(BattleResult.Win);
-
-        Assert.Contains("ember", visit.Stage["winPanel/troupe"].Need<SkeletonView>().Skeleton.Look.Needed().Name);
-    }
-
     /// <summary>A defeat cannot be dodged by leaving the game before it is told.</summary>
     [Theory]
     [InlineData(BattleResult.None, StartGold)]

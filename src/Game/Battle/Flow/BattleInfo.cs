@@ -29,7 +29,6 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
     public BattleResultInfo RewardInfo { get; } = new();
     public CastleToll Toll { get; } = new();
-    public CastleToll EnemyToll { get; } = new();
     public LocationInfo Location => state.Locations[locationIndex];
     public WaveData WaveData => Location.Data.Waves[waveIndex];
     public int CurrentLocation => locationIndex;

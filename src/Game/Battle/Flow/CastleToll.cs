@@ -1,6 +1,6 @@
 namespace Vendral.Game.Battle.Flow;
 
-/// <summary>What one side's castles lost in a battle, where and to whom: this explains how it ended.</summary>
+/// <summary>What the player's castles lost in a battle, where and to whom: this explains a defeat.</summary>
 public sealed class CastleToll
 {
     /// <summary>Of all damage. Where less was done, nothing was decided.</summary>
@@ -19,10 +19,7 @@ public sealed class CastleToll
             : null;
 
     /// <summary>Who hurt them most; null when nobody did.</summary>
-    public UnitInfo? Worst => Enemies.FirstOrDefault();
-
-    /// <summary>All who hurt them, the worst first.</summary>
-    public IEnumerable<UnitInfo> Enemies => enemies.OrderByDescending(enemy => enemy.Value).Select(enemy => enemy.Key);
+    public UnitInfo? Worst => enemies.Count > 0 ? enemies.MaxBy(enemy => enemy.Value).Key : null;
 
     public void Add(int line, UnitInfo enemy, float damage)
     {

@@ -77,14 +77,11 @@ sealed class VampirismSystem : ISystem
     }
 }
 
-/// <summary>Notes who hurts the castles: this tells the player why he lost, and who has earned the applause.</summary>
+/// <summary>Notes who hurts the player's castles, to tell him after a defeat.</summary>
 sealed class CastleTollSystem : ISystem
 {
     [With(typeof(MainPlayerCastleTag), typeof(HealthChanged), typeof(AssignedLine))]
-    readonly Filter own = null!;
-
-    [With(typeof(MainEnemyCastleTag), typeof(HealthChanged), typeof(AssignedLine))]
-    readonly Filter enemies = null!;
+    readonly Filter hit = null!;
 
     [With(typeof(BattleTimer))]
     readonly Filter clocks = null!;
@@ -92,16 +89,10 @@ sealed class CastleTollSystem : ISystem
 
     public void Run()
     {
-        if (state.OrNull?.BattleInfo is not { } battle)
+        if (state.OrNull?.BattleInfo?.Toll is not { } toll)
             return;
-        battle.Toll.IsOutOfTime |= clocks.First.Get<BattleTimer>().IsSuddenDeathMode;
-        Note(own, battle.Toll);
-        Note(enemies, battle.EnemyToll);
-    }
-
-    static void Note(Filter castles, CastleToll toll)
-    {
-        foreach (var castle in castles)
+        toll.IsOutOfTime |= clocks.First.Get<BattleTimer>().IsSuddenDeathMode;
+        foreach (var castle in hit)
         foreach (var change in castle.Get<HealthChanged>().All)
             if (change.Delta < 0 && change.Other.Try<UnitData>(out var enemy))
                 toll.Add(castle.Get<AssignedLine>().Value, enemy.UnitInfo, -change.Delta);

@@ -43,12 +43,10 @@ public sealed class HubStage : Component
     }
 
     /// <summary>Figures by their keys; spells have none that could stand here.</summary>
-    /// <param name="first">Units that go before the others, if they are in the deck.</param>
-    internal static IEnumerable<string> Deck(GameState state, IEnumerable<string>? first = null)
+    internal static IEnumerable<string> Deck(GameState state)
     {
-        var deck = state.SlotsState.HeroesSlots.Select(s => s.Key).ToList();
         var blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
-        return from key in (first ?? []).Intersect(deck).Union(deck)
+        return from key in state.SlotsState.HeroesSlots.Select(s => s.Key).Distinct()
             let unit = blueprints.GetUnitBlueprintDataById(key)
             where unit != null && unit.MainClass != ClassType.Skill
             let look = unit.GetComponent<SkeletonAssetComponent>()

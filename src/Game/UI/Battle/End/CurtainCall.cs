@@ -1,4 +1,3 @@
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
@@ -31,11 +30,10 @@ public sealed class CurtainCall : Component
     /// <summary>Two for a win, two for a defeat.</summary>
     readonly Performer[] troupe = [];
 
-    /// <param name="stars">The player's units by what they did, the best first.</param>
-    public void Play(bool isWin, IEnumerable<UnitInfo> stars)
+    public void Play(bool isWin)
     {
         Feedback.Play(isWin ? SfxKeys.victory : SfxKeys.defeat);
-        var looks = HubStage.Deck(DI.Need<GameState>(), stars.Select(star => star.Id)).ToList();
+        var looks = HubStage.Deck(DI.Need<GameState>()).ToList();
         for (var i = 0; i < troupe.Length; i++)
             troupe[i].Show(looks.ElementAtOrDefault(i % 2));
         foreach (var entrance in entrances)

@@ -80,7 +80,7 @@ public sealed class EndBattleCanvas : UICanvas
 
     public override Task PostInit()
     {
-        Call.Play(isWin, battleState.Value.BattleInfo.Needed().EnemyToll.Enemies);
+        Call.Play(isWin);
         return Task.CompletedTask;
     }
 
