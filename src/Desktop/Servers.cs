@@ -23,6 +23,7 @@ static class Servers
         var balance = BalanceFile.All.First(f => f.Model == typeof(ArenaConfig));
         var file = Assets.Find(BalanceFile.PathOf(balance.Name));
         var remoteFiles = Assets.List("server/files", ".json");
+        var bundles = Assets.List("server/bundles").ToLookup(f => f.Key.Split('/')[^2]);
         var folder = Files.Store.Folder;
         Files.Store.MakeWay(File);
         return new(
@@ -39,6 +40,7 @@ static class Servers
             IsReadOnly = Files.Store.IsReadOnly,
             StandIns = StandIns.All,
             ReadRemoteFiles = () => remoteFiles.ToDictionary(f => Path.GetFileName(f.Name), f => f.Bytes),
+            ReadBundle = name => bundles[name].ToDictionary(f => Path.GetFileName(f.Name), f => f.Bytes),
             GameIcons = Assets.List("server/games", ".png").ToDictionary(f => Path.GetFileName(f.Name), f => f.Path),
             Clock = Device.Clock,
             Failed = fault => Log.Error(nameof(LocalServer), fault),

@@ -47,6 +47,10 @@ public sealed record ServerSetup(Func<string, string> Secret, string? File, Func
     public Func<IReadOnlyDictionary<string, byte[]>> ReadRemoteFiles { get; init; } =
         () => new Dictionary<string, byte[]>();
 
+    /// <summary>The files of a bundle that the game downloads, by its name; none for an unknown one.</summary>
+    public Func<string, IReadOnlyDictionary<string, byte[]>> ReadBundle { get; init; } =
+        _ => new Dictionary<string, byte[]>();
+
     /// <summary>The pictures of the other games: where each lies, by its name.</summary>
     public IReadOnlyDictionary<string, string> GameIcons { get; init; } = new Dictionary<string, string>();
 

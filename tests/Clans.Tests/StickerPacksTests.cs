@@ -24,7 +24,7 @@ public sealed class StickerPacksTests : IDisposable
 
         cache.Load();
         cache.Load();
-        stage.Until(() => loads > 0);
+        stage.Until(() => loads == folders.Length);
 
         Assert.Equal(
             ["x 1 Buyable", "y 0 Buyable", "z 0 Hided"],
@@ -32,7 +32,7 @@ public sealed class StickerPacksTests : IDisposable
         );
         cache.Unload();
         cache.Load();
-        stage.Until(() => loads == 2);
+        stage.Until(() => loads == 2 * folders.Length);
     }
 
     void Write(string pack, string config)

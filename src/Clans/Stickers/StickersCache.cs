@@ -16,7 +16,7 @@ sealed class StickersCache(IReadOnlyList<BundleInfo> bundles)
     int waiting;
     bool loaded;
 
-    /// <summary>Every bundle has answered, whether it could be opened or not.</summary>
+    /// <summary>A bundle has answered, whether it could be opened or not. None waits for one that is slow to come.</summary>
     public event Block? OnStickerPacksLoaded;
 
     /// <summary>It keeps its pictures after a scene has closed.</summary>
@@ -62,9 +62,7 @@ sealed class StickersCache(IReadOnlyList<BundleInfo> bundles)
         }
         else
             Log.Warn(LogTag, $"Bundle with id:{answer.Info.Id} Loading Error");
-        if (--waiting > 0)
-            return;
-        loaded = true;
+        loaded = --waiting == 0;
         OnStickerPacksLoaded.SafeInvoke();
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Text;
 
 namespace Vendral.Engine;
 
@@ -6,13 +7,14 @@ namespace Vendral.Engine;
 /// <param name="Key">The path below the content folder without ending.</param>
 /// <param name="Part">What stood behind "#": one picture of a file, for instance.</param>
 /// <param name="Path">Where the file lies.</param>
-public sealed record AssetFile(string Key, string? Part, string Path)
+/// <param name="Brought">What it holds, where it lies in no folder.</param>
+public sealed record AssetFile(string Key, string? Part, string Path, byte[]? Brought = null)
 {
     /// <summary>The path below the content folder, with ending: what faults name.</summary>
     public string Name => Key + System.IO.Path.GetExtension(Path);
 
-    public string Text => File.ReadAllText(Path);
-    public byte[] Bytes => File.ReadAllBytes(Path);
+    public string Text => Brought == null ? File.ReadAllText(Path) : Encoding.UTF8.GetString(Brought);
+    public byte[] Bytes => Brought ?? File.ReadAllBytes(Path);
 }
 
 /// <summary>
@@ -63,6 +65,14 @@ public static class Assets
     /// <summary>All files below a content folder with one of these endings, in the order of their names.</summary>
     public static IReadOnlyList<AssetFile> List(string folder, params string[] endings) => All.List(folder, endings);
 
+    /// <summary>
+    /// Takes files from elsewhere into the content, as a folder of their own whose name it answers. They stay until
+    /// <see cref="TakeAway"/>; what was loaded of them stays with its users.
+    /// </summary>
+    public static string Bring(IReadOnlyDictionary<string, byte[]> files) => All.Bring(files);
+
+    public static void TakeAway(string folder) => All.Brought.Remove(folder);
+
     /// <summary>Every load from now on reads its file again; what is in use stays as it is.</summary>
     public static void Reload()
     {
@@ -93,6 +103,10 @@ public static class Assets
         readonly Dictionary<string, Loaded> loaded = [];
 
         public Action? Reloaded;
+
+        /// <summary>Files that lie in none of the folders, by the name of their own.</summary>
+        public readonly Dictionary<string, IReadOnlyDictionary<string, byte[]>> Brought = [];
+        int bringings;
 
         public readonly Dictionary<Type, Kind> Kinds = new()
         {
@@ -135,6 +149,13 @@ public static class Assets
 
         public void Reload() => loaded.Clear();
 
+        public string Bring(IReadOnlyDictionary<string, byte[]> files)
+        {
+            var folder = $"brought-{++bringings}";
+            Brought[folder] = files;
+            return folder;
+        }
+
         public Task Prepare(IEnumerable<string> keys) =>
             Task.WhenAll(
                 from key in keys.Distinct()
@@ -153,6 +174,7 @@ public static class Assets
             var name = hash < 0 ? key : key[..hash];
             return IsInside(name)
                 ? roots.Select(root => Find(root, name, part, endings)).FirstOrDefault(file => file != null)
+                    ?? FindBrought(name, part, endings)
                 : null;
         }
 
@@ -162,6 +184,7 @@ public static class Assets
                 [
                     .. roots
                         .SelectMany(root => List(root, folder, endings))
+                        .Concat(ListBrought(folder, endings))
                         .DistinctBy(file => file.Name)
                         .OrderBy(file => file.Name, StringComparer.Ordinal),
                 ]
@@ -173,6 +196,21 @@ public static class Assets
                 Drop(entry);
             loaded.Clear();
         }
+
+        IEnumerable<AssetFile> ListBrought(string folder, string[] endings) =>
+            from file in Brought.GetValueOrDefault(folder) ?? new Dictionary<string, byte[]>()
+            where endings.Length == 0 || endings.Contains(Path.GetExtension(file.Key))
+            select new AssetFile($"{folder}/{Path.ChangeExtension(file.Key, null)}", null, file.Key, file.Value);
+
+        AssetFile? FindBrought(string name, string? part, string[] endings) =>
+            ListBrought(name[..Math.Max(0, name.IndexOf('/'))], endings)
+                .FirstOrDefault(f => name == f.Key || name == f.Name)
+                is { } file
+                ? file with
+                {
+                    Part = part,
+                }
+                : null;
 
         static AssetFile? Find(string root, string name, string? part, string[] endings)
         {

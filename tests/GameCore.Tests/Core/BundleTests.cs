@@ -15,14 +15,13 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void A_bundle_gives_what_lies_in_its_folder_and_nothing_else()
     {
-        var bundle = AssetBundleProxy.Open(Local("art/units"))!;
+        var bundle = AssetBundleProxy.Open("art/units")!;
 
         Assert.Contains("guard", bundle.GetAllAssetNames());
         Assert.NotNull(bundle.LoadAsset<Sprite>("guard"));
         Assert.Null(bundle.LoadAsset<Sprite>("nobody"));
         Assert.Null(bundle.LoadAsset<string>("../icons"));
-        Assert.Null(AssetBundleProxy.Open(Local("../../outside")));
-        Assert.Null(AssetBundleProxy.Open(new() { RemotePathAndroid = "art/units" }));
+        Assert.Null(AssetBundleProxy.Open("../../outside"));
         Assert.Empty(stage.Lines);
     }
 
@@ -33,7 +32,8 @@ public sealed class BundleTests : IDisposable
     public void One_thing_can_be_taken_out_of_a_bundle(string path, string name, bool isLoaded, bool isThere)
     {
         var request = new LoadAssetRequest<Sprite>(Local(path), name);
-        request.Load();
+        var load = request.Load();
+        stage.Until(() => load.IsCompleted);
         Assert.Equal((isLoaded, !isLoaded, isThere), (request.IsLoaded, request.IsFailed, request.Asset != null));
     }
 

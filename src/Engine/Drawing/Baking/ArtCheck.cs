@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Xml;
 using System.Xml.Linq;
 using SkiaSharp;
@@ -8,6 +9,8 @@ namespace Vendral.Engine;
 /// <summary>Finds the slips in a drawing that its reader would pass over in silence, leaving a shape out.</summary>
 public static class ArtCheck
 {
+    const int MostDepth = 16;
+
     static readonly string[] elements =
     [
         .. "svg g path circle ellipse rect line polyline polygon use".Split(' '),
@@ -23,6 +26,40 @@ public static class ArtCheck
                     Check.OrStandIn<Art?>(() => Art.Read(file), () => null);
             }
         );
+
+    /// <summary>
+    /// Whether a drawing from outside can be baked: shapes alone, none of which fetches anything, stands for many others or
+    /// lies too deep.
+    /// </summary>
+    public static bool IsHarmless(string svg)
+    {
+        try
+        {
+            using var reader = XmlReader.Create(
+                new StringReader(svg),
+                new() { DtdProcessing = DtdProcessing.Prohibit }
+            );
+            while (reader.Read())
+                if (reader.Depth > MostDepth)
+                    return false;
+            return XDocument.Parse(svg).Descendants().All(IsHarmless)
+                && Art.Read(new("", null, "", Encoding.UTF8.GetBytes(svg))) != null;
+        }
+        catch (Exception e) when (e is XmlException or ContentException)
+        {
+            return false;
+        }
+    }
+
+    static bool IsHarmless(XElement element) =>
+        elements.Contains(element.Name.LocalName)
+        && element.Name.LocalName != "use"
+        && element
+            .Attributes()
+            .All(a =>
+                a.Name.LocalName is not ("href" or "style")
+                && (!a.Value.Contains("url(") || a.Value.StartsWith("url(#"))
+            );
 
     internal static void Report(string file, XElement drawing)
     {

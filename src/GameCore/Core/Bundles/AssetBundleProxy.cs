@@ -15,25 +15,29 @@ public interface IBundleProxy
     void Unload(bool unloadAllLoadedObjects);
 }
 
-/// <summary>A folder of the shipped content as a bundle. No path leads out of the content.</summary>
+/// <summary>A folder of the content as a bundle: one that is shipped, or what was downloaded. No path leads out of it.</summary>
 public sealed class AssetBundleProxy : IBundleProxy
 {
     readonly string folder;
     readonly string[] names;
+    readonly bool isBrought;
     readonly List<string> loaded = [];
 
-    AssetBundleProxy(string folder, string[] names) => (this.folder, this.names) = (folder, names);
+    AssetBundleProxy(string folder, bool isBrought = false)
+    {
+        (this.folder, this.isBrought) = (folder, isBrought);
+        names = [.. Assets.List(folder).Select(f => f.Key[(folder.Length + 1)..])];
+    }
 
     public bool Unloaded { get; private set; }
 
-    /// <summary>Null for a bundle that would have to be downloaded, and for one that is not there.</summary>
-    public static AssetBundleProxy? Open(BundleInfo info)
-    {
-        if (!info.IsLocal || info.Path.Length == 0)
-            return null;
-        string[] names = [.. Assets.List(info.Path).Select(f => f.Key[(info.Path.Length + 1)..])];
-        return names.Length > 0 ? new(info.Path, names) : null;
-    }
+    /// <summary>Null for one that is not there.</summary>
+    public static AssetBundleProxy? Open(string folder) =>
+        folder.Length > 0 && new AssetBundleProxy(folder) is { names.Length: > 0 } bundle ? bundle : null;
+
+    /// <summary>Takes them into the content until it is closed.</summary>
+    public static AssetBundleProxy Open(IReadOnlyDictionary<string, byte[]> files) =>
+        new(Assets.Bring(files), isBrought: true);
 
     public IReadOnlyList<string> GetAllAssetNames() => names;
 
@@ -55,6 +59,8 @@ public sealed class AssetBundleProxy : IBundleProxy
         if (unloadAllLoadedObjects)
             loaded.ForEach(Assets.Release);
         loaded.Clear();
+        if (isBrought)
+            Assets.TakeAway(folder);
     }
 
     string Key(string name) => $"{folder}/{name}";

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Vendral.GameCore.Core;
 
 /// <summary>
-/// Names a folder of the shipped content that is used as one, such as a pack of stickers. Records are told apart by
-/// identity. Addresses of downloads are carried for the servers' sake: nothing is fetched.
+/// Names a bundle: a folder of the shipped content that is used as one, such as a pack of stickers, or an archive of such
+/// a folder on a server. Records are told apart by identity.
 /// </summary>
 public sealed class BundleInfo
 {
@@ -18,11 +18,16 @@ public sealed class BundleInfo
 
     public int Id { get; init; }
     public string Name { get; set; } = "";
+
+    /// <summary>Another one is downloaded anew.</summary>
     public long Version { get; set; }
     public bool IsLocal { get; set; }
     public string LocalPath { get; set; } = "";
     public string RemotePathIOS { get; set; } = "";
     public string RemotePathAndroid { get; set; } = "";
+
+    /// <summary>The digest of the archive; an empty one lets any pass.</summary>
+    public string Hash { get; set; } = "";
 
     /// <summary>Made ready while the game starts.</summary>
     public bool IsForceCached { get; set; }
@@ -35,7 +40,7 @@ public sealed class BundleInfo
         (Name, Version) = (patch.Text("name"), patch.Long("version"));
         (IsLocal, LocalPath) = (patch.Bool("is_local"), patch.Text("local_path"));
         (RemotePathIOS, RemotePathAndroid) = (patch.Text("remote_path_ios"), patch.Text("remote_path_android"));
-        IsForceCached = patch.Bool("is_force_cached");
+        (Hash, IsForceCached) = (patch.Text("hash"), patch.Bool("is_force_cached"));
     }
 }
 

@@ -22,13 +22,13 @@ public sealed class LoadBundleRequest(BundleInfo bundleInfo)
     {
         try
         {
-            if (AssetBundleProxy.Open(bundleInfo) is not { } bundle)
+            if ((bundleInfo.IsLocal ? AssetBundleProxy.Open(bundleInfo.Path) : await Download()) is not { } bundle)
                 return;
             var names = bundle.GetAllAssetNames();
             foreach (var (index, preparing) in names.Select(bundle.Prepare).ToArray().Index())
             {
                 await preparing;
-                Progress = (index + 1f) / names.Count;
+                Progress = Math.Max(Progress, (index + 1f) / names.Count);
             }
             ProxyBundle = bundle;
         }
@@ -41,25 +41,38 @@ public sealed class LoadBundleRequest(BundleInfo bundleInfo)
             IsFailed = !IsSuccess;
         }
     }
+
+    async Task<AssetBundleProxy?> Download()
+    {
+        var download = new BundleDownload(bundleInfo);
+        var files = download.Get();
+        for (; !files.IsCompleted; await Wait.NextFrame())
+            Progress = download.Progress;
+        return (await files) is { Success: true } got ? AssetBundleProxy.Open(got.Result) : null;
+    }
 }
 
 /// <summary>Takes one thing out of a bundle that is opened for it alone.</summary>
 public sealed class LoadAssetRequest<T>(BundleInfo bundleInfo, string assetPath)
     where T : class
 {
+    Task? operation;
+
     /// <summary>Null, too, where the bundle has no such thing.</summary>
     public T? Asset { get; private set; }
 
     public bool IsLoaded { get; private set; }
     public bool IsFailed { get; private set; }
 
-    public void Load()
+    /// <inheritdoc cref="LoadBundleRequest.Load"/>
+    public Task Load() => operation ??= Take();
+
+    async Task Take()
     {
-        if (IsLoaded || IsFailed)
-            return;
-        var bundle = AssetBundleProxy.Open(bundleInfo);
-        Asset = bundle?.LoadAsset<T>(assetPath.ToLowerInvariant());
-        bundle?.Unload(unloadAllLoadedObjects: false);
-        (IsLoaded, IsFailed) = (bundle != null, bundle == null);
+        var request = new LoadBundleRequest(bundleInfo);
+        await request.Load();
+        Asset = request.ProxyBundle?.LoadAsset<T>(assetPath.ToLowerInvariant());
+        request.ProxyBundle?.Unload(unloadAllLoadedObjects: false);
+        (IsLoaded, IsFailed) = (request.IsSuccess, request.IsFailed);
     }
 }

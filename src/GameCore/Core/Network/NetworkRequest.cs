@@ -23,6 +23,9 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
     /// <summary>A longer answer is a failure. Nobody needs one as long as this.</summary>
     public int MostBytes { get; set; } = 4 << 20;
 
+    /// <summary>How much of the answer has arrived, from 0 to 1; 0 until its end where the server does not say how long it is.</summary>
+    public float Progress { get; private set; }
+
     protected string Url { get; } = url;
     protected JsonObject Data { get; } = data ?? [];
     protected Dictionary<string, NetworkFileData> FilesData { get; } = [];
@@ -174,6 +177,8 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
             if (body.Length + count > MostBytes)
                 throw new InvalidDataException("The answer is too long.");
             body.Write(piece, 0, count);
+            if (content.Headers.ContentLength is > 0 and var length)
+                Progress = Math.Min(1, (float)body.Length / length);
             patience.CancelAfter(MostSilence);
         }
         return body.ToArray();
