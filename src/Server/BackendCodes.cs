@@ -22,7 +22,8 @@ sealed class BackendCodes : Subject
         var isRepeatable = (bool?)code["repeatable"] == true;
         if (!isRepeatable && !IsFirst(name, query["udid"], query["use_id"]))
             throw new RefusedException(Refusal.Invalid, "The code has been used.");
-        return new() { ["action_data"] = code["action_data"]?.DeepClone() };
+        // the player's save remembers it, too: this store may get lost, and so may the computer's id
+        return new() { ["action_data"] = code["action_data"]?.DeepClone(), ["once"] = !isRepeatable };
     }
 
     /// <summary>A use that comes again has lost its answer on the way.</summary>

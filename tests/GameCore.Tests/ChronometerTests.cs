@@ -11,13 +11,14 @@ namespace Vendral.GameCore.Tests;
 
 public sealed class ChronometerTests : IDisposable
 {
-    readonly Stage stage = new();
+    readonly Stage stage;
     readonly AlertsFeature alerts = new();
     readonly TimeServer server = new();
     double sinceBoot = 1000;
 
     public ChronometerTests()
     {
+        stage = new(Stage.SetupOf(1, null, null, null, null) with { Clock = new Watch(() => sinceBoot) });
         GameCoreContent.Register();
         Network.Handler = server;
         Loop.UseBootClock(() => sinceBoot);
@@ -66,6 +67,7 @@ public sealed class ChronometerTests : IDisposable
     [InlineData("\"", "", 200, false)]
     public void Only_a_signed_time_is_believed(string time, string key, int status, bool valid)
     {
+        Files.Write("servers.json", """{"time": {"address": "https://time.example", "secret": "hush"}}""");
         (server.Time, server.Key, server.Status) = (time.Replace("{time}", $"{TimeServer.Start}"), key, status);
 
         var clock = Clock();
@@ -74,12 +76,12 @@ public sealed class ChronometerTests : IDisposable
         if (valid)
             Assert.Equal(TimeServer.Start + 10, clock.ActualTime);
         else
-            Assert.InRange(clock.ActualTime, DateUtils.UnixTimestamp(DateTime.UtcNow) - 5, long.MaxValue);
+            Assert.Equal(1000, clock.ActualTime);
     }
 
     [Theory]
     [InlineData(true, true, 5000, 70, 5000)]
-    [InlineData(true, true, -5000, 70, 0)]
+    [InlineData(true, true, -5000, 70, 70)]
     [InlineData(true, true, int.MaxValue, 70, 365 * 24 * 3600)]
     [InlineData(true, false, 5000, 70, 70)]
     [InlineData(false, true, 5000, 70, 70)]
@@ -110,7 +112,8 @@ public sealed class ChronometerTests : IDisposable
     [InlineData(new[] { 8, 0, 8, 0, 8 }, 8)]
     [InlineData(new[] { 8, 0, 3, 6, 10 }, 10)]
     [InlineData(new[] { -20, 0, 5 }, 5)]
-    [InlineData(new[] { 1000, 0, 7 * 24 + 2 }, 1002)]
+    [InlineData(new[] { -96_000, 5 }, 5)]
+    [InlineData(new[] { 1000, 0, 24 + 2 }, 1002)]
     public void Hours_that_a_turned_clock_shows_again_count_once(int[] hoursAtStarts, int counted)
     {
         var clock = Clock();
@@ -122,6 +125,45 @@ public sealed class ChronometerTests : IDisposable
             clock.PrepareFromSave(saved);
         }
         Assert.Equal(counted * 3600, clock.TotalTime);
+    }
+
+    [Fact]
+    public void While_the_computer_runs_its_clock_can_be_set_to_anything()
+    {
+        Loop.Boot = "this morning";
+        var clock = Clock();
+        foreach (var hours in new[] { 8, 0, 9000, -96_000, 0 })
+        {
+            var saved = clock.GenerateSaveData();
+            server.Time = $"{TimeServer.Start + hours * 3600}";
+            sinceBoot += 600;
+            Loop.UseBootClock(() => sinceBoot);
+            clock = Clock();
+            clock.PrepareFromSave(saved);
+        }
+        Assert.Equal(5 * 600, clock.TotalTime);
+    }
+
+    [Fact]
+    public void Frames_that_come_late_make_no_second_longer()
+    {
+        var clock = Clock();
+        for (var pictures = 0; pictures < 10; pictures++)
+        {
+            sinceBoot += 1.5;
+            Loop.Advance(1.5f);
+        }
+        Assert.Equal(15, clock.TotalTime);
+        Assert.Equal(1, server.Requests);
+    }
+
+    [Fact]
+    public void A_damaged_entry_sets_no_timer_back()
+    {
+        var clock = Clock();
+        clock.CountFrom(5000);
+        clock.PrepareFromSave(new JsonObject { ["tt"] = "what?" });
+        Assert.Equal(5000, clock.TotalTime);
     }
 
     [Theory]
@@ -174,6 +216,12 @@ public sealed class ChronometerTests : IDisposable
         stage.Until(() => clock.InitState == InitializeState.Initialized);
         return clock;
     }
+}
+
+/// <summary>A computer's clock that goes right, from the first second of its age on.</summary>
+sealed class Watch(Func<double> seconds) : TimeProvider
+{
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(seconds());
 }
 
 /// <summary>Signs the time as a real server does.</summary>

@@ -39,15 +39,16 @@ public sealed class RequestController : FeedCustomActionButton
         if (requestLocked.Node.Active == (!hasGifts && !mayAsk))
             return;
         requestLocked.Node.Active = !requestLocked.Node.Active;
-        requestLocked.Run(() => warehouse.State.RequestBlockingTime - TimeModule.ActualTime);
+        requestLocked.Run(() => warehouse.TimeTillRequest);
     }
 
     /// <summary>They come only to who has asked.</summary>
     void LookForGifts(Warehouse warehouse)
     {
-        if (TimeModule.ActualTime < nextLook)
+        var pause = Math.Max(1, warehouse.Config.InvalidateInterval);
+        if (TimeModule.TimeTill(nextLook, pause) > 0)
             return;
-        nextLook = TimeModule.ActualTime + Math.Max(1, warehouse.Config.InvalidateInterval);
+        nextLook = TimeModule.ActualTime + pause;
         warehouse.ValidateIncomingDonations();
         if (!warehouse.IsRequestAvailableByTime())
             warehouse.TryToValidateWithServer().Forget();

@@ -217,6 +217,9 @@ public sealed class ResourceTakeItem : Component
 {
     const float LeaveTime = .2f;
 
+    /// <summary>Nobody counts the days of a gift that waits for years.</summary>
+    const long LongestCount = 100 * DateUtils.SecondsInDay;
+
     readonly PersonBlock person = null!;
     readonly Label amountText = null!;
     readonly ResourceView resourceView = null!;
@@ -224,6 +227,7 @@ public sealed class ResourceTakeItem : Component
 
     /// <summary>Lies over what the game did not accept.</summary>
     readonly Node lockedMark = null!;
+    bool isCounted;
 
     public IncomingDonation Donation { get; private set; } = null!;
     public Node Picture => resourceView.Node;
@@ -237,12 +241,13 @@ public sealed class ResourceTakeItem : Component
         if (resource != null)
             resourceView.Show(resource);
         lockedMark.Active = false;
+        countdown.Node.Active = isCounted = config.IncomeDonationForgetTime <= LongestCount;
         countdown.Run(() => donation.GrabTime + config.IncomeDonationForgetTime - TimeModule.ActualTime);
     }
 
     public void SetTaken(bool isTaken)
     {
-        countdown.Node.Active = !isTaken;
+        countdown.Node.Active = !isTaken && isCounted;
         lockedMark.Active = !isTaken;
     }
 

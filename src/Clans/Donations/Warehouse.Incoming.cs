@@ -20,7 +20,9 @@ public sealed partial class Warehouse
 
     /// <summary>Refused while the last time is recent.</summary>
     public Task<AsyncResult> TryToValidateWithServer() =>
-        invalidateTime <= Now ? ValidateWithServer() : Task.FromResult(refused);
+        TimeModule.TimeTill(invalidateTime, Config.InvalidateInterval) <= 0
+            ? ValidateWithServer()
+            : Task.FromResult(refused);
 
     /// <summary>Fetches what others have given. Whoever asks meanwhile gets the same answer.</summary>
     public Task<AsyncResult> ValidateWithServer() =>

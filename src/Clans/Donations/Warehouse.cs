@@ -29,8 +29,10 @@ public sealed partial class Warehouse : ClanModule
     static long Now => TimeModule.ActualTime;
     IReadOnlyList<GameResource> Resources => field ??= core.Game.CreateResourceList();
 
-    public bool IsRequestAvailableByTime() =>
-        TimeModule.TimeTill(State.RequestBlockingTime, Config.BlockRequestInterval) <= 0;
+    /// <summary>Seconds until the player may ask again; 0 or less when he may.</summary>
+    public long TimeTillRequest => TimeModule.TimeTill(State.RequestBlockingTime, Config.BlockRequestInterval);
+
+    public bool IsRequestAvailableByTime() => TimeTillRequest <= 0;
 
     /// <summary>Those that the player can ask for now.</summary>
     public List<GameResource> GenerateAvailableResourcesList() => [.. Resources.Where(core.Game.IsAvailableResource)];

@@ -302,6 +302,7 @@ sealed class Visit : IDisposable
     {
         (Stage, HasQuit) = (new(setup), false);
         Loop.Skip(clock.Seconds);
+        Loop.Boot = "the only one";
         Loop.At(FrameStep.Input, () => clock.Seconds += Loop.Step);
         Loop.Quitting += () => HasQuit = true;
         Modules.Add();

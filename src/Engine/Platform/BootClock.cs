@@ -13,6 +13,19 @@ static partial class BootClock
             ? time.Seconds + time.Nanoseconds / 1e9
             : Environment.TickCount64 / 1000.0;
 
+    /// <summary>Another one after each start of the computer; null where the system has none.</summary>
+    public static string? ReadBoot()
+    {
+        try
+        {
+            return OperatingSystem.IsLinux() ? File.ReadAllText("/proc/sys/kernel/random/boot_id").Trim() : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int ReadClock(int clock, out Time time);
 

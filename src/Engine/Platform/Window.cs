@@ -71,6 +71,7 @@ public sealed unsafe class Window : IDisposable
             Show(game);
             Mixer.Open();
             Loop.UseBootClock(BootClock.Read);
+            Loop.Boot = BootClock.ReadBoot();
             start();
             Run(device);
             again = device.Restarting;

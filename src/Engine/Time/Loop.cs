@@ -101,6 +101,16 @@ public static class Loop
     /// <summary>For a loop without a boot clock: so many seconds went by without a frame.</summary>
     public static void Skip(double seconds) => State.SinceBoot += seconds;
 
+    /// <summary>
+    /// Names the time since the computer started: as long as it is the same, <see cref="SinceBoot"/> has only moved on. Null
+    /// where nobody can tell.
+    /// </summary>
+    public static string? Boot
+    {
+        get => State.Boot;
+        set => State.Boot = value;
+    }
+
     /// <summary>Gives the loop a clock that counts sleep; without one the frames are added up.</summary>
     public static void UseBootClock(Func<double> clock) => State.UseBootClock(clock);
 }
@@ -120,6 +130,7 @@ sealed class LoopState
     public long Count;
     public float TimeScale = 1;
     public double SinceBoot;
+    public string? Boot;
     public bool IsPaused;
     public Action? Paused;
     public Action? Resumed;

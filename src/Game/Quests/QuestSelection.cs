@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Quests;
 
@@ -29,6 +30,9 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
 
     /// <summary>The present period, or the one that begins now.</summary>
     public (long Start, long End) Open(long now) => Span = Span.End > 0 && Span.End >= now ? Span : (now, now + length);
+
+    /// <inheritdoc cref="Deadline.Within"/>
+    public long Within(long end, long now) => Deadline.Within(end, now, length);
 
     /// <summary>The next quest that begins opens a whole new period.</summary>
     public void Close() => Span = default;

@@ -5,6 +5,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Quests;
 
@@ -100,7 +101,11 @@ public sealed class QuestsState : BaseState
         QuestsResetByAdsInfos.Clear();
         if (Json.TryParse(main.Text("ads_reset_info"), out var resets))
             foreach (var period in QuestsInfosByPeriod.Keys.Where(period => resets.ContainsKey($"{period}")))
-                QuestsResetByAdsInfos[period] = resets.Long($"{period}");
+                QuestsResetByAdsInfos[period] = Deadline.Within(
+                    resets.Long($"{period}"),
+                    time.Value.TotalTime,
+                    parameters.AdsTimeReset
+                );
     }
 
     public override void CreateSaveData(JsonObject data)

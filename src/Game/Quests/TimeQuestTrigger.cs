@@ -43,6 +43,7 @@ public sealed class TimeQuestTrigger(string id, QuestSelection period) : QuestsT
     public override void LoadSave(JsonNode data)
     {
         (EndTime, startTime, IsStarted) = (data.Long(EndKey), data.Long("start_time"), data.Bool("is_start"));
+        EndTime = period.Within(EndTime, time.Value.TotalTime);
         period.Span = (startTime, EndTime);
     }
 }

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.State;
 
@@ -18,16 +19,13 @@ public sealed class ChestsState : BaseState
     /// <summary>Seconds until a new player gets the first free chest.</summary>
     const long FirstFreeChest = 900;
 
-    /// <summary>Seconds that a computer's clock, once it is set back, can keep chests from the player.</summary>
-    const long MostTimeAhead = 7 * DateUtils.SecondsInDay;
-
     public override string Key => "chests_state";
 
     /// <summary>Those that wait in their places, the oldest first.</summary>
     public List<ChestSaveData> Chests { get; } = [];
     public ChestProgressSaveData Progress { get; private set; } = new();
 
-    /// <summary>By the server's clock, as the next one.</summary>
+    /// <summary>In play time, as the next one.</summary>
     public long FreeChestReceivedTime { get; set; }
 
     /// <summary>When the day began in which <see cref="WinExtraChestReceivedCount"/> extra chests were won.</summary>
@@ -51,15 +49,14 @@ public sealed class ChestsState : BaseState
         Progress = new() { Index = Math.Max(0, progress.Int("index")), WinCount = progress.Int("win_count") };
         // the name says the opposite of what it holds
         IsNotFirstChest = data.Bool("is_first_chest");
-        var latest = DI.Need<ITimeManager>().ActualTime + MostTimeAhead;
-        FreeChestReceivedTime = Math.Min(latest, data.Long("free_chest_time"));
-        WinExtraChestReceivedTime = Math.Min(latest, data.Long("win_extra_time"));
+        FreeChestReceivedTime = ReadPlayTime(data.Long("free_chest_time"));
+        WinExtraChestReceivedTime = ReadPlayTime(data.Long("win_extra_time"));
         WinExtraChestReceivedCount = data.Int("win_extra_count");
         TutorialChestIndex = data.Int("tutor_chest_index");
         ChestReceivedCount = data.Int("chest_count");
         if (FreeChestReceivedTime == 0)
             FreeChestReceivedTime =
-                DI.Need<ITimeManager>().ActualTime - DI.Need<ChestsConfig>().FreeChestInterval + FirstFreeChest;
+                DI.Need<ITimeManager>().TotalTime - DI.Need<ChestsConfig>().FreeChestInterval + FirstFreeChest;
     }
 
     public override void CreateSaveData(JsonObject data)
@@ -84,6 +81,14 @@ public sealed class ChestsState : BaseState
             SavedTier = tier,
             StartOpenTime = save.Long("start_open"),
         };
+    }
+
+    /// <summary>Old saves have the server's time instead, which no play can reach.</summary>
+    static long ReadPlayTime(long saved)
+    {
+        var time = DI.Need<ITimeManager>();
+        var played = saved > time.TotalTime ? saved - (time.ActualTime - time.TotalTime) : saved;
+        return Deadline.Within(played, time.TotalTime, 0);
     }
 
     /// <summary>Old saves did not tell the fixed first chests apart, and each would hold what the first one does.</summary>

@@ -47,7 +47,8 @@ public sealed class KeysBoxInfo(KeysBoxConfig config) : BaseSubState
 
     public override void ReadSaveData(JsonNode data)
     {
-        (Count, CompleteTime) = (data.Int(CountKey), data.Long(CompleteTimeKey));
+        Count = data.Int(CountKey);
+        CompleteTime = Deadline.Within(data.Long(CompleteTimeKey), TimeModule.TotalTime, config.TimeCountdown);
         (ShowFullAlert, ShowLastChanceAlert) = (data.Bool(FullAlertKey), data.Bool(LastChanceAlertKey));
     }
 

@@ -33,6 +33,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     AnalyticsFeature? analytics;
     CoreDefaultsFeature? coreDefaults;
     SaveSelectionType selectionType;
+    ChronometerFeature? chronometer;
     float cloudSaveTimer;
 
     /// <summary>What was written is not the present state, which must not replace it any more.</summary>
@@ -212,6 +213,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         notifications = featureStorage.Notifications();
         analytics = featureStorage.Analytics();
         coreDefaults = featureStorage.CoreDefaults();
+        chronometer = featureStorage.Chronometer();
         saveables = [.. featureStorage.AllFeatures.OfType<ICoreSaveable>()];
         appEvents.AddAppResumeListener(this);
         if (local != null)
@@ -267,6 +269,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         (var save, SaveStatus, selectionType) = await new SaveLoader(alerts).Load(found.Result, others);
         if (SaveStatus == SaveStatus.Valid)
         {
+            chronometer?.CountFrom(save.Needed().Manager.Get("time").GetPLongOrDefault());
             ReadEntries(save.Needed().Features);
             cloudSaveTimer = save.SaveMetaInfo.CloudSaveTimer;
         }

@@ -213,7 +213,8 @@ sealed class Versus : ClanSubject
                 row => new Fighter(
                     fresh.Id,
                     fresh.Contest,
-                    row.GetInt64(0),
+                    // no wait is longer than it can be after the clock was put back
+                    Math.Min(row.GetInt64(0), Now + Terms.MaxEnergy * Terms.EnergyTime),
                     row.GetInt32(1),
                     row.GetBoolean(2),
                     row.GetBoolean(3)

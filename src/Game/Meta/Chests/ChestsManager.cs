@@ -9,6 +9,7 @@ using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Meta.Chests;
 
@@ -34,6 +35,8 @@ public sealed class ChestsManager
     public ChestsManager(GameState state)
     {
         gameState = state;
+        foreach (var chest in State.Chests.Where(chest => chest.Status == ChestStatus.Opening))
+            chest.StartOpenTime = Deadline.Within(chest.StartOpenTime.Value, time.TotalTime, 0);
         DI.Add(this, "core");
         DebugUtils.Log(nameof(ChestsManager), "Initialized");
     }
@@ -181,13 +184,13 @@ public sealed class ChestsManager
         chest = null;
         if (GetFreeChestRemainingTime() >= 0)
             return false;
-        State.FreeChestReceivedTime = time.ActualTime;
+        State.FreeChestReceivedTime = time.TotalTime;
         chest = CreateChest(ChestsConfig.FreeTier, ChestStatus.Opened, 0);
         return true;
     }
 
     /// <summary>Seconds; 0 or less once it is there.</summary>
-    public long GetFreeChestRemainingTime() => State.FreeChestReceivedTime + config.FreeChestInterval - time.ActualTime;
+    public long GetFreeChestRemainingTime() => State.FreeChestReceivedTime + config.FreeChestInterval - time.TotalTime;
 
     /// <summary>Some wins earn one, a few times a day.</summary>
     public bool IsExtraWinChestDue =>
@@ -203,13 +206,13 @@ public sealed class ChestsManager
             return false;
         State.Progress.WinCount = 0;
         if (State.WinExtraChestReceivedCount++ == 0)
-            State.WinExtraChestReceivedTime = time.ActualTime;
+            State.WinExtraChestReceivedTime = time.TotalTime;
         chest = CreateChest(ChestsConfig.ExtraWinTier, ChestStatus.Opened, 0);
         return true;
     }
 
     /// <summary>Seconds that are left of the day in which extra chests are counted.</summary>
-    public long GetExtraWinChestTime() => State.WinExtraChestReceivedTime + DateUtils.SecondsInDay - time.ActualTime;
+    public long GetExtraWinChestTime() => State.WinExtraChestReceivedTime + DateUtils.SecondsInDay - time.TotalTime;
 
     /// <summary>Seconds until the next chest opens that is worth coming back for.</summary>
     public bool TryGetMinRemainingTime(out long time)

@@ -4,6 +4,7 @@ using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Meta.Offline;
 
@@ -28,6 +29,7 @@ public sealed class OfflineManager : ICountable
         (offline, storyline) = (state.OfflineState, state.ActivitiesState.Storyline);
         // a newer balance may have fewer
         offline.LastTick = Math.Clamp(offline.LastTick, 0, config.TickAmount);
+        offline.TimeStartTick = Deadline.Within(offline.TimeStartTick, time.TotalTime, 0);
         for (var tick = 1; tick <= offline.LastTick; tick++)
             offline.AddRewards(CreateReward(tick));
         UpdateTime();

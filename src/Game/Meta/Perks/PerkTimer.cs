@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Meta.Perks;
 
@@ -39,7 +40,9 @@ public sealed class PerkTimer(long time, int startPercent)
 
     public void LoadSaveData(JsonNode? node)
     {
-        end = node.Get(PerkSaveKeys.TimeEnd).AsLong();
+        end = node.Get(PerkSaveKeys.TimeEnd).AsLong() is { } saved
+            ? Deadline.Within(saved, clock.Value.TotalTime, time)
+            : null;
         if (end == null && node.Float(PerkSaveKeys.Percent) > 0)
             end =
                 clock.Value.TotalTime

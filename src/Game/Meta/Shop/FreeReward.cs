@@ -5,6 +5,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Time;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Meta.Shop;
 
@@ -75,6 +76,8 @@ public sealed class FreeReward(FreeRewardType kind, FreeShopItemConfig config, l
     {
         var timer = saveData.Get(TimerId);
         (startTime, EndTime) = (timer.Long("start_time"), timer.Long("end_time"));
+        if (EndTime > 0)
+            EndTime = Deadline.Within(EndTime, time.Value.TotalTime, timeReset);
         IsTakeReward = saveData.Get(RewardId).Bool("isTakeReward");
         IsActive = saveData.Get(ActivateId).Bool("isActive");
     }

@@ -10,7 +10,13 @@ public sealed record ServerSettings(string Address, string Secret)
     const string File = "servers.json";
     const int SecretLength = 16;
 
+    /// <summary>No name in the network ends so: who answers is inside the program.</summary>
+    const string Inside = ".local";
+
     static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+
+    /// <summary>It runs inside the program, and knows no better than the computer does.</summary>
+    public bool IsInside => Uri.TryCreate(Address, UriKind.Absolute, out var uri) && uri.Host.EndsWith(Inside);
 
     /// <summary>
     /// What the player's folder says about a server. At first it is the one inside the program, with a secret of its
@@ -23,7 +29,7 @@ public sealed record ServerSettings(string Address, string Secret)
         {
             all[name] = server = new JsonObject
             {
-                ["address"] = $"http://{name}.local",
+                ["address"] = $"http://{name}{Inside}",
                 ["secret"] = RandomNumberGenerator.GetHexString(SecretLength, lowercase: true),
             };
             Keep(all);

@@ -81,6 +81,8 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     /// <summary>At the start: asks if that is wanted, and lets the trackers follow who agreed.</summary>
     public async Task TryToStartInitRequest()
     {
+        // a new game begins to count anew, and has to wait as long as any
+        PreviousAlertTime = Deadline.Within(PreviousAlertTime, chronometer.TotalTime, 0);
         var status = await provider.GetAppTrackingStatusAsync();
         if (!status.Success)
             return;

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Store;
 
@@ -135,8 +136,12 @@ public abstract class BaseBattlePassInstance<TState>(
         analytics?.PurchaseBattlePass(Id, GetSecondsToEnd(), IsLastChance);
     }
 
-    public void InjectAdapters(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter) =>
+    /// <summary>Once the save is read.</summary>
+    public void InjectAdapters(IGameAdapter? gameAdapter, IAnalyticsAdapter? analyticsAdapter)
+    {
         (this.gameAdapter, analytics) = (gameAdapter, analyticsAdapter);
+        LimitTimes();
+    }
 
     public void Reset()
     {
@@ -163,6 +168,10 @@ public abstract class BaseBattlePassInstance<TState>(
         select new BattlePassLevelInfo(isPaid, level);
 
     protected abstract void OnPurchased(long secondsLeft);
+
+    /// <inheritdoc cref="Deadline.Within"/>
+    protected virtual void LimitTimes() =>
+        State.EstimatedEndTimestamp = Deadline.Within(State.EstimatedEndTimestamp, Now, config.TimeToEnd);
 
     protected void Changed() => OnDataChanged.SafeInvoke();
 

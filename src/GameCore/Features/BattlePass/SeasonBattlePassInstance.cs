@@ -1,5 +1,6 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.GameCore.Features.BattlePass;
 
@@ -77,6 +78,13 @@ public sealed class SeasonBattlePassInstance(BattlePassDataConfig config, Func<l
         State.PassPurchasedInPrimeTime = secondsLeft > 0 && GetSecondsToEnd() > 0;
         if (!PurchasedInPrimeTime)
             CompleteAllStages();
+    }
+
+    protected override void LimitTimes()
+    {
+        base.LimitTimes();
+        State.RealEndTimestamp = Deadline.Within(State.RealEndTimestamp, Now, Config.TimeToEnd + Config.EndTime);
+        State.AttackTimer = Deadline.Within(State.AttackTimer, Now, Config.AttackTimer);
     }
 
     void CompleteAllStages() =>

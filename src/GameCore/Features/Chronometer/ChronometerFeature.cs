@@ -7,8 +7,8 @@ namespace Vendral.GameCore.Features.Chronometer;
 
 /// <summary>
 /// Counts how long the game was played, in whole seconds, pauses and the time between two launches included. The time
-/// of day comes from a server. The local one reads the computer's clock: hours that were counted while that was set
-/// forward are taken off the absences after it is set back.
+/// of day comes from a server. The local one reads the computer's clock, which can be set: so absences are measured since
+/// the computer started wherever that can be done, and hours that a clock shows again count once.
 /// </summary>
 public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEvents appEvents)
     : SaveableFeature<ChronometerState>(FeatureDependencyType.Chronometer, "chrnmtr", "Chronometer Feature"),
@@ -23,10 +23,16 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     readonly Subject<ChronometerEventType> chronometerUpdated = new();
     AlertsFeature? alerts;
     bool started;
+    long leastTotal;
     double timer;
+
+    /// <summary>Up to which second since the computer started all has been counted.</summary>
+    double counted;
+
+    /// <summary>What the computer's clock showed then, less that second. It changes only when the clock is set.</summary>
+    double clockStart;
     long serverTime;
     long spendedTime;
-    long pauseTime;
     Task<ChronometerEventType> validation = Task.FromResult(ChronometerEventType.InternalError);
     int validations;
 
@@ -55,19 +61,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     /// <summary>Unix seconds; 0 when the last save was made without a server's time.</summary>
     public long LastSaveTime => PLong.TryParse(State.LastSaveTime, out var time) ? time : 0;
 
-    public long TimeFromLastSave
-    {
-        get
-        {
-            if (IsValid && LastSaveTime > 0)
-                return Math.Clamp(ActualTime - LastSaveTime, 0, MostAbsence);
-            if (State.LastSaveSinceBoot == 0)
-                return 0;
-            // less than then: the computer was restarted since
-            long since = SinceBoot - State.LastSaveSinceBoot;
-            return since >= 0 ? since : SinceBoot;
-        }
-    }
+    public long TimeFromLastSave => TimeAway(0);
 
     /// <summary>Once for each second that passed, or once for many after a pause.</summary>
     public Observable<TickEventArgs> Ticked => ticked;
@@ -75,6 +69,13 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     public Observable<ChronometerEventType> ChronometerUpdated => chronometerUpdated;
 
     static long SinceBoot => (long)Loop.SinceBoot;
+    static double ClockStart => Device.Clock.GetUtcNow().ToUnixTimeSeconds() - Loop.SinceBoot;
+
+    /// <summary>
+    /// The computer has run ever since the last save, so it knows how long that was. Only a server in the network knows
+    /// better.
+    /// </summary>
+    bool IsMeasured => State.Boot != null && State.Boot == Loop.Boot && ServerSettings.Of("time").IsInside;
 
     protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
@@ -87,7 +88,9 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
             started = true;
             appEvents.AddAppPauseListener(this);
             appEvents.AddAppResumeListener(this);
-            Loop.At(FrameStep.Update, () => Tick(Loop.Real.Delta, false));
+            counted = Loop.SinceBoot;
+            // frames that come late, or not at all, make no second longer
+            Loop.At(FrameStep.Update, () => Tick(Uncounted(), false));
         }
         var outcome = await Validate();
         return outcome is ChronometerEventType.Validated or ChronometerEventType.ValidatedOffline
@@ -101,6 +104,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     async Task<ChronometerEventType> Validate(int own)
     {
         IsValid = false;
+        clockStart = ClockStart;
         var (outcome, time) = await ServerTime.Ask();
         if (own != validations)
             return await validation;
@@ -113,13 +117,23 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         return outcome;
     }
 
+    /// <summary>
+    /// No less was played, as another part of the save tells. Without that a damaged entry would let all timers wait until
+    /// the time is reached again.
+    /// </summary>
+    public void CountFrom(long played)
+    {
+        leastTotal = played;
+        State.TotalTime = Math.Max(TotalTime, leastTotal);
+    }
+
     /// <summary>Lets the start go on. Who played for too long without a server has to reach it first.</summary>
     public async Task CheckOffline()
     {
         while (!IsValid && HasOfflineTimeExceeded)
         {
             Logger.Exception("ErrorAlert. TimeModule. Offline time exceeded.");
-            await alerts.Needed().AskToRetry();
+            await alerts.Needed().AskToRetry(desc: "VNGC_INIT_ERROR_CLOCK");
             await Validate();
         }
         if (IsValid)
@@ -133,12 +147,12 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         State.SessionTime = 0;
     }
 
-    public void OnAppPaused() => pauseTime = SinceBoot;
+    public void OnAppPaused() => Tick(Uncounted(), false);
 
     public void OnAppResumed()
     {
         AfterResumeTime = 0;
-        var gap = SinceBoot - pauseTime;
+        var gap = Uncounted();
         if (gap < parameters.MaxOfflinePauseTime)
         {
             Tick(gap, true);
@@ -158,26 +172,60 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         State.StartOfflineTime ??= -1;
         State.LastSaveTime = IsValid ? new PLong(ActualTime).ToString() : ChronometerState.NoTime;
         State.LastSaveSinceBoot = SinceBoot;
-        if (!IsValid)
-            return;
-        var origin = ActualTime - TotalTime;
-        State.Origin = Math.Clamp(State.Origin ?? origin, origin, origin + parameters.MaxTimeAhead);
+        State.Boot = Loop.Boot;
+        if (IsValid)
+            State.Origin ??= ActualTime - TotalTime;
     }
 
     protected override void Restored()
     {
-        var away = TimeFromLastSave;
-        if (IsValid && State.Origin is { } origin)
-            away = Math.Clamp(ActualTime - origin - TotalTime, 0, away);
-        State.TotalTime += away;
+        State.TotalTime = Math.Max(TotalTime, leastTotal);
+        State.TotalTime += TimeAway(TakeRepeated());
         // an entry that is older than the limit begins to count now; an empty one is a new player's
         State.StartOfflineTime ??= TotalTime > 0 ? TotalTime : -1;
+    }
+
+    /// <param name="repeated">Seconds that the clock has shown before.</param>
+    long TimeAway(long repeated)
+    {
+        long since = SinceBoot - State.LastSaveSinceBoot;
+        // less than then: the computer was restarted since, and has at least run for so long
+        var least =
+            State.LastSaveSinceBoot == 0 ? 0
+            : since < 0 ? SinceBoot
+            : since;
+        return !IsValid || LastSaveTime == 0 || IsMeasured
+            ? least
+            : Math.Clamp(ActualTime - LastSaveTime - repeated, Math.Min(least, MostAbsence), MostAbsence);
+    }
+
+    /// <summary>
+    /// After a start with a clock that was set back: seconds that it shows for the second time, and that were counted at the
+    /// first.
+    /// </summary>
+    long TakeRepeated()
+    {
+        if (!IsValid || LastSaveTime == 0 || IsMeasured || State.Origin is not { } origin)
+            return 0;
+        var (last, passed) = (LastSaveTime - TotalTime, ActualTime - LastSaveTime);
+        var repeated = Math.Max(0, origin - last);
+        // it does not return to where it was: that was wrong, and no timer should wait for it
+        if (passed >= 0 && passed < repeated)
+            State.Origin = last + (repeated = Math.Min(repeated, parameters.MaxTimeAhead));
+        return repeated;
     }
 
     bool HasOfflineTimeExceeded =>
         parameters.MaxOfflineTime > 0
         && State.StartOfflineTime >= 0
         && TotalTime - State.StartOfflineTime >= parameters.MaxOfflineTime;
+
+    double Uncounted()
+    {
+        var since = Loop.SinceBoot - counted;
+        counted = Loop.SinceBoot;
+        return Math.Max(0, since);
+    }
 
     void Tick(double seconds, bool isOfflineTick)
     {
@@ -191,6 +239,8 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         State.SessionTime += whole;
         State.TotalTime += whole;
         ticked.OnNext(new(whole, ActualTime, TotalTime, isOfflineTick));
+        if (Math.Abs(ClockStart - clockStart) > TimeModule.ClockSlack)
+            Validate().Forget();
     }
 }
 
@@ -229,6 +279,10 @@ public sealed class ChronometerState
     [JsonPropertyName("ltsvtmsss")]
     public PLong LastSaveSinceBoot { get; set; }
 
+    /// <summary>The computer's start that <see cref="LastSaveSinceBoot"/> counts from.</summary>
+    [JsonPropertyName("bt"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public string? Boot { get; set; }
+
     [JsonPropertyName("tt")]
     public PLong TotalTime { get; set; }
 
@@ -237,8 +291,8 @@ public sealed class ChronometerState
     public long? StartOfflineTime { get; set; }
 
     /// <summary>
-    /// The server's time less the play time, the most that it ever was: with the play time it gives the moment up to which
-    /// all has been counted.
+    /// The server's time less the play time, from the first save on: with the play time it gives the moment up to which all
+    /// has been counted.
     /// </summary>
     [JsonPropertyName("orgn"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public long? Origin { get; set; }
@@ -261,8 +315,8 @@ public sealed record TimeModuleParams
     public long MaxOfflineTime { get; init; } = 172800;
     public bool WorkWithoutInternet { get; init; } = true;
 
-    /// <summary>The most that is taken off absences. A clock that was a year wrong must not cost a year.</summary>
-    public long MaxTimeAhead { get; init; } = 7 * DateUtils.SecondsInDay;
+    /// <summary>The most that is taken off absences, in which the computer was off, after a clock was set back for good.</summary>
+    public long MaxTimeAhead { get; init; } = DateUtils.SecondsInDay;
 
     /// <summary>What the server's time is late when it arrives.</summary>
     public long ServerTimeDelay { get; init; } = 10;

@@ -11,7 +11,7 @@ static class ServerTime
     const string SaltKey = "rand_key";
     const int Timeout = 5;
 
-    // a server outside of these years has lost its clock, and the save would never get over that
+    // a server in the network that is outside of these years has lost its clock
     static readonly long earliest = StartOf(2026);
     static readonly long latest = StartOf(2100);
 
@@ -24,7 +24,7 @@ static class ServerTime
         await new NetworkGetRequest(
             server.Address + Path,
             new() { [SaltKey] = salt },
-            answer => outcome = Read(answer, salt + server.Secret),
+            answer => outcome = Read(answer, salt + server.Secret, server.IsInside),
             (code, _) =>
             {
                 // -1 is an answer that is none
@@ -38,15 +38,14 @@ static class ServerTime
         return outcome;
     }
 
-    static (ChronometerEventType, long) Read(JsonNode answer, string signed)
+    static (ChronometerEventType, long) Read(JsonNode answer, string signed, bool isAnyYear)
     {
         var time = answer.Text("time");
         var key = Security.GetMD5Hash(time + signed, MD5Format.Lower);
         return
             key.Equals(answer.Text("out_key"), StringComparison.OrdinalIgnoreCase)
             && long.TryParse(time, CultureInfo.InvariantCulture, out var seconds)
-            && seconds >= earliest
-            && seconds < latest
+            && (isAnyYear || seconds >= earliest && seconds < latest)
             ? (ChronometerEventType.Validated, seconds)
             : (ChronometerEventType.ServerAnswerNotCorrect, 0);
     }

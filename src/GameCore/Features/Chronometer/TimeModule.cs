@@ -6,7 +6,7 @@ namespace Vendral.GameCore.Features.Chronometer;
 public static class TimeModule
 {
     /// <summary>By which the clocks of the game and a server may differ, in seconds.</summary>
-    const long ClockSlack = 60;
+    internal const long ClockSlack = 60;
 
     static ChronometerFeature? Clock => VNGC.Features.Chronometer();
 

@@ -6,13 +6,17 @@ namespace Vendral.GameCore.Features.Codes;
 public sealed record BonusCode(JsonObject Data)
 {
     const string UseKey = "use_id";
+    const string OnceKey = "once";
 
     /// <summary>The same for the same use of a code; notes of older versions have no id.</summary>
     public string Use => Data.Text(UseKey) is { Length: > 0 } id ? id : Data.ToJsonString();
 
-    public static BonusCode Of(JsonObject data, string use)
+    /// <summary>The name of a code that pays a player only once; empty for all others.</summary>
+    public string Once => Data.Text(OnceKey);
+
+    public static BonusCode Of(JsonObject data, string use, string once)
     {
-        data[UseKey] = use;
+        (data[UseKey], data[OnceKey]) = (use, once);
         return new(data);
     }
 }

@@ -18,6 +18,7 @@ public sealed class CodesModule : Module, ISaveable
     const string OpenUsesKey = "open_uses";
     const string SaveKey = "codes";
     const string DoneKey = "done";
+    const string SpentKey = "spent";
     const string LogTag = "TRZA.Codes";
     const string CodeField = "code=";
     const float PendingQueryTimeout = 5;
@@ -30,6 +31,9 @@ public sealed class CodesModule : Module, ISaveable
 
     /// <summary>Noted in the client's own file and in the save, for either may be lost.</summary>
     readonly List<CodeUse> uses = [];
+
+    /// <summary>The names of the codes that pay once and have paid this player, whatever the backend remembers.</summary>
+    readonly HashSet<string> spent = new(StringComparer.OrdinalIgnoreCase);
     ISaveProvider? saves;
     ICodesAdapter? gameCodesAdapter;
 
@@ -104,6 +108,7 @@ public sealed class CodesModule : Module, ISaveable
             {
                 [DoneKey] = new JsonArray([.. uses.Where(use => use.IsDone).Select(use => JsonValue.Create(use.Id))]),
                 [CachedCodesKey] = WriteCodes(uses.Where(use => !use.IsDone)),
+                [SpentKey] = new JsonArray([.. spent.Select(name => JsonValue.Create(name))]),
             }
         );
 
@@ -122,6 +127,8 @@ public sealed class CodesModule : Module, ISaveable
         }
         foreach (var id in notes.Get(DoneKey) as JsonArray ?? [])
             UseOf(id.Scalar() ?? "").IsDone = true;
+        foreach (var name in notes.Get(SpentKey) as JsonArray ?? [])
+            spent.Add(name.Scalar() ?? "");
     }
 
     CodeUse UseOf(string id)
@@ -171,11 +178,13 @@ public sealed class CodesModule : Module, ISaveable
     {
         var asked = Loop.Real.Now;
         var answer = await client.Network.RequestRedeemCode(use.Text, use.Id);
-        if (!answer.Success)
+        var once = answer.Result.Bool("once") ? use.Text : "";
+        var outcome = spent.Contains(once) ? AsyncResult.Failure(Refused, "The code has been used.") : answer.Outcome;
+        if (!outcome.Success)
         {
-            if (answer.ErrorCode == Refused && uses.Remove(use))
+            if (outcome.ErrorCode == Refused && uses.Remove(use))
                 client.SaveStates();
-            return answer.Outcome;
+            return outcome;
         }
         if (answer.Result.Get("action_data") is not JsonObject data)
             return FailCode.NetworkRequest.With("The answer does not say what the code does.");
@@ -186,7 +195,7 @@ public sealed class CodesModule : Module, ISaveable
             isFreshStart = false;
         }
 
-        var code = use.Code = BonusCode.Of(data, use.Id);
+        var code = use.Code = BonusCode.Of(data, use.Id, once);
         if (!isFreshStart && Adapters.Any(adapter => adapter.RequiresRestart(code)))
             return KeepForNextStart(use);
         var result = Apply([use]);
@@ -228,9 +237,12 @@ public sealed class CodesModule : Module, ISaveable
         foreach (var use in answered)
             try
             {
+                var code = use.Code.Needed();
                 foreach (var adapter in Adapters)
-                    sum += adapter.ApplyCode(use.Code.Needed());
+                    sum += adapter.ApplyCode(code);
                 use.IsDone = true;
+                if (code.Once.Length > 0)
+                    spent.Add(code.Once);
             }
             catch (FormatException e)
             {

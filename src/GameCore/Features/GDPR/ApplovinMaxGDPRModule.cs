@@ -34,8 +34,8 @@ sealed class ApplovinMaxGDPRModule(GDPRFeatureConfig config, IFeatureStorage fea
             return;
         }
         var now = features.Chronometer()?.TotalTime ?? 0;
-        if (!Prefs.Has(GdprShowTime))
-            Prefs.Set(GdprShowTime, now);
+        // a new game begins to count anew
+        Prefs.Set(GdprShowTime, Deadline.Within(Prefs.Get(GdprShowTime, now), now, 0));
         var delta = now - Prefs.Get(GdprShowTime, 0L);
         if (delta <= config.TimeForGDPRAppear)
         {

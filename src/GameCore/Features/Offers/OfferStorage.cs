@@ -1,3 +1,5 @@
+using Vendral.GameCore.Features.Chronometer;
+
 namespace Vendral.GameCore.Features.Offers;
 
 /// <summary>Holds the offers, and hands each event to those that it concerns.</summary>
@@ -22,6 +24,11 @@ public sealed class OfferStorage : IOfferStorage
         verifier = new(this, services.ActivationVerifier, providers, hasTranslation);
         Lifetime = new(state, services.LifetimeManager, providers.TimeProvider, analytics);
         Migrate();
+        var now = providers.TimeProvider.CurrentTime;
+        foreach (var activation in state.Activations)
+            activation.StartTime = Deadline.Within(activation.StartTime, now, 0);
+        foreach (var history in state.ActivationHistories)
+            history.RecentEndTime = Deadline.Within(history.RecentEndTime, now, 0);
     }
 
     public OfferLifetimeManager Lifetime { get; }

@@ -57,7 +57,7 @@ public sealed class OfferActivation
     public string Id { get; init; } = "";
 
     [JsonPropertyName("strt_tm")]
-    public long StartTime { get; init; }
+    public long StartTime { get; set; }
 
     [JsonPropertyName("drtn_on")]
     public bool DurationOn { get; init; }

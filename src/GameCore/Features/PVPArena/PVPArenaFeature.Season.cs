@@ -18,6 +18,9 @@ public sealed record PVPArenaEventProcessingOptions
 // The season's record follows the server's states, and what has gathered in it becomes alerts.
 public sealed partial class PVPArenaFeature
 {
+    /// <summary>By which play time and a server may differ at the end of a season, in seconds.</summary>
+    const long SeasonSlack = 3600;
+
     PVPArenaState? reconciled;
     EndedSeason? announced;
 
@@ -53,11 +56,13 @@ public sealed partial class PVPArenaFeature
         if (ActualState is not { } actual || actual == reconciled)
             return;
         reconciled = actual;
-        if (actual.Season != State.SeasonId || actual.EndTime != State.EndTime)
+        var isNew = actual.Season != State.SeasonId || actual.EndTime != State.EndTime;
+        if (isNew || State.IsPaidEarlier && !IsPaid)
         {
             ResetLocalState(actual);
             return;
         }
+        State.PaidTill ??= PlayTimeAt(actual.EndTime);
         State.MaxPoints = Math.Max(State.MaxPoints, actual.PlayerPoints);
         if (State.CurrentLeague != actual.PlayerLeague)
             LeagueChanged?.Invoke(
@@ -75,21 +80,24 @@ public sealed partial class PVPArenaFeature
         // a server that begins the next season at once never tells of one that has ended
         if (State.SeasonId > 0 && actual.Season > State.SeasonId)
             NoteSeasonEnd(State.CurrentLeague);
-        // a server that has lost its file begins to count anew, and a clock that was set forward and back brings a season
-        // twice; what this season has paid it has paid
-        var isSameSeason =
-            actual.EndTime == State.PaidUntil
-            || actual.Season <= State.SeasonId && State.EndTime > chronometer.ActualTime;
-        State = new(isSameSeason ? State : new())
+        // a server that has lost its file begins to count anew, and a clock that is set brings seasons at will; what was paid
+        // for this one has been paid
+        var isPaid = IsPaid;
+        State = new(isPaid ? State : new())
         {
             SeasonId = actual.Season,
             EndTime = actual.EndTime ?? 0,
-            PaidUntil = Math.Max(actual.EndTime ?? 0, isSameSeason ? State.PaidUntil : 0),
+            PaidTill = isPaid ? State.PaidTill : PlayTimeAt(actual.EndTime),
+            IsPaidEarlier = isPaid,
             CurrentLeague = actual.PlayerLeague,
             EndedSeason = State.EndedSeason,
             OwedEnergy = State.OwedEnergy,
         };
     }
+
+    bool IsPaid => chronometer.TotalTime < State.PaidTill - SeasonSlack;
+
+    long PlayTimeAt(long? moment) => chronometer.TotalTime + Math.Max(0, (moment ?? 0) - chronometer.ActualTime);
 
     /// <summary>One that is still untold stays: the player has not been to the arena since.</summary>
     void NoteSeasonEnd(int league)

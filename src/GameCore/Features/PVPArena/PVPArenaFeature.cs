@@ -73,9 +73,12 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
         IPVPArenaViewConfiguration viewConfiguration
     ) => (this.configuration, this.viewConfiguration) = (configuration, viewConfiguration);
 
+    /// <summary>Once the save is read and the game's rules are known.</summary>
     public void RegisterAdapter(IPVPArenaGameAdapter adapter)
     {
         this.adapter = adapter;
+        foreach (var (league, end) in State.WinChestEndTimeByLeague.ToList())
+            State.SetLeagueTime(league, Deadline.Within(end, chronometer.TotalTime, Configuration.WinChestResetTime));
         synchronizer.StartAutoSync();
     }
 

@@ -42,9 +42,13 @@ public sealed class PVPArenaSeasonState : IPVPArenaSeasonState
     [JsonPropertyName("end_time")]
     public long EndTime { get; set; }
 
-    /// <summary>The end of the latest season whose rewards these are; a clock that was put back has left it for now.</summary>
-    [JsonPropertyName("paid_until"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
-    public long PaidUntil { get; set; }
+    /// <summary>The play time up to which the rewards are those of one season, however often a clock shows others.</summary>
+    [JsonPropertyName("paid_till"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public long? PaidTill { get; set; }
+
+    /// <summary>They were won in an earlier season, which is not yet over in play time.</summary>
+    [JsonPropertyName("paid_earlier"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool IsPaidEarlier { get; set; }
 
     [JsonPropertyName("current_league")]
     public int CurrentLeague { get; set; }

@@ -37,7 +37,7 @@ public sealed class PVPArenaSynchronizer(
     public PVPArenaEnergyState? EnergyState { get; private set; }
     public PVPArenaEnemyCollection? EnemyCollection { get; private set; }
 
-    bool SyncTimerElapsed => chronometer.ActualTime > currentSyncTime + config.SyncInterval;
+    bool SyncTimerElapsed => chronometer.TotalTime > currentSyncTime + config.SyncInterval;
     string Id => defaults.PlayerId;
     string Key => defaults.GameAdapter.Needed().PlayerKey;
 
@@ -131,7 +131,7 @@ public sealed class PVPArenaSynchronizer(
             ActualState,
             state,
             state.EnergyState,
-            chronometer.ActualTime
+            chronometer.TotalTime
         );
 
     void Tell(PVPArenaState state) => Synchronized?.Invoke(this, new(state));

@@ -186,6 +186,8 @@ public sealed class QuestsFeature : SaveableFeature<QuestsState>
             if (GetBlock(config.Id) == null && CreateBlock(config) is { } block)
             {
                 block.ParseSaveData(State.Blocks?.GetValueOrDefault(block.SaveKey));
+                if (block is IQuestTimeBlock timed)
+                    timed.SetStartTime(Deadline.Within(timed.StartTime, chronometer.TotalTime, 0));
                 questsBlocks.Add(block);
             }
         // first those that ran out: what they had completed must not open anything

@@ -53,7 +53,13 @@ public sealed class RouletteFeature(RouletteFeatureConfig featureConfig)
     public List<ProgressChestElementConfig> ReadyChests =>
         Config.ProgressChestConfigs.FindAll(chest => chest.SpinCount <= State.SpinCount && !IsTakenChest(chest.Id));
 
-    public void Initialize(IRouletteAdapter adapter) => this.adapter = adapter;
+    /// <summary>Once the save is read.</summary>
+    public void Initialize(IRouletteAdapter adapter)
+    {
+        this.adapter = adapter;
+        if (CurrentElementConfig is { } season)
+            State.EndTimestamp = Deadline.Within(State.EndTimestamp, chronometer.TotalTime, season.Duration);
+    }
 
     /// <summary>Begins a season from nothing, unless it is the one that runs.</summary>
     /// <param name="secondsToEnd">-1 for the season's own length.</param>
