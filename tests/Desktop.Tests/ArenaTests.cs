@@ -389,10 +389,10 @@ public sealed class ArenaTests
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
-        foreach (var (days, paid) in new[] { (0, 60), (8, 60), (-8, 0), (8, 0), (7, 60) })
+        foreach (var (turned, days, paid) in new[] { (0, 0, 60), (8, 0, 0), (70, 0, 0), (-78, 0, 0), (3, 8, 60), (0, 7, 60) })
         {
-            visit.TurnClock(TimeSpan.FromDays(days));
-            visit.Restart();
+            visit.TurnClock(TimeSpan.FromDays(turned));
+            visit.Restart(TimeSpan.FromDays(days));
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             // the first state begins a season, the next one finds its leagues reached
             for (var states = 0; states < 2; states++)
@@ -401,7 +401,7 @@ public sealed class ArenaTests
             Assert.Equal(paid > 0, Arena.CanTakeLeagueReward);
             foreach (var league in Enumerable.Range(1, 10).SelectMany(league => new[] { league, league }))
                 Arena.TakeLeagueReward(league);
-            Assert.Equal((days, paid), (days, Crystals(visit) - before));
+            Assert.Equal((turned, days, paid), (turned, days, Crystals(visit) - before));
         }
     }
 

@@ -294,10 +294,10 @@ public sealed class CalendarAndCarouselTests
             (() => { }, 1, 1, true),
             (() => Restart(visit), 1, 1, false),
             (() => Restart(visit, days: 1), 1, 2, true),
-            // the server inside the program goes by the same clock, but no day comes twice
-            (() => TurnClock(days: 2, isOffline: false), 1, 4, true),
+            (() => Restart(visit, days: 2), 1, 4, true),
+            // a turned clock does not count, with and without a server
+            (() => TurnClock(days: 2, isOffline: false), 1, 4, false),
             (() => TurnClock(days: -2, isOffline: false), 1, 4, false),
-            // without a server a turned clock does not count
             (() => TurnClock(days: 3, isOffline: true), 1, 4, false),
             (() => TurnClock(days: -3, isOffline: true), 1, 4, false),
             (() => TurnClock(days: 0, isOffline: false), 1, 4, false),

@@ -3,6 +3,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Tests;
 
@@ -31,7 +32,7 @@ public sealed class ChestTests : IDisposable
 
         while (!manager.CompletedTutorialChests)
         {
-            manager.State.FreeChestReceivedTime = 1;
+            manager.State.FreeChestReceivedTime -= DateUtils.SecondsInDay;
             Assert.True(manager.TryGetFreeChest(out _));
             Visit.Get<RewardsManager>().TakeReward(new ChestReward(0));
             var chest = manager.State.Chests.Single();
@@ -193,7 +194,7 @@ public sealed class ChestTests : IDisposable
     [Fact]
     public void Gifts_are_opened_at_once_and_only_once()
     {
-        visit.OpenHub(state => (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (5, 1));
+        visit.OpenHub(state => (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (5, -DateUtils.SecondsInDay));
         Assert.Equal("Winner's chest", Text("titleText"));
         Stage.Press(Key.Escape);
         Stage.Click("freeSlot");

@@ -160,7 +160,8 @@ public sealed class EarningsTests : IDisposable
         Assert.DoesNotContain(visit.Router.CurrentRouts, screen => screen.Is(RoutKeys.Alerts.offlineAlert));
 
         // the computer's clock is set back: nothing is lost or paid, and time goes on from there
-        Restart(TimeSpan.FromHours(-20));
+        visit.TurnClock(TimeSpan.FromHours(-20));
+        Restart();
         Assert.Equal((288, 0, 444), Held());
         visit.Pass(TimeSpan.FromMinutes(30));
         Assert.Equal((288, 1, 444), Held());
@@ -168,7 +169,8 @@ public sealed class EarningsTests : IDisposable
         // and forward again: those hours have been paid
         Mine.TakeReward(ads: false);
         var dayEnds = DailyQuests[0].GetEndTime();
-        Restart(TimeSpan.FromHours(20));
+        visit.TurnClock(TimeSpan.FromHours(20));
+        Restart();
         Assert.Equal((0, 1, 732), Held());
         Assert.Equal(dayEnds, DailyQuests[0].GetEndTime());
         Restart(TimeSpan.FromMinutes(31));

@@ -226,10 +226,12 @@ public sealed class LabsTests : IDisposable
         Click("lab_walls/payButton");
         Click("bonusesButton");
         Click("full_house/payButton");
-        visit.Restart(TimeSpan.FromHours(-5));
+        visit.TurnClock(TimeSpan.FromHours(-5));
+        visit.Restart();
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.State.MetaState.ForceSave();
-        KillAndReturn(TimeSpan.FromHours(5));
+        visit.TurnClock(TimeSpan.FromHours(5));
+        KillAndReturn(default);
         Assert.InRange(Clock("lab_walls/timerText"), 59 * 60, 60 * 60);
         Assert.Equal(.5f, GoldBonus);
     }

@@ -105,6 +105,7 @@ public sealed class StoreTests
         const decimal Rest = .01m;
         var day = TimeSpan.FromDays(1);
         using var visit = AtTheTill();
+        visit.IsOffBetweenStarts = true;
         Click(visit, "boxOffice/payButton");
         (Action Deed, decimal Purse)[] cases =
         [
@@ -113,7 +114,7 @@ public sealed class StoreTests
             // a day that is taken in advance does not come again
             (() => Turn(day), Full),
             (() => Turn(-day), Rest),
-            (() => visit.Restart(day), Rest),
+            (() => Turn(day), Rest),
             (() => visit.Restart(day), Full),
             (() => Lose("{"), Full),
             // days that are taken one after another end until he has played for them

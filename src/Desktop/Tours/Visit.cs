@@ -93,6 +93,9 @@ sealed class Visit : IDisposable
 
     /// <summary>Without this the player has read the news, and meets neither interstitials nor the question for a rating.</summary>
     public bool SeesServices { get; set; }
+
+    /// <summary>So only the computer's clock knows how long the game was closed.</summary>
+    public bool IsOffBetweenStarts { get; set; }
     public GameState State => Get<GameState>();
     public IRouter Router => Get<IRouter>();
 
@@ -302,7 +305,7 @@ sealed class Visit : IDisposable
     {
         (Stage, HasQuit) = (new(setup), false);
         Loop.Skip(clock.Seconds);
-        Loop.Boot = "the only one";
+        Loop.Boot = IsOffBetweenStarts ? null : "the only one";
         Loop.At(FrameStep.Input, () => clock.Seconds += Loop.Step);
         Loop.Quitting += () => HasQuit = true;
         Modules.Add();

@@ -164,6 +164,12 @@ public sealed class DonationsTests : IDisposable
     public void A_gift_that_expires_in_sight_leaves_the_list()
     {
         var ann = Begin(cards: 0);
+        // as shipped, gifts wait for as long as anybody lives
+        var month = Assets.Find("params/clans", ".json").Needed().Text.Replace("3153600000", "2592000");
+        visit.Send(new Dictionary<string, string> { ["clans.json"] = month });
+        for (var starts = 0; starts < 2; starts++)
+            visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         ClansTour.Enter(visit);
         visit.Stage.Click("requestButton");
         visit.Stage.Run(.7f);

@@ -29,7 +29,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     /// <summary>Up to which second since the computer started all has been counted.</summary>
     double counted;
 
-    /// <summary>What the computer's clock showed then, less that second. It changes only when the clock is set.</summary>
+    /// <summary><see cref="ClockStart"/> when the server was last asked.</summary>
     double clockStart;
     long serverTime;
     long spendedTime;
@@ -63,19 +63,21 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
 
     public long TimeFromLastSave => TimeAway(0);
 
-    /// <summary>Once for each second that passed, or once for many after a pause.</summary>
+    /// <summary>Once for each second that passed, or once for many after a pause or a late frame.</summary>
     public Observable<TickEventArgs> Ticked => ticked;
 
     public Observable<ChronometerEventType> ChronometerUpdated => chronometerUpdated;
 
     static long SinceBoot => (long)Loop.SinceBoot;
+
+    /// <summary>What the computer's clock showed when the computer started. It changes only when the clock is set.</summary>
     static double ClockStart => Device.Clock.GetUtcNow().ToUnixTimeSeconds() - Loop.SinceBoot;
 
-    /// <summary>
-    /// The computer has run ever since the last save, so it knows how long that was. Only a server in the network knows
-    /// better.
-    /// </summary>
-    bool IsMeasured => State.Boot != null && State.Boot == Loop.Boot && ServerSettings.Of("time").IsInside;
+    /// <summary>No server in the network knows better than the computer's clock.</summary>
+    static bool IsOwnClock => ServerSettings.Of("time").IsInside;
+
+    /// <summary>The computer has run ever since the last save, so it knows how long that was, whatever its clock shows.</summary>
+    bool IsMeasured => State.Boot != null && State.Boot == Loop.Boot && IsOwnClock;
 
     protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
@@ -189,12 +191,14 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     long TimeAway(long repeated)
     {
         long since = SinceBoot - State.LastSaveSinceBoot;
+        if (IsMeasured)
+            return Math.Max(0, since);
         // less than then: the computer was restarted since, and has at least run for so long
         var least =
             State.LastSaveSinceBoot == 0 ? 0
             : since < 0 ? SinceBoot
             : since;
-        return !IsValid || LastSaveTime == 0 || IsMeasured
+        return !IsValid || LastSaveTime == 0
             ? least
             : Math.Clamp(ActualTime - LastSaveTime - repeated, Math.Min(least, MostAbsence), MostAbsence);
     }
@@ -239,7 +243,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         State.SessionTime += whole;
         State.TotalTime += whole;
         ticked.OnNext(new(whole, ActualTime, TotalTime, isOfflineTick));
-        if (Math.Abs(ClockStart - clockStart) > TimeModule.ClockSlack)
+        if (Math.Abs(ClockStart - clockStart) > TimeModule.ClockSlack && IsOwnClock)
             Validate().Forget();
     }
 }

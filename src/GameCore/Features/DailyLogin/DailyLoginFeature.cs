@@ -133,7 +133,12 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
 
     public override void SaveNotFound() => State = WithoutCalendar();
 
-    protected override void Restored() => State.TakedRewards = [.. State.TakedRewards.DistinctBy(taken => taken.Day)];
+    protected override void Restored()
+    {
+        State.TakedRewards = [.. State.TakedRewards.DistinctBy(taken => taken.Day)];
+        State.StartDay = (int)Deadline.Within(State.StartDay, Today, 0);
+        State.FinishedDay = (int)Deadline.Within(State.FinishedDay, Today, Duration + 1);
+    }
 
     protected override void Saving()
     {

@@ -40,7 +40,9 @@ public class Offer
         fallbacks.Find(f => f.ContainsReason(reason)) ?? fallbacks.Find(f => f.IsAnyReason);
 
     public long CalculateOfferDuration(long actualTime) =>
-        triggers.OfType<SeasonalOfferTrigger>().FirstOrDefault()?.EndTime - actualTime ?? DefaultDuration;
+        triggers.OfType<SeasonalOfferTrigger>().FirstOrDefault() is { } season
+            ? Math.Min(season.EndTime - actualTime, season.Duration)
+            : DefaultDuration;
 
     public void AddTrigger(OfferTrigger? trigger)
     {
