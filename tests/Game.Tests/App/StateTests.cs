@@ -247,7 +247,7 @@ public sealed class StateTests
         state.ObstaclesState.AddObstacle(ObstacleType.Ruins, 1, 3, 40.5f);
         state.ManaState.UpgradeLevel();
         (state.OfflineState.LastTick, state.OfflineState.TimeStartTick) = (5, 1000);
-        state.ChestsState.Chests.Add(new(3, ChestStatus.Opening, false, 0) { StartOpenTime = 900 });
+        state.ChestsState.Chests.Add(new(3, ChestStatus.Opening, false, 0) { StartOpenTime = 0 });
         state.TutorialState.Complete();
         state.QuestsState.InitQuests();
         state.PlayerState.Id = "7";
