@@ -389,7 +389,9 @@ public sealed class ArenaTests
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
-        foreach (var (turned, days, paid) in new[] { (0, 0, 60), (8, 0, 0), (70, 0, 0), (-78, 0, 0), (3, 8, 60), (0, 7, 60) })
+        foreach (
+            var (turned, days, paid) in new[] { (0, 0, 60), (8, 0, 0), (70, 0, 0), (-78, 0, 0), (3, 8, 60), (0, 7, 60) }
+        )
         {
             visit.TurnClock(TimeSpan.FromDays(turned));
             visit.Restart(TimeSpan.FromDays(days));

@@ -194,7 +194,12 @@ public sealed class ChestTests : IDisposable
     [Fact]
     public void Gifts_are_opened_at_once_and_only_once()
     {
-        visit.OpenHub(state => (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (5, -DateUtils.SecondsInDay));
+        visit.OpenHub(state =>
+            (state.ChestsState.Progress.WinCount, state.ChestsState.FreeChestReceivedTime) = (
+                5,
+                -DateUtils.SecondsInDay
+            )
+        );
         Assert.Equal("Winner's chest", Text("titleText"));
         Stage.Press(Key.Escape);
         Stage.Click("freeSlot");

@@ -5,8 +5,8 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.GameCore;
-using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.PVPArena;
 using static Vendral.Desktop.Tests.Fight;
 
@@ -62,7 +62,10 @@ public sealed class ClockTests : IDisposable
         Assert.False(TakeAll());
 
         Assert.Equal(crystals, Owned(CurrencyType.Hard));
-        Assert.Equal(["gift"], ClanCore.Current.State.Warehouse.Needed().State.IncomingDonations.Select(gift => gift.Id));
+        Assert.Equal(
+            ["gift"],
+            ClanCore.Current.State.Warehouse.Needed().State.IncomingDonations.Select(gift => gift.Id)
+        );
         visit.Restart(TimeSpan.FromHours(2.9));
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.InRange(TimeModule.TotalTime - played, 2.9 * Hour, 3.3 * Hour);

@@ -8,5 +8,6 @@ public static class Deadline
     /// time that has proved wrong, and would hold up the player until then.
     /// </summary>
     /// <param name="longest">How long it can last as a whole; 0 for a moment that is past.</param>
-    public static long Within(long end, long now, long longest) => end > now && end - now > longest ? now + longest : end;
+    public static long Within(long end, long now, long longest) =>
+        end > now && end - now > longest ? now + longest : end;
 }
