@@ -1,6 +1,7 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Donations;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
@@ -85,6 +86,24 @@ public sealed class ClockTests : IDisposable
                 visit.Stage.Run(3);
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         }
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-365)]
+    public void A_battle_counts_whatever_the_clock_does_meanwhile(int days)
+    {
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
+        visit.EnterBattle();
+        visit.TurnClock(TimeSpan.FromDays(days));
+        visit.Stage.Run(3);
+        visit.Decide(BattleResult.Win);
+        visit.TurnClock(TimeSpan.FromDays(-days));
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        TakeAll();
+        Assert.Equal((790, 790), (visit.State.PlayerState.ArenaPoints, Arena.ActualState?.PlayerPoints));
+        Assert.Empty(visit.Errors);
     }
 
     /// <summary>The dead battery of a computer without a network.</summary>

@@ -35,12 +35,18 @@ public sealed class CodesTests
         Assert.Contains(visit.Texts("awardsRoot"), text => text.Contains($"{amount}"));
         Assert.Null(visit.Stage.Find("couponPanel"));
 
-        visit.Restart(isKilled: true);
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-        Click(visit, "settingsButton");
-        Enter(visit, code);
-        Assert.True(IsMarkedWrong(visit));
-        Assert.Equal(before + amount, Owned(currency));
+        foreach (var isOtherComputer in new[] { false, true })
+        {
+            // the backend knows a computer by a number in there
+            if (isOtherComputer)
+                Files.Delete("prefs.json");
+            visit.Restart(isKilled: true);
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            Click(visit, "settingsButton");
+            Enter(visit, code);
+            Assert.True(IsMarkedWrong(visit));
+            Assert.Equal(before + amount, Owned(currency));
+        }
     }
 
     [Theory]
