@@ -199,7 +199,9 @@ readonly record struct ArenaSeason(long Number, long End, double Gone)
     /// <param name="begun">When the first one did.</param>
     public static ArenaSeason At(long time, long begun)
     {
-        var (over, rest) = Math.DivRem(Math.Max(0, time - begun), Length);
-        return new(over + 1, begun + (over + 1) * Length, (double)rest / Length);
+        // a clock that was put back may show a time before the first one; that has an end within a week, too
+        var over = (long)Math.Floor((time - begun) / (double)Length);
+        var end = begun + (over + 1) * Length;
+        return new(Math.Max(1, over + 1), end, 1 - (end - time) / (double)Length);
     }
 }

@@ -390,7 +390,17 @@ public sealed class ArenaTests
         using var visit = new Visit();
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
         foreach (
-            var (turned, days, paid) in new[] { (0, 0, 60), (8, 0, 0), (70, 0, 0), (-78, 0, 0), (3, 8, 60), (0, 7, 60) }
+            var (turned, days, paid) in new[]
+            {
+                (0, 0, 60),
+                (8, 0, 0),
+                (70, 0, 0),
+                (-78, 0, 0),
+                (3, 8, 60),
+                (0, 7, 60),
+                (-4000, 8, 60),
+                (4000, 8, 60),
+            }
         )
         {
             visit.TurnClock(TimeSpan.FromDays(turned));
