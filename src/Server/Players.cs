@@ -10,6 +10,7 @@ sealed class Players : Subject
 {
     const int InLeague = 15;
     const int MostGameData = 16_000;
+    const int DeepestGameData = 32;
     const int Day = 24 * 3600;
 
     static readonly string[] manners =
@@ -140,13 +141,20 @@ sealed class Players : Subject
         return new() { ["recalc_id"] = query["recalc_id"], ["score"] = score };
     }
 
-    /// <summary>It goes into the answers to others as it is, so it must be JSON.</summary>
-    string? GameData(Query query)
+    /// <summary>It goes into the answers to others as it is, so it must be JSON that everybody can read there.</summary>
+    static string? GameData(Query query)
     {
         var data = Text(query, "Player[data]", 2, MostGameData);
-        return data == null || Store.Number("select json_valid($1)", data) == 1
-            ? data
-            : throw new RefusedException(Refusal.Invalid, "Player[data] is no JSON.");
+        try
+        {
+            if (data != null)
+                JsonDocument.Parse(data, new() { MaxDepth = DeepestGameData }).Dispose();
+            return data;
+        }
+        catch (JsonException)
+        {
+            throw new RefusedException(Refusal.Invalid, "Player[data] is no JSON, or nested too deeply.");
+        }
     }
 
     /// <summary>Null when it was not sent.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Microsoft.Data.Sqlite;
 
 namespace Vendral.Server;
@@ -13,14 +14,25 @@ sealed record Step(int Number, Action Run);
 /// <param name="isReadOnly">Goes on in memory from what the file holds.</param>
 sealed class Store(string? file, bool isReadOnly = false) : IDisposable
 {
-    // what SQLite calls CORRUPT and NOTADB
-    static readonly int[] damage = [11, 26];
+    // as SQLite numbers its errors
+    const int Misfit = 1;
+    const int Busy = 5;
+    const int Corrupt = 11;
+    const int Constraint = 19;
+    const int NoDatabase = 26;
+
+    /// <summary>Seconds until a request gives up while another program, such as a backup, has the file.</summary>
+    const int Patience = 1;
+
+    /// <summary>For so long the next requests do not wait as well.</summary>
+    static readonly TimeSpan respite = TimeSpan.FromSeconds(5);
 
     /// <summary>By their text. To prepare a statement costs several times as much as to run it.</summary>
     readonly Dictionary<string, SqliteCommand> prepared = [];
     Step[] steps = [];
     SqliteConnection? connection;
     SqliteTransaction? transaction;
+    Stopwatch? held;
     bool isDisposed;
 
     public void Know(IEnumerable<Step> all)
@@ -33,8 +45,31 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
             );
     }
 
-    /// <summary>Keeps all that the work writes, or nothing of it when it throws.</summary>
+    /// <summary>
+    /// Keeps all that the work writes, or nothing of it when it throws. Where a damaged file is at fault, the servers begin
+    /// anew, and the work with them.
+    /// </summary>
     public T AllOrNothing<T>(Func<T> work)
+    {
+        try
+        {
+            return Transact(work);
+        }
+        catch (SqliteException e) when (file != null && e.SqliteErrorCode == Busy)
+        {
+            held = Stopwatch.StartNew();
+            throw;
+        }
+        catch (SqliteException e)
+            when (file != null && e.SqliteErrorCode is Misfit or Corrupt or Constraint or NoDatabase)
+        {
+            if (e.SqliteErrorCode is Corrupt or NoDatabase || !HasItsTables())
+                PutAside(file);
+            return Transact(work);
+        }
+    }
+
+    T Transact<T>(Func<T> work)
     {
         try
         {
@@ -75,12 +110,9 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     SqliteCommand Command(string sql, object?[] values)
     {
         ObjectDisposedException.ThrowIf(isDisposed, this);
-        if (transaction == null && connection != null && !isReadOnly && file != null && !File.Exists(file))
-            PutBack(connection, file);
-        var open = connection ?? Open();
-        transaction ??= open.BeginTransaction();
+        transaction ??= Begin();
         if (!prepared.TryGetValue(sql, out var command))
-            prepared[sql] = command = new(sql, open);
+            prepared[sql] = command = new(sql, connection);
         command.Transaction = transaction;
         command.Parameters.Clear();
         for (var i = 0; i < values.Length; i++)
@@ -88,23 +120,19 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         return command;
     }
 
-    /// <summary>A damaged file is put aside, and the servers begin anew.</summary>
-    SqliteConnection Open()
+    SqliteTransaction Begin()
     {
-        try
-        {
-            return Connect(file);
-        }
-        catch (SqliteException e) when (file != null && damage.Contains(e.SqliteErrorCode))
-        {
-            if (isReadOnly)
-                return Connect(null);
-            File.Move(file, $"{file}.damaged", overwrite: true);
-            return Connect(file);
-        }
+        if (held?.Elapsed < respite)
+            throw new TimeoutException($"Another program has {file}.");
+        if (connection == null)
+            Open(file, steps.Length);
+        else if (!isReadOnly && file != null && !File.Exists(file))
+            PutBack(connection, file);
+        return connection!.BeginTransaction();
     }
 
-    SqliteConnection Connect(string? path)
+    /// <param name="last">The step up to which it is brought; what lies behind that already stays.</param>
+    void Open(string? path, int last)
     {
         connection = To(isReadOnly ? null : path, SqliteOpenMode.ReadWriteCreate);
         try
@@ -118,16 +146,68 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
                 original.Open();
                 original.BackupDatabase(connection);
             }
-            CatchUp();
-            return connection;
+            CatchUp(last);
         }
         catch
         {
-            connection.Dispose();
-            connection = null;
-            prepared.Clear();
+            Close();
             throw;
         }
+    }
+
+    void Close()
+    {
+        connection?.Dispose();
+        connection = null;
+        prepared.Clear();
+    }
+
+    /// <summary>Whether the file has what its steps have made. Afterwards it is opened anew.</summary>
+    bool HasItsTables()
+    {
+        try
+        {
+            Close();
+            Open(file, 0);
+            var (last, tables) = Transact(() => (LastStep(), Tables()));
+            Close();
+            Open(null, last);
+            var made = Transact(Tables);
+            // a newer version may have added some, but what a step is yet to make cannot be there
+            return last < steps.Length ? made.SetEquals(tables) : made.IsSubsetOf(tables);
+        }
+        finally
+        {
+            Close();
+        }
+
+        HashSet<string> Tables() =>
+            [
+                .. Read(
+                    """
+                    select name || ': ' || (select group_concat(name) from pragma_table_info(made.name))
+                    from sqlite_master as made where type = 'table' and name not like 'sqlite%'
+                    """,
+                    row => row.GetString(0)
+                ),
+            ];
+    }
+
+    /// <summary>Its journal goes with it, which may still complete it.</summary>
+    void PutAside(string damaged)
+    {
+        Close();
+        if (isReadOnly)
+        {
+            file = null;
+            return;
+        }
+        var name = $"{damaged}.damaged";
+        for (var number = 2; File.Exists(name); number++)
+            name = $"{damaged}.damaged{number}";
+        File.Move(damaged, name);
+        if (File.Exists($"{damaged}-journal"))
+            File.Move($"{damaged}-journal", $"{name}-journal", overwrite: true);
     }
 
     /// <summary>Somebody has emptied the folder of the running game. What the file held can still be read.</summary>
@@ -141,10 +221,10 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         prepared.Clear();
     }
 
-    void CatchUp()
+    void CatchUp(int last)
     {
-        foreach (var step in steps.Skip((int)AllOrNothing(LastStep)))
-            AllOrNothing(() =>
+        foreach (var step in steps.Take(last).Skip(Transact(LastStep)))
+            Transact(() =>
             {
                 step.Run();
                 return Write($"pragma user_version = {step.Number}");
@@ -152,7 +232,7 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
     }
 
     /// <summary>The first files were not numbered; they have the tables of the first step.</summary>
-    long LastStep() => Math.Max(Number("pragma user_version"), Number("select count(*) > 0 from sqlite_master"));
+    int LastStep() => (int)Math.Max(Number("pragma user_version"), Number("select count(*) > 0 from sqlite_master"));
 
     static SqliteConnection To(string? path, SqliteOpenMode mode) =>
         new(
@@ -161,6 +241,7 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
                 DataSource = path ?? ":memory:",
                 Mode = mode,
                 Pooling = false,
+                DefaultTimeout = Patience,
             }.ToString()
         );
 

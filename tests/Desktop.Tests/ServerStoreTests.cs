@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using Microsoft.Data.Sqlite;
 using Vendral.Desktop.Tours;
 using Vendral.GameCore.Core;
 using Vendral.Server;
@@ -6,7 +8,11 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class ServerStoreTests : IDisposable
 {
+    const string Garbage = "garbage";
+
     readonly TempFolder folder = new();
+
+    string Database => Path.Combine(folder, "server.db");
 
     public void Dispose() => folder.Dispose();
 
@@ -33,6 +39,61 @@ public sealed class ServerStoreTests : IDisposable
         }
 
         Assert.Equal(111, SumAfter("create table coins (worth)", "insert into coins values (1)"));
+    }
+
+    [Theory]
+    [InlineData("drop table coins", true, 1)]
+    [InlineData("drop table coins", false, 1)]
+    [InlineData("pragma user_version = 1", false, 1)]
+    [InlineData("pragma user_version = 99; drop table coins; create table coins (worth, newer not null)", true, 1)]
+    [InlineData("pragma user_version = 99; alter table coins add column newer", false, 2)]
+    [InlineData(Garbage, true, 1)]
+    [InlineData(Garbage, false, 1)]
+    public void A_file_that_is_of_no_use_is_kept_and_begun_anew(string damage, bool isRunning, int coins)
+    {
+        string[] steps = ["create table coins (worth)", "create table notes (text)"];
+        for (var time = 1; time <= 2; time++)
+        {
+            var store = Open(steps);
+            AddCoin(store);
+            if (!isRunning)
+                store.Dispose();
+            if (damage == Garbage)
+                File.WriteAllText(Database, new('x', 5000));
+            else
+                Sql(damage).Dispose();
+            if (!isRunning)
+                store = Open(steps);
+            Assert.Equal(coins, AddCoin(store));
+            store.Dispose();
+            File.Delete(Database);
+        }
+
+        Assert.Equal(coins == 1 ? 2 : 0, Directory.GetFiles(folder, "*.damaged*").Length);
+
+        static long AddCoin(Store store) =>
+            store.AllOrNothing(() =>
+            {
+                store.Write("insert into coins (worth) values (1)");
+                return store.Number("select count(*) from coins");
+            });
+    }
+
+    [Fact]
+    public void A_file_that_another_program_has_is_waited_for_once()
+    {
+        using var store = Open("create table coins (worth)");
+        store.AllOrNothing(() => store.Number("select count(*) from coins"));
+        var time = Stopwatch.StartNew();
+
+        using (Sql("begin exclusive"))
+            for (var i = 0; i < 9; i++)
+                Assert.ThrowsAny<Exception>(() =>
+                    store.AllOrNothing(() => store.Write("insert into coins values (1)"))
+                );
+
+        Assert.InRange(time.Elapsed.TotalSeconds, 0, 4);
+        Assert.Empty(Directory.GetFiles(folder, "*.damaged*"));
     }
 
     [Fact]
@@ -85,9 +146,19 @@ public sealed class ServerStoreTests : IDisposable
         return store.AllOrNothing(() => store.Number("select sum(worth) from coins"));
     }
 
+    /// <summary>What another program does with the file.</summary>
+    SqliteConnection Sql(string sql)
+    {
+        var other = new SqliteConnection($"Data Source={Database};Pooling=False");
+        other.Open();
+        using var command = new SqliteCommand(sql, other);
+        command.ExecuteNonQuery();
+        return other;
+    }
+
     Store Open(params string[] steps)
     {
-        var store = new Store(Path.Combine(folder, "server.db"));
+        var store = new Store(Database);
         store.Know(steps.Select((sql, i) => new Step(i + 1, () => store.Write(sql))).Reverse());
         return store;
     }
