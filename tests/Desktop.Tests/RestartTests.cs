@@ -61,6 +61,42 @@ public sealed class RestartTests : IDisposable
     }
 
     [Fact]
+    public void A_second_window_waits_and_then_plays_with_what_the_first_has_left()
+    {
+        using var visit = new Visit(user: user);
+        using (Files.Store.Hold("in-use"))
+        {
+            Files.Delete("in-use");
+            visit.Start();
+            visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null);
+            visit.Stage.Run(1);
+            Files.Write("prefs.json", """{ "language": "ru", "left": "1" }""");
+        }
+
+        visit.Stage.Click("acceptButton");
+        visit.Stage.Until(() => visit.HasQuit);
+        visit.Restart();
+        visit.WaitForGame();
+
+        Assert.Equal("1", Prefs.Get("left", ""));
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_changed_setting_outlives_a_kill()
+    {
+        using var visit = new Visit(user: user);
+        visit.OpenHub();
+        VNGC.Features.Settings()!.MusicEnabled = false;
+        visit.Stage.Run(.1f);
+
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+
+        Assert.False(VNGC.Features.Settings()!.MusicEnabled);
+    }
+
+    [Fact]
     public void The_mine_works_while_the_game_is_closed()
     {
         const int Day = 24 * 3600;

@@ -72,6 +72,16 @@ public static class Device
         Loop.Quit();
     }
 
+    /// <summary>
+    /// The player turned to another window, or the system did for him, as it does before it shuts down. The game goes on,
+    /// but may not come to an end of its own.
+    /// </summary>
+    public static event Action TurnedAway
+    {
+        add => State.TurnedAway += value;
+        remove => State.TurnedAway -= value;
+    }
+
     /// <summary>Like <see cref="Quit"/>, but the game begins anew.</summary>
     public static void Restart()
     {
@@ -92,6 +102,7 @@ sealed class DeviceState
     public Func<Uri, bool> Open = _ => false;
     public Action<Sprite> Icon = _ => { };
     public Func<bool> MayLeave = () => true;
+    public Action? TurnedAway;
     public bool HasWindow;
     public bool Ending;
     public bool Restarting;

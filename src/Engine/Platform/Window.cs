@@ -24,6 +24,7 @@ public sealed unsafe class Window : IDisposable
 
     /// <summary>Set by another thread when the system or a console asks the program to end.</summary>
     volatile bool leaving;
+    readonly ManualResetEventSlim left = new();
 
     /// <summary>Something happened to the window that only a new picture puts right.</summary>
     bool stale;
@@ -50,6 +51,7 @@ public sealed unsafe class Window : IDisposable
                 throw new NoWindowException($"The system opens no window ({SDL_GetError()}).");
             target = new MemoryTarget(window);
         }
+        SessionEnd.Watch(window);
         ReadRate();
         Resize();
         Curtain.Draw(target.Surface!.Canvas, target.Surface.Canvas.DeviceClipBounds.Size);
@@ -64,6 +66,7 @@ public sealed unsafe class Window : IDisposable
     {
         using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+        using var closed = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
         for (var again = true; again; )
         {
             using var game = new Context(setup);
@@ -76,6 +79,7 @@ public sealed unsafe class Window : IDisposable
             Run(device);
             again = device.Restarting;
         }
+        left.Set();
     }
 
     /// <summary>Shows the user a message and waits until it was read.</summary>
@@ -149,8 +153,11 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The game saves first; whoever presses Ctrl+C twice does not want to wait for that.</summary>
     void Leave(PosixSignalContext signal)
     {
-        signal.Cancel = !leaving || signal.Signal == PosixSignal.SIGTERM;
+        signal.Cancel = !leaving || signal.Signal != PosixSignal.SIGINT;
         leaving = true;
+        // whose console was closed is ended by Windows as soon as this returns
+        if (OperatingSystem.IsWindows() && signal.Signal == PosixSignal.SIGHUP)
+            left.Wait(TimeSpan.FromSeconds(4));
     }
 
     /// <summary>
@@ -185,6 +192,9 @@ public sealed unsafe class Window : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED:
                 ReadRate();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                Context.Current.Part<DeviceState>().TurnedAway?.Invoke();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 stale = true;

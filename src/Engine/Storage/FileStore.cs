@@ -58,8 +58,32 @@ public sealed class FileStore(string? folder)
             });
     }
 
-    /// <summary>Keeps a file on disk from everybody else until the answer is disposed; throws while another holds it.</summary>
-    public IDisposable Hold(string path) => Open(Full(path), FileMode.OpenOrCreate, FileShare.None);
+    /// <summary>
+    /// Keeps a file on disk, and with it the whole folder, from everybody else who asks for it until the answer is disposed;
+    /// throws while another holds it.
+    /// </summary>
+    public IDisposable Hold(string path)
+    {
+        var file = Open(Full(path), FileMode.OpenOrCreate, FileShare.None);
+        try
+        {
+            return new Held(file, FolderLock.Take(Root));
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
+    }
+
+    sealed record Held(IDisposable File, IDisposable? Folder) : IDisposable
+    {
+        public void Dispose()
+        {
+            File.Dispose();
+            Folder?.Dispose();
+        }
+    }
 
     /// <summary>For a file that somebody else is going to write.</summary>
     public void MakeWay(string path)
@@ -117,13 +141,27 @@ public sealed class FileStore(string? folder)
                 file.Flush(flushToDisk: true);
             }
             ClearWay(path);
-            File.Move(unfinished, path, overwrite: true);
+            Replace(path, unfinished, tries: OperatingSystem.IsWindows() ? 6 : 1);
         }
         catch
         {
             if (File.Exists(unfinished))
                 File.Delete(unfinished);
             throw;
+        }
+    }
+
+    /// <summary>On Windows a file stays as it is while a virus scanner or a backup reads it, which soon ends.</summary>
+    static void Replace(string path, string by, int tries)
+    {
+        try
+        {
+            File.Move(by, path, overwrite: true);
+        }
+        catch (Exception e) when (tries > 1 && e is IOException or UnauthorizedAccessException)
+        {
+            Thread.Sleep(50);
+            Replace(path, by, tries - 1);
         }
     }
 

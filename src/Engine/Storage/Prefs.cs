@@ -35,7 +35,7 @@ public static class Prefs
     public static void Delete(string key) => All.Changed |= All.Values.Remove(key);
 
     /// <summary>
-    /// Writes the settings; they are on disk when it returns. Pausing and quitting do it, too, and so they make up for a
+    /// Writes the settings; they are on disk when it returns. Pausing, quitting and turning to another window do it, too, and so they make up for a
     /// time at which nothing could be written.
     /// </summary>
     public static void Save() => All.Save();
@@ -53,6 +53,7 @@ public static class Prefs
         {
             Loop.Paused += Save;
             Loop.Quitting += Save;
+            Device.TurnedAway += Save;
         }
 
         public void Save()

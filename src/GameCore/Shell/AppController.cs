@@ -125,9 +125,11 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         var canvas = Node.Below<CoreCanvasController>(true).First();
         alerts.Root = canvas.AlertsRoot;
         Network.BeginStart();
+        // nothing in the folder may be read while another window can still change it
+        var claim = await SaveFolder.Claim();
         await Do(StartUpStep.Configuration, () => ReadConfiguration(canvas));
         await Do(StartUpStep.Storage, SaveFolder.CheckRoom);
-        await Do(StartUpStep.OneWindow, SaveFolder.Claim);
+        await Do(StartUpStep.OneWindow, () => Task.FromResult(claim));
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
@@ -245,6 +247,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         VNGC.AppEvents.AddAppPauseListener(this);
         VNGC.AppEvents.AddAppResumeListener(this);
         VNGC.AppEvents.AddAppQuitListener(this);
+        Device.TurnedAway += () => saveFeature?.SaveManager?.Save(SavePriority.Important);
     }
 
     void ReportStartAnalytics(string playerId)
@@ -299,17 +302,19 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         while (await Try(step, work) is { Success: false } failure)
         {
             var (code, message) = failure;
+            var isSecond = step == StartUpStep.OneWindow;
             // a second window is the player's slip, not the game's
-            if (step == StartUpStep.OneWindow)
+            if (isSecond)
                 Logger.Warning(nameof(AppController), $"Another window has this player's game: {message}");
             else
                 Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
             if (isOptional)
                 return;
-            WayBack.Current.Fail();
+            if (!isSecond)
+                WayBack.Current.Fail();
             await alerts.AskToRetry(desc: Explanation(step));
-            // begun anew, the game does without what was sent last
-            if (WayBack.Current.IsOnTrial)
+            // begun anew, the game reads what the other window has left, and does without what was sent last
+            if (isSecond || WayBack.Current.IsOnTrial)
             {
                 TryToRestartGame();
                 await new TaskCompletionSource().Task;

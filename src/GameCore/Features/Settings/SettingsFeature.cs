@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Vibration;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features.Settings;
 
@@ -21,6 +22,7 @@ public sealed class SettingsFeature : SaveableFeature<SettingsState>
         set
         {
             State.SfxEnabled = value;
+            Keep();
             OnSfxChanged?.Invoke(value);
         }
     }
@@ -31,6 +33,7 @@ public sealed class SettingsFeature : SaveableFeature<SettingsState>
         set
         {
             State.MusicEnabled = value;
+            Keep();
             OnMusicChanged?.Invoke(value);
         }
     }
@@ -41,11 +44,15 @@ public sealed class SettingsFeature : SaveableFeature<SettingsState>
         set
         {
             Vibration?.Enable = value;
+            Keep();
             OnVibrationChanged?.Invoke(value);
         }
     }
 
     static VibrationFeature? Vibration => VNGC.Features.Vibration();
+
+    /// <summary>Whoever changes a setting and then sees the program killed finds it changed all the same.</summary>
+    static void Keep() => VNGC.Features.GetFeature<SaveFeature>()?.SaveManager?.Save(SavePriority.Important);
 
     protected override void Saving() => State.VibrationEnabled = VibrationEnabled;
 }
