@@ -4,6 +4,7 @@ namespace Vendral.Desktop;
 
 /// <summary>
 /// On Windows a program with a window has no console. What a word such as "check" prints goes to the one it was typed in.
+/// The game itself stays away from it: it would end, unsaved, with whoever closes that console.
 /// </summary>
 static class ParentConsole
 {

@@ -21,22 +21,22 @@ static class Program
             TellKinds.Command(),
         };
 
-    static int Main(string[] args)
-    {
-        ParentConsole.Attach();
-        return Run(args, Console.Out, Console.Error);
-    }
+    static int Main(string[] args) => Run(args);
 
     /// <summary>Answers the program's exit code. What is wrong with the command line is told in one line.</summary>
-    public static int Run(string[] args, TextWriter help, TextWriter errors)
+    /// <param name="help">In place of the console, as <paramref name="errors"/> is.</param>
+    public static int Run(string[] args, TextWriter? help = null, TextWriter? errors = null)
     {
         var words = Words();
         var line = words.Parse(WithWord(args, words), new() { ResponseFileTokenReplacer = null });
+        var opensWindow = line.Errors.Count == 0 && Play.OpensWindow(line);
+        if (!opensWindow || args.Contains("--verbose"))
+            ParentConsole.Attach();
         if (line.Errors is [.., var wrong])
             return Tell(wrong.Message, Misused);
         try
         {
-            return line.Invoke(new() { Output = help, EnableDefaultExceptionHandler = false });
+            return line.Invoke(new() { Output = help ?? Console.Out, EnableDefaultExceptionHandler = false });
         }
         catch (WrongValueException e)
         {
@@ -46,18 +46,37 @@ static class Program
         {
             return Tell($"{e.Message}\nPictures need no display: try \"shots\".", Failed);
         }
-        catch (Exception e)
-            when (e is IOException or UnauthorizedAccessException or ContentException or TimeoutException)
+        catch (Exception e) when (Reason(e) is { } reason)
         {
-            return Tell(e.Message, Failed);
+            return Tell(reason, Failed);
+        }
+        catch (Exception e) when (opensWindow && OperatingSystem.IsWindows())
+        {
+            // elsewhere the system tells it in the console
+            return Tell($"{e}", Failed);
         }
 
         int Tell(string message, int code)
         {
-            errors.WriteLine(code == Misused ? message.ReplaceLineEndings(" ").Replace("\t", "") : message);
+            (errors ?? Console.Error).WriteLine(
+                code == Misused ? message.ReplaceLineEndings(" ").Replace("\t", "") : message
+            );
+            if (opensWindow)
+                MessageWindow.Show(message);
             return code;
         }
     }
+
+    /// <summary>What whoever started the program can do something about; null for a fault of its own.</summary>
+    static string? Reason(Exception e) =>
+        e switch
+        {
+            AggregateException several => Reason(several.InnerExceptions[0]),
+            IOException or UnauthorizedAccessException or ContentException or TimeoutException => e.Message,
+            _ when e.GetBaseException() is DllNotFoundException =>
+                "Parts of the game are missing beside the program. Unpack the whole folder first.",
+            _ => null,
+        };
 
     static string[] WithWord(string[] args, RootCommand words) =>
         args switch

@@ -1,4 +1,5 @@
 using System.Runtime;
+using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 
 namespace Vendral.Desktop;
@@ -13,6 +14,10 @@ sealed class StartProfile : IDisposable
     const string Digest = "start.profile.digest";
 
     readonly FileStore files;
+
+    /// <summary>What is published, in one file, was compiled before.</summary>
+    public static bool IsOfUse =>
+        RuntimeFeature.IsDynamicCodeCompiled && File.Exists(Path.Combine(AppContext.BaseDirectory, "Vendral.dll"));
 
     public StartProfile(string folder)
     {

@@ -32,6 +32,18 @@ public sealed class CommandLineTests
         Assert.Contains(named, Assert.Single($"{errors}".TrimEnd().Split('\n')));
     }
 
+    [Fact]
+    public void Pictures_have_no_place_where_a_file_is()
+    {
+        using var folder = new TempFolder();
+        var file = Path.Combine(folder, "note");
+        File.WriteAllText(file, "mine");
+        var errors = new StringWriter();
+
+        Assert.Equal(1, Program.Run(["shots", file, "hub"], TextWriter.Null, errors));
+        Assert.Contains(file, $"{errors}");
+    }
+
     [Theory]
     [InlineData("--help", "sheet")]
     [InlineData("help battle", "--deck")]

@@ -1,6 +1,5 @@
 using System.CommandLine;
 using System.CommandLine.Parsing;
-using System.Runtime.CompilerServices;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Shell;
 
@@ -47,13 +46,16 @@ static class Play
         return command;
     }
 
+    /// <summary>Not when the line only asks for help.</summary>
+    public static bool OpensWindow(ParseResult line) =>
+        line.CommandResult.Command is { Name: "play" or "gallery" } word && line.Action == word.Action;
+
     /// <param name="folder">Of the player's files, in place of the usual one.</param>
     /// <param name="drawn">Called after each picture.</param>
     public static int Run(Action start, string? folder = null, Action? drawn = null, string? profile = null)
     {
         var files = UserFolder.Open(folder ?? UserFolder.Of(profile));
-        using var compiling =
-            files.OnDisk && RuntimeFeature.IsDynamicCodeCompiled ? new StartProfile(files.Root) : null;
+        using var compiling = files.OnDisk && StartProfile.IsOfUse ? new StartProfile(files.Root) : null;
         using var window = new Window("Vendral");
         window.Drawn += drawn;
         var setup = new Setup

@@ -39,6 +39,7 @@ static class Shots
         var walks = Tour.All.Where(walk => walk.Name.StartsWith(name, StringComparison.Ordinal)).ToList();
         if (walks.Count == 0)
             throw new WrongValueException($"There is no walk '{name}', only {Names}.");
+        Directory.CreateDirectory(folder);
         var failed = 0;
         Parallel.ForEach(
             Partitioner.Create(walks, EnumerablePartitionerOptions.NoBuffering),
