@@ -6,7 +6,13 @@ public class AddressableSprite(string key) : BaseAddressableAsset<Sprite>(key)
     /// <summary>A handle of the same picture for one view, which disposes it.</summary>
     public virtual AddressableSprite TransientInstance => (AddressableSprite)Clone();
 
-    protected override Task Prepare(Sprite loaded) => loaded.Prepare();
+    protected override Task Prepare(Sprite loaded)
+    {
+        var baking = loaded.Prepare();
+        // else a picture of the whole screen would lack this one on a busy computer
+        Background.Note(baking);
+        return baking;
+    }
 }
 
 /// <summary>One picture of a file with many, for code that learns the two names apart.</summary>
