@@ -63,7 +63,7 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         catch (SqliteException e)
             when (file != null && e.SqliteErrorCode is Misfit or Corrupt or Constraint or NoDatabase)
         {
-            if (e.SqliteErrorCode is Corrupt or NoDatabase || !HasItsTables())
+            if (IsDamage(e) || !HasItsTables())
                 PutAside(file);
             return Transact(work);
         }
@@ -162,6 +162,8 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
         prepared.Clear();
     }
 
+    static bool IsDamage(SqliteException e) => e.SqliteErrorCode is Corrupt or NoDatabase;
+
     /// <summary>Whether the file has what its steps have made. Afterwards it is opened anew.</summary>
     bool HasItsTables()
     {
@@ -175,6 +177,10 @@ sealed class Store(string? file, bool isReadOnly = false) : IDisposable
             var made = Transact(Tables);
             // a newer version may have added some, but what a step is yet to make cannot be there
             return last < steps.Length ? made.SetEquals(tables) : made.IsSubsetOf(tables);
+        }
+        catch (SqliteException e) when (IsDamage(e))
+        {
+            return false;
         }
         finally
         {

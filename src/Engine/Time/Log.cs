@@ -56,7 +56,19 @@ public static class Log
         if (lines?.Written != null)
             lines.Written(line);
         else if (line.Level >= (lines?.Printed ?? LogLevel.Warning))
-            Console.Error.WriteLine($"[{line.Level}] {Bold(line.ToString())}");
+            Print($"[{line.Level}] {Bold(line.ToString())}");
+    }
+
+    static void Print(string text)
+    {
+        try
+        {
+            Console.Error.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // the terminal was closed, and the game still has to save
+        }
     }
 
     static string Bold(string text)
