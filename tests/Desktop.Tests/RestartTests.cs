@@ -61,28 +61,6 @@ public sealed class RestartTests : IDisposable
     }
 
     [Fact]
-    public void A_second_window_waits_and_then_plays_with_what_the_first_has_left()
-    {
-        using var visit = new Visit(user: user);
-        using (Files.Store.Hold("in-use"))
-        {
-            Files.Delete("in-use");
-            visit.Start();
-            visit.Stage.Until(() => visit.Stage.Find("acceptButton") != null);
-            visit.Stage.Run(1);
-            Files.Write("prefs.json", """{ "language": "ru", "left": "1" }""");
-        }
-
-        visit.Stage.Click("acceptButton");
-        visit.Stage.Until(() => visit.HasQuit);
-        visit.Restart();
-        visit.WaitForGame();
-
-        Assert.Equal("1", Prefs.Get("left", ""));
-        Assert.Empty(visit.Errors);
-    }
-
-    [Fact]
     public void A_changed_setting_outlives_a_kill()
     {
         using var visit = new Visit(user: user);
@@ -190,10 +168,13 @@ public sealed class RestartTests : IDisposable
                 {
                     isOpen.SetResult();
                     mayLeave.Task.Wait();
+                    Prefs.Set("changed", "late");
                 }),
             TestContext.Current.CancellationToken
         );
         await Task.WhenAny(isOpen.Task, first);
+        if (!OperatingSystem.IsWindows())
+            File.Delete(Path.Combine(user, "in-use"));
 
         using var second = new Visit(user: user);
         second.Start();
@@ -207,9 +188,12 @@ public sealed class RestartTests : IDisposable
                 first.Wait();
             }
         );
+        second.Stage.Until(() => second.HasQuit);
+        second.Restart();
         second.WaitFor(RoutKeys.Hub.hubBattlePage);
 
         Assert.Equal(Gold, GoldOf(second));
+        Assert.Equal("late", Prefs.Get("changed", ""));
     }
 
     [Fact]
