@@ -23,7 +23,7 @@ public sealed class BackendStartTests
 
         Assert.Equal(60, Visit.Get<OfflineConfig>().TickDuration);
         Assert.Equal(
-            ["firstcheck", "version/check", "archive/files.zip", "privacy/agreement", "version/check"],
+            ["firstcheck", "version/check", "archive/files.zip", "bundle", "privacy/agreement", "version/check"],
             visit.Server.Asked.Where(c => c.StartsWith("backend/")).Select(c => c["backend/".Length..])
         );
         Assert.Empty(visit.Errors);
