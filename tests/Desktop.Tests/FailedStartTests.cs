@@ -66,10 +66,10 @@ public sealed class FailedStartTests : IDisposable
     [Fact]
     public void Without_room_for_the_save_the_game_waits_for_it()
     {
-        folder.Block("room");
+        folder.Block("room.new");
         using var visit = new Visit(user: folder);
 
-        Recover(visit, StartUpStep.Storage, () => folder.Unblock("room"));
+        Recover(visit, StartUpStep.Storage, () => folder.Unblock("room.new"));
     }
 
     [Fact]

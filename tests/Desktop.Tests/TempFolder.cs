@@ -7,17 +7,10 @@ sealed class TempFolder : IDisposable
 
     public static implicit operator string(TempFolder folder) => folder.folder.FullName;
 
-    /// <summary>
-    /// Keeps the game from writing a file, which missing rights would not do with an administrator: it puts one folder out
-    /// of its way, but not a second one.
-    /// </summary>
-    public void Block(string file)
-    {
-        folder.CreateSubdirectory(file);
-        folder.CreateSubdirectory(file + FileStore.Aside);
-    }
+    /// <summary>The disk is full for all that grows in this file.</summary>
+    public void Block(string file) => File.CreateSymbolicLink(Path.Combine(this, file), "/dev/full");
 
-    public void Unblock(string file) => Directory.Delete(Path.Combine(this, file));
+    public void Unblock(string file) => File.Delete(Path.Combine(this, file));
 
     /// <summary>Removes it under the running game, which may be baking pictures into it.</summary>
     public void Remove()

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Tests;
@@ -8,8 +9,6 @@ public sealed class SaveFileTests : IDisposable
 {
     const int Games = 40;
     const string Folder = "SAVES_TO_DIE_FOR";
-
-    static readonly BlowFishSaveCodec codec = new("salt");
 
     readonly string folder = Directory.CreateTempSubdirectory("saves").FullName;
 
@@ -52,9 +51,9 @@ public sealed class SaveFileTests : IDisposable
             for (var i = 0; i < Games; i++)
             {
                 using var stage = new Stage(user: Path.Combine(folder, $"{i}"));
-                var save = new LocalSaveStorage(codec).Load(out var isRestored);
-                Assert.InRange(Number(save), written[i], written[i] + 1);
-                Assert.False(isRestored);
+                var save = new LocalSaveStorage(SaveCodecType.Blowfish, "salt").Load();
+                Assert.InRange(Number(save.Save), written[i], written[i] + 1);
+                Assert.False(save.IsRestored);
                 Assert.InRange(Files.List().Count, 1, 3);
             }
         }
@@ -77,7 +76,7 @@ public sealed class SaveFileTests : IDisposable
     static void Play(string folder, int game)
     {
         using var stage = new Stage(user: Path.Combine(folder, $"{game}"));
-        var saves = new LocalSaveService(codec);
+        var saves = new LocalSaveService(SaveCodecType.Blowfish, "salt");
         for (var number = Number(saves.Load(new()).Result.Result) + 1; ; number++)
             if (saves.Save(Document(number)).Result.Success)
                 Console.WriteLine($"saved {game} {number}");
@@ -113,7 +112,11 @@ public sealed class SaveFileTests : IDisposable
     }
 
     static Save Document(long number) =>
-        new(new() { ["number"] = number }, new() { ["features"] = "many" }, new() { PlayerId = "7" });
+        new(
+            new() { ["number"] = number, ["version"] = new PInt(SaveManager.SaveVersion).ToString() },
+            new() { ["features"] = "many" },
+            new() { PlayerId = "7" }
+        );
 
     static long Number(Save? save) => save?.Manager.Long("number") ?? 0;
 }

@@ -46,7 +46,8 @@ public sealed class SaveTests : IDisposable
     [InlineData("", "whole", "Valid", "A torn page", true)]
     [InlineData("damaged", "", "Corrupted", "An unreadable script", false)]
     [InlineData("damaged", "damaged", "Corrupted", "An unreadable script", false)]
-    [InlineData("foreign", "", "Valid", "An unreadable script", false)]
+    [InlineData("foreign", "", "Valid", "Another edition", false)]
+    [InlineData("foreign", "whole", "Valid", "Another edition", true)]
     public void The_game_starts_with_the_best_document_there_is(
         string newest,
         string copy,
@@ -63,7 +64,7 @@ public sealed class SaveTests : IDisposable
         Assert.Equal(status, $"{save.SaveStatus}");
         Assert.Equal(title, string.Join(", ", told));
         Assert.Equal(isKnown, !save.SaveManager!.IsFirstLaunch);
-        Assert.Equal(newest is "damaged" or "empty" or "foreign", Files.Exists(LocalSaveStorage.DamagedName));
+        Assert.Equal(newest is "damaged" or "empty" or "foreign", Files.Exists("set-aside/1/main.state"));
     }
 
     [Fact]

@@ -6,10 +6,13 @@ public sealed class FileStore(string? folder)
     const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     const UnixFileMode OwnFolder = OwnFile | UnixFileMode.UserExecute;
 
-    /// <summary>Behind the name of a folder that stood in a file's place.</summary>
-    public const string Aside = ".aside";
+    /// <summary>Behind the name of a folder that stood in a file's place; a number tells a second one from the first.</summary>
+    const string Aside = ".aside";
 
     readonly Dictionary<string, byte[]>? memory = folder == null ? [] : null;
+
+    /// <summary>What a copy in memory lacks, because it could not be read; <see cref="Root"/> for all.</summary>
+    readonly HashSet<string> unread = [];
 
     /// <summary>Where the files lie or were read from; null when they never were on a disk.</summary>
     public string? Folder { get; private init; } = folder;
@@ -26,11 +29,14 @@ public sealed class FileStore(string? folder)
     public static FileStore InMemoryOver(string folder)
     {
         var copy = new FileStore(null) { Folder = folder };
+        if (Directory.Exists(folder) && !Try(() => Directory.GetFiles(folder)))
+            copy.unread.Add(copy.Root);
         foreach (var file in Entries(folder).OfType<FileInfo>())
         {
             var name = Path.GetRelativePath(folder, file.FullName);
-            if (!Below(name, Bakery.Cache))
-                Try(() => copy.Write(name, File.ReadAllBytes(file.FullName)));
+            if (!Below(name, Bakery.Cache) && IsFile(file.FullName))
+                if (!Try(() => copy.Write(name, File.ReadAllBytes(file.FullName))))
+                    copy.unread.Add(copy.Full(name));
         }
         return copy;
     }
@@ -85,11 +91,16 @@ public sealed class FileStore(string? folder)
         }
     }
 
-    /// <summary>For a file that somebody else is going to write.</summary>
+    /// <summary>For a file that somebody else is going to write. An administrator's would be nobody else's.</summary>
     public void MakeWay(string path)
     {
         if (OnDisk)
-            Try(() => ClearWay(Full(path)));
+            Try(() =>
+            {
+                ClearWay(Full(path));
+                if (Environment.IsPrivilegedProcess && !File.Exists(Full(path)))
+                    Open(Full(path), FileMode.CreateNew).Dispose();
+            });
     }
 
     public string Full(string path)
@@ -115,8 +126,25 @@ public sealed class FileStore(string? folder)
         if (memory == null)
             return IsFile(path) ? File.ReadAllBytes(path) : null;
         lock (memory)
-            return memory.TryGetValue(path, out var content) ? [.. content] : null;
+            if (memory.TryGetValue(path, out var content))
+                return [.. content];
+        return unread.Overlaps([path, Root]) ? ReadUncopied(Path.GetRelativePath(Root, path)) : null;
     }
+
+    /// <summary>Perhaps it can be read by now; else this tells why not.</summary>
+    byte[]? ReadUncopied(string name)
+    {
+        // a folder that is closed hides what it holds
+        _ = Directory.GetFiles(Folder!);
+        var path = Path.Combine(Folder!, name);
+        return IsFile(path) ? File.ReadAllBytes(path) : null;
+    }
+
+    /// <summary>The name of the other user who keeps a file, or the whole folder, from this one; null where nobody does.</summary>
+    public string? StrangerOf(string path) =>
+        Folder is { } folder
+            ? FileOwner.Stranger(Path.Combine(folder, path)) ?? FileOwner.Stranger(folder)
+            : null;
 
     /// <param name="unfinished">
     /// Where the new content grows. For a file with a single writer: after a crash the next write takes the same place,
@@ -145,7 +173,7 @@ public sealed class FileStore(string? folder)
         }
         catch
         {
-            if (File.Exists(unfinished))
+            if (IsFile(unfinished))
                 File.Delete(unfinished);
             throw;
         }
@@ -257,19 +285,33 @@ public sealed class FileStore(string? folder)
         };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = OwnFile;
-        return new(path, options);
+        var isNew = !File.Exists(path);
+        var file = new FileStream(path, options);
+        if (isNew)
+            FileOwner.GiveToFolder(path);
+        return file;
     }
 
-    /// <summary>A folder where a file belongs is put aside, once; a link that leads nowhere goes.</summary>
+    /// <summary>A folder or a pipe where a file belongs is put aside; a link that leads nowhere goes.</summary>
     static void ClearWay(string path)
     {
         if (Directory.Exists(path))
-            Directory.Move(path, path + Aside);
+            Directory.Move(path, FreeName(path + Aside));
         else if (LeadsNowhere(path))
             File.Delete(path);
+        else if (FileOwner.IsPipe(path))
+            File.Move(path, FreeName(path + Aside));
     }
 
-    static bool IsFile(string path) => File.Exists(path) && !LeadsNowhere(path);
+    static string FreeName(string path)
+    {
+        var free = path;
+        for (var number = 2; Path.Exists(free); number++)
+            free = $"{path}{number}";
+        return free;
+    }
+
+    static bool IsFile(string path) => File.Exists(path) && !LeadsNowhere(path) && FileOwner.IsOrdinary(path);
 
     static bool LeadsNowhere(string path)
     {
@@ -288,13 +330,13 @@ public sealed class FileStore(string? folder)
     {
         if (Path.GetDirectoryName(path) is not { } above || Directory.Exists(above))
             return;
-        // the mode is given only to the last folder of a path
-        if (Below(above, Root))
-            CreateFolderOf(above);
+        // mode and owner are given only to the last folder of a path
+        CreateFolderOf(above);
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(above);
         else
             Directory.CreateDirectory(above, OwnFolder);
+        FileOwner.GiveToFolder(above);
     }
 
     /// <summary>All that is in reach below a folder. Links are not followed.</summary>
@@ -306,15 +348,17 @@ public sealed class FileStore(string? folder)
             )
             : [];
 
-    static void Try(Action work)
+    static bool Try(Action work)
     {
         try
         {
             work();
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warn(nameof(FileStore), e.Message);
+            return false;
         }
     }
 

@@ -98,6 +98,10 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         }
     }
 
+    /// <summary>Looks for the save on this computer; the first who touches it.</summary>
+    /// <exception cref="UnreadableSaveException"/>
+    public void Open() => (local ??= new(config.Type, config.Salt)).Open();
+
     protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
         IFeatureStorage featureStorage
@@ -216,16 +220,13 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         chronometer = featureStorage.Chronometer();
         saveables = [.. featureStorage.AllFeatures.OfType<ICoreSaveable>()];
         appEvents.AddAppResumeListener(this);
-        if (local != null)
+        if (services.Contains(local ??= new(config.Type, config.Salt)))
             return;
         Device.MayLeave = MayLeave;
-        var madeKey =
-            config.Salt.Length > 0 ? null : SaveKeyFile.ReadOrCreate(key => SaveCodecFactory.Create(config.Type, key));
-        var codec = new SaveCodecFactory(config.Type, madeKey ?? config.Salt).Create();
         cloud =
             initOptions.CloudSaveProvider
             ?? (featureStorage.GetFeature<SocialFeature>() is { } social ? new FolderCloud(social) : cloud);
-        AddSaveService(local = new(codec, madeKey));
+        AddSaveService(local);
         AddSaveService(new CloudSaveService(cloud, alerts));
         foreach (var service in initOptions.SaveServices)
             AddSaveService(service);
@@ -265,6 +266,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     {
         var found = await local.Needed().Load(new());
         Logger.Log(Name, found.Success ? "Local save loaded" : "Failed to load local save");
+        if (local.FindAside() is { } aside)
+            found = await AskToTakeBack(aside, found);
         var others = services.Where(s => s != local);
         (var save, SaveStatus, selectionType) = await new SaveLoader(alerts).Load(found.Result, others);
         if (SaveStatus == SaveStatus.Valid)
@@ -282,11 +285,11 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
 
         var section = SaveStatus == SaveStatus.Valid ? save.Needed().Manager : null;
         var isForeign = section != null && !Persistence.SaveManager.CanRead(section);
-        if (isForeign)
-            local.PutAside();
         manager = new(isForeign ? null : section, SaveAsync);
         cloudSaveTimer -= manager.TimeBetweenSessions;
-        if (isForeign || SaveStatus == SaveStatus.Corrupted)
+        if (isForeign || local.IsOtherVersions && save == found.Result)
+            Tell("VNGC_SAVE_VERSION");
+        else if (SaveStatus == SaveStatus.Corrupted)
             Tell("VNGC_SAVE_LOST");
         else if (local.IsRestored && save == found.Result)
             Tell("VNGC_SAVE_RESTORED");
@@ -294,6 +297,24 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             Tell("VNGC_SAVE_CLOUD");
         if (Files.Store.IsReadOnly)
             Tell("VNGC_SAVE_READ_ONLY");
+    }
+
+    /// <summary>Never by itself: he may have played on since.</summary>
+    async Task<AsyncResult<Save>> AskToTakeBack(AsideGame aside, AsyncResult<Save> found)
+    {
+        var isWanted = await alerts
+            .Needed()
+            .Ask<bool>(answer => new SaveRestoreAlert(() => answer(true), () => answer(false))
+            {
+                AsideTime = aside.Save.SaveMetaInfo.SaveTime,
+            });
+        if (!isWanted)
+        {
+            local.Needed().Leave(aside);
+            return found;
+        }
+        local.Needed().TakeBack(aside);
+        return new(aside.Save);
     }
 
     void ReadEntries(JsonNode? entries)

@@ -19,7 +19,7 @@ static class SaveFolder
     {
         // some disks keep no zeros
         if (files.OnDisk && !files.Exists(RoomFile))
-            files.Write(RoomFile, RandomNumberGenerator.GetBytes(Room));
+            files.Write(RoomFile, RandomNumberGenerator.GetBytes(Room), unfinished: $"{RoomFile}.new");
     }
 
     /// <summary>False when none was kept.</summary>

@@ -63,7 +63,8 @@ public interface ISaveProvider
 /// <summary>The framework's own section of the save, with the entries of all who take part.</summary>
 public sealed class SaveManager : ISaveProvider
 {
-    const int SaveVersion = 2;
+    public const int SaveVersion = 2;
+
     const int MinPause = 1;
     const int MinResaveTime = 60;
     const int AutoSaveTime = 300;

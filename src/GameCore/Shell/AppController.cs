@@ -25,6 +25,7 @@ public enum StartUpStep
     Configuration,
     Storage,
     OneWindow,
+    Save,
     Services,
     Features,
     Bundles,
@@ -49,6 +50,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     SaveFeature? saveFeature;
     AnalyticsFeature? analytics;
     IGameAdapter? gameAdapter;
+    UnreadableSaveException? unreadable;
 
     /// <summary>Off: the start waits for <see cref="StartInitialize"/>.</summary>
     public bool InitOnStart { get; set; } = true;
@@ -130,6 +132,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         await Do(StartUpStep.Configuration, () => ReadConfiguration(canvas));
         await Do(StartUpStep.Storage, SaveFolder.CheckRoom);
         await Do(StartUpStep.OneWindow, () => Task.FromResult(claim));
+        await Do(StartUpStep.Save, OpenSave);
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
         await Do(StartUpStep.Features, () => InitializeGameCore(canvas, options));
@@ -154,6 +157,21 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         alerts = Features.Alerts();
         alerts.Root = canvas.AlertsRoot;
         Configure(config);
+    }
+
+    /// <summary>Before anything else is written: what cannot be read now may be whole.</summary>
+    void OpenSave()
+    {
+        unreadable = null;
+        try
+        {
+            Features.GetFeature<SaveFeature>()?.Open();
+        }
+        catch (UnreadableSaveException e)
+        {
+            unreadable = e;
+            throw;
+        }
     }
 
     async Task InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
@@ -312,7 +330,8 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
                 return;
             if (!isSecond)
                 WayBack.Current.Fail();
-            await alerts.AskToRetry(desc: Explanation(step));
+            var (reason, data) = Explanation(step);
+            await alerts.AskToRetry(desc: reason, data: data);
             // begun anew, the game reads what the other window has left, and does without what was sent last
             if (isSecond || WayBack.Current.IsOnTrial)
             {
@@ -325,13 +344,15 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         }
     }
 
-    /// <summary>The key of the text that tells the player what he can do.</summary>
-    static string Explanation(StartUpStep step) =>
+    /// <summary>The key of the text that tells the player what he can do, and what stands in it.</summary>
+    (string Key, string[] Data) Explanation(StartUpStep step) =>
         step switch
         {
-            StartUpStep.Storage => "VNGC_INIT_ERROR_DISK",
-            StartUpStep.OneWindow => "VNGC_INIT_ERROR_OPEN",
-            _ => "VNGC_INIT_ERROR_DESC",
+            StartUpStep.Save when unreadable is { Owner: { } owner } => ("VNGC_INIT_ERROR_OWNER", [unreadable.File, owner]),
+            StartUpStep.Save when unreadable != null => ("VNGC_INIT_ERROR_FILE", [unreadable.File]),
+            StartUpStep.Storage or StartUpStep.Save => ("VNGC_INIT_ERROR_DISK", []),
+            StartUpStep.OneWindow => ("VNGC_INIT_ERROR_OPEN", []),
+            _ => ("VNGC_INIT_ERROR_DESC", []),
         };
 
     static async Task<AsyncResult> Try(StartUpStep step, Func<Task<AsyncResult>> work)

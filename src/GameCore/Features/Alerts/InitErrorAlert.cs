@@ -16,9 +16,14 @@ public static class AlertExtensions
     ) => alerts.AddAlert(InitError(onAccept, code, desc));
 
     /// <summary>The same, awaited until the player presses the button. Then silent servers get another chance.</summary>
-    public static async Task AskToRetry(this AlertsFeature alerts, long code = 0, string desc = Desc)
+    public static async Task AskToRetry(
+        this AlertsFeature alerts,
+        long code = 0,
+        string desc = Desc,
+        params string[] data
+    )
     {
-        await alerts.Ask(pressed => InitError(pressed, code, desc));
+        await alerts.Ask(pressed => InitError(pressed, code, desc, data));
         Network.BeginStart();
     }
 
@@ -36,10 +41,10 @@ public static class AlertExtensions
             )
         );
 
-    static ErrorAlert InitError(Block? onAccept, long code, string desc) =>
+    static ErrorAlert InitError(Block? onAccept, long code, string desc, params string[] data) =>
         new(
             VNGC.Localization.Get("VNGC_INIT_ERROR_TITLE"),
-            VNGC.Localization.Get(desc),
+            VNGC.Localization.Get(desc, data),
             VNGC.Localization.Get("VNGC_INIT_ERROR_BTN"),
             onAccept,
             code

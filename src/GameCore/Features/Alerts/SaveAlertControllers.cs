@@ -61,10 +61,12 @@ public sealed class SaveCard : Component
     readonly Label time = null!;
     readonly Node selectState = null!;
 
-    public void ShowTime(long seconds)
+    public void ShowTime(long seconds) => time.Localize("VNGC_DHM_FORMAT", data: Parts(seconds));
+
+    public static string[] Parts(long seconds)
     {
         var played = TimeSpan.FromSeconds(Math.Clamp(seconds, 0, int.MaxValue));
-        time.Localize("VNGC_DHM_FORMAT", data: [$"{played.Days}", $"{played.Hours}", $"{played.Minutes}"]);
+        return [$"{played.Days}", $"{played.Hours}", $"{played.Minutes}"];
     }
 
     public void ShowChoice(SaveCard? chosen)
@@ -83,6 +85,8 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
     readonly Fade confirmGroup = null!;
     readonly Button startOverButton = null!;
     readonly Button cancelButton = null!;
+    readonly Label message = null!;
+    readonly Label confirmation = null!;
     bool onConfirmState;
 
     protected override void Created()
@@ -92,6 +96,15 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
         startOverButton.Clicked += () => Answer(alert => alert.CancelHandler());
         noThanksButton.Clicked += TurnPage;
         cancelButton.Clicked += TurnPage;
+    }
+
+    protected override void UpdateView(SaveRestoreAlert alert)
+    {
+        if (alert.AsideTime is not { } played)
+            return;
+        message.Localize("SAVE_ASIDE_MESSAGE", data: SaveCard.Parts(played));
+        confirmation.Localize("SAVE_ASIDE_LEAVE_MESSAGE");
+        startOverButton.Node.Below<Label>(true).First().Localize("SAVE_ASIDE_LEAVE");
     }
 
     /// <summary>It comes during the start, when nobody passes the back button on yet.</summary>

@@ -21,4 +21,10 @@ public sealed class SaveRestoreAlert(Block acceptHandler, Block cancelHandler) :
 {
     public Block AcceptHandler => acceptHandler;
     public Block CancelHandler => cancelHandler;
+
+    /// <summary>
+    /// The save was put aside on this computer, and has so many seconds of play; who cancels goes on with the present one.
+    /// Null for one from elsewhere.
+    /// </summary>
+    public long? AsideTime { get; init; }
 }

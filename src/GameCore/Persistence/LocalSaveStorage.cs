@@ -1,0 +1,250 @@
+using System.Text;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Persistence;
+
+/// <summary>What a start found.</summary>
+/// <param name="Save">Null where there is none; invalid where none can be read.</param>
+/// <param name="IsRestored">It is the copy, for the newest one cannot be read.</param>
+/// <param name="IsOtherVersions">Another version of the game wrote the newest one, and only that can go on with it.</param>
+public sealed record SavedGame(Save? Save, bool IsRestored, bool IsOtherVersions);
+
+/// <summary>A game that was put aside and can be read by now.</summary>
+public sealed record AsideGame(int Heap, Save Save);
+
+/// <summary>A save or a key is there, but may not be read, or not now. So nobody knows yet whether it is damaged.</summary>
+public sealed class UnreadableSaveException(string file, string? owner, Exception cause)
+    : IOException($"{file} cannot be read: {cause.Message}", cause)
+{
+    public string File => file;
+
+    /// <summary>The other user who keeps it from the player; null where that is not why.</summary>
+    public string? Owner => owner;
+}
+
+/// <summary>
+/// The player's saved game on this computer: the newest document, a copy from when the game was last started or left, or
+/// from the last payment since, and beside each the key that opens both. Nobody else writes these four files, and what
+/// cannot be read of them is kept: all four are put aside together before anything new takes their place.
+/// </summary>
+/// <param name="salt">The key of all saves; empty for one that each player's game makes itself.</param>
+public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
+{
+    public const string FileName = "main.state";
+    public const string BackupName = "main.state.backup";
+    public const string LastValidatedName = "main.state.lastvalidated";
+    public const string ReplacedName = "main.state.replaced";
+
+    /// <summary>Where earlier versions have put what they could not read.</summary>
+    const string DamagedName = "main.state.damaged";
+
+    static readonly string[] documents = [FileName, LastValidatedName];
+    static readonly string[] keyFiles = [.. documents.Select(name => $"{name}.key")];
+
+    // for other threads, too
+    readonly FileStore files = Files.Store;
+    readonly SaveHeaps heaps = new(Files.Store);
+    readonly Lock gate = new();
+    readonly bool makesKey = salt.Length == 0;
+    string key = salt;
+
+    /// <summary>The newest document as this game has left it.</summary>
+    byte[]? left;
+
+    /// <summary>Finds the document to go on with, and leaves the folder as if nothing had ever been wrong there.</summary>
+    /// <exception cref="UnreadableSaveException">Nothing was changed.</exception>
+    public SavedGame Load()
+    {
+        using var _ = gate.EnterScope();
+        var here = ReadAll();
+        heaps.Adopt(DamagedName, FileName);
+        var keys = (makesKey ? KeysIn(here.GetValueOrDefault).Concat(heaps.All.SelectMany(KeysOf)) : [key]).Distinct();
+        var newest = Open(here.GetValueOrDefault(FileName), keys);
+        var copy = IsSame(here, FileName, LastValidatedName)
+            ? newest
+            : Open(here.GetValueOrDefault(LastValidatedName), keys);
+        // one of another version has at least the entries of the framework
+        var taken = new[] { newest, copy }.FirstOrDefault(d => d is { IsPlayable: true }) ?? newest ?? copy;
+        key = taken?.Key ?? keys.FirstOrDefault() ?? SaveKey.Create();
+
+        string[] understood = [.. documents.Where(name => (name == FileName ? newest : copy) is { IsPlayable: true } d && d.Key == key)];
+        if (here.Any(file => !understood.Contains(file.Key) && !IsOwnKey(file)))
+            heaps.Add(here, understood);
+        heaps.Thin();
+        WriteKeys(here);
+        left = here.GetValueOrDefault(FileName);
+        if (taken is not { IsPlayable: true })
+        {
+            // else the next save would not get a copy
+            files.Delete(LastValidatedName);
+            return new(taken?.Save ?? (documents.Any(here.ContainsKey) ? new("") : null), false, taken != null);
+        }
+        left = here[taken == newest ? FileName : LastValidatedName];
+        foreach (var name in documents)
+            if (here.GetValueOrDefault(name) is not { } there || !there.SequenceEqual(left))
+                Try(() => files.Write(name, left, BackupName));
+        return new(taken.Save, taken != newest, newest is { IsPlayable: false });
+    }
+
+    /// <summary>The newest of the games that were put aside, can be read by now and have not been asked about.</summary>
+    public AsideGame? FindAside()
+    {
+        using var _ = gate.EnterScope();
+        var keys = heaps.All.SelectMany(KeysOf).Prepend(key).Distinct().ToList();
+        // what was tried once is tried again with another key or by another version
+        var means = Security.GetMD5Hash(
+            string.Join(' ', [Device.Version, $"{SaveManager.SaveVersion}", .. keys.Order(StringComparer.Ordinal)]),
+            MD5Format.Lower
+        );
+        foreach (var heap in heaps.All.Where(heap => !heaps.IsSettled(heap, means)))
+        {
+            var found = documents
+                .Where(name => !heaps.IsSettled(heap, name))
+                .Select(name => Open(heaps.Read(heap, name), keys))
+                .FirstOrDefault(d => d is { IsPlayable: true });
+            if (found != null)
+                return new(heap, found.Save);
+            Try(() => heaps.Settle(heap, [means]));
+        }
+        return null;
+    }
+
+    /// <summary>The player goes on with it; what he had so far takes its place among the things put aside.</summary>
+    public void TakeBack(AsideGame game)
+    {
+        using (gate.EnterScope())
+        {
+            heaps.Add(ReadAll(), documents);
+            Write(Encode(game.Save).Data);
+        }
+        KeepCopy();
+        Leave(game);
+    }
+
+    /// <summary>It stays where it is, and nobody asks about it again.</summary>
+    public void Leave(AsideGame game) => Try(() => heaps.Settle(game.Heap, documents));
+
+    public EncodedSave Encode(Save save) => SaveCodecFactory.Create(codecType, key).EncodeSave(save);
+
+    /// <summary>After a crash there is the document from before or this one.</summary>
+    public void Save(EncodedSave save)
+    {
+        using var _ = gate.EnterScope();
+        Try(TidyUp);
+        try
+        {
+            Write(save.Data);
+        }
+        catch (IOException) when (SaveFolder.GiveRoom(files))
+        {
+            Write(save.Data);
+            // the document before has left its own
+            Try(() => SaveFolder.KeepRoom(files));
+        }
+        // else a first sitting would have nothing to fall back to
+        if (!files.Exists(LastValidatedName))
+            KeepCopy();
+    }
+
+    public bool KeepCopy(string name = LastValidatedName)
+    {
+        using var _ = gate.EnterScope();
+        return Try(() =>
+        {
+            if (files.Read(FileName) is { } bytes && Open(bytes, [key]) != null)
+                files.Write(name, bytes, BackupName);
+            else
+                throw new IOException("The newest document cannot be read.");
+        });
+    }
+
+    public void ClearSaves()
+    {
+        using var _ = gate.EnterScope();
+        foreach (var name in new[] { FileName, LastValidatedName, BackupName })
+            files.Delete(name);
+    }
+
+    public void BreakBackupSave(EncodedSave rewriteData) =>
+        files.Write(LastValidatedName, rewriteData.Data, BackupName);
+
+    void Write(ReadOnlySpan<byte> document)
+    {
+        files.Write(FileName, document, BackupName);
+        left = document.ToArray();
+    }
+
+    /// <summary>Somebody may have emptied the folder of the running game, or copied another one into it.</summary>
+    void TidyUp()
+    {
+        var here = ReadAll();
+        var isOwn = !here.TryGetValue(FileName, out var there) || there.SequenceEqual(left ?? []);
+        if (!isOwn || here.Any(file => keyFiles.Contains(file.Key) && !IsOwnKey(file)))
+        {
+            heaps.Add(here, isOwn ? documents : [LastValidatedName]);
+            heaps.Thin();
+        }
+        WriteKeys(here);
+    }
+
+    Dictionary<string, byte[]> ReadAll()
+    {
+        var here = new Dictionary<string, byte[]>();
+        foreach (var name in makesKey ? documents.Concat(keyFiles) : documents)
+            try
+            {
+                if (files.Read(name) is { } content)
+                    here[name] = content;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                throw new UnreadableSaveException(name, files.StrangerOf(name), e);
+            }
+        return here;
+    }
+
+    void WriteKeys(Dictionary<string, byte[]> here)
+    {
+        var content = Encoding.UTF8.GetBytes(key);
+        foreach (var name in makesKey ? keyFiles : [])
+            if (here.GetValueOrDefault(name) is not { } there || !there.SequenceEqual(content))
+                files.Write(name, content);
+    }
+
+    bool IsOwnKey(KeyValuePair<string, byte[]> file) =>
+        keyFiles.Contains(file.Key) && SaveKey.Read(file.Value) == key;
+
+    IEnumerable<string> KeysOf(int heap) => KeysIn(name => heaps.Read(heap, name));
+
+    static IEnumerable<string> KeysIn(Func<string, byte[]?> read) =>
+        keyFiles.Select(read).OfType<byte[]>().Select(file => SaveKey.Read(file)).OfType<string>();
+
+    /// <summary>Tries each key, for a copied folder may hold another player's beside the own one.</summary>
+    Document? Open(byte[]? file, IEnumerable<string> keys) =>
+        file == null
+            ? null
+            : keys.Select(k => new Document(SaveCodecFactory.Create(codecType, k).DecodeSave(new(file)), k))
+                .FirstOrDefault(d => d.Save.Valid);
+
+    static bool IsSame(Dictionary<string, byte[]> here, string one, string other) =>
+        here.TryGetValue(one, out var first) && here.TryGetValue(other, out var second) && first.SequenceEqual(second);
+
+    static bool Try(Action work)
+    {
+        try
+        {
+            work();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(LocalSaveStorage), e.Message);
+            return false;
+        }
+    }
+
+    sealed record Document(Save Save, string Key)
+    {
+        public bool IsPlayable => SaveManager.CanRead(Save.Manager);
+    }
+}

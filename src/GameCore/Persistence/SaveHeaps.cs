@@ -1,0 +1,86 @@
+using System.Text;
+using Vendral.GameCore.Core;
+
+namespace Vendral.GameCore.Persistence;
+
+/// <summary>
+/// What was put aside of the player's saved games: folders with a number, each with all files as they lay together. The
+/// first one and the last few stay.
+/// </summary>
+sealed class SaveHeaps(FileStore files)
+{
+    const string Folder = "set-aside";
+    const int Last = 3;
+
+    /// <summary>Beside the files: which of them need no question, and with what the others were tried in vain.</summary>
+    const string Notes = "notes";
+
+    /// <summary>The newest first.</summary>
+    public IReadOnlyList<int> All =>
+        [
+            .. files
+                .List(Folder)
+                .Select(path => int.TryParse(path.Split('/')[1], out var heap) ? heap : 0)
+                .Where(heap => heap > 0)
+                .Distinct()
+                .OrderDescending(),
+        ];
+
+    /// <summary>Nothing for a file that is not there, or cannot be read now.</summary>
+    public byte[]? Read(int heap, string name)
+    {
+        try
+        {
+            return files.Read(PathOf(heap, name));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(SaveHeaps), e.Message);
+            return null;
+        }
+    }
+
+    /// <summary>
+    /// Keeps all that was found. A start that was killed over it, or found the same again, goes on with the heap from then.
+    /// </summary>
+    /// <param name="settled">The documents that the player has or does not want.</param>
+    public void Add(IReadOnlyDictionary<string, byte[]> found, IEnumerable<string> settled)
+    {
+        var heap = All.FirstOrDefault();
+        if (heap == 0 || found.Any(file => Read(heap, file.Key) is { } kept && !kept.SequenceEqual(file.Value)))
+            heap++;
+        foreach (var (name, content) in found)
+            if (!files.Exists(PathOf(heap, name)))
+                Write(heap, name, content);
+        Settle(heap, settled);
+    }
+
+    /// <summary>Makes a heap of a file that an earlier version has put aside.</summary>
+    public void Adopt(string path, string name)
+    {
+        if (files.Exists(path))
+            files.Move(path, PathOf(All.FirstOrDefault() + 1, name));
+    }
+
+    public void Thin()
+    {
+        foreach (var heap in All.Skip(Last).SkipLast(1))
+            files.Delete($"{Folder}/{heap}");
+    }
+
+    public bool IsSettled(int heap, string word) => NotesOf(heap).Contains(word);
+
+    public void Settle(int heap, IEnumerable<string> words)
+    {
+        var notes = NotesOf(heap);
+        if (words.Except(notes).ToList() is { Count: > 0 } added)
+            Write(heap, Notes, Encoding.UTF8.GetBytes(string.Join('\n', [.. notes, .. added])));
+    }
+
+    string[] NotesOf(int heap) => Encoding.UTF8.GetString(Read(heap, Notes) ?? []).Split('\n');
+
+    void Write(int heap, string name, byte[] content) =>
+        files.Write(PathOf(heap, name), content, unfinished: PathOf(heap, "unfinished"));
+
+    static string PathOf(int heap, string name) => $"{Folder}/{heap}/{name}";
+}

@@ -1,0 +1,190 @@
+using System.Text;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
+
+namespace Vendral.GameCore.Tests;
+
+/// <summary>What a start cannot read is kept, and found again as soon as it can be read.</summary>
+public sealed class KeptSaveTests : IDisposable
+{
+    const string Key = "0123456789abcdef0123456789abcdef8516ac99";
+    const int Newest = 10;
+    const int Copy = 9;
+
+    static readonly string[] files =
+    [
+        "main.state",
+        "main.state.lastvalidated",
+        "main.state.key",
+        "main.state.lastvalidated.key",
+    ];
+
+    static readonly string foreignKey = SaveKey.Create();
+
+    readonly string folder = Directory.CreateTempSubdirectory("kept").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>Each harm to each file, alone and with each harm to another one.</summary>
+    [Fact]
+    public void A_game_survives_what_happens_to_one_or_two_of_its_files()
+    {
+        string[] harms = ["gone", "half", "foreign", "other line ends", "capitals", "newer"];
+        var single = files.SelectMany(file => harms.Select(harm => (file, harm))).ToList();
+        var lost = new List<string>();
+        foreach (var one in single)
+        foreach (var other in single.Where(o => o.file != one.file).Prepend(one))
+            if (Survive([one, other]) is { } loss)
+                lost.Add($"{one} {other}: {loss}");
+
+        Assert.Empty(lost);
+    }
+
+    static string? Survive((string File, string Harm)[] all)
+    {
+        using var stage = new Stage();
+        var before = files.ToDictionary(
+            file => file,
+            file => all.Where(a => a.File == file).Select(a => Spoil(file, a.Harm)).Prepend(Whole(file)).Last()
+        );
+        foreach (var (file, content) in before)
+            if (content != null)
+                Files.Write(file, content);
+        var hasKey = files.Any(f => f.EndsWith("key") && before[f] is { } key && SaveKey.Read(key) == Key);
+        var best =
+            IsWhole("main.state") ? Newest
+            : IsWhole("main.state.lastvalidated") ? Copy
+            : 0;
+
+        var reached = Start();
+        reached = Math.Max(reached, Start());
+        if (hasKey && reached < best)
+            return $"{reached} in place of {best}";
+        // who lost his keys may have them elsewhere
+        Files.Write("main.state.key", Key);
+        if (!hasKey && (reached = Start()) < best)
+            return $"{reached} in place of {best} with the key put back";
+        var kept = Files.List().Select(file => Files.Read(file)!).ToList();
+        return before
+            .Where(f => f.Value != null && f.Key is "main.state" or "main.state.lastvalidated" && !IsWhole(f.Key))
+            .FirstOrDefault(f => f.Value != null && !kept.Exists(f.Value.SequenceEqual))
+            .Key;
+
+        bool IsWhole(string file) =>
+            before[file] is { } content && Number(new BlowFishSaveCodec(Key).DecodeSave(new(content))) is > 0 and < 50;
+    }
+
+    /// <summary>Plays for a moment, and answers how far the player is then. He takes back only what is his.</summary>
+    static long Start()
+    {
+        var saves = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        var save = saves.Load().Save;
+        while (saves.FindAside() is { } aside)
+            if (Number(aside.Save) is var number and < 50 && (number > Number(save) || Number(save) > 50))
+                saves.TakeBack(new(aside.Heap, save = aside.Save));
+            else
+                saves.Leave(aside);
+        if (save is not { Valid: true } || Number(save) == 0)
+            save = Document(1);
+        saves.Save(saves.Encode(save));
+        saves.KeepCopy();
+        return Number(save);
+    }
+
+    static byte[] Whole(string file) =>
+        file.EndsWith("key") ? Encoding.UTF8.GetBytes(Key) : Encode(Key, Document(file == "main.state" ? Newest : Copy));
+
+    static byte[]? Spoil(string file, string harm)
+    {
+        var (whole, isKey) = (Whole(file), file.EndsWith("key"));
+        return harm switch
+        {
+            "half" => whole[..(whole.Length / 2)],
+            "foreign" => isKey ? Encoding.UTF8.GetBytes(foreignKey) : Encode(foreignKey, Document(77)),
+            "other line ends" => [.. whole, .. "\r\n"u8],
+            // without the digits that follow from the others
+            "capitals" => isKey ? Encoding.UTF8.GetBytes(Key.ToUpperInvariant()[..32]) : whole,
+            "newer" => isKey ? whole : Encode(Key, Document(88, version: 3)),
+            _ => null,
+        };
+    }
+
+    [Fact]
+    public void A_file_that_cannot_be_read_now_is_left_alone()
+    {
+        using var stage = new Stage(user: folder);
+        foreach (var file in files)
+            Files.Write(file, Whole(file));
+        foreach (var file in files)
+        {
+            // it is there, but reading it fails, even for an administrator
+            File.Delete(Files.Store.Full(file));
+            File.CreateSymbolicLink(Files.Store.Full(file), "/proc/self/mem");
+            var storage = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+
+            Assert.Equal(file, Assert.Throws<UnreadableSaveException>(storage.Load).File);
+            Assert.Equal(files.Order(), Files.List().Order());
+
+            File.Delete(Files.Store.Full(file));
+            Files.Write(file, Whole(file));
+            Assert.Equal(Newest, Number(storage.Load().Save));
+        }
+    }
+
+    /// <summary>The folder of another player, or an older one of his own.</summary>
+    [Fact]
+    public void A_folder_that_is_copied_over_the_running_game_costs_neither()
+    {
+        using var stage = new Stage();
+        var saves = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        saves.Load();
+        saves.Save(saves.Encode(Document(Newest)));
+        foreach (var file in files)
+            Files.Write(file, Spoil(file, "foreign")!);
+
+        saves.Save(saves.Encode(Document(Newest + 1)));
+
+        var next = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        Assert.Equal(Newest + 1, Number(next.Load().Save));
+        Assert.Equal(77, Number(next.FindAside()?.Save));
+    }
+
+    [Fact]
+    public void Of_all_that_was_put_aside_the_first_and_the_last_three_stay()
+    {
+        using var stage = new Stage();
+        for (var i = 1; i <= 7; i++)
+        {
+            Files.Write("main.state", $"damage {i}");
+            new LocalSaveStorage(SaveCodecType.Blowfish, "").Load();
+            // the same once more needs no place of its own
+            new LocalSaveStorage(SaveCodecType.Blowfish, "").Load();
+        }
+
+        var kept = Files.List().Where(f => f.StartsWith("set-aside") && f.EndsWith("main.state"));
+        Assert.Equal(["damage 1", "damage 5", "damage 6", "damage 7"], kept.Select(Files.ReadText));
+    }
+
+    [Fact]
+    public void What_an_earlier_version_has_put_aside_is_offered_once()
+    {
+        using var stage = new Stage();
+        Files.Write("main.state.key", Key);
+        Files.Write("main.state", Encode(Key, Document(1)));
+        Files.Write("main.state.damaged", Encode(Key, Document(Newest)));
+        var saves = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        Assert.Equal(1, Number(saves.Load().Save));
+
+        var aside = saves.FindAside()!;
+        Assert.Equal(Newest, Number(aside.Save));
+        saves.Leave(aside);
+        Assert.Null(saves.FindAside());
+    }
+
+    static byte[] Encode(string key, Save save) => new BlowFishSaveCodec(key).EncodeSave(save).Data.ToArray();
+
+    static Save Document(long number, int version = SaveManager.SaveVersion) =>
+        new(new() { ["number"] = number, ["version"] = new PInt(version).ToString() }, [], new());
+
+    static long Number(Save? save) => save?.Manager.Long("number") ?? 0;
+}
