@@ -29,7 +29,7 @@ public sealed class KeptSaveTests : IDisposable
     [Fact]
     public void A_game_survives_what_happens_to_one_or_two_of_its_files()
     {
-        string[] harms = ["gone", "half", "foreign", "other line ends", "capitals", "newer"];
+        string[] harms = ["gone", "half", "foreign", "other line ends", "capitals", "older", "newer"];
         var single = files.SelectMany(file => harms.Select(harm => (file, harm))).ToList();
         var lost = new List<string>();
         foreach (var one in single)
@@ -51,10 +51,7 @@ public sealed class KeptSaveTests : IDisposable
             if (content != null)
                 Files.Write(file, content);
         var hasKey = files.Any(f => f.EndsWith("key") && before[f] is { } key && SaveKey.Read(key) == Key);
-        var best =
-            IsWhole("main.state") ? Newest
-            : IsWhole("main.state.lastvalidated") ? Copy
-            : 0;
+        var best = files.Where(IsWhole).Select(file => Number(Open(before[file]!))).DefaultIfEmpty().Max();
 
         var reached = Start();
         reached = Math.Max(reached, Start());
@@ -71,7 +68,9 @@ public sealed class KeptSaveTests : IDisposable
             .Key;
 
         bool IsWhole(string file) =>
-            before[file] is { } content && Number(new BlowFishSaveCodec(Key).DecodeSave(new(content))) is > 0 and < 50;
+            !file.EndsWith("key") && before[file] is { } content && Number(Open(content)) is > 0 and < 50;
+
+        static Save Open(byte[] content) => new BlowFishSaveCodec(Key).DecodeSave(new(content));
     }
 
     /// <summary>Plays for a moment, and answers how far the player is then. He takes back only what is his.</summary>
@@ -81,7 +80,10 @@ public sealed class KeptSaveTests : IDisposable
         var save = saves.Load().Save;
         while (saves.FindAside() is { } aside)
             if (Number(aside.Save) is var number and < 50 && (number > Number(save) || Number(save) > 50))
-                saves.TakeBack(new(aside.Heap, save = aside.Save));
+            {
+                save = aside.Save;
+                saves.TakeBack(aside);
+            }
             else
                 saves.Leave(aside);
         if (save is not { Valid: true } || Number(save) == 0)
@@ -92,7 +94,9 @@ public sealed class KeptSaveTests : IDisposable
     }
 
     static byte[] Whole(string file) =>
-        file.EndsWith("key") ? Encoding.UTF8.GetBytes(Key) : Encode(Key, Document(file == "main.state" ? Newest : Copy));
+        file.EndsWith("key")
+            ? Encoding.UTF8.GetBytes(Key)
+            : Encode(Key, Document(file == "main.state" ? Newest : Copy));
 
     static byte[]? Spoil(string file, string harm)
     {
@@ -104,6 +108,7 @@ public sealed class KeptSaveTests : IDisposable
             "other line ends" => [.. whole, .. "\r\n"u8],
             // without the digits that follow from the others
             "capitals" => isKey ? Encoding.UTF8.GetBytes(Key.ToUpperInvariant()[..32]) : whole,
+            "older" => isKey ? whole : Encode(Key, Document(Copy - 1)),
             "newer" => isKey ? whole : Encode(Key, Document(88, version: 3)),
             _ => null,
         };
@@ -184,7 +189,7 @@ public sealed class KeptSaveTests : IDisposable
     static byte[] Encode(string key, Save save) => new BlowFishSaveCodec(key).EncodeSave(save).Data.ToArray();
 
     static Save Document(long number, int version = SaveManager.SaveVersion) =>
-        new(new() { ["number"] = number, ["version"] = new PInt(version).ToString() }, [], new());
+        new(new() { ["number"] = number, ["version"] = new PInt(version).ToString() }, [], new() { SaveTime = number });
 
     static long Number(Save? save) => save?.Manager.Long("number") ?? 0;
 }

@@ -6,7 +6,7 @@ public sealed class FileStore(string? folder)
     const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
     const UnixFileMode OwnFolder = OwnFile | UnixFileMode.UserExecute;
 
-    /// <summary>Behind the name of a folder that stood in a file's place; a number tells a second one from the first.</summary>
+    /// <summary>Behind the name of what stood in the way; a number tells a second one from the first.</summary>
     const string Aside = ".aside";
 
     readonly Dictionary<string, byte[]>? memory = folder == null ? [] : null;
@@ -142,9 +142,7 @@ public sealed class FileStore(string? folder)
 
     /// <summary>The name of the other user who keeps a file, or the whole folder, from this one; null where nobody does.</summary>
     public string? StrangerOf(string path) =>
-        Folder is { } folder
-            ? FileOwner.Stranger(Path.Combine(folder, path)) ?? FileOwner.Stranger(folder)
-            : null;
+        Folder is { } folder ? FileOwner.Stranger(Path.Combine(folder, path)) ?? FileOwner.Stranger(folder) : null;
 
     /// <param name="unfinished">
     /// Where the new content grows. For a file with a single writer: after a crash the next write takes the same place,
@@ -332,6 +330,8 @@ public sealed class FileStore(string? folder)
             return;
         // mode and owner are given only to the last folder of a path
         CreateFolderOf(above);
+        if (File.Exists(above) && Below(above, Root))
+            File.Move(above, FreeName(above + Aside));
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(above);
         else

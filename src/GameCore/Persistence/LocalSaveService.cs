@@ -79,7 +79,11 @@ public sealed class LocalSaveService(SaveCodecType codecType, string salt) : ISa
     public AsideGame? FindAside() => storage.FindAside();
 
     /// <inheritdoc cref="LocalSaveStorage.TakeBack"/>
-    public void TakeBack(AsideGame game) => storage.TakeBack(game);
+    public void TakeBack(AsideGame game)
+    {
+        storage.TakeBack(game);
+        IsRestored = IsOtherVersions = false;
+    }
 
     /// <inheritdoc cref="LocalSaveStorage.Leave"/>
     public void Leave(AsideGame game) => storage.Leave(game);

@@ -10,7 +10,7 @@ namespace Vendral.GameCore.Persistence;
 public sealed record SavedGame(Save? Save, bool IsRestored, bool IsOtherVersions);
 
 /// <summary>A game that was put aside and can be read by now.</summary>
-public sealed record AsideGame(int Heap, Save Save);
+public sealed record AsideGame(Save Save, string Key);
 
 /// <summary>A save or a key is there, but may not be read, or not now. So nobody knows yet whether it is damaged.</summary>
 public sealed class UnreadableSaveException(string file, string? owner, Exception cause)
@@ -67,7 +67,16 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         var taken = new[] { newest, copy }.FirstOrDefault(d => d is { IsPlayable: true }) ?? newest ?? copy;
         key = taken?.Key ?? keys.FirstOrDefault() ?? SaveKey.Create();
 
-        string[] understood = [.. documents.Where(name => (name == FileName ? newest : copy) is { IsPlayable: true } d && d.Key == key)];
+        var time = taken?.Save.SaveMetaInfo.SaveTime;
+        string[] understood =
+        [
+            .. documents.Where(name =>
+                (name == FileName ? newest : copy) is { IsPlayable: true } document
+                && document.Key == key
+                // somebody may have put an older one in the place of the newest
+                && document.Save.SaveMetaInfo.SaveTime <= time
+            ),
+        ];
         if (here.Any(file => !understood.Contains(file.Key) && !IsOwnKey(file)))
             heaps.Add(here, understood);
         heaps.Thin();
@@ -103,7 +112,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
                 .Select(name => Open(heaps.Read(heap, name), keys))
                 .FirstOrDefault(d => d is { IsPlayable: true });
             if (found != null)
-                return new(heap, found.Save);
+                return new(found.Save, found.Key);
             Try(() => heaps.Settle(heap, [means]));
         }
         return null;
@@ -121,8 +130,16 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         Leave(game);
     }
 
-    /// <summary>It stays where it is, and nobody asks about it again.</summary>
-    public void Leave(AsideGame game) => Try(() => heaps.Settle(game.Heap, documents));
+    /// <summary>It stays where it is, and nobody asks about it again, nor about older states of it.</summary>
+    public void Leave(AsideGame game) =>
+        Try(() =>
+        {
+            foreach (var heap in heaps.All)
+                heaps.Settle(
+                    heap,
+                    documents.Where(name => Open(heaps.Read(heap, name), [game.Key]) is { IsPlayable: true })
+                );
+        });
 
     public EncodedSave Encode(Save save) => SaveCodecFactory.Create(codecType, key).EncodeSave(save);
 
@@ -211,8 +228,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
                 files.Write(name, content);
     }
 
-    bool IsOwnKey(KeyValuePair<string, byte[]> file) =>
-        keyFiles.Contains(file.Key) && SaveKey.Read(file.Value) == key;
+    bool IsOwnKey(KeyValuePair<string, byte[]> file) => keyFiles.Contains(file.Key) && SaveKey.Read(file.Value) == key;
 
     IEnumerable<string> KeysOf(int heap) => KeysIn(name => heaps.Read(heap, name));
 

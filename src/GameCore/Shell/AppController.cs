@@ -348,7 +348,10 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     (string Key, string[] Data) Explanation(StartUpStep step) =>
         step switch
         {
-            StartUpStep.Save when unreadable is { Owner: { } owner } => ("VNGC_INIT_ERROR_OWNER", [unreadable.File, owner]),
+            StartUpStep.Save when unreadable is { Owner: { } owner } => (
+                "VNGC_INIT_ERROR_OWNER",
+                [unreadable.File, owner]
+            ),
             StartUpStep.Save when unreadable != null => ("VNGC_INIT_ERROR_FILE", [unreadable.File]),
             StartUpStep.Storage or StartUpStep.Save => ("VNGC_INIT_ERROR_DISK", []),
             StartUpStep.OneWindow => ("VNGC_INIT_ERROR_OPEN", []),

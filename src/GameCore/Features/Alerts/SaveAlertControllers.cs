@@ -85,6 +85,7 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
     readonly Fade confirmGroup = null!;
     readonly Button startOverButton = null!;
     readonly Button cancelButton = null!;
+    readonly Image picture = null!;
     readonly Label message = null!;
     readonly Label confirmation = null!;
     bool onConfirmState;
@@ -102,6 +103,7 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
     {
         if (alert.AsideTime is not { } played)
             return;
+        picture.Sprite = Sprite.Parse("art/icons#scroll");
         message.Localize("SAVE_ASIDE_MESSAGE", data: SaveCard.Parts(played));
         confirmation.Localize("SAVE_ASIDE_LEAVE_MESSAGE");
         startOverButton.Node.Below<Label>(true).First().Localize("SAVE_ASIDE_LEAVE");
