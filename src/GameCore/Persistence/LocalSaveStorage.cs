@@ -85,7 +85,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         if (taken is not { IsPlayable: true })
         {
             // else the next save would not get a copy
-            files.Delete(LastValidatedName);
+            Delete(LastValidatedName);
             return new(taken?.Save ?? (documents.Any(here.ContainsKey) ? new("") : null), false, taken != null);
         }
         left = here[taken == newest ? FileName : LastValidatedName];
@@ -178,12 +178,18 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     public void ClearSaves()
     {
         using var _ = gate.EnterScope();
-        foreach (var name in new[] { FileName, LastValidatedName, BackupName })
-            files.Delete(name);
+        Delete(FileName, LastValidatedName, BackupName);
     }
 
     public void BreakBackupSave(EncodedSave rewriteData) =>
         files.Write(LastValidatedName, rewriteData.Data, BackupName);
+
+    /// <summary>But not what somebody else has put in their place.</summary>
+    void Delete(params string[] names)
+    {
+        foreach (var name in names.Where(files.Exists))
+            files.Delete(name);
+    }
 
     void Write(ReadOnlySpan<byte> document)
     {

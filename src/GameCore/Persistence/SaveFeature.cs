@@ -168,9 +168,13 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         local.Needed().KeepReplaced();
         var written = await SaveAsync(new() { SaveOverride = save, LocationFilters = SaveLocationFilters.Local });
         if (!written.Success)
+        {
             isSessionBlocked = false;
+            return written;
+        }
         // else the next start would offer the old game back
-        else if (cloud.Active)
+        local.Needed().KeepCopy();
+        if (cloud.Active)
             await services.OfType<CloudSaveService>().Single().Save(save);
         return written;
     }
