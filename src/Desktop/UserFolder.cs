@@ -21,7 +21,7 @@ static class UserFolder
         try
         {
             // empty, for a full disk is no reason to do without the save: the game itself waits for room
-            files.Write("writable", []);
+            files.Write("writable", [], unfinished: "writable.new");
             files.Delete("writable");
             return files;
         }

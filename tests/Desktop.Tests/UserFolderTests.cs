@@ -33,8 +33,9 @@ public sealed class UserFolderTests : IDisposable
     [Fact]
     public void A_folder_that_takes_no_writing_is_told_and_played_on_in_memory()
     {
-        user.Block("writable");
         var before = Contents();
+        // which not even an administrator may write; the game takes the link away again
+        File.CreateSymbolicLink(Path.Combine(user, "writable.new"), "/proc/sys/kernel/osrelease");
         using var visit = new Visit(user: user);
 
         visit.Start();
