@@ -198,8 +198,10 @@ public sealed class RouterTests : IDisposable
         Assert.Equal("hub", Shown());
     }
 
-    [Fact]
-    public void A_screen_that_opens_while_another_closes_stays_on_top()
+    [Theory]
+    [InlineData(false, "alert hub")]
+    [InlineData(true, "alert page")]
+    public void A_screen_that_opens_while_another_closes_stays_on_top(bool doesReturnFail, string shown)
     {
         Screen.Rebuilds = true;
         Open("hub");
@@ -212,11 +214,14 @@ public sealed class RouterTests : IDisposable
         Back();
         opening.SetResult();
         stage.Run(.05f);
-        returning.SetResult();
+        if (doesReturnFail)
+            returning.SetException(new InvalidOperationException("broken"));
+        else
+            returning.SetResult();
         stage.Run(.05f);
 
         Screen.Rebuilds = false;
-        Assert.Equal(("alert hub", "alert"), (Shown(), router.CurrentRout.Value?.Data.Id));
+        Assert.Equal((shown, "alert"), (Shown(), router.CurrentRout.Value?.Data.Id));
     }
 
     [Fact]

@@ -94,6 +94,29 @@ public sealed class ScreensTests : IDisposable
         Assert.NotNull(stage.Find("currentLanguageText"));
     }
 
+    [Theory]
+    [InlineData(300)]
+    [InlineData(900)]
+    public void A_pulled_page_returns_to_its_place_below_one_that_opens_meanwhile(float way)
+    {
+        screens.OpenFragment(CoreFragmentKind.Settings);
+        stage.Run(.5f);
+        var settingsPage = stage["container"];
+        Input.Feed(new InputEvent.Pressed(new(100, 300)));
+        Input.Feed(new InputEvent.Moved(new(100 + way, 300)));
+        stage.Run(.1f);
+        screens[ScreenType.Core].CurrentPanel!.FragmentsSystem!.ShowLanguages();
+        stage.Run(.5f);
+        Input.Feed(new InputEvent.Released(new(100 + way, 300)));
+        stage.Run(.5f);
+        Assert.NotNull(stage.Find("currentLanguageText"));
+
+        stage.Press(Key.Escape);
+        stage.Run(.5f);
+
+        Assert.Equal((false, 0), (settingsPage.Gone, settingsPage.Place.X));
+    }
+
     [Fact]
     public void A_page_that_does_not_exist_leaves_the_way_free()
     {

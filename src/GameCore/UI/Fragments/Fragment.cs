@@ -184,6 +184,8 @@ public abstract class Fragment : Component, IBackPressListener
 
     internal void OnEndDrag(float distance)
     {
+        if (FragmentsController == null)
+            return;
         if (distance > container.Size.X * CloseDragCoefficient)
             CloseRequest();
         else

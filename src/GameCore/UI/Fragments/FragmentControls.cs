@@ -32,7 +32,8 @@ public sealed class FragmentControls : Component, IDrag
 
     public void Drag(PointerEvent e) => Pulled?.OnDrag(CalculateDragDelta(e));
 
-    public void End(PointerEvent e) => Pulled?.OnEndDrag(CalculateDragDelta(e));
+    /// <summary>Below another one it goes back to its place, however far it was pulled.</summary>
+    public void End(PointerEvent e) => pulled?.OnEndDrag(Pulled == null ? 0 : CalculateDragDelta(e));
 
     protected override void Created()
     {

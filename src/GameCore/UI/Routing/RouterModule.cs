@@ -64,8 +64,10 @@ public sealed class RouterModule(RouterConfig config) : IDisposable
             catch when (routs.Contains(revealed))
             {
                 revealed.Hide();
-                routs.Add(closed);
-                CurrentRouts.Insert(0, closed);
+                // below what has opened meanwhile
+                var place = routs.IndexOf(revealed) + 1;
+                CurrentRouts.Insert(routs.Count - place, closed);
+                routs.Insert(place, closed);
                 throw;
             }
         }
