@@ -325,6 +325,32 @@ public sealed class PassTests
     }
 
     [Fact]
+    public void The_page_of_a_pass_leads_to_all_others_that_run()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        Season.TriggerBattlePass();
+        Pass(OnTour).TriggerBattlePass();
+        visit.Stage.Run(1.5f);
+        visit.Stage.Click("passButton");
+        visit.Stage.Run(1);
+        List<string> seen = [Title()];
+        foreach (var id in new[] { OnTour, FirstNight, GalaSeason })
+        {
+            visit.Stage.Click($"pass{id}");
+            visit.Stage.Run(1);
+            seen.Add(Title());
+        }
+
+        Assert.Equal(["Gala Season", "On Tour", "First Night", "Gala Season"], seen);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
+        Assert.Null(visit.Stage.Find("pass/topBar"));
+
+        string Title() => visit.Stage["pass/topBar/title"].Need<Label>().Text;
+    }
+
+    [Fact]
     public void The_last_win_of_an_act_starts_its_pass_beside_the_season_and_only_a_won_gala_battle_counts_as_one()
     {
         using var visit = new Visit();
@@ -339,12 +365,12 @@ public sealed class PassTests
         Fight(Season.TryStartAttack, BattleResult.Defeat);
         Fight(visit.EnterBattle, BattleResult.Win);
         Assert.Equal((0, 10, 10), (Season.AttackCounter, Season.Points, Pass(FirstNight).Points));
-        Assert.True(Pass(102) is { IsBattlePassStarted: true, Points: 0 });
+        Assert.True(Pass(OnTour) is { IsBattlePassStarted: true, Points: 0 });
 
         Fight(Season.TryStartAttack, BattleResult.Win);
         Assert.Equal(
             (1, 50, 10, false),
-            (Season.AttackCounter, Season.Points, Pass(102).Points, Season.IsCanStartBattle)
+            (Season.AttackCounter, Season.Points, Pass(OnTour).Points, Season.IsCanStartBattle)
         );
         Assert.Empty(visit.Errors);
 

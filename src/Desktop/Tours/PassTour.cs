@@ -12,6 +12,7 @@ namespace Vendral.Desktop.Tours;
 sealed class PassTour : Tour
 {
     public const int FirstNight = 101;
+    public const int OnTour = 102;
     public const int GalaSeason = 111;
 
     public override Dictionary<string, Action<Visit>> Walks => new() { ["pass"] = Walk };
@@ -69,8 +70,13 @@ sealed class PassTour : Tour
         Visit.Get<BattleManager>().EndBattle();
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Pass(GalaSeason).AddPoints(250);
+        Pass(OnTour).TriggerBattlePass();
         visit.Stage.Run(1);
         Click(visit, "passButton", "pass-season-resting", seconds: 2);
+        Click(visit, $"pass{OnTour}", "pass-beside-season", seconds: 2);
+        Click(visit, $"pass{GalaSeason}", seconds: 2);
+        // the next season would wait for it
+        Pass(OnTour).Finish();
 
         visit.Pass(TimeSpan.FromDays(13));
         Click(visit, "showInfoAlertButton", "pass-season-info");

@@ -19,6 +19,8 @@ public sealed class BattlePassFragment : CoreFragment
     readonly AddressableSpriteView bgView = null!;
     readonly Node infoBlockPlace = null!;
     readonly StagesSpawnController stages = null!;
+    readonly Node links = null!;
+    readonly Node linkTemplate = null!;
 
     /// <summary>What gives a season its own colours.</summary>
     readonly Node[] seasonLook = [];
@@ -47,6 +49,9 @@ public sealed class BattlePassFragment : CoreFragment
         block.OnTakeAllReward += () => CollectAndClose(StayAfterSeason);
         block.Inject(Pass);
         stages.OnFailToTakePaidReward += block.OnTryToTakePaidRewardAnimation;
+        foreach (var other in VNGC.Features.BattlePass().Needed().BattlePassInstances.Values)
+            if (other != Pass)
+                AddLink(other);
     }
 
     /// <summary>The wait stands still under an alert, and while chests are shown in place of the page.</summary>
@@ -71,6 +76,15 @@ public sealed class BattlePassFragment : CoreFragment
         if (IsToBeCollected)
             TakeAllReward();
         base.Hide(onHide);
+    }
+
+    /// <summary>The other page takes the place of this one.</summary>
+    void AddLink(IBattlePassInstance other)
+    {
+        var link = linkTemplate.Copy(links).Need<PassLink>();
+        link.Inject(other);
+        link.Clicked += () =>
+            FragmentsSystem.Show<BattlePassFragment>(new BattlePassFragmentOptions { BattlePassInstance = other });
     }
 
     void CollectAndClose(float stay) => closesIn = TakeAllReward() ? stay : 0;
