@@ -138,9 +138,28 @@ public sealed class HubTests : IDisposable
         {
             var place = Stage[path].WorldRect.Centre;
             Stage.Click(path);
-            Stage.Run(.15f);
+            Stage.Run(.4f);
             Stage.ClickAt(place);
             Stage.Run(1);
+        }
+    }
+
+    [Theory]
+    [InlineData("heroesButton")]
+    [InlineData("castleButton")]
+    [InlineData("shopButton")]
+    public void Escape_while_a_page_opens_does_not_ask_whether_to_leave(string path)
+    {
+        visit.OpenHub();
+        for (var delay = 0f; delay < .8f; delay += .1f)
+        {
+            Stage.Click(path);
+            Stage.Run(delay);
+            Escape();
+            Assert.False(VNGC.Features.Alerts().IsHasAnyAlert, $"after {delay} s");
+            if (!visit.IsAt(RoutKeys.Hub.hubBattlePage))
+                Escape();
+            Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
         }
     }
 

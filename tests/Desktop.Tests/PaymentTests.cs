@@ -128,6 +128,7 @@ public sealed class PaymentTests : IDisposable
         visit.Stage.Until(() => first.IsCompleted);
 
         Assert.Equal((left, 0), (Purse.Crystals, purchases.Missing(new(CurrencyType.Hard, left))));
+        visit.Stage.Run(Input.DoubleClickTime);
         Assert.True(Ended(visit, CrystalPayment.Prepare(Game, left, "sticker")).IsReserved);
 
         async Task<long> Pay()

@@ -168,10 +168,14 @@ public sealed class PerksScreenController : BottomPanelController
 
     async Task Raise(PerkData perk)
     {
+        if (LastPurchase.Current.IsDoubleClick(this))
+            return;
         (isRaising, raiseButton.Interactable) = (true, false);
         var result = await Storage.LevelUpPerk(perk.Id);
         isRaising = false;
-        if (!result.Success)
+        if (result.Success)
+            LastPurchase.Current.Note(this);
+        else
             ClanTexts.Warn("CLANS_PERKS_RAISE_ERROR");
         if (!Gone)
             UpdateViews();

@@ -98,6 +98,7 @@ sealed class OffersTour : Tour
             visit.Stage.Click("chest_4/priceButton");
             visit.WaitFor(RoutKeys.Hub.chestRewards);
             GoBack(visit, RoutKeys.Hub.hubShopPage);
+            visit.Stage.Run(Input.DoubleClickTime);
         }
         GoBack(visit, RoutKeys.Hub.hubBattlePage);
         Win(visit);

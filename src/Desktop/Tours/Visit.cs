@@ -175,7 +175,8 @@ sealed class Visit : IDisposable
             Stage.Click("registration/saveButton");
         }
         Stage.Until(() => Stage.Find("leftBlockController") != null, what: "The opening of the arena");
-        Stage.Run(.3f);
+        // the way into battle lies under the same pointer
+        Stage.Run(Input.DoubleClickTime);
     }
 
     /// <summary>Decides the battle without fighting it out, and waits for the end screen.</summary>

@@ -3,6 +3,9 @@ namespace Vendral.Engine;
 /// <summary>Brings pointer, wheel, keys and typed text to the right object, in the first step of a frame.</summary>
 public static class Input
 {
+    /// <summary>Seconds within which two clicks are a double one, as on desktops.</summary>
+    public const float DoubleClickTime = .5f;
+
     static InputState State => Context.Current.Part<InputState>();
 
     /// <summary>Where the pointer is, in virtual pixels.</summary>
@@ -67,7 +70,6 @@ public static class Input
 sealed class InputState
 {
     const float DragFrom = 8;
-    const float DoubleClickTime = .3f;
 
     string? copied;
     Node? hovered;
@@ -268,7 +270,7 @@ sealed class InputState
 
     /// <summary>The second click of a double one falls on a screen that the first one has opened or revealed.</summary>
     bool IsMeantForAnother(Node? hit) =>
-        Loop.Real.Now - lastClick.Time < DoubleClickTime
+        Loop.Real.Now - lastClick.Time < Input.DoubleClickTime
         && Vector2.Distance(Pointer, lastClick.Place) < DragFrom
         && hit?.Above<IScreen>() != lastClick.Screen;
 

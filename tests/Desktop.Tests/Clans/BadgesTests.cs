@@ -213,6 +213,31 @@ public sealed class BadgesTests : IDisposable
         Assert.Contains((Crystals, Level(Patron)), possible);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(.15f)]
+    [InlineData(.4f)]
+    public void A_double_click_on_a_badge_for_sale_buys_one_level(float gap)
+    {
+        visit.SeesBadges = true;
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 400));
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+        visit.JoinClan();
+        BadgesTour.SeeNewBadge(visit);
+        Step(visit, "newBadgeAlert/laterButton");
+        ClansTour.Enter(visit);
+        Step(visit, "badgesButton");
+        Step(visit, "buyTabToggle");
+        var place = visit.Stage["buyButton"].WorldRect.Centre;
+
+        visit.Stage.ClickAt(place);
+        visit.Stage.Run(gap);
+        visit.Stage.ClickAt(place);
+        visit.Stage.Run(2);
+
+        Assert.Equal((380, 1), (Crystals, Level(Patron)));
+    }
+
     [Fact]
     public void Only_what_the_clan_earns_while_he_is_in_it_is_announced_and_only_once()
     {

@@ -27,6 +27,9 @@ public sealed class PerksTests : IDisposable
         foreach (var perk in (string[])["perk0", "perk1", "perk2"])
         {
             Step(visit, perk);
+            // the first half of a double click, which raises one level
+            visit.Stage.Click("raiseButton");
+            visit.Stage.Run(.1f);
             for (var level = 1; level <= 5; level++)
                 Step(visit, "raiseButton");
             Assert.Null(visit.Stage.Find("raiseButton"));

@@ -11,22 +11,21 @@ namespace Vendral.Game.UI.Currency;
 /// <summary>What a tap on a price does.</summary>
 public static class Checkout
 {
-    public const float DoubleClickTime = .3f;
-
     /// <summary>
     /// Buys, or leads a player who has too little to where there is more. A double click buys once, but for levels: those
-    /// cost gold, and players click fast to get many.
+    /// cost gold, and players click fast to get many of one thing.
     /// </summary>
     public static async Task<bool> Buy(Purchase? purchase, Node tapped)
     {
-        var (last, purchases) = (Context.Current.Part<LastPurchase>(), DI.Need<Purchases>());
+        var (last, purchases) = (LastPurchase.Current, DI.Need<Purchases>());
         if (purchase is not { Price: var price })
             return false;
-        if (IsDoubleClick(tapped) && !(price.Currency == CurrencyType.Soft && purchases.CanPay(price)))
+        var isNextLevel = last.IsOf(tapped) && price.Currency == CurrencyType.Soft && purchases.CanPay(price);
+        if (IsDoubleClick(tapped) && !isNextLevel)
             return false;
         if (purchases.IsAsked(purchase))
         {
-            (last.Tapped, last.Time) = (tapped, Loop.Real.Now);
+            last.Note(tapped);
             if (!(await VNGC.Features.Alerts().ConfirmPurchase(price.Value)).Success)
                 return false;
         }
@@ -34,19 +33,10 @@ public static class Checkout
         if (result == PurchaseResult.TooExpensive)
             DI.Need<IRouter>().OfferCurrency(price, tapped);
         else if (result == PurchaseResult.Bought)
-            (last.Tapped, last.Time) = (tapped, Loop.Real.Now);
+            last.Note(tapped);
         return result == PurchaseResult.Bought;
     }
 
-    /// <summary>It has bought something a moment ago.</summary>
-    public static bool IsDoubleClick(Node tapped) =>
-        Context.Current.Part<LastPurchase>() is var last
-        && last.Tapped == tapped
-        && Loop.Real.Now - last.Time < DoubleClickTime;
-
-    sealed class LastPurchase
-    {
-        public Node? Tapped { get; set; }
-        public double Time { get; set; }
-    }
+    /// <summary>It has bought something a moment ago, or what lay there before has.</summary>
+    public static bool IsDoubleClick(Node tapped) => LastPurchase.Current.IsDoubleClick(tapped);
 }

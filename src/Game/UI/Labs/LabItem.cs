@@ -80,8 +80,8 @@ public sealed class LabItem : Component
         };
 
     /// <summary>Once for each lab that the row stands for.</summary>
-    /// <param name="isDeaf">Whether taps are to be passed over at the moment.</param>
-    public void Init(ILabValuesViewModel model, Entity entity, Func<bool> isDeaf)
+    /// <param name="takesTap">Asked at each tap; on a no it is passed over.</param>
+    public void Init(ILabValuesViewModel model, Entity entity, Func<bool> takesTap)
     {
         disp.Clear();
         (Model, this.entity) = (model, entity);
@@ -97,7 +97,7 @@ public sealed class LabItem : Component
         Show();
 
         void OnTap(UIButton button, Action act) =>
-            button.OnClick.Where(_ => !isDeaf()).Subscribe(_ => act()).AddTo(disp);
+            button.OnClick.Where(_ => takesTap()).Subscribe(_ => act()).AddTo(disp);
     }
 
     /// <summary>Answers whether it has begun or ceased to learn.</summary>

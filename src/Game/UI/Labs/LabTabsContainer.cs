@@ -11,9 +11,6 @@ namespace Vendral.Game.UI.Labs;
 /// <summary>The laboratory's tab with a row for each open lab, those that learn on top. A system of the world drives it.</summary>
 public sealed class LabTabsContainer : Component, ITabController, ILabTabController
 {
-    /// <summary>Rows move and change their offer under the pointer: the second half of a double click must buy nothing.</summary>
-    const float DeafTime = .4f;
-
     readonly LabSelectTabButton labTab = null!;
     readonly Node labRows = null!;
     readonly Node labTemplate = null!;
@@ -28,6 +25,8 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
     readonly Stack<LabItem> spare = [];
     List<LabItem> sortingItems = [];
     Entity entity;
+
+    /// <summary>Rows move and change their offer under the pointer: the second half of a double click must buy nothing.</summary>
     double deafUntil;
 
     public Observable<ITabController> OnSelect => labTab.OnClick.Select(ITabController (_) => this);
@@ -71,7 +70,7 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         var row = spawnedItems[entity] = spare.TryPop(out var used) ? used : labTemplate.Copy(labRows).Need<LabItem>();
         row.Node.Active = true;
         sortingItems.Add(row);
-        row.Init(viewModel, entity, isDeaf: () => Loop.Real.Now < deafUntil);
+        row.Init(viewModel, entity, TakesTap);
     }
 
     public void ReleaseItem(Entity entity)
@@ -102,7 +101,7 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         labTab.SetTimer(soonest);
         if (!hasChanged)
             return;
-        deafUntil = Loop.Real.Now + DeafTime;
+        Deafen();
         UpdateSortingItems();
     }
 
@@ -113,4 +112,15 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         if (entity.Exists)
             entity.Get<Destroy>();
     }
+
+    /// <summary>A lab pays only in the next pass, so no other may be asked until then.</summary>
+    bool TakesTap()
+    {
+        if (Loop.Real.Now < deafUntil)
+            return false;
+        Deafen();
+        return true;
+    }
+
+    void Deafen() => deafUntil = Loop.Real.Now + Input.DoubleClickTime;
 }

@@ -7,7 +7,7 @@ namespace Vendral.GameCore.Core;
 /// </summary>
 public sealed class CrystalPayment : IDisposable
 {
-    /// <summary>The same goods are being paid for already, as after a double click. Nothing to tell the player.</summary>
+    /// <summary>The same goods are being paid for, or were just now, as after a double click. Nothing to tell the player.</summary>
     public const long AlreadyPaying = -201;
 
     readonly HashSet<object> goodsBeingPaid = Context.Current.Part<Payments>().Goods;
@@ -44,7 +44,10 @@ public sealed class CrystalPayment : IDisposable
         if (!IsReserved)
             return false;
         IsReserved = false;
-        return game.SpendHardCurrency(price, place);
+        if (!game.SpendHardCurrency(price, place))
+            return false;
+        LastPurchase.Current.Note(goods.Needed());
+        return true;
     }
 
     public void Dispose()
@@ -58,7 +61,7 @@ public sealed class CrystalPayment : IDisposable
 
     async Task Reserve(object wanted)
     {
-        if (!goodsBeingPaid.Add(wanted))
+        if (LastPurchase.Current.IsDoubleClick(wanted) || !goodsBeingPaid.Add(wanted))
         {
             Result = AsyncResult.Failure(AlreadyPaying, "These goods are being paid for.");
             return;
