@@ -13,6 +13,7 @@ public sealed partial class ClanCore
 
     /// <summary>Counts how often the player has joined or left.</summary>
     int memberships;
+    bool isFounding;
 
     /// <summary>Also when he only asks to join.</summary>
     public event Block? OnJoinClan;
@@ -21,6 +22,25 @@ public sealed partial class ClanCore
     {
         if (State.UserStatus == UserStatus.InClan)
             return refused;
+        if (isFounding)
+            return AsyncResult.Failure(CrystalPayment.AlreadyPaying, "A clan is being founded.");
+        isFounding = true;
+        try
+        {
+            if (await PayAndCreate(edit) is { Success: false } failure)
+                return Doubt(failure);
+        }
+        finally
+        {
+            isFounding = false;
+            // whatever was asked before may know nothing of his clan
+            memberships++;
+        }
+        return await Enter();
+    }
+
+    async Task<AsyncResult> PayAndCreate(ClanEdit edit)
+    {
         AsyncResult<Clan> created = default;
         var paid = await Pay(
             PlaceOfSpendResources.CreateClan,
@@ -32,10 +52,9 @@ public sealed partial class ClanCore
                     : (created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())).Outcome,
             () => State.Claims.Drop(founding, Saves)
         );
-        if (!paid.Success)
-            return Doubt(paid);
-        Analytics.OnClanCreated(created.Result.Needed());
-        return await Enter();
+        if (paid.Success)
+            Analytics.OnClanCreated(created.Result.Needed());
+        return paid;
     }
 
     public async Task<AsyncResult> UpdateClanRequest(ClanEdit edit)
@@ -115,7 +134,7 @@ public sealed partial class ClanCore
     /// <summary>In silence. Who has spent his crystals since pays at a later look at his clan.</summary>
     async Task SettleFounding()
     {
-        if (!State.Claims.IsOpen(founding))
+        if (isFounding || !State.Claims.IsOpen(founding))
             return;
         if (!State.Role.IsAdministrator())
             State.Claims.Drop(founding, Saves);

@@ -31,10 +31,13 @@ public sealed class FoundingTests
         foreach (var (fault, stopWhen, isKilled, clans) in steps)
         {
             Await(Core.Saves.ForceSaveAsync());
+            visit.Stage.Run(Input.DoubleClickTime);
             var before = Crystals();
             asked = visit.Server.Asked.Count;
             visit.Server.Fail(fault, Create);
             var founding = Core.CreateClanRequest(new(Core.Game.PlayerId) { Title = "Understudies", Country = "gb" });
+            // asked before the clan is there, and answered while he waits for it
+            Core.Validate().Forget();
             visit.Stage.Until(() => stopWhen(founding), atMost: 15);
             visit.Server.Mend();
             if (isKilled)
