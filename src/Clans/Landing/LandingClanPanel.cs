@@ -152,9 +152,10 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
             ShowClanActualState();
     }
 
+    /// <summary>Who only asks to join gets no sticker yet.</summary>
     static void TryShowChatMentionAlert()
     {
-        if (!Core.State.IsUserInClan || ChatMentionAlert.WasShowed)
+        if (!Core.State.Role.IsClanMember() || ChatMentionAlert.WasShowed)
             return;
         VNGC.Features.Alerts().AddAlert(new ChatMentionAlert());
         ChatMentionAlert.WasShowed = true;

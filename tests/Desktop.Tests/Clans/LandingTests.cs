@@ -35,16 +35,21 @@ public sealed class LandingTests
         var me = ("player_id", (object)Core.Game.PlayerId);
         Assert.True(Shows(visit, "newbiePanel") && Shows(visit, "findClanButton"));
 
+        ChatMentionAlert.WasShowed = false;
         visit.JoinClan(ann.Found("Understudies", isPublic: false));
         Core.Show();
         Assert.Single(Landing.Node.Parent!.Children.ToArray());
         Assert.True(Shows(visit, "clanRequestPanel") && !Shows(visit, "findClanButton"));
+        Assert.False(ChatMentionAlert.WasShowed);
 
         ann.Ask("clan-user/promote-user", me);
         for (var step = 0; step < 3; step++)
             Input.Feed(new InputEvent.Wheeled(visit.Stage["clanRequestPanel"].WorldRect.Centre, new(0, -1)));
         visit.Stage.Run(1);
         Assert.True(Shows(visit, "clanObjects") && !Shows(visit, "noClan"));
+        Assert.True(ChatMentionAlert.WasShowed);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(.5f);
         Assert.Equal("2", visit.Stage["playerPlaceText"].Need<Label>().Text);
 
         ann.Ask("clan-user/kick-user", me);
@@ -105,7 +110,7 @@ public sealed class LandingTests
 
         var place = visit.Stage[button].WorldRect.Centre;
         visit.Stage.Click(button);
-        visit.Stage.Run(.2f);
+        visit.Stage.Run(.4f);
         visit.Stage.ClickAt(place);
         visit.Stage.Run(1);
 
