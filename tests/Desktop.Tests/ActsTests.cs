@@ -131,7 +131,9 @@ public sealed class ActsTests
                 (Money(CurrencyType.Hard), Money(CurrencyType.Keys), visit.State.PlayerState.Spheres),
                 (visit.State.ChestsState.Chests.Count, (int)visit.State.ChestsState.Progress.WinCount),
                 PassTour.Pass(PassTour.FirstNight).Points,
-                visit.State.ActivitiesState.Storyline.PlayerLevel
+                visit.State.ActivitiesState.Storyline.PlayerLevel,
+                visit.State.ActivitiesState.Storyline.BattleCount,
+                visit.State.MetaState.RandomHardUpgradeInfo.CreateSaveData().ToJsonString()
             );
     }
 

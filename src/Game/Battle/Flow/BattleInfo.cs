@@ -36,6 +36,8 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     public int CurrentStep { get; private set; }
     public Observable<int> OnStepChanged => onStepChanged;
 
+    bool IsRehearsal => manager.OrNull is { IsRehearsal: true };
+
     public void SetBattleResult(BattleResult result) => BattleResult.Value = result;
 
     /// <summary>True until the last step of the wave is over.</summary>
@@ -48,19 +50,21 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     /// <summary>Takes the result into the storyline: a win leads to the next wave, that of the last one to the next act.</summary>
     public void Complete()
     {
-        OfferEvents.Raise(new BattleStartTriggerEvent());
+        if (!IsRehearsal)
+            OfferEvents.Raise(new BattleStartTriggerEvent());
         if (BattleResult.Value == Flow.BattleResult.Win)
             Advance();
         if (state.LastPassedLocation >= 0 && locationIndex > 0)
             RewardInfo.AddAdsReward(CurrencyType.Soft, RewardInfo.GetCurrency(CurrencyType.Soft));
-        gameState.Value.MetaState.RandomHardUpgradeInfo.OnEndBattle();
+        if (!IsRehearsal)
+            gameState.Value.MetaState.RandomHardUpgradeInfo.OnEndBattle();
         state.UpdateLastResult(RewardInfo);
     }
 
     void Advance()
     {
         state.OpenGains = new();
-        if (manager.OrNull is { IsRehearsal: true })
+        if (IsRehearsal)
             return;
         analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
         OfferEvents.Raise(new WavePassedTriggerEvent(locationIndex, waveIndex));

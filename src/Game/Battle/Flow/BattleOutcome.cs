@@ -47,8 +47,11 @@ sealed class BattleOutcome
         if (!isRehearsal)
             CountForEvents(won);
         battle.Complete();
-        DI.Need<AnalyticsManager>().ReportBattleEnd(storyline.BattleCount++);
-        OfferEvents.Raise(new BattleCountTriggerEvent(storyline.BattleCount));
+        if (!isRehearsal)
+        {
+            DI.Need<AnalyticsManager>().ReportBattleEnd(storyline.BattleCount++);
+            OfferEvents.Raise(new BattleCountTriggerEvent(storyline.BattleCount));
+        }
         DI.Need<BattleManager>().CountForQuests();
         state.ActivitiesState.ForceSave();
         return new(won, points, storyline.PlayerLevel > level ? storyline.PlayerLevel : null);
