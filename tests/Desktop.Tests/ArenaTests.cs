@@ -243,6 +243,22 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void An_attack_that_could_not_begin_holds_back_no_news()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 140);
+        visit.EnterArena();
+        var slot = visit.State.SlotsState.HeroesSlots[0];
+        (var hero, slot.Key) = (slot.Key, "");
+        Step(visit, "attackButton");
+        slot.Key = hero;
+
+        Manager.EndBattle(isWin: true);
+
+        visit.Stage.Until(() => visit.Stage.Find("leagueChanged") != null, what: "The word about the new league");
+    }
+
+    [Fact]
     public void A_clock_that_is_put_back_stops_neither_the_season_nor_bought_energy_nor_the_rivals()
     {
         using var visit = new Visit(profile: Profiles.Everything);

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Badges;
 using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Wallet;
@@ -97,6 +98,34 @@ public sealed class CodesTests
         Assert.Equal(70, Owned(Hard));
         Assert.NotNull(visit.Stage.Find("bonusAlert"));
         Assert.Single(visit.Server.Asked, path => path.Contains("code/use"));
+    }
+
+    [Fact]
+    public void What_a_launch_link_gives_does_not_cover_a_newcomers_first_battle()
+    {
+        using var visit = new Visit();
+        DesktopAdapter.LaunchLink = "code=MITTENS";
+        visit.Start();
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Stage.Run(2);
+        Assert.Equal((70, null), (Owned(Hard), visit.Stage.Find("bonusAlert")));
+    }
+
+    [Fact]
+    public void What_a_launch_link_gives_is_shown_after_the_battle_that_goes_on()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.EnterBattle();
+        DesktopAdapter.LaunchLink = "code=MITTENS";
+        VNGC.Features.Codes().Needed().OnResumeApplication();
+        visit.Stage.Until(() => Owned(Hard) == 70);
+        visit.Stage.Run(1);
+        Assert.Null(visit.Stage.Find("bonusAlert"));
+
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        visit.Stage.Until(() => visit.Stage.Find("bonusAlert") != null);
     }
 
     [Fact]

@@ -73,7 +73,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
     {
         UpdateInitEvent(InitializationEvent.StartingGameInit);
         // what a start brings is told when it is over
-        VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
+        VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
         InitDebugMode();
         if (gameController == null)
         {

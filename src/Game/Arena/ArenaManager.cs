@@ -87,6 +87,8 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 
     public void StartBattle() => StartBattle(isFree: false).Forget();
 
+    Task<AsyncResult> IPVPArenaGameAdapter.StartBattle() => StartBattle(isFree: false);
+
     /// <summary>A toast tells why a battle does not begin.</summary>
     /// <param name="isFree">Costs no energy, as the battles of events.</param>
     public async Task<AsyncResult> StartBattle(bool isFree)

@@ -12,16 +12,19 @@ public sealed class NewcomerNews
 
     public NewcomerNews(HubPopups popups, TutorialState tutorial)
     {
-        isHeld = VNGC.Features.Alerts().HasBlockers(AlertKinds.News);
+        isHeld = IsDue(tutorial);
         popups.Set(HubPopup.News, () => isHeld && tutorial.IsComplete, Release);
     }
 
     /// <summary>Before the game connects, which is when the news comes.</summary>
     public static void Hold(TutorialState tutorial)
     {
-        if (!tutorial.IsComplete && VNGC.Features.GetFeature<AppUpdateFeature>() != null)
+        if (IsDue(tutorial))
             VNGC.Features.Alerts().AddBlocker(typeof(NewcomerNews), AlertKinds.News);
     }
+
+    static bool IsDue(TutorialState tutorial) =>
+        !tutorial.IsComplete && VNGC.Features.GetFeature<AppUpdateFeature>() != null;
 
     Task Release()
     {

@@ -59,7 +59,7 @@ public sealed class BattleSequences : Component, IAppQuitListener
     async Task StartBattleAsync(int locationIndex)
     {
         // what was won meanwhile is told in the hub
-        VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
+        VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
         try
         {
             await RaiseCurtain(locationIndex);

@@ -278,7 +278,7 @@ public sealed class TutorialController : Component
     {
         router.Value.SetTutorialBackPressState(!IsActive);
         if (IsActive)
-            VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge);
+            VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
         else
             VNGC.Features.Alerts().RemoveBlocker(this);
     }

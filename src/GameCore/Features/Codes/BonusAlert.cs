@@ -6,6 +6,9 @@ namespace Vendral.GameCore.Features.Codes;
 /// <summary>Shows what a code has granted.</summary>
 public sealed class BonusAlert(BonusAlertContent content) : Alert
 {
+    /// <summary>The code of a launch link is answered at any moment.</summary>
+    public override AlertKinds Kind => AlertKinds.News;
+
     public BonusAlertContent Content => content;
 }
 

@@ -9,7 +9,8 @@ public interface IPVPArenaGameAdapter
     /// <summary>Null where battles cost no energy.</summary>
     IPVPArenaEnergyRestorer? EnergyRestorer { get; }
 
-    void StartBattle();
+    /// <summary>The game has told the player why one does not begin.</summary>
+    Task<AsyncResult> StartBattle();
 
     /// <summary>Grants the chest, and tells of it in the same frame, so that it is saved with the victories it cost.</summary>
     void CollectReward(Block? successHandler, FailBlock? failHandler);

@@ -155,7 +155,7 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
         return profile;
     }
 
-    public void RequestBattle() => Adapter.StartBattle();
+    public Task<AsyncResult> RequestBattle() => Adapter.StartBattle();
 
     public void RequestBattleHistoryScreen() => Adapter.OpenBattleHistoryScreen();
 

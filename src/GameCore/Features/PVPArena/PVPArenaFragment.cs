@@ -45,7 +45,7 @@ public sealed class PVPArenaFragment : CoreFragment
         leftBlockController.LeagueChanged += ChooseLeague;
         leftBlockController.PlayerSelected += id => FragmentsSystem.ShowPlayerInfo(id);
         rightBlockController.Inject(arena);
-        rightBlockController.Attacking += Attack;
+        rightBlockController.Attacking += () => Attack().Forget();
         rightBlockController.TakingReward += TakeReward;
         rightBlockController.PurchasingEnergy += Locked(() => arena.RequestEnergyRestoration(null, null));
         rightBlockController.LeaguesSelected += Locked(OpenLeagues);
@@ -193,12 +193,12 @@ public sealed class PVPArenaFragment : CoreFragment
         LoadData(force: false).Forget();
     }
 
-    void Attack()
+    async Task Attack()
     {
-        if (IsClosed)
+        if (IsClosed || isAttacking)
             return;
         isAttacking = true;
-        arena.RequestBattle();
+        isAttacking = (await arena.RequestBattle()).Success;
     }
 
     void TakeReward()
