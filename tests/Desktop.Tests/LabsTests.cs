@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
@@ -8,6 +9,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Mine;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
@@ -248,15 +250,38 @@ public sealed class LabsTests : IDisposable
         visit.Pass(TimeSpan.FromHours(1));
         Stage.Run(.5f);
         Assert.Equal(before * 1.02, Damage(), .01);
+    }
 
-        static float Damage() => CardTable.World.Having<MainPlayerCastleTag>().First().Get<Stat<PowerRule>>().Value;
+    [Fact]
+    public void Levels_that_are_given_in_a_battle_add_to_those_that_it_has_bought()
+    {
+        visit.OpenHub(LabsTour.Prepare);
+        visit.EnterBattle();
+        Visit.Get<BattleUpgradeManager>().Upgrade(UnitPropertyKeys.damage, "", 1, free: true);
+        Stage.Run(.1f);
+        var before = Damage();
+
+        Visit
+            .Get<Granter>()
+            .Grant(
+                RewardCause.Quest,
+                JsonNode.Parse("""{"reward_type": 4, "property_id": "damage", "upgrade_count": 1}""")!
+            );
+        Stage.Run(.1f);
+
+        Assert.True(Damage() > before, $"{before} became {Damage()}");
     }
 
     [Fact]
     public void One_lab_learns_at_a_time_and_two_for_a_patron()
     {
         OpenLaboratory();
-        Stage.Click("lab_glue/payButton");
+        // both within one frame
+        foreach (var button in new[] { "lab_glue/payButton", "lab_walls/payButton" })
+        {
+            Input.Feed(new InputEvent.Pressed(Stage[button].WorldRect.Centre));
+            Input.Feed(new InputEvent.Released(Stage[button].WorldRect.Centre));
+        }
         Stage.Run(.1f);
         Assert.Equal(0, Stage["lab_glue"].Index);
         Stage.Click("lab_glue/finishButton");
@@ -360,6 +385,8 @@ public sealed class LabsTests : IDisposable
             systems.Tick();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
+
+    static float Damage() => CardTable.World.Having<MainPlayerCastleTag>().First().Get<Stat<PowerRule>>().Value;
 
     void OpenLaboratory(Action<GameState>? prepare = null)
     {

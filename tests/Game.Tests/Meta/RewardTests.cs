@@ -71,6 +71,21 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(after, Count(what));
     }
 
+    [Fact]
+    public void Nobody_joins_with_no_cards()
+    {
+        var result = home.Rewards.TakeReward(
+            new HeroReward
+            {
+                RewardType = RewardType.Hero,
+                HeroKey = "rime",
+                CardsAmount = 0,
+            }
+        );
+
+        Assert.False(((RandomCardTakeResult)result!).IsNew);
+    }
+
     double Count(string what) =>
         what switch
         {

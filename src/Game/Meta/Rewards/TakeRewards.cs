@@ -70,7 +70,7 @@ sealed class HeroTakeReward : BaseTakeReward<HeroReward>
     {
         var isNew = !heroes.CheckOpenHero(key);
         heroes.AddCards(key, amount);
-        return new(key, amount, heroes.GetRank(key), isNew);
+        return new(key, amount, heroes.GetRank(key), isNew && heroes.CheckOpenHero(key));
     }
 }
 

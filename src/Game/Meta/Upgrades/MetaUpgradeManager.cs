@@ -33,6 +33,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<IGameSystems> systems = new();
     readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<IBattleProperties> battleProperties = new();
     readonly UpgradeMetaPropertyEventModule eventModule = new();
     readonly UpgradeMetaCategoryEventModule categoryModule = new();
     readonly Subject<IUpgradeProperty> onUpgrade = new();
@@ -140,7 +141,9 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
 
     void SendUpgradeEvent(Entity entity, UnitPropertyKey key, IUpgradeProperty property)
     {
-        var value = property.CurrentLevel?.Value ?? 0;
+        // with the levels that the battle has bought on top
+        var present = battleProperties.OrNull?.GetProperty(key) as IUpgradeProperty ?? property;
+        var value = present.CurrentLevel?.Value ?? 0;
         var bonus = labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0;
         entity.Get<PlayerTag>();
         entity.Set(new UpgradeEvent(key, value + bonus * value, ClassType.Castle));
