@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.UI;
 using Vendral.Game.UI.Battle.Rewards;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
@@ -16,7 +17,12 @@ public sealed class BattleRewardTests : IDisposable
 
     static readonly Vector2 field = new(24, 14);
 
-    readonly Visit visit = InSecondAct();
+    /// <summary>Keys that a battle earns have no view.</summary>
+    readonly Visit visit = InSecondAct(_ =>
+        ((List<RewardConfig>)UiConfig.Current.BattleRewardConfig.RewardConfigs).RemoveAll(config =>
+            config.RewardType == BattleTempRewardConfig.RewardType.currencyKeys
+        )
+    );
 
     Stage Stage => visit.Stage;
 
@@ -86,6 +92,17 @@ public sealed class BattleRewardTests : IDisposable
         // iron has its counter elsewhere
         Assert.Equal(2, Stage["rewardPanel"].Children.Count);
         Assert.Empty(Stage.Errors);
+    }
+
+    [Fact]
+    public void A_gain_that_nothing_shows_costs_only_its_own_label()
+    {
+        var labels = Visit.Get<IUnitsRewardContainer>();
+        labels.CreateInfoItem([(Keys, 2)], field, isOrder: false);
+        labels.CreateInfoItem([(Soft, 3)], field, isOrder: false);
+
+        Assert.Equal(["+3"], visit.Texts("unitsRewardContainer"));
+        visit.ExpectError("Can't create reward item");
     }
 
     [Fact]

@@ -115,6 +115,21 @@ public sealed class BattleSpeedTests
         Assert.Empty(visit.Stage.Errors);
     }
 
+    [Fact]
+    public void Without_a_timer_only_the_way_to_the_double_speed_takes_a_ticket()
+    {
+        using var visit = InSecondAct(state =>
+        {
+            Visit.Get<BattleRewardConfig>().UseSpeedX2Timer = false;
+            state.CurrenciesState.SetCurrency(SpeedTickets, 5);
+        });
+        foreach (var (speed, tickets) in new[] { (2, 4), (1, 4), (2, 3) })
+        {
+            Press(visit, Button);
+            Assert.Equal((speed, tickets), (Loop.TimeScale, Owned(SpeedTickets)));
+        }
+    }
+
     static void Press(Visit visit, string button)
     {
         visit.Stage.Click(button);

@@ -290,6 +290,33 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_star_that_is_tapped_again_during_the_gesture_fires_once()
+    {
+        Enter("moth", "moth", "moth", "moth");
+        table.Mana = 10;
+        Drag("moth", table.OnLane(16, 1));
+        Stage.Run(.5f);
+        var moth = Units("moth").Single();
+        moth.Set(new Gauge<HealthRule>(1e6f));
+        var (figure, skill) = (((UnitView)moth.Get<UnitController>().View!).Figure, moth.Get<Skills>().UltimateSkill);
+        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 30);
+        for (var taps = 0; taps < 2; taps++)
+        {
+            Stage.ClickAt(CardTable.OnScreen(moth.Get<Position>()));
+            Stage.Run(.1f);
+            if (visit.IsAt(RoutKeys.Battle.castSkill))
+                Stage.ClickAt(table.OnLane(30, 2));
+        }
+        Stage.Run(.1f);
+        // a choice of the place may also outlast the gesture
+        figure.ActivateManualSkill(new(30, 14), 1);
+        Stage.Run(3);
+        figure.ActivateManualSkill(new(30, 14), 1);
+
+        Assert.False(skill.Has<ManualActivation>());
+    }
+
+    [Fact]
     public void The_pause_screen_stops_time_and_lets_the_player_give_up()
     {
         Enter("guard");
@@ -419,6 +446,9 @@ public sealed class HudTests : IDisposable
             Assert.All(written, box => Assert.Single(written, other => other.Overlaps(box)));
         }
         Assert.Equal(["100", "101", "102", "103"], seen.Order());
+        // nor over the price of an obstacle
+        var hammer = Stage["removeObstaclesContainer/obstacle"].WorldRect;
+        Assert.True(space.HasFace(Rect.Around(space.Node.ToLocal(hammer.Centre), Vector2.One)));
         Assert.Equal(["+88", "+1", "+24"], space.Labels.Select(label => label.Node.Below<Label>().Single().Text));
     }
 

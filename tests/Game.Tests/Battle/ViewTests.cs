@@ -348,7 +348,9 @@ public sealed class ViewTests : IDisposable
         theatre.Run(2);
         Assert.Equal(AnimationType.Idle, view.GetCurrentAnimationType());
 
+        var blow = Wait(view.Entity, "hit");
         view.Disable();
+        Assert.True(blow.IsCanceled);
         Assert.Equal((false, false, default), (view.IsAllInit, view.RenderRoot.Active, view.GetColor()));
     }
 

@@ -84,6 +84,8 @@ public abstract class SkeletonViewController : Component, IFSMListener
     {
         foreach (var state in allStates)
             state.OnDisable();
+        EndWaits(Entity);
+        listeners.ForEach(EndWaits);
         (Entity, currentState, points) = (default, null, null);
         listeners.Clear();
         Skeleton.Clear();
@@ -194,8 +196,11 @@ public abstract class SkeletonViewController : Component, IFSMListener
     /// <summary>The unit has an ultimate skill, which the player fires.</summary>
     public bool HasManualSkill => ManualSkill.Has<CooldownTrigger>();
 
-    /// <summary>It is charged, though there may be nobody to use it on.</summary>
-    public bool IsManualSkillCharged => ManualSkill.Try<CooldownTrigger>(out var cooldown) && cooldown.IsCompleted;
+    /// <summary>It is charged and not cast yet, though there may be nobody to use it on.</summary>
+    public bool IsManualSkillCharged =>
+        ManualSkill.Try<CooldownTrigger>(out var cooldown)
+        && cooldown.IsCompleted
+        && !ManualSkill.Has<ManualActivation>();
 
     Entity ManualSkill => Entity.Try<Skills>(out var skills) ? skills.UltimateSkill : default;
 
@@ -206,8 +211,12 @@ public abstract class SkeletonViewController : Component, IFSMListener
     /// <summary>The skill needs a place.</summary>
     public bool IsNeedToShowCastScreen() => Entity.Get<Skills>().UltimateSkill.Has<NeedToManualSelectPosition>();
 
-    public void ActivateManualSkill(Vector2 position, int line) =>
-        Entity.Get<Skills>().UltimateSkill.Get<ManualActivation>().SetPositionToActivate(position, line);
+    /// <summary>Once for each charge: a second wish would wait for the next one, and then fire by itself.</summary>
+    public void ActivateManualSkill(Vector2 position, int line)
+    {
+        if (IsManualSkillCharged)
+            ManualSkill.Get<ManualActivation>().SetPositionToActivate(position, line);
+    }
 
     /// <summary>Where a named point is now; the middle of the figure for one that it lacks.</summary>
     public Vector2 GetPoint(string key) => points?.GetPosition(key) ?? rendererRoot.World;
@@ -238,6 +247,15 @@ public abstract class SkeletonViewController : Component, IFSMListener
         for (var i = 0; i < waits.Tasks.Count; i++)
             if (waits.Tasks[i].AniKey == animation)
                 waits.Tasks[i].CancelEvent();
+    }
+
+    /// <summary>As when a building changes its look in mid-shot.</summary>
+    static void EndWaits(Entity waiting)
+    {
+        if (!waiting.Exists || !waiting.Try<EventTaskListener>(out var waits))
+            return;
+        foreach (var wait in waits.Tasks)
+            wait.CancelEvent();
     }
 
     internal void InitSkeleton() => Skeleton.Set(info.Needed().Skeleton);

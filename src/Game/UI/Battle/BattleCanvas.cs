@@ -91,6 +91,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(router, disp);
+        fieldSpace.Init(removeObstaclesContainer);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);

@@ -13,7 +13,7 @@ public abstract class FieldButtons : Component
     readonly Subject onOpened = new();
     Filter? things;
 
-    public IEnumerable<FieldButton> Buttons => spawnedButtons.Values;
+    public Dictionary<Entity, FieldButton>.ValueCollection Buttons => spawnedButtons.Values;
 
     /// <summary>One of them was opened.</summary>
     public Observable<Unit> OnOpened => onOpened;
@@ -79,6 +79,7 @@ public abstract class FieldButton : FieldMark
     protected readonly Node container = null!;
 
     public UIButton Button => button;
+    public Node Panel => container;
     public bool Selected => container.Active;
     protected Entity Entity { get; private set; }
 

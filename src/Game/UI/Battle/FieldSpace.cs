@@ -23,10 +23,14 @@ public sealed class FieldSpace : Component
     readonly LazyInject<CamerasController> cameras = new();
     readonly List<Rect> bars = [];
     readonly List<Rect> faces = [];
+    FieldButtons? hammers;
     double noted = -1;
 
     public List<DamageInfoItem> Numbers { get; } = [];
     public List<Rewards.UnitRewardItem> Labels { get; } = [];
+
+    /// <param name="hammers">A number on or beside one of them would read like its price.</param>
+    public void Init(FieldButtons hammers) => this.hammers = hammers;
 
     /// <summary>Where a point of the world is seen, from the middle of the screen.</summary>
     public Vector2 ToLocal(Vector2 point) => Node.ToLocal(cameras.Value.WorldToScreenPoint(point));
@@ -37,6 +41,7 @@ public sealed class FieldSpace : Component
         return Crosses(bars, area);
     }
 
+    /// <summary>Or a hammer.</summary>
     public bool HasFace(Rect area)
     {
         Note();
@@ -77,5 +82,24 @@ public sealed class FieldSpace : Component
         faces.Clear();
         foreach (var face in crowd.Value.Faces)
             faces.Add(Rect.Between(ToLocal(face.Low), ToLocal(face.High)));
+        if (hammers == null)
+            return;
+        foreach (var hammer in hammers.Buttons)
+        {
+            var button = hammer.Button.Node.WorldRect;
+            Cover(button, beside: button.Width);
+            if (hammer.Selected)
+                Cover(hammer.Panel.WorldRect, beside: 0);
+        }
     }
+
+    /// <param name="seen">On the screen.</param>
+    /// <param name="beside">How much is kept free on both sides of it.</param>
+    void Cover(Rect seen, float beside) =>
+        faces.Add(
+            Rect.Between(
+                Node.ToLocal(seen.Low - new Vector2(beside, 0)),
+                Node.ToLocal(seen.High + new Vector2(beside, 0))
+            )
+        );
 }

@@ -167,7 +167,7 @@ public sealed class UnitRewardItem : Component, IRising
 
     /// <summary>Where its first gain was made, in the units of its container.</summary>
     public Vector2 Origin { get; private set; }
-    public bool IsFresh => Loop.Scaled.Now < begun + Freshness && lines[0].Type != RewardType.propLuck;
+    public bool IsFresh => Loop.Scaled.Now < begun + Freshness && lines is [{ Type: not RewardType.propLuck }, ..];
 
     /// <summary>Reckoned, since a label is laid out only after it has its place.</summary>
     public static Vector2 SizeOf(List<Line> lines) =>

@@ -56,6 +56,9 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     bool HasSubscription => gameState.Value.ShopState.HasSubscription;
     bool IsPaidFor => HasTime || HasSubscription;
 
+    /// <summary>Without a timer only the battle itself knows. To slow down costs nothing.</summary>
+    bool IsFast => SpeedInfo.IsActive || gameState.Value.BattleState.BattleSpeed.Value > 1;
+
     /// <summary>For each battle. Bought time that was switched on in the last one runs on.</summary>
     public void Init(IRouter router, CompositeDisposable disp)
     {
@@ -76,7 +79,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     protected override void Update()
     {
         timerContainer.Active = HasTime && !HasSubscription;
-        price.Active = !SpeedInfo.IsActive && !IsPaidFor && !purchases.Value.CanPay(ticket);
+        price.Active = !IsFast && !IsPaidFor && !purchases.Value.CanPay(ticket);
         if ((long)SpeedInfo.Timer != shownSeconds)
             timer.SetTime(shownSeconds = (long)SpeedInfo.Timer);
     }
@@ -100,7 +103,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
 
     bool TryChangeSpeed()
     {
-        if (!SpeedInfo.IsActive && !IsPaidFor && !purchases.Value.TryBuy(new SpeedShop().ForTicket()))
+        if (!IsFast && !IsPaidFor && !purchases.Value.TryBuy(new SpeedShop().ForTicket()))
             return false;
         if (UsesTimer)
             SpeedInfo.SetSpeedState(!SpeedInfo.IsActive);
