@@ -235,12 +235,18 @@ public sealed class OfferTests
         Assert.Empty(visit.Errors);
     }
 
-    [Fact]
-    public void The_closer_look_at_a_hero_of_a_newer_version_is_empty_and_can_be_closed()
+    /// <param name="key">Of a newer version; null for nobody.</param>
+    [Theory]
+    [InlineData("herald")]
+    [InlineData(null)]
+    public void The_closer_look_at_a_hero_whom_nobody_knows_is_empty_and_can_be_closed(string? key)
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.HeroesState.AddCards("herald", 500));
-        var hero = (RoutArgKeys.Alerts.HeroStatAlert.heroStatData, (object)new HeroStatAlertData("herald"));
+        var hero = (
+            RoutArgKeys.Alerts.HeroStatAlert.heroStatData,
+            (object?)(key == null ? null : new HeroStatAlertData(key))
+        );
         visit.Router.GoTo(RoutKeys.Alerts.heroStatAlert, routArgs: hero);
         visit.WaitFor(RoutKeys.Alerts.heroStatAlert);
         visit.Stage.Run(1);

@@ -3,6 +3,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Events;
 using Vendral.GameCore.Features.Quests;
@@ -32,6 +33,17 @@ public sealed class ProgrammeTests : IDisposable
         var errors = visit.Errors.ToList();
         visit.Dispose();
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void The_calendar_of_events_has_the_list_of_its_server()
+    {
+        const string List = """{"future_events": [{"event_type": 9, "event_id": 1, "start_date": 86400}]}""";
+        visit.Send(new Dictionary<string, string> { [EventsFeatureConfig.MockFileName] = List });
+        visit.Restart();
+        visit.WaitForGame();
+
+        Assert.Contains(VNGC.Features.Events()!.GetEvents().FutureEvents, item => item.EventType == 9);
     }
 
     [Fact]

@@ -74,7 +74,7 @@ public sealed class QuestsState : BaseState
             quest.ForceReset();
         if (TryOpen())
             Deliver(AllQuests(), null, []);
-        foreach (var period in periods)
+        foreach (var period in periods.Where(p => QuestsInfosByPeriod[p].Count > 0))
             onResetQuests.OnNext(period);
     }
 

@@ -246,7 +246,9 @@ public sealed class QuestTests
             Assert.Equal(3, Active(home, QuestPeriodType.Daily).Count);
         }
 
-        Assert.Equal(Enumerable.Repeat(QuestPeriodType.Daily, 30), resets);
+        quests.ForceResetAllQuests();
+
+        Assert.Equal(Enumerable.Repeat(QuestPeriodType.Daily, 31), resets);
         Assert.Equal((4, 3), (home.State.QuestsState.AllQuests().Count(), home.Errors.Count()));
 
         static string Entry(string id, string gate, int kind) =>

@@ -39,10 +39,7 @@ public sealed class HeroStatAlert : WindowCanvas
     public override async Task Init()
     {
         await base.Init();
-        heroId = router
-            .GetRoutArgData<HeroStatAlertData>(RoutArgKeys.Alerts.HeroStatAlert.heroStatData)
-            .Needed()
-            .HeroId;
+        heroId = router.GetRoutArgData<HeroStatAlertData>(RoutArgKeys.Alerts.HeroStatAlert.heroStatData)?.HeroId ?? "";
         var onGrown = Heroes.OnUpdateHero.AsUnitObservable();
         if (HeroCard.Find(heroId) is { } card)
             Show(card, onGrown);

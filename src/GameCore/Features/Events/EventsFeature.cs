@@ -9,7 +9,8 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
     readonly List<IEventHandler> handlers = [];
     EventsMock mock = new();
 
-    public override FeatureDependencyType[] DependencyMask => [FeatureDependencyType.TRZAFiles];
+    public override FeatureDependencyType[] DependencyMask =>
+        [FeatureDependencyType.TRZA, FeatureDependencyType.TRZAFiles];
 
     public EventsFeatureConfig Config => config;
 
