@@ -52,7 +52,7 @@ public sealed class ProgrammeTests : IDisposable
         Battle(BattleResult.Defeat);
         Assert.All(Active, quest => Assert.Equal(0, quest.ProgressValue));
         HashSet<string> paid = [];
-        for (var week = 0; paid.Count < 13; week++)
+        for (var week = 0; paid.Count < 14; week++)
         {
             Assert.True(week < 20, $"Only these came: {string.Join(", ", paid)}");
             if (Active.FindAll(quest => !paid.Contains(quest.Id)) is { Count: > 0 } fresh)
@@ -147,7 +147,10 @@ public sealed class ProgrammeTests : IDisposable
             var block = Block(Daily);
             Quests.ProcessResetBlock(block).Forget();
             Quests.ProcessResetBlock(block).Forget();
+            Assert.Empty(Ids(block).Intersect(Ids(Block(Daily))));
         }
+
+        static IEnumerable<string> Ids(IQuestBlock block) => block.ActiveQuests.Select(quest => quest.Id);
     }
 
     [Fact]
@@ -252,13 +255,16 @@ public sealed class ProgrammeTests : IDisposable
         Click("eventsButton");
         Assert.Equal(
             [
-                "Today, 4 January: 2 events",
-                "Tuesday, 5 January: 1 event",
+                "Today, 4 January: 3 events",
                 "Thursday, 7 January: 1 event",
                 "Over: 1 event",
             ],
             Days()
         );
+        Click("event_3");
+        Assert.Equal(["event_1"], Stage["programme"].Below<ActiveQuestController>().Select(row => row.Quest.Id));
+        Stage.Press(Key.Escape);
+        Stage.Run(1);
         // no pass runs for this player
         Click("event_2");
         Assert.NotNull(Stage.Find("events"));
@@ -266,6 +272,16 @@ public sealed class ProgrammeTests : IDisposable
         visit.Pass(TimeSpan.FromDays(1));
         Stage.Run(.1f);
         Assert.StartsWith("Today, 5 January", Days().First());
+
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                [EventsFeatureConfig.MockFileName] = """{"current_event": [{"event_id": 1}]}""",
+            }
+        );
+        Restart();
+        Click("eventsButton");
+        Assert.Equal(["Today, 5 January: 1 event"], Days());
 
         var read = new EventsData(JsonNode.Parse("""{"history": [{"start_date": 7}, {"got_reward": false}]}"""));
         Assert.Equal([(false, 7), (true, 0)], read.History.Select(item => (item.CanTakeReward, item.EndDate)));

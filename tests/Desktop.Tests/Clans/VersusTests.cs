@@ -5,7 +5,10 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Clans;
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Events;
+using Vendral.Server.Clans;
 
 namespace Vendral.Desktop.Tests.Clans;
 
@@ -24,6 +27,21 @@ public sealed class VersusTests : IDisposable
     double Keys => visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys);
 
     public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void The_calendar_tells_its_days_also_to_who_has_no_clan()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        for (var day = 0; day < 4; day++)
+        {
+            var events = VNGC.Features.Events().Needed().GetEvents();
+            var listed = events.FutureEvents.Single(item => item.EventType == Versus.EventTypeId);
+            var now = Device.Clock.GetUtcNow().ToUnixTimeSeconds();
+            var start = Contest.At(now, 0) is var round && now < round.VersusEnd ? round.Start : round.NextStart;
+            Assert.Equal(start, listed.StartDate);
+            visit.Pass(TimeSpan.FromDays(1));
+        }
+    }
 
     [Fact]
     public void A_kill_at_any_step_of_a_fight_loses_no_star_and_no_energy_twice()
