@@ -41,6 +41,11 @@ public sealed class VersusTests : IDisposable
             Assert.Equal(start, listed.StartDate);
             visit.Pass(TimeSpan.FromDays(1));
         }
+        HubTour.DismissPopups(visit);
+        visit.Stage.Click("eventsButton");
+        visit.Stage.Run(1);
+        visit.Stage.Click("event_0");
+        visit.Stage.Until(() => Core.IsClansShowed, what: "The way to a clan");
     }
 
     [Fact]

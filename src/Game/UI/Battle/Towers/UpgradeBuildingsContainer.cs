@@ -21,7 +21,7 @@ public sealed class UpgradeBuildingsContainer : FieldButtons
         world.Filter([typeof(BuildingData), typeof(Position), typeof(PlayerTag)], typeof(DeadTag));
 }
 
-/// <summary>The panel of one tower: its numbers as they were when it was opened, and a button that takes it down.</summary>
+/// <summary>The panel of one tower: its numbers as they were when it was opened or rose, and a button that takes it down.</summary>
 public sealed class UpgradeBuildingController : FieldButton
 {
     static readonly HashSet<UnitPropertyKey> damageKeys =
@@ -106,8 +106,14 @@ public sealed class UpgradeBuildingController : FieldButton
         if (!risen.Active && Entity.Try<BuildingLevel>(out var level) && level.Value > 1)
         {
             (risen.Active, risen.Scale) = (true, new(2.5f));
-            risen.Grow(1, .5f).Ease(Ease.OutBack);
+            risen.Grow(1, .5f).Ease(Ease.OutBack).OnEnd(ShowNewNumbers);
         }
+    }
+
+    void ShowNewNumbers()
+    {
+        if (Selected && Entity.Exists)
+            UpdateData();
     }
 
     void ShowRise()
