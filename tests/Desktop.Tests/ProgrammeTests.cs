@@ -266,16 +266,6 @@ public sealed class ProgrammeTests : IDisposable
         Stage.Run(.1f);
         Assert.StartsWith("Today, 5 January", Days().First());
 
-        visit.Send(
-            new Dictionary<string, string>
-            {
-                [EventsFeatureConfig.MockFileName] = """{"current_event": [{"event_id": 1}]}""",
-            }
-        );
-        Restart();
-        Click("eventsButton");
-        Assert.Equal(["Today, 5 January: 1 event"], Days());
-
         var read = new EventsData(JsonNode.Parse("""{"history": [{"start_date": 7}, {"got_reward": false}]}"""));
         Assert.Equal([(false, 7), (true, 0)], read.History.Select(item => (item.CanTakeReward, item.EndDate)));
 

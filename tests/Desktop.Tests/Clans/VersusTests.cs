@@ -37,8 +37,9 @@ public sealed class VersusTests : IDisposable
             var events = VNGC.Features.Events().Needed().GetEvents();
             var listed = events.FutureEvents.Single(item => item.EventType == Versus.EventTypeId);
             var now = Device.Clock.GetUtcNow().ToUnixTimeSeconds();
-            var start = Contest.At(now, 0) is var round && now < round.VersusEnd ? round.Start : round.NextStart;
-            Assert.Equal(start, listed.StartDate);
+            var round = Contest.At(now, 0);
+            var next = now < round.VersusEnd ? round : Contest.At(round.NextStart, 0);
+            Assert.Equal(next.VersusEnd, listed.EndDate);
             visit.Pass(TimeSpan.FromDays(1));
         }
         HubTour.DismissPopups(visit);

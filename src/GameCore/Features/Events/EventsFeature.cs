@@ -51,7 +51,7 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
         JsonArray Join(JsonArray own, List<JsonObject> listed, bool isOver = false)
         {
             foreach (var item in listed.Where(item => !types.Contains(item.Int("event_type"))))
-                own.Add(From(StartOf(item), item));
+                own.Add(From(StartOf(item), item, notBefore: isOver ? 0 : today));
             return own;
 
             long StartOf(JsonObject item)
@@ -74,10 +74,11 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
     IEnumerable<T> GetHandlers<T>(EventsItemData item)
         where T : class, IEventHandler => handlers.OfType<T>().Where(h => h.EventTypeId == item.EventType);
 
-    static JsonNode From(long start, JsonObject item)
+    /// <param name="notBefore">What has begun already stands among the events of today.</param>
+    static JsonNode From(long start, JsonObject item, long notBefore)
     {
         var dated = item.DeepClone();
-        dated["start_date"] = start + item.Long("start_date");
+        dated["start_date"] = Math.Max(notBefore, start + item.Long("start_date"));
         dated["end_date"] = start + item.Long("end_date", or: item.Long("start_date"));
         return dated;
     }

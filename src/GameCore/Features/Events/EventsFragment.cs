@@ -5,7 +5,7 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Events;
 
-/// <summary>The events by the day on which they begin, or today for those that run, and last those that are over.</summary>
+/// <summary>The events by the day on which they begin, and last those that are over.</summary>
 public sealed class EventsFragment : CoreFragment
 {
     readonly AddressableSpriteView background = null!;
@@ -72,12 +72,8 @@ public sealed class EventsFragment : CoreFragment
         }
     }
 
-    static DateTime StartDay(EventsItemData item)
-    {
-        var start = DateTimeOffset.FromUnixTimeSeconds(item.StartDate);
-        var day = TimeZoneInfo.ConvertTime(start, Device.Clock.LocalTimeZone).Date;
-        return day < Today ? Today : day;
-    }
+    static DateTime StartDay(EventsItemData item) =>
+        TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(item.StartDate), Device.Clock.LocalTimeZone).Date;
 }
 
 sealed class EventsScreens : ISubjectScreens
