@@ -203,12 +203,14 @@ public sealed class BalanceCheck
         void Once(string file, IEnumerable<string> ids)
         {
             foreach (var (id, count) in ids.CountBy(id => id))
-                Need(count == 1, file, id, $"the id {id} stands twice");
+                Need(count == 1, file, id, $"the id {CardKeys.NameOf(id)} stands twice");
         }
     }
 
     void Units()
     {
+        StatsOnce(TrzaFilenames.UpgradeHeroesConfig, Get<UpgradeHeroesConfig>().HeroesUpgradeData);
+        StatsOnce(TrzaFilenames.UpgradeMetaBuildingsConfig, Get<UpgradeMetaBuildingsConfig>().UpgradeData);
         var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Where(HasLevels).Select(r => r.Id).ToHashSet();
         foreach (var card in Get<CardsConfig>().Cards)
         {
@@ -225,13 +227,26 @@ public sealed class BalanceCheck
                     rows.Contains(card.CardId) && card.Level > 0,
                     TrzaFilenames.DeckEnemiesConfig,
                     card.CardId,
-                    $"the card {card.CardId} of deck {deck.Id} has no levels"
+                    $"the card {CardKeys.NameOf(card.CardId)} of deck {deck.Id} has no levels"
                 );
         }
         foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
         {
             Need(rows.Contains(skin.ViewId), TrzaFilenames.WaveConfig, skin.ViewId, "this enemy has no levels");
             Need(skin.Type != ClassType.Castle, TrzaFilenames.WaveConfig, skin.ViewId, "no castle can look like it");
+        }
+
+        void StatsOnce(string file, List<UpgradeData> rows)
+        {
+            foreach (var row in rows)
+            foreach (var level in row.StatsUpgradeData.FlatStatChanges)
+            foreach (var (key, count) in level.Stats.CountBy(stat => stat.Key))
+                Need(
+                    count == 1,
+                    file,
+                    row.Id,
+                    $"level {level.Level} of {CardKeys.NameOf(row.Id)}: {UnitPropertyKeys.NameOf(key)} stands twice"
+                );
         }
 
         // who reaches a level without stats could not fight
@@ -364,8 +379,6 @@ public sealed class BalanceCheck
         if (fine)
             return;
         hasFaults = true;
-        var path = BalanceFile.PathOf(file);
-        var lines = textOf(path).Split('\n');
-        report(new(path, Array.FindIndex(lines, l => l.Contains($"\"{word}\"")) + 1, text));
+        report(BalanceFile.FaultAt(file, textOf(BalanceFile.PathOf(file)), word, text));
     }
 }

@@ -31,19 +31,19 @@ public sealed class BalanceTests : IDisposable
         "main_config",
         "\"battle_pass_id\": 102",
         "\"battle_pass_id\": 111",
-        "main_config.json:9: there is no regular pass 111"
+        "main_config.json:5: there is no regular pass 111"
     )]
     [InlineData("mana_config", "{", "", "mana_config.json:2: ")]
     [InlineData(
         "battle_reward_config",
         "\"speed_x2_cost\": [10",
         "\"speed_x2_cost\": [\"ten\"",
-        "battle_reward_config.json:10: The JSON value could not be converted"
+        "battle_reward_config.json:9: The JSON value could not be converted"
     )]
     [InlineData(
         "shop_config",
-        "\"reward_type\": 1",
-        "\"reward_type\": \"chest\"",
+        "\"reward_type\": \"Chest\"",
+        "\"reward_type\": \"Chess\"",
         "shop_config.json:3: The JSON value could not be converted"
     )]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
@@ -57,19 +57,19 @@ public sealed class BalanceTests : IDisposable
     [InlineData("upgrade_heroes_config", "\"level\": 1,", "\"level\": 2,", "has no levels")]
     [InlineData(
         "wave_config",
-        "{\"id\": 13, \"view_id\": \"crook\"}",
+        "{\"id\": \"Crossbowman\", \"view_id\": \"crook\"}",
         "{\"id\": 0, \"view_id\": \"crook\"}",
         "no castle can look like it"
     )]
     [InlineData(
         "wave_config",
-        "{\"id\": 13, \"view_id\": \"crook\"}",
+        "{\"id\": \"Crossbowman\", \"view_id\": \"crook\"}",
         "{\"id\": 14, \"view_id\": \"crook\"}",
         "no enemy is a Crossbowman"
     )]
     [InlineData(
         "shop_config",
-        "\"reward_type\": 1",
+        "\"reward_type\": \"Chest\"",
         "\"reward_type\": 13",
         "shop_config.json:3: a reward of an unknown kind"
     )]
@@ -83,19 +83,19 @@ public sealed class BalanceTests : IDisposable
     [InlineData("shop_config", "\"id\": 2,", "\"id\": 101,", "shop_config.json:4: the ids of the shop go from 1 to 99")]
     [InlineData(
         "quests_config",
-        "\"quest_type\": 2,",
+        "\"quest_type\": \"KillAnyEnemy\",",
         "\"quest_type\": 3,",
         "quests_config.json:5: the quest QUEST_KILLS cannot be built"
     )]
     [InlineData(
         "quests_config",
-        "\"reward_type\": 8",
+        "\"reward_type\": \"BattlePassExperience\"",
         "\"reward_type\": 3",
         "quests_config.json:2: a reward of an unknown kind"
     )]
     [InlineData(
         "quests_config",
-        "\"currency\": 1",
+        "\"currency\": \"Hard\"",
         "\"currency\": 9",
         "quests_config.json:9: a CurrencyReward of what there is not"
     )]

@@ -5,7 +5,7 @@ namespace Vendral.Game.Tests.Meta;
 
 public sealed class CollectionTests : IDisposable
 {
-    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+    const string Finch = CardKeys.Finch;
 
     readonly Home home = new();
 
