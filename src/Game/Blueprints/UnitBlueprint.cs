@@ -12,7 +12,11 @@ public sealed class UnitBlueprintData : EcsBlueprintData
 
     /// <summary>Where a spell acts; nobody could play one that does not say it.</summary>
     public SpellAim Aim { get; init; }
+
+    /// <summary>No effect: "DamageTypeInfo" among the components of a skill counts.</summary>
     public DamageType DamageType { get; init; }
+
+    /// <summary>No effect.</summary>
     public FactionType Faction { get; init; }
     public float Height { get; init; }
 

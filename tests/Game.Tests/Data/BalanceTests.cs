@@ -56,6 +56,12 @@ public sealed class BalanceTests : IDisposable
     [InlineData("deck_enemies_config", "\"level\": 1", "\"level\": 0", "of deck 0 has no levels")]
     [InlineData("upgrade_heroes_config", "\"level\": 1,", "\"level\": 2,", "has no levels")]
     [InlineData(
+        "upgrade_heroes_config",
+        "\"key\": \"damage\"",
+        "\"key\": \"health\"",
+        "upgrade_heroes_config.json:21: level 1 of guard: health stands twice"
+    )]
+    [InlineData(
         "wave_config",
         "{\"id\": \"Crossbowman\", \"view_id\": \"crook\"}",
         "{\"id\": 0, \"view_id\": \"crook\"}",
@@ -173,6 +179,31 @@ public sealed class BalanceTests : IDisposable
         )!;
 
         Assert.Equal(UnitPropertyKeys.health, stat.Key);
+    }
+
+    /// <summary>Servers know cards by their ids and kinds by their numbers.</summary>
+    [Fact]
+    public void A_sent_balance_with_ids_is_the_same_as_ours_with_names()
+    {
+        using var game = new Context(new());
+        var decks = BalanceFile.All.Single(file => file.Model == typeof(DeckEnemiesConfig));
+        var chests = BalanceFile.All.Single(file => file.Model == typeof(ChestsConfig));
+
+        Same(decks, ("\"finch\"", $"\"{CardKeys.Finch}\""), ("\"guard\"", $"\"{CardKeys.Guard}\""));
+        Same(chests, ("\"finch\"", $"\"{CardKeys.Finch}\""), ("\"Hero\"", "2"), ("\"Hard\"", "1"), ("\"Epic\"", "1"));
+
+        static void Same(BalanceFile file, params (string Name, string Id)[] words)
+        {
+            var shipped = Assets.Find(BalanceFile.PathOf(file.Name))!.Text;
+            var sent = words.Aggregate(shipped, (text, word) => text.Replace(word.Name, word.Id));
+            file.CheckDownloaded(sent);
+
+            Assert.NotEqual(shipped, sent);
+            Assert.Equal(Text(file.Load()), Text(file.Parse(sent)));
+            Assert.Contains(CardKeys.Finch, Text(file.Load()));
+        }
+
+        static string Text(object model) => JsonSerializer.Serialize(model, model.GetType(), MainConfig.Settings);
     }
 
     [Theory]

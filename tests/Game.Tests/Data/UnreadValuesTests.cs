@@ -1,9 +1,11 @@
 using System.Reflection;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization.Metadata;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.GameCore.Core;
+using BlueprintComponent = Vendral.Game.Blueprints.Component;
 
 namespace Vendral.Game.Tests.Data;
 
@@ -23,7 +25,7 @@ public sealed class UnreadValuesTests
         from method in type.GetMembers(own).OfType<MethodBase>()
         from member in CodeReader.MembersIn(method)
         where member is MethodInfo
-        select (member.DeclaringType, member.Name),
+        select (Plain(member.DeclaringType), member.Name),
     ];
 
     [Fact]
@@ -39,6 +41,27 @@ public sealed class UnreadValuesTests
         }
 
         Assert.Equal("", string.Join(", ", unread));
+    }
+
+    [Fact]
+    public void Authors_learn_what_has_no_effect_in_a_blueprint()
+    {
+        using var game = new Context(new());
+        var idle =
+            from kind in new KindGuide().Find()
+            from member in kind.Members
+            where member.Summary.StartsWith("No effect", StringComparison.Ordinal)
+            select $"{kind.Name}.{member.Name}".ToLowerInvariant();
+        var unread =
+            from type in typeof(BlueprintData).Assembly.GetTypes()
+            where !type.IsAbstract
+            where type.IsAssignableTo(typeof(EcsBlueprintData)) || type.IsAssignableTo(typeof(BlueprintComponent))
+            from property in type.GetProperties()
+            where property.CanWrite && !IsRead(property)
+            let kind = type.Name.Replace("BlueprintData", "").Replace("Action", "")
+            select $"{kind}.{property.Name}".ToLowerInvariant();
+
+        Assert.Equal(unread.Order(), idle.Order());
     }
 
     void Look(Type type, JsonNode? value, string file, SortedSet<string> unread)
@@ -59,10 +82,13 @@ public sealed class UnreadValuesTests
         }
     }
 
-    /// <summary>By itself or through an interface.</summary>
+    /// <summary>By itself, as what it overrides, or through an interface.</summary>
     bool IsRead(PropertyInfo property) =>
         property
             .DeclaringType!.GetInterfaces()
             .Append(property.DeclaringType)
-            .Any(type => read.Contains((type, $"get_{property.Name}")));
+            .Append(property.GetMethod!.GetBaseDefinition().DeclaringType)
+            .Any(type => read.Contains((Plain(type), property.GetMethod.Name)));
+
+    static Type? Plain(Type? type) => type is { IsGenericType: true } ? type.GetGenericTypeDefinition() : type;
 }
