@@ -8,6 +8,36 @@ namespace Vendral.Desktop.Tests;
 public sealed class OddFileTests
 {
     [Fact]
+    public void A_stray_brace_and_an_absurd_date_close_no_page()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                ["localization_defaults.json"] = """{ "update_on_startup": true }""",
+                ["texts_en.json"] = """{ "GLOBAL_CHAT_INTRO_GIFT": "{" }""",
+                ["events.json"] = """
+                {
+                  "current_event": [{ "event_type": 3, "event_id": 3, "start_date": 0, "end_date": 259200 }],
+                  "future_events": [{ "event_type": 2, "event_id": 2, "start_date": 9000000000000000 }]
+                }
+                """,
+            }
+        );
+        visit.OpenHub(PassTour.ActsWon(1));
+
+        visit.Stage.Click("eventsButton");
+        visit.Stage.Run(1);
+        Assert.NotNull(visit.Stage.Find("event_2"));
+        Assert.NotNull(visit.Stage.Find("event_3"));
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
+        ChatTour.EnterGlobal(visit);
+        Assert.Equal("{", visit.Stage["giftText"].Need<Label>().Text);
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void No_odd_value_that_a_server_sends_keeps_a_player_out()
     {
         using var content = new Stage();
