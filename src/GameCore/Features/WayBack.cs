@@ -15,6 +15,7 @@ public sealed class WayBack
     /// <summary>Counts like so many starts that were not heard of again.</summary>
     const int WeightOfFailure = 4;
     const int MostMisses = 8;
+    const int LongestRest = 1 << (MostMisses - 1);
 
     /// <summary>Who closes the game after so many seconds has waited for it in vain.</summary>
     const int Patience = 5;
@@ -95,20 +96,14 @@ public sealed class WayBack
     /// <summary>What was still running when it was written has not been heard of again.</summary>
     static Dictionary<string, Subject> Read()
     {
-        try
+        Json.TryParse(Prefs.Get(Key, "{}"), out var notes);
+        var subjects = notes.ToDictionary(note => note.Key, note => SaveJson.Read<Subject>(note.Value) ?? new());
+        foreach (var subject in subjects.Values)
         {
-            var subjects = JsonSerializer.Deserialize<Dictionary<string, Subject>>(Prefs.Get(Key, "{}")) ?? [];
-            foreach (var subject in subjects.Values)
-            {
-                subject.Miss(1);
-                subject.Running = "";
-            }
-            return subjects;
+            subject.Miss(1);
+            subject.Running = "";
         }
-        catch (JsonException)
-        {
-            return [];
-        }
+        return subjects;
     }
 
     void Write()
@@ -135,14 +130,14 @@ public sealed class WayBack
         {
             if (Running.Length == 0)
                 return;
-            var misses = Math.Min(MostMisses, (Doubts.GetValueOrDefault(Running)?.Misses ?? 0) + weight);
+            var misses = Math.Clamp((Doubts.GetValueOrDefault(Running)?.Misses ?? 0) + weight, 1, MostMisses);
             Doubts[Running] = new(misses, 1 << (misses - 1));
         }
 
         public void Arrive()
         {
             foreach (var (edition, doubt) in Doubts.ToList())
-                Doubts[edition] = doubt with { Rest = Math.Max(0, doubt.Rest - 1) };
+                Doubts[edition] = doubt with { Rest = Math.Clamp(doubt.Rest - 1, 0, LongestRest) };
             if (Running.Length > 0)
                 Doubts.Remove(Proven = Running);
             Running = "";
