@@ -19,7 +19,7 @@ public sealed class OddFileTests
                 ["events.json"] = """
                 {
                   "current_event": [{ "event_type": 3, "event_id": 3, "start_date": 0, "end_date": 259200 }],
-                  "future_events": [{ "event_type": 2, "event_id": 2, "start_date": 9000000000000000 }]
+                  "future_events": [{ "event_type": 9, "event_id": 2, "start_date": 9000000000000000 }]
                 }
                 """,
             }
