@@ -31,6 +31,8 @@ public sealed class SaveableFeatureTests : IDisposable
     [InlineData("""{"ownr":{}}""", 5, "")]
     [InlineData("""{"cns":"1|2|3","ownr":7}""", 0, "")]
     [InlineData("[1]", 5, "")]
+    [InlineData("""{"ownr":"Finch","set_aside":{}}""", 5, "Finch")]
+    [InlineData("""{"ownr":"Finch","set_aside":{"part":"twenty"}}""", 5, "Finch")]
     public void What_is_damaged_costs_as_little_as_can_be(string entry, long coins, string owner)
     {
         Start();

@@ -35,7 +35,7 @@ public sealed class SavedPart(string name)
     /// </param>
     public void Read(JsonNode? saved, Func<JsonNode?, JsonNode?> read)
     {
-        aside = saved.Get(Aside)?.DeepClone() as JsonObject;
+        aside = HasProgress(saved.Get(Aside).Get(Part)) ? saved.Get(Aside)?.DeepClone().AsObject() : null;
         var isMissed = aside != null && aside.Long(Since) <= aside.Long(Before);
         if (isMissed && aside.Text(Build) != Device.Revision && TryRead(aside.Get(Part), read))
         {
@@ -46,7 +46,7 @@ public sealed class SavedPart(string name)
         if (!TryRead(saved, read))
         {
             read(null);
-            if (!isMissed)
+            if (!isMissed && HasProgress(saved))
                 aside = new() { [Part] = WithoutAside(saved) };
         }
         aside?[Build] = Device.Revision;
@@ -81,6 +81,9 @@ public sealed class SavedPart(string name)
             return false;
         }
     }
+
+    /// <summary>All else would be read as a new player's, and cost him what he has by then.</summary>
+    static bool HasProgress(JsonNode? part) => part is JsonObject { Count: > 0 };
 
     static JsonNode? WithoutAside(JsonNode? saved)
     {
