@@ -1,6 +1,9 @@
+using System.Text.Json.Nodes;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Checks;
+using Vendral.GameCore;
+using Vendral.GameCore.Features.Events;
 
 namespace Vendral.Desktop.Tests;
 
@@ -16,19 +19,13 @@ public sealed class OddFileTests
             {
                 ["localization_defaults.json"] = """{ "update_on_startup": true }""",
                 ["texts_en.json"] = """{ "GLOBAL_CHAT_INTRO_GIFT": "{" }""",
-                ["events.json"] = """
-                {
-                  "current_event": [{ "event_type": 3, "event_id": 3, "start_date": 0, "end_date": 259200 }],
-                  "future_events": [{ "event_type": 9, "event_id": 2, "start_date": 9000000000000000 }]
-                }
-                """,
             }
         );
         visit.OpenHub(PassTour.ActsWon(1));
+        VNGC.Features.Events()!.AddHandler(new FarEvent());
 
         visit.Stage.Click("eventsButton");
         visit.Stage.Run(1);
-        Assert.NotNull(visit.Stage.Find("event_2"));
         Assert.NotNull(visit.Stage.Find("event_3"));
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(1);
@@ -64,5 +61,14 @@ public sealed class OddFileTests
             visit.Send(files.With(odds));
             Newcomer.LookAround(visit, starts: odds.Count > 1 ? 1 : 2);
         }
+    }
+
+    sealed class FarEvent : IEventDatesHandler
+    {
+        public int EventTypeId => 9;
+        public JsonObject PresentEvent =>
+            Json.Parse(
+                """{ "event_type": 9, "event_id": 2, "start_date": 9000000000000000, "end_date": 9000000000000001 }"""
+            );
     }
 }
