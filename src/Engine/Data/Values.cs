@@ -69,7 +69,11 @@ public static class Values
     static object ReadEnum(Type type, string text)
     {
         var names = string.Join(',', text.Split([',', ' ', '|'], StringSplitOptions.RemoveEmptyEntries));
-        if (!Enum.TryParse(type, names, true, out var value))
+        // a number fits any enumeration, also one that has no such value
+        if (
+            !Enum.TryParse(type, names, true, out var value)
+            || !Enum.IsDefined(type, value) && !type.IsDefined(typeof(FlagsAttribute), false)
+        )
             throw No(text, $"{type.Name} ({string.Join(", ", Enum.GetNames(type))})");
         return value;
     }

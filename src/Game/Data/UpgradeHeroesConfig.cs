@@ -46,11 +46,18 @@ public sealed class UpgradeData
     [JsonPropertyName("stats_values")]
     public StatsUpgradeData StatsUpgradeData { get; set; } = new();
 
-    /// <summary>All stats of a level.</summary>
+    /// <summary>Who reached a level without stats could not fight.</summary>
+    [JsonIgnore]
+    public bool HasLevels =>
+        StatsUpgradeData.FlatStatChanges is [{ Level: <= 1 }, ..] levels
+        && levels.TrueForAll(level => level.Stats.Length > 0);
+
+    /// <summary>All stats of a level. Of one that stands twice the first counts, as for <see cref="GetStat"/>.</summary>
     public Dictionary<UnitPropertyKey, float> GetStats(int level) =>
         StatsUpgradeData
             .FlatStatChanges.FindLast(c => c.Level <= level)
-            ?.Stats.ToDictionary(s => s.Key, s => s.BaseValue)
+            ?.Stats.DistinctBy(s => s.Key)
+            .ToDictionary(s => s.Key, s => s.BaseValue)
         ?? [];
 
     /// <summary>One stat, from the last entry up to the level that has it; else 0.</summary>
