@@ -62,11 +62,16 @@ public sealed class BattleSequences : Component, IAppQuitListener
         VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
         try
         {
+            WayBack.Current.EnterBattle();
             await RaiseCurtain(locationIndex);
+            // its first pictures may well be its last
+            await Wait.Seconds(1, Loop.Real);
+            WayBack.Current.Prove();
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
             Log.Error(nameof(BattleSequences), e);
+            WayBack.Current.Fail();
             MarkGoing(false);
             var retry = Manager.IsRehearsal
                 ? RehearseAgain(locationIndex)
@@ -74,11 +79,13 @@ public sealed class BattleSequences : Component, IAppQuitListener
             Manager.Leave();
             await ReturnToHub();
             var alerts = VNGC.Features.Alerts();
+            // begun anew, the game does without what was sent last
+            Block? restart = WayBack.Current.IsOnTrial ? Device.Restart : null;
             // before his first battle the hub is not yet in the player's hands
             if (DI.Need<TutorialController>().IsBeforeFirstBattle)
-                alerts.AddInitErrorAlert(() => Manager.StartBattle(locationIndex));
+                alerts.AddInitErrorAlert(restart ?? (() => Manager.StartBattle(locationIndex)));
             else
-                alerts.AddRetryQuestion(retry);
+                alerts.AddRetryQuestion(restart ?? retry);
         }
     }
 
