@@ -33,6 +33,7 @@ public sealed class BalanceCheck
         "max_count",
         "card_slots",
         "rarity",
+        "chests_queue",
     ];
 
     readonly Func<string, string> textOf;
@@ -299,9 +300,9 @@ public sealed class BalanceCheck
             "slots_count",
             $"the main menu has room for 1 to {MostPlacesForChests} chests"
         );
-        foreach (
-            var tier in config.ChestsQueue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct()
-        )
+        // a lower one stands for a win without a chest
+        var queue = config.ChestsQueue.Where(tier => tier > 0);
+        foreach (var tier in queue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct())
             Need(goods.HasChest(tier), TrzaFilenames.ChestsConfig, "chests", $"there is no chest of tier {tier}");
         foreach (var chest in config.Chests.Concat(config.TutorialChests))
         foreach (var rarity in chest.CardSlots.Append(RaritySlot.Common).Distinct())
