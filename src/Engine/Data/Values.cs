@@ -69,11 +69,7 @@ public static class Values
     static object ReadEnum(Type type, string text)
     {
         var names = string.Join(',', text.Split([',', ' ', '|'], StringSplitOptions.RemoveEmptyEntries));
-        // a number fits any enumeration, also one that has no such value
-        if (
-            !Enum.TryParse(type, names, true, out var value)
-            || !Enum.IsDefined(type, value) && !type.IsDefined(typeof(FlagsAttribute), false)
-        )
+        if (!Enum.TryParse(type, names, true, out var value))
             throw No(text, $"{type.Name} ({string.Join(", ", Enum.GetNames(type))})");
         return value;
     }

@@ -9,6 +9,32 @@ namespace Vendral.Game.Tests.Battle;
 public sealed class TrialTests
 {
     [Fact]
+    public void A_skill_that_cannot_even_tell_whether_it_may_begin_costs_only_itself()
+    {
+        using var content = new SpoiltContent(
+            "blueprints/units/drummer.json",
+            "\"countType\": \"All\"",
+            "\"countType\": 7"
+        );
+        using var battle = new BattleTrial(
+            new()
+            {
+                Content = content.Folder,
+                Deck = ["drummer", "guard", "rattlers", "tumblers"],
+                Level = 2,
+            }
+        );
+        var (errors, hits) = (new List<string>(), 0);
+        Log.Written += line => errors.AddRange(line.Level == LogLevel.Error ? [line.Tag] : []);
+        _ = new BattleLog(battle.World, line => hits += line.Contains(" hits ") ? 1 : 0);
+
+        battle.Run();
+
+        Assert.Equal(["Skill"], errors.Distinct());
+        Assert.InRange(hits, 100, 1000);
+    }
+
+    [Fact]
     public void A_battle_is_fought_to_its_end_and_the_same_way_for_the_same_seed()
     {
         var battle = Fight(new() { Seed = 7 });
@@ -124,8 +150,8 @@ public sealed class TrialTests
         "balance/upgrade_heroes_config.json",
         "\"tusker\"",
         "\"tusk\"",
-        "upgrade_heroes",
-        "tusker has no level 1"
+        "deck_enemies",
+        "the card tusker of deck 0 has no levels"
     )]
     [InlineData(
         "blueprints/units/tusker.json",
