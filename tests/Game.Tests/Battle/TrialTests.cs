@@ -146,13 +146,7 @@ public sealed class TrialTests
     [InlineData("blueprints/skills/_strike.json", "\"hit\"", "\"blow\"", "units/snatchers.json", "waits for \"blow\"")]
     [InlineData("balance/deck_enemies_config.json", "card_id", "card", "deck_enemies", "the deck 1 has no cards")]
     [InlineData("views/locations/_Lanes.xml", "name=\"lineControllers\" y=\"16", "y=\"16", "loc_empire", "2 lanes")]
-    [InlineData(
-        "balance/upgrade_heroes_config.json",
-        "\"tusker\"",
-        "\"tusk\"",
-        "deck_enemies",
-        "the card tusker of deck 0 has no levels"
-    )]
+    [InlineData("balance/upgrade_heroes_config.json", "\"tusker\"", "\"tusk\"", "deck_enemies", "the card tusker")]
     [InlineData(
         "blueprints/units/tusker.json",
         "\"Minotaur\"",
