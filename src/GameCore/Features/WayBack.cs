@@ -77,7 +77,7 @@ public sealed class WayBack
     /// <summary>A battle is about to begin. With what was not in one yet, the game may end here.</summary>
     public void EnterBattle()
     {
-        if (!hasArrived)
+        if (!hasArrived || hasFailed)
             return;
         begun = Loop.Real.Now;
         foreach (var subject in subjects.Values.Where(subject => subject.Edition != subject.Proven))
@@ -85,10 +85,12 @@ public sealed class WayBack
         Write();
     }
 
-    /// <summary>The battle goes on: what the game runs with is good.</summary>
+    /// <summary>The battle goes on: what the game runs with is good, unless another battle could not begin with it.</summary>
     public void Prove()
     {
         Arrive();
+        if (hasFailed)
+            return;
         foreach (var subject in subjects.Values)
             subject.Prove();
         Write();
@@ -122,9 +124,7 @@ public sealed class WayBack
         {
             var subjects = JsonSerializer.Deserialize<Dictionary<string, Subject>>(Prefs.Get(Key, "{}")) ?? [];
             foreach (var subject in subjects.Values)
-            {
                 subject.Miss(subject.Running, 1);
-            }
             return subjects;
         }
         catch (JsonException)
