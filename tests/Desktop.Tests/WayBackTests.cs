@@ -69,7 +69,7 @@ public sealed class WayBackTests : IDisposable
     }
 
     [Fact]
-    public void Files_with_which_no_battle_begins_are_left_out_after_the_players_press()
+    public void Files_with_which_no_battle_begins_are_left_out_after_the_players_second_press()
     {
         var shipped = Begin();
         Send(tickDuration: 90);
@@ -78,10 +78,13 @@ public sealed class WayBackTests : IDisposable
         visit.EnterArena();
         visit.Stage.Click("attackButton");
         visit.ExpectError("there is no unit \"nobody\"");
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-        visit.Stage.Run(1);
 
-        visit.Stage.Click("okButton");
+        for (var tries = 0; tries < 2; tries++)
+        {
+            Assert.False(visit.HasQuit);
+            visit.Stage.Run(4);
+            visit.Stage.Click("okButton");
+        }
 
         Assert.True(visit.HasQuit);
         for (var start = 0; start < 5; start++)

@@ -96,15 +96,17 @@ public sealed class WayBack
         Write();
     }
 
-    /// <summary>A step of the start or a battle could not begin. It may still succeed when it is repeated.</summary>
-    public void Fail()
+    /// <summary>A step of the start has failed, or a battle could not begin. It may still succeed when it is repeated.</summary>
+    /// <returns>Not the first time: begun anew, the game does without what was sent last.</returns>
+    public bool Fail()
     {
         if (hasFailed || !IsOnTrial)
-            return;
+            return hasFailed;
         hasFailed = true;
         foreach (var subject in subjects.Values)
             subject.Miss(subject.Edition, WeightOfFailure);
         Write();
+        return false;
     }
 
     /// <summary>A player who merely changes his mind says nothing about the files.</summary>

@@ -71,7 +71,7 @@ public sealed class BattleSequences : Component, IAppQuitListener
         catch (Exception e) when (e is not OperationCanceledException)
         {
             Log.Error(nameof(BattleSequences), e);
-            WayBack.Current.Fail();
+            Block? restart = WayBack.Current.Fail() ? Device.Restart : null;
             MarkGoing(false);
             var retry = Manager.IsRehearsal
                 ? RehearseAgain(locationIndex)
@@ -79,8 +79,6 @@ public sealed class BattleSequences : Component, IAppQuitListener
             Manager.Leave();
             await ReturnToHub();
             var alerts = VNGC.Features.Alerts();
-            // begun anew, the game does without what was sent last
-            Block? restart = WayBack.Current.IsOnTrial ? Device.Restart : null;
             // before his first battle the hub is not yet in the player's hands
             if (DI.Need<TutorialController>().IsBeforeFirstBattle)
                 alerts.AddInitErrorAlert(restart ?? (() => Manager.StartBattle(locationIndex)));
