@@ -12,7 +12,7 @@ static class ClanServerCheck
     public static void Run(Action<Fault> report)
     {
         var rules = Read();
-        var cards = ((CardsConfig)BalanceFile.All.First(file => file.Model == typeof(CardsConfig)).Load()).Cards;
+        var cards = BalanceFile.Load<CardsConfig>().Cards;
         foreach (var wish in rules.Wishes.Where(w => (int?)cards.ElementAtOrDefault((int)w.Id - 1)?.Rarity != w.Type))
             report(new(RulesFile, 0, $"there is no card {wish.Id} of the rarity {wish.Type}"));
         foreach (var (language, script) in rules.Scripts)

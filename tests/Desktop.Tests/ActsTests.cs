@@ -143,7 +143,7 @@ public sealed class ActsTests
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 1));
-        Visit.Get<HeroesManager>().OpenHero("b63d15ad776246488cd55a22b0169c83");
+        Visit.Get<HeroesManager>().OpenHero(CardKeys.Post);
         ActsTour.Enter(visit);
         visit.Stage.Click("rightButton");
         visit.Stage.Run(.1f);

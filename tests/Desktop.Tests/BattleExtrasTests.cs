@@ -179,7 +179,7 @@ public sealed class BattleExtrasTests
     {
         using var visit = new Visit(profile: Profiles.Everything);
         BattleExtrasTour.FellHero(visit);
-        var left = TimeSpan.ParseExact(Assert.Single(visit.Texts("spawnHeroContainer")), @"mm\:ss", null);
+        var left = TimeSpan.ParseExact(visit.Texts("spawnHeroContainer").Last(), @"mm\:ss", null);
 
         visit.Stage.Run((float)left.TotalSeconds - 1.5f);
         Assert.DoesNotContain(CardTable.World.Having<HeroTag>(), hero => !hero.IsDead());

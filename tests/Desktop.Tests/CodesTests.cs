@@ -21,7 +21,7 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class CodesTests
 {
-    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+    const string Finch = CardKeys.Finch;
 
     [Theory]
     [InlineData("curtainUp", Hard, 25)]

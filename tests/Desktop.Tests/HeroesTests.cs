@@ -11,7 +11,7 @@ namespace Vendral.Desktop.Tests;
 /// <summary>The collection, the deck and the screen of one card, driven by clicks.</summary>
 public sealed class HeroesTests : IDisposable
 {
-    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+    const string Finch = CardKeys.Finch;
 
     readonly Visit visit = new();
 

@@ -350,9 +350,9 @@ public sealed class OfferTests
     {
         (string Was, string Now, string Fault)[] slips =
         [
-            ("\"type\": 20", "\"type\": 3", "1 has a trigger of an unknown kind"),
+            ("\"BattleCount\"", "\"BattleCounts\"", "1 has a trigger of an unknown kind"),
             ("\"sparks\"", "\"smoke\"", "1 names no known style"),
-            ("\"reward_type\": 1, \"tier\": 4", "\"reward_type\": 7", "2 has a reward that no poster can show"),
+            ("\"Chest\", \"tier\": 4", "\"BattleSpeed\"", "2 has a reward that no poster can show"),
             ("OFFER_FURS_LINE", "OFFER_FUR_LINE", "6 lacks a text"),
             ("\"offer_name\": \"offer_furs\"", "\"offer_name\": \"furs\"", "6 has no product"),
         ];

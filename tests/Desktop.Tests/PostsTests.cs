@@ -16,7 +16,7 @@ namespace Vendral.Desktop.Tests;
 /// <summary>The watch posts, from the click that buys a star to the figure that fights with it.</summary>
 public sealed class PostsTests : IDisposable
 {
-    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+    const string Finch = CardKeys.Finch;
 
     readonly Visit visit = new();
 

@@ -52,7 +52,7 @@ public sealed class ProgrammeTests : IDisposable
         Battle(BattleResult.Defeat);
         Assert.All(Active, quest => Assert.Equal(0, quest.ProgressValue));
         HashSet<string> paid = [];
-        for (var week = 0; paid.Count < 13; week++)
+        for (var week = 0; paid.Count < 14; week++)
         {
             Assert.True(week < 20, $"Only these came: {string.Join(", ", paid)}");
             if (Active.FindAll(quest => !paid.Contains(quest.Id)) is { Count: > 0 } fresh)
@@ -147,7 +147,10 @@ public sealed class ProgrammeTests : IDisposable
             var block = Block(Daily);
             Quests.ProcessResetBlock(block).Forget();
             Quests.ProcessResetBlock(block).Forget();
+            Assert.Empty(Ids(block).Intersect(Ids(Block(Daily))));
         }
+
+        static IEnumerable<string> Ids(IQuestBlock block) => block.ActiveQuests.Select(quest => quest.Id);
     }
 
     [Fact]
@@ -250,15 +253,11 @@ public sealed class ProgrammeTests : IDisposable
     public void The_calendar_groups_events_by_their_day_and_an_event_tells_only_what_it_knows()
     {
         Click("eventsButton");
-        Assert.Equal(
-            [
-                "Today, 4 January: 2 events",
-                "Tuesday, 5 January: 1 event",
-                "Thursday, 7 January: 1 event",
-                "Over: 1 event",
-            ],
-            Days()
-        );
+        Assert.Equal(["Today, 4 January: 3 events", "Thursday, 7 January: 1 event", "Over: 1 event"], Days());
+        Click("event_3");
+        Assert.Equal(["event_1"], Stage["programme"].Below<ActiveQuestController>().Select(row => row.Quest.Id));
+        Stage.Press(Key.Escape);
+        Stage.Run(1);
         // no pass runs for this player
         Click("event_2");
         Assert.NotNull(Stage.Find("events"));

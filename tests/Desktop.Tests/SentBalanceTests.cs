@@ -10,8 +10,8 @@ public sealed class SentBalanceTests
 {
     /// <param name="isTaken">The door lets it pass; else the last good files stay.</param>
     [Theory]
-    [InlineData("wave_config", "[0, 0, 0, 0, 0]", "[3, 0, 0, 0, 0]", false)]
-    [InlineData("wave_config", "[0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 1]", false)]
+    [InlineData("wave_config", "[\"None\"", "[3", false)]
+    [InlineData("wave_config", "\"None\"],", "\"None\", 1],", false)]
     [InlineData("battle_reward_config", "_cost\": [10, 40]", "_cost\": []", false)]
     [InlineData("offers_defaults", "\"offer_name\": \"offer_furs\"", "\"offer_name\": \"offer_ice\"", false)]
     [InlineData("mana_config", "\"id\": 1,", "\"id\": 100,", true)]

@@ -38,6 +38,10 @@ public sealed class ServicesTests : IDisposable
         var before = Owned(Hard);
         Kill();
         Meet(visit, "news/confirmButton");
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
+        visit.Restart();
+        Meet(visit, "news/confirmButton");
         Click(visit, "news/confirmButton");
         Kill();
         Assert.Null(visit.Stage.Find("news"));
@@ -124,6 +128,12 @@ public sealed class ServicesTests : IDisposable
         Assert.Equal(packed + 25, Owned(Hard));
 
         Enter(visit, "UNPACK");
+        Click(visit, "cancelButton");
+        Enter(visit, "UNPACK");
+        Assert.Equal(packed + 25, Owned(Hard));
+        Click(visit, "okButton");
+        Assert.False(visit.HasQuit);
+        Click(visit, "acceptButton");
         Assert.True(visit.HasQuit);
         Kill();
         Assert.Equal(packed, Owned(Hard));

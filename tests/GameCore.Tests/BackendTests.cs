@@ -199,7 +199,7 @@ public sealed class BackendTests : IDisposable
             Modules = [new Till(PurchaseModuleType.Store, true), new Till(PurchaseModuleType.Xsolla, works)],
         };
         var asked = 0;
-        var modules = new PurchaseModules(state, () => Task.FromResult(PurchaseModuleType.Xsolla));
+        var modules = new PurchaseModules(state, () => Task.FromResult<PurchaseModuleType?>(PurchaseModuleType.Xsolla));
         modules.OnSelectedPurchaseModuleChanged += () => asked++;
 
         Assert.True((await modules.Initialize([], "7")).Success);

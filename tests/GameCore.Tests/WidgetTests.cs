@@ -63,8 +63,11 @@ public sealed class WidgetTests : IDisposable
     [InlineData(CountdownForm.Clock, 58.2, "00:59")]
     [InlineData(CountdownForm.Clock, 93784, "26:03:04")]
     [InlineData(CountdownForm.DaysAndClock, 93784, "1d 02:03:04")]
-    [InlineData(CountdownForm.DaysAndClock, 172800, "2d")]
-    [InlineData(CountdownForm.DaysAndClock, 310, "05:10")]
+    [InlineData(CountdownForm.DaysAndClock, 172800, "2d 00:00:00")]
+    [InlineData(CountdownForm.DaysAndClock, 310, "00:05:10")]
+    [InlineData(CountdownForm.ShortestClock, 93784, "1d 02:03:04")]
+    [InlineData(CountdownForm.ShortestClock, 172800, "2d")]
+    [InlineData(CountdownForm.ShortestClock, 310, "05:10")]
     [InlineData(CountdownForm.DaysAndHours, 93784, "1d 02h")]
     public void A_countdown_follows_its_source_and_ends_once(CountdownForm form, double left, string text)
     {

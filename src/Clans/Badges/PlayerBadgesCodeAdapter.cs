@@ -3,9 +3,11 @@ using Vendral.GameCore.Features.Codes;
 
 namespace Vendral.Clans.Badges;
 
-/// <summary>Promo codes may set the progress of badges. Each badge tells of itself, so no code's alert has to.</summary>
+/// <summary>Promo codes may set the progress of badges.</summary>
 public sealed class PlayerBadgesCodeAdapter(PlayerBadgesStorage storage) : ICodesAdapter
 {
+    const string BadgeListKey = "badge_list";
+
     /// <summary>Codes from before the last start come while the game still connects.</summary>
     readonly List<JsonNode> early = [];
     bool isReady;
@@ -14,12 +16,16 @@ public sealed class PlayerBadgesCodeAdapter(PlayerBadgesStorage storage) : ICode
 
     public BonusData ApplyCode(BonusCode code)
     {
-        if (code.Data.Get("core").Get("replace").Get("badge_list") is not JsonArray badges)
+        if (code.Data.Get("core").Get("replace").Get(BadgeListKey) is not JsonArray list)
             return default;
-        early.AddRange(badges.OfType<JsonObject>());
+        var badges = list.OfType<JsonObject>().ToList();
+        early.AddRange(badges);
         if (isReady)
             ApplyEarly();
-        return default;
+        return badges.Aggregate(
+            default(BonusData),
+            (sum, badge) => sum + new BonusData(0, BadgeListKey, badge.ToJsonString(), hasOtherStuff: true)
+        );
     }
 
     public void OnBadgesInitialized()

@@ -1,4 +1,42 @@
+using Vendral.GameCore.UI;
+
 namespace Vendral.Clans.Kit;
+
+/// <summary>A face that now and then turns into a gear: it can be changed.</summary>
+[SharesNames]
+public sealed class ProfileIconView : Component
+{
+    const float QuarterTurn = -90;
+
+    readonly Fade iconGroup = null!;
+    readonly Fade gearGroup = null!;
+    readonly Node gearView = null!;
+    readonly float pauseTime = 2;
+    readonly float gearTime = .4f;
+    readonly float switchTime = .2f;
+
+    protected override void Enabled()
+    {
+        (iconGroup.Alpha, gearGroup.Alpha) = (1, 0);
+        SwitchLater(toGear: true);
+    }
+
+    protected override void Disabled() => Tween.Stop(this);
+
+    void SwitchLater(bool toGear) => Tween.Later(this, pauseTime, () => Switch(toGear)).On(Loop.Real);
+
+    void Switch(bool toGear)
+    {
+        iconGroup.FadeTo(toGear ? 0 : 1, Math.Min(switchTime, pauseTime));
+        gearGroup.FadeTo(toGear ? 1 : 0, Math.Min(switchTime, pauseTime));
+        if (toGear)
+        {
+            gearView.Angle = 0;
+            gearView.Turn(QuarterTurn, Math.Min(gearTime, pauseTime)).Ease(Ease.OutBack).On(Loop.Real);
+        }
+        SwitchLater(!toGear);
+    }
+}
 
 /// <summary>Copies of one label that pass from right to left without end.</summary>
 public sealed class NewMessagesLineAnimator : Component

@@ -11,7 +11,7 @@ using Vendral.GameCore.UI.Widgets;
 namespace Vendral.Clans.Versus;
 
 /// <summary>The map of the versus event, from which the player goes to fight for its points.</summary>
-public sealed class VersusEventMapFragment : ClanFragment
+public sealed class VersusEventMapFragment : ClanFragment, IDrag
 {
     const float FocusTime = .2f;
     const int FewestEndStars = 3;
@@ -51,6 +51,17 @@ public sealed class VersusEventMapFragment : ClanFragment
 
     /// <summary>The chest may have been taken meanwhile.</summary>
     public override void OnFocus() => UpdateData();
+
+    /// <summary>With a place's panel open the map stands still, and a pull over it must not carry the page away.</summary>
+    public bool Takes(Vector2 direction) => subMenu != null;
+
+    public void Ready(PointerEvent e) { }
+
+    public void Begin(PointerEvent e) { }
+
+    public void Drag(PointerEvent e) { }
+
+    public void End(PointerEvent e) { }
 
     protected override void Started()
     {

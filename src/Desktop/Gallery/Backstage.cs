@@ -23,8 +23,8 @@ static class Backstage
             return;
         DInjector.CreateCompositionRoot("core");
         _ = new ConfigsProvider(new DataSet("config", "blueprints"));
-        DI.Add((CardsConfig)BalanceFile.All.Single(file => file.Model == typeof(CardsConfig)).Load(), "core");
-        DI.Add((ChestsConfig)BalanceFile.All.Single(file => file.Model == typeof(ChestsConfig)).Load(), "core");
+        DI.Add(BalanceFile.Load<CardsConfig>(), "core");
+        DI.Add(BalanceFile.Load<ChestsConfig>(), "core");
         if (!VNGC.IsInternalInitiated)
             StartFeatures();
         Templates.Build("ui/gallery/Sounds", Scenes.Persistent);

@@ -68,9 +68,10 @@ sealed class BattleExtrasTour : Tour
     {
         visit.OpenHub();
         var tower = Place(visit, new CardTable(visit, act: 1, wave: 2, "post", "post", "post", "post"), "post", 1);
-        tower.Get<BuildingTime>().Timer.Get<Timer>().SetTime(0);
-        visit.Stage.Run(.1f);
         ClickOn(visit, tower);
+        visit.Shoot("rising-tower-waits");
+        tower.Get<BuildingTime>().Timer.Get<Timer>().SetTime(0);
+        visit.Stage.Run(.8f);
         visit.Shoot("rising-tower");
     }
 

@@ -8,7 +8,7 @@ sealed class CodesTour : Tour
 {
     public override Dictionary<string, Action<Visit>> Walks => new() { ["services-codes"] = Redeem };
     public override Dictionary<string, Action<Visit>> WalksWithEverything =>
-        new() { ["services-codes-restart"] = Restart };
+        new() { ["services-codes-restart"] = Restart, ["services-codes-packed"] = Unpack };
 
     /// <summary>From the settings.</summary>
     public static void Enter(Visit visit, string code)
@@ -52,5 +52,16 @@ sealed class CodesTour : Tour
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(2);
         visit.Shoot("services-codes-understudy");
+    }
+
+    static void Unpack(Visit visit)
+    {
+        visit.OpenHub();
+        Click(visit, "settingsButton");
+        Enter(visit, "PACKUP");
+        Enter(visit, "UNPACK");
+        visit.Shoot("services-codes-unpack");
+        Click(visit, "okButton");
+        visit.Shoot("services-codes-unpacked");
     }
 }

@@ -83,7 +83,7 @@ sealed class CollectionTour : Tour
     {
         state.CurrenciesState.SetCurrency(CurrencyType.Soft, 1250);
         state.CurrenciesState.SetCurrency(CurrencyType.Hard, 10);
-        state.HeroesState.AddCards("ba064f9b84b74fc292378b160bd65b56", 4);
+        state.HeroesState.AddCards(CardKeys.Finch, 4);
         foreach (var (key, cards) in new[] { ("brann", 1), ("rime", 3), ("keg", 1), ("box", 1) })
             state.HeroesState.AddCards(key, cards);
     }

@@ -1,4 +1,5 @@
 using Vendral.Clans.Donations;
+using Vendral.Game.Data;
 using Vendral.GameCore.UI.Widgets;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -7,9 +8,6 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A player gives cards to his clan, and gets those that he asks for.</summary>
 sealed class DonationsTour : Tour
 {
-    /// <summary>The first of all cards, which every player has.</summary>
-    public const string Guard = "087d78d063914b02a920b2b58bf18e39";
-
     public override Dictionary<string, Action<Visit>> Walks => new() { ["clans-donations"] = GiveAndTake };
 
     public static void Ask(OtherPlayer asker, int type = 0, int id = 1, int cards = 6) =>
@@ -52,7 +50,7 @@ sealed class DonationsTour : Tour
 
     static void GiveAndTake(Visit visit)
     {
-        visit.OpenHub(state => state.HeroesState.AddCards(Guard, 3));
+        visit.OpenHub(state => state.HeroesState.AddCards(CardKeys.Guard, 3));
         var ann = ChatTour.JoinAnn(visit);
         var bob = visit.AddPlayer("Bob");
         bob.Join(ann.ClanId);

@@ -35,7 +35,7 @@ sealed class PostsTour : Tour
         {
             ReachThirdAct(state);
             state.CurrenciesState.SetCurrency(CurrencyType.Hard, 300);
-            state.BuildingsState.SetCards("ba064f9b84b74fc292378b160bd65b56", 5);
+            state.BuildingsState.SetCards(CardKeys.Finch, 5);
             state.BuildingsState.OpenBuilding("mortar").Tier = 5;
         });
         var step = CollectionTour.Steps(visit, "posts");

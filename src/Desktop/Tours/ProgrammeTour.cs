@@ -77,10 +77,8 @@ sealed class ProgrammeTour : Tour
         visit.Shoot("programme-events-past");
         Click(visit, "event_2");
         Click(visit, "pass/closeButton");
-        Click(visit, "eventsButton");
-        Click(visit, "event_3");
-        Click(visit, "programme/closeButton");
-        Click(visit, "eventsButton");
+        Click(visit, "event_3", "programme-event", seconds: 2);
+        Click(visit, "programme/closeButton", "programme-events-again");
         Click(visit, "event_1");
         visit.Stage.Until(() => visit.Stage.Find("attackButton") != null, what: "The opening of the arena");
     }

@@ -51,6 +51,10 @@ sealed class StoreTour : Tour
     {
         visit.OpenHub();
         PutOnSale(visit, visit.State.ShopState.ShopItems.First(item => item.IapName == "crystals_40"));
+        visit.Stage.Click("buy");
+        visit.Stage.Run(1);
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
         Click(visit, "buy", "store-ways");
         Click(visit, "wayToPay/continueButton", "store-ways-stage-door");
         visit.Stage.Click("boxOffice/cancelButton");

@@ -47,6 +47,7 @@ sealed class VersusTour : Tour
         visit.Stage.Run(1);
         visit.Shoot("versus-map-dragged");
         Step(visit, "point_9", "versus-point");
+        visit.Stage.Drag("spectateArea", new(800, 0));
         Step(visit, "expandController/button", "versus-point-list");
         Back(visit);
         Back(visit);

@@ -10,8 +10,8 @@ namespace Vendral.Engine;
 /// that fits no other class.</item>
 /// <item>Members fill the fields of the same name, private ones, too; unknown and missing ones are faults.</item>
 /// <item>"id" is the file's name unless it is given. Inner objects get one made of their owner's and their own name.</item>
-/// <item>A text in place of an object refers to another one by its id or its path below the folder ("units/guard"),
-/// and everyone gets the same object. "units/*" in place of a list is all of a folder.</item>
+/// <item>A text in place of an object refers to another one by its id or its path below the folder ("units/guard"), or
+/// else by its title, and everyone gets the same object. "units/*" in place of a list is all of a folder.</item>
 /// <item>"inherits" takes over all that another object says, wherever the heir says nothing else. Files whose name
 /// begins with "_" are only there to be inherited. In their texts {name} and {NAME} stand for the heir's file name, or its id in a list.</item>
 /// </list>
@@ -160,7 +160,9 @@ public sealed class DataSet
         var found = byId.GetValueOrDefault(name, []).AsEnumerable();
         if (byKey.GetValueOrDefault(name) is { IsBase: false } one)
             found = found.Prepend(one);
-        return found.FirstOrDefault(e => kind.IsAssignableFrom(KindOf(e))) ?? found.FirstOrDefault();
+        return found.FirstOrDefault(e => kind.IsAssignableFrom(KindOf(e)))
+            ?? entries.Find(e => !e.IsBase && e.Source["title"]?.Text == name && kind.IsAssignableFrom(KindOf(e)))
+            ?? found.FirstOrDefault();
     }
 
     Type KindOf(Entry entry)

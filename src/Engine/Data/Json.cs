@@ -63,6 +63,10 @@ public static class Json
 
     public static bool Bool(this JsonNode? node, string key, bool or = false) => node.Get(key).AsBool() ?? or;
 
+    /// <summary>A kind by its name or its number; the first kind where it lacks or is unknown.</summary>
+    public static T Kind<T>(this JsonNode? node, string key)
+        where T : struct, Enum => Enum.TryParse<T>(node.Text(key), ignoreCase: true, out var kind) ? kind : default;
+
     /// <summary>The value itself; like its siblings null where it is none of that kind.</summary>
     public static int? AsInt(this JsonNode? node) =>
         node.Whole() is >= int.MinValue and <= int.MaxValue and var n ? (int)n : null;

@@ -69,7 +69,7 @@ public sealed class Look : IDisposable
     internal bool HasContour { get; }
 
     /// <summary>The place of the whole drawing, measured from between the feet.</summary>
-    internal Rect Frame { get; }
+    public Rect Frame { get; }
 
     internal IReadOnlyDictionary<string, Rig.Spot> Points { get; }
 

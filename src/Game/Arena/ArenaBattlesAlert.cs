@@ -3,6 +3,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.UI;
@@ -11,7 +12,8 @@ using Vendral.GameCore.UI.Lists;
 namespace Vendral.Game.Arena;
 
 /// <param name="IsAttack">It was the player who attacked.</param>
-public sealed record ArenaBattle(IPlayer Rival, int Change, bool IsAttack);
+/// <param name="IsWon">By the player.</param>
+public sealed record ArenaBattle(IPlayer Rival, int Change, bool IsAttack, bool IsWon);
 
 /// <summary>A list of battles: against whom, and what they won or lost.</summary>
 public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IReadOnlyList<ArenaBattle>>>> load) : Alert
@@ -21,7 +23,10 @@ public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IRe
 
     public static ArenaBattlesAlert OfOffline(IEnumerable<PVPArenaOfflineBattleItem> items)
     {
-        IReadOnlyList<ArenaBattle> battles = [.. items.Select(i => new ArenaBattle(i.Player, i.Battle.Score, false))];
+        IReadOnlyList<ArenaBattle> battles =
+        [
+            .. items.Select(i => new ArenaBattle(i.Player, i.Battle.Score, false, i.Battle.Score > 0)),
+        ];
         return new(
             "PVP_ARENA_OFFLINE_BATTLES",
             () => Task.FromResult(new AsyncResult<IReadOnlyList<ArenaBattle>>(battles))
@@ -40,7 +45,9 @@ public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IRe
                 return new([
                     .. from battle in history
                     join rival in rivals.Result on battle.EnemyId equals rival.Id
-                    select new ArenaBattle(rival, battle.ScoreChange, battle.AttackInitiator),
+                    // at the top of the ladder a win brings nothing, and at its foot a defeat costs nothing
+                    let isWon = battle.ScoreChange > 0 || battle is { ScoreChange: 0, Points: > 0 }
+                    select new ArenaBattle(rival, battle.ScoreChange, battle.AttackInitiator, isWon),
                 ]);
             }
         );
@@ -68,11 +75,13 @@ public sealed class ArenaBattleRow : Component
     readonly PlayerRow rival = null!;
     readonly Node attackMark = null!;
     readonly Node defenceMark = null!;
+    readonly Label resultText = null!;
 
     public void Show(ArenaBattle battle)
     {
         rival.Show(VNGC.Features.Need<PVPArenaFeature>().ProfileOf(battle.Rival), 0, $"{battle.Change:+0;-0;0}");
         (attackMark.Active, defenceMark.Active) = (battle.IsAttack, !battle.IsAttack);
+        resultText.Localize(battle.IsWon ? "PVP_ARENA_WON" : "PVP_ARENA_LOST");
     }
 }
 

@@ -9,7 +9,14 @@ public sealed class UnitBlueprintData : EcsBlueprintData
     public bool InGame { get; init; }
     public ClassType MainClass { get; init; } = ClassType.None;
     public ClassType SubClass { get; init; } = ClassType.None;
+
+    /// <summary>Where a spell acts; nobody could play one that does not say it.</summary>
+    public SpellAim Aim { get; init; }
+
+    /// <summary>No effect: "DamageTypeInfo" among the components of a skill counts.</summary>
     public DamageType DamageType { get; init; }
+
+    /// <summary>No effect.</summary>
     public FactionType Faction { get; init; }
     public float Height { get; init; }
 

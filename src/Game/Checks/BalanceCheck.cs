@@ -196,24 +196,25 @@ public sealed class BalanceCheck
         Once(TrzaFilenames.UpgradeBuildingsConfig, Get<UpgradeBuildingsConfig>().Buildings.Select(b => b.Id));
         Once(TrzaFilenames.UpgradeMetaBuildingsConfig, towers.Select(b => b.Id));
         Once(TrzaFilenames.PropertiesUpgradeConfig, Get<UpgradePropertiesConfig>().properties.Select(p => $"{p.Key}"));
-        Once(TrzaFilenames.PropertiesCategoriesConfig, Get<UpgradeCategoriesConfig>().categories.Select(c => c.Key));
+        Once(
+            TrzaFilenames.PropertiesCategoriesConfig,
+            Get<UpgradeCategoriesConfig>().categories.Select(c => $"{c.Key}")
+        );
         Once(TrzaFilenames.WaveConfig, Get<MapsDataConfig>().Locations.Select(l => l.Id));
         Once(TrzaFilenames.DeckEnemiesConfig, Get<DeckEnemiesConfig>().Decks.Select(d => $"{d.Id}"));
         Once(TrzaFilenames.ManaConfig, Get<ManaConfig>().ManaUpgradeLevels.Select(l => $"{l.Id}"));
-        foreach (var level in heroes.SelectMany(row => row.StatsUpgradeData.FlatStatChanges))
-            Once(TrzaFilenames.UpgradeHeroesConfig, level.Stats.Select(stat => $"{stat.Key}"));
-        foreach (var level in towers.SelectMany(row => row.StatsUpgradeData.FlatStatChanges))
-            Once(TrzaFilenames.UpgradeMetaBuildingsConfig, level.Stats.Select(stat => $"{stat.Key}"));
 
         void Once(string file, IEnumerable<string> ids)
         {
             foreach (var (id, count) in ids.CountBy(id => id))
-                Need(count == 1, file, id, $"the id {id} stands twice");
+                Need(count == 1, file, id, $"the id {CardKeys.NameOf(id)} stands twice");
         }
     }
 
     void Units()
     {
+        StatsOnce(TrzaFilenames.UpgradeHeroesConfig, Get<UpgradeHeroesConfig>().HeroesUpgradeData);
+        StatsOnce(TrzaFilenames.UpgradeMetaBuildingsConfig, Get<UpgradeMetaBuildingsConfig>().UpgradeData);
         var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Where(r => r.HasLevels).Select(r => r.Id).ToHashSet();
         foreach (var card in Get<CardsConfig>().Cards)
         {
@@ -222,6 +223,19 @@ public sealed class BalanceCheck
         }
         foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
             Need(skin.Type != ClassType.Castle, TrzaFilenames.WaveConfig, skin.ViewId, "no castle can look like it");
+
+        void StatsOnce(string file, List<UpgradeData> rows)
+        {
+            foreach (var row in rows)
+            foreach (var level in row.StatsUpgradeData.FlatStatChanges)
+            foreach (var (key, count) in level.Stats.CountBy(stat => stat.Key))
+                Need(
+                    count == 1,
+                    file,
+                    row.Id,
+                    $"level {level.Level} of {CardKeys.NameOf(row.Id)}: {UnitPropertyKeys.NameOf(key)} stands twice"
+                );
+        }
     }
 
     void Buildings()
@@ -378,8 +392,6 @@ public sealed class BalanceCheck
         if (fine)
             return;
         hasFaults = true;
-        var path = BalanceFile.PathOf(file);
-        var lines = textOf(path).Split('\n');
-        report(new(path, Array.FindIndex(lines, l => l.Contains($"\"{word}\"")) + 1, text));
+        report(BalanceFile.FaultAt(file, textOf(BalanceFile.PathOf(file)), word, text));
     }
 }

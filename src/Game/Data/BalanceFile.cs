@@ -35,6 +35,8 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
     /// <summary>The model of the shipped file.</summary>
     public object Load() => Parse(Text);
 
+    public static T Load<T>() => (T)All.First(file => file.Model == typeof(T)).Load();
+
     /// <summary>The model of a text that may have come from a server. A broken one is told with file and line. Any thread may call.</summary>
     public object Parse(string text) => Parse(text, Read);
 
@@ -56,6 +58,14 @@ public sealed record BalanceFile(string Name, Type Model, Func<string, object?> 
             settings.UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow;
         settings.Converters.Insert(0, new RewardJsonConverter { OnRead = onReward });
         return Parse(text, json => JsonSerializer.Deserialize(json, Model, settings));
+    }
+
+    /// <summary>A fault at the first line that has a word, which may be a card's id where the file has its name.</summary>
+    internal static Fault FaultAt(string name, string content, string word, string text)
+    {
+        var (id, card) = ($"\"{word}\"", $"\"{CardKeys.NameOf(word)}\"");
+        var line = Array.FindIndex(content.Split('\n'), line => line.Contains(id) || line.Contains(card));
+        return new(PathOf(name), line + 1, text);
     }
 
     /// <summary>The shipped file.</summary>

@@ -16,6 +16,7 @@ public sealed class CardsConfig : Config<CardsConfig>
 public sealed class CardsData
 {
     /// <summary>The unit's id.</summary>
+    [JsonConverter(typeof(CardKeyConverter))]
     public string Key { get; set; } = "";
 
     /// <summary>For logs.</summary>

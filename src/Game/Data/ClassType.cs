@@ -36,6 +36,20 @@ public enum ClassType
     HealingPotion = 504,
 }
 
+public enum SpellAim
+{
+    None,
+
+    /// <summary>On the lane on which it is played.</summary>
+    Lane,
+
+    /// <summary>Just where it is played.</summary>
+    Spot,
+
+    /// <summary>On all lanes.</summary>
+    Field,
+}
+
 [Flags]
 public enum FactionType
 {

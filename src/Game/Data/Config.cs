@@ -1,10 +1,11 @@
 using System.Text.Json;
+using Vendral.GameCore.Features.Backend;
 
 namespace Vendral.Game.Data;
 
 /// <summary>
 /// The base of a balance file's model. Members without a key in the file keep their defaults, keys without a member are
-/// skipped, and enumerations are stored as numbers.
+/// skipped. Kinds may stand there by name, and are written as numbers.
 /// </summary>
 public abstract class Config<T>
     where T : class
@@ -29,6 +30,20 @@ static class ConfigSettings
         AllowDuplicateProperties = false,
         RespectNullableAnnotations = true,
         WriteIndented = true,
-        Converters = { new RewardJsonConverter() },
+        Converters =
+        {
+            new RewardJsonConverter(),
+            // named one by one, since native code has no others
+            new KindConverter<RewardType>(),
+            new KindConverter<CurrencyType>(),
+            new KindConverter<RaritySlot>(),
+            new KindConverter<TypeOfCrystalsCoefficient>(),
+            new KindConverter<ClassType>(),
+            new KindConverter<ObstacleType>(),
+            new KindConverter<QuestTriggerType>(),
+            new KindConverter<FormatType>(),
+            new KindConverter<ShopItemType>(),
+            new KindConverter<ProductType>(),
+        },
     };
 }

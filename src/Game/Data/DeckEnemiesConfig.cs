@@ -25,6 +25,7 @@ public sealed class DeckData
 public sealed class CardData
 {
     /// <summary>The unit's id; an empty one is no card.</summary>
+    [JsonConverter(typeof(CardKeyConverter))]
     public string CardId { get; set; } = "";
     public int Level { get; set; }
     public int Count { get; set; }

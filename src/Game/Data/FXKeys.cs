@@ -7,6 +7,9 @@ namespace Vendral.Game.Data;
 public sealed class MusicKey(string? key = "") : BaseKey(key)
 {
     public static implicit operator MusicKey(string? key) => new(key);
+
+    /// <summary>Files may write a key as it is called in <see cref="MusicKeys"/>: "mainScreen".</summary>
+    public static MusicKey Parse(string text) => MusicKeys.ByName.GetValueOrDefault(text) ?? text;
 }
 
 public sealed class SfxKey(string? key = "") : BaseKey(key)
@@ -26,6 +29,9 @@ public static class MusicKeys
 
     /// <summary>The last minute of a battle.</summary>
     public static readonly MusicKey battleRush = "rush";
+
+    // after all others, since it reads them
+    internal static readonly IReadOnlyDictionary<string, MusicKey> ByName = KeyNames.In<MusicKey>(typeof(MusicKeys));
 }
 
 public static class SfxKeys

@@ -63,6 +63,8 @@ public sealed class UnitSkin
 {
     [JsonPropertyName("id")]
     public ClassType Type { get; set; }
+
+    [JsonConverter(typeof(CardKeyConverter))]
     public string ViewId { get; set; } = "";
 }
 

@@ -103,6 +103,7 @@ public sealed class HeroReward : BaseReward
     public HeroReward(string heroKey, int cardsAmount) =>
         (RewardType, HeroKey, CardsAmount) = (RewardType.Hero, heroKey, cardsAmount);
 
+    [JsonConverter(typeof(CardKeyConverter))]
     public string HeroKey { get; set; } = "";
     public int CardsAmount { get; set; }
 }
@@ -116,6 +117,7 @@ public sealed class BuildingReward : BaseReward
         (RewardType, BuildingKey, CardsAmount) = (RewardType.Building, buildingKey, cardsAmount);
 
     [JsonPropertyName("key")]
+    [JsonConverter(typeof(CardKeyConverter))]
     public string BuildingKey { get; set; } = "";
     public int CardsAmount { get; set; }
 }
@@ -155,7 +157,7 @@ public sealed class PropertyUpgradeReward : BaseReward
 /// <summary>One level of a property category, which opens the group.</summary>
 public sealed class CategoryUpgradeReward : BaseReward
 {
-    public string CategoryId { get; set; } = "";
+    public UnitPropertyCategoryKey CategoryId { get; set; } = new();
     public string GroupId { get; set; } = "";
 }
 

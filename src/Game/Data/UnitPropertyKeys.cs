@@ -15,9 +15,14 @@ public sealed class UnitPropertyKey(string? key = "") : BaseKey(key)
 }
 
 /// <summary>Names a group of castle properties that is upgraded as a whole.</summary>
+[JsonConverter(typeof(UnitPropertyCategoryKeyConverter))]
 public sealed class UnitPropertyCategoryKey(string? key = "") : BaseKey(key)
 {
     public static implicit operator UnitPropertyCategoryKey(string? key) => new(key);
+
+    /// <summary>Files may write a key as it is called in <see cref="UnitPropertyCategoryKeys"/>: "attack".</summary>
+    public static UnitPropertyCategoryKey Parse(string text) =>
+        UnitPropertyCategoryKeys.ByName.GetValueOrDefault(text) ?? text;
 }
 
 public sealed class LabPropertyKey(string? key = "") : BaseKey(key)
@@ -38,6 +43,10 @@ public static class UnitPropertyCategoryKeys
     public static readonly UnitPropertyCategoryKey attack = "3bcb7779cb104f86b00bcb3948fad56a";
     public static readonly UnitPropertyCategoryKey defence = "0cf3d1c6d28d4469979df14fb3d4667b";
     public static readonly UnitPropertyCategoryKey economy = "cb42490c4b2a404c846c902f43631b42";
+
+    // after all others, since it reads them
+    internal static readonly IReadOnlyDictionary<string, UnitPropertyCategoryKey> ByName =
+        KeyNames.In<UnitPropertyCategoryKey>(typeof(UnitPropertyCategoryKeys));
 }
 
 /// <summary>By these servers name a part of the laboratory, whatever its id in the save.</summary>
@@ -49,9 +58,9 @@ public static class LabPropertyKeys
     public static readonly LabPropertyKey damage = "76906be0163e40869d969ed12b278006";
 
     // after all others, since it reads them
-    internal static readonly IReadOnlyDictionary<string, LabPropertyKey> ByName = typeof(LabPropertyKeys)
-        .GetFields()
-        .ToDictionary(f => f.Name, f => (LabPropertyKey)f.GetValue(null)!);
+    internal static readonly IReadOnlyDictionary<string, LabPropertyKey> ByName = KeyNames.In<LabPropertyKey>(
+        typeof(LabPropertyKeys)
+    );
 }
 
 public static class UnitPropertyKeys
@@ -114,9 +123,12 @@ public static class UnitPropertyKeys
     public static readonly UnitPropertyKey fiendSkillDamage = "b7f06b20ff6a45e7b0f8d8aed30561c5";
 
     // after all others, since it reads them
-    internal static readonly IReadOnlyDictionary<string, UnitPropertyKey> ByName = typeof(UnitPropertyKeys)
-        .GetFields()
-        .ToDictionary(f => f.Name, f => (UnitPropertyKey)f.GetValue(null)!);
+    internal static readonly IReadOnlyDictionary<string, UnitPropertyKey> ByName = KeyNames.In<UnitPropertyKey>(
+        typeof(UnitPropertyKeys)
+    );
+
+    /// <summary>As files write it.</summary>
+    public static string NameOf(UnitPropertyKey key) => ByName.FirstOrDefault(known => known.Value == key).Key ?? key;
 
     public static class Mine
     {
@@ -205,11 +217,16 @@ public static class UnitPropertyKeys
     }
 }
 
-sealed class UnitPropertyKeyConverter : JsonConverter<UnitPropertyKey>
+abstract class KeyConverter<T>(Func<string, T> parse) : JsonConverter<T>
+    where T : BaseKey
 {
-    public override UnitPropertyKey Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        UnitPropertyKey.Parse(reader.GetString() ?? "");
+    public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+        parse(reader.GetString() ?? "");
 
-    public override void Write(Utf8JsonWriter writer, UnitPropertyKey value, JsonSerializerOptions options) =>
+    public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
         writer.WriteStringValue(value.ToString());
 }
+
+sealed class UnitPropertyKeyConverter() : KeyConverter<UnitPropertyKey>(UnitPropertyKey.Parse);
+
+sealed class UnitPropertyCategoryKeyConverter() : KeyConverter<UnitPropertyCategoryKey>(UnitPropertyCategoryKey.Parse);

@@ -34,6 +34,7 @@ public sealed class TierUpgradeData
 public sealed class UpgradeData
 {
     /// <summary>The unit's id.</summary>
+    [JsonConverter(typeof(CardKeyConverter))]
     public string Id { get; set; } = "";
 
     public float BuyPrice
@@ -52,13 +53,14 @@ public sealed class UpgradeData
         StatsUpgradeData.FlatStatChanges is [{ Level: <= 1 }, ..] levels
         && levels.TrueForAll(level => level.Stats.Length > 0);
 
-    /// <summary>All stats of a level. Of one that stands twice the first counts, as for <see cref="GetStat"/>.</summary>
-    public Dictionary<UnitPropertyKey, float> GetStats(int level) =>
-        StatsUpgradeData
-            .FlatStatChanges.FindLast(c => c.Level <= level)
-            ?.Stats.DistinctBy(s => s.Key)
-            .ToDictionary(s => s.Key, s => s.BaseValue)
-        ?? [];
+    /// <summary>All stats of a level. Of one that stands twice the last counts.</summary>
+    public Dictionary<UnitPropertyKey, float> GetStats(int level)
+    {
+        var stats = new Dictionary<UnitPropertyKey, float>();
+        foreach (var stat in StatsUpgradeData.FlatStatChanges.FindLast(c => c.Level <= level)?.Stats ?? [])
+            stats[stat.Key] = stat.BaseValue;
+        return stats;
+    }
 
     /// <summary>One stat, from the last entry up to the level that has it; else 0.</summary>
     public float GetStat(int level, Func<StatChangeData, bool> match)
@@ -66,9 +68,8 @@ public sealed class UpgradeData
         var changes = StatsUpgradeData.FlatStatChanges;
         for (var i = changes.Count - 1; i >= 0; i--)
             if (changes[i].Level <= level)
-                foreach (var stat in changes[i].Stats)
-                    if (match(stat))
-                        return stat.BaseValue;
+                if (Array.FindLast(changes[i].Stats, stat => match(stat)) is { } stat)
+                    return stat.BaseValue;
         return 0;
     }
 }
@@ -124,6 +125,7 @@ public sealed class UpgradeBuildingsConfig : Config<UpgradeBuildingsConfig>
 
 public sealed class BuildingConfigData
 {
+    [JsonConverter(typeof(CardKeyConverter))]
     public string Id { get; set; } = "";
     public double[] Cost { get; set; } = [];
     public bool ShowRange { get; set; }

@@ -57,12 +57,12 @@ public sealed class UpgradeCategoriesConfig : Config<UpgradeCategoriesConfig>
 
     [JsonIgnore]
     public IReadOnlyDictionary<UnitPropertyCategoryKey, UpgradeCategoryData> Categories =>
-        byKey ??= categories.DistinctBy(c => c.Key).ToDictionary(c => new UnitPropertyCategoryKey(c.Key));
+        byKey ??= categories.DistinctBy(c => c.Key).ToDictionary(c => c.Key);
 }
 
 public sealed class UpgradeCategoryData
 {
-    public string Key { get; set; } = "";
+    public UnitPropertyCategoryKey Key { get; set; } = new();
     public string Type { get; set; } = "";
 
     [JsonPropertyName("prices")]

@@ -53,7 +53,9 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
     : CountQuestTrigger(data, "UPGRADE_META_PROP_IN_CATEGORY")
 {
     readonly LazyInject<GameState> state = new();
-    readonly List<(int Count, string? Category)> phases = data.ConvertArrayTo<int, string>().Needed();
+    readonly List<(int Count, UnitPropertyCategoryKey Category)> phases = data.ConvertArrayTo<int, string>()
+        .Needed()
+        .ConvertAll(phase => (phase.Item1, UnitPropertyCategoryKey.Parse(phase.Item2 ?? "")));
 
     /// <summary>Enough levels are left for all phases.</summary>
     public override bool IsWithinReach =>
@@ -73,9 +75,10 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
             && category == phases[Phase].Category
         );
 
-    UnitPropertyCategory? FindCategory(string? key) => state.Value.MetaState.CategoriesInfo.GetPropertyCategory(key);
+    UnitPropertyCategory? FindCategory(UnitPropertyCategoryKey key) =>
+        state.Value.MetaState.CategoriesInfo.GetPropertyCategory(key);
 
-    int LevelsLeft(string? category)
+    int LevelsLeft(UnitPropertyCategoryKey category)
     {
         var keys = FindCategory(category)?.Groups.SelectMany(group => group.Properties).Distinct() ?? [];
         return keys.Select(state.Value.MetaState.PropertiesInfo.GetProperty)
@@ -88,7 +91,9 @@ public sealed class OpenMetaGroupPropertyQuestTrigger(TriggerData data)
     : ProgressQuestsTrigger(data, "OPEN_META_GROUP_PROPERTY")
 {
     readonly LazyInject<GameState> state = new();
-    readonly List<(string? Category, string? Group)> phases = data.ConvertArrayTo<string, string>().Needed();
+    readonly List<(UnitPropertyCategoryKey Category, string? Group)> phases = data.ConvertArrayTo<string, string>()
+        .Needed()
+        .ConvertAll(phase => (UnitPropertyCategoryKey.Parse(phase.Item1 ?? ""), phase.Item2));
 
     public override bool IsSuccess => Categories.IsOpenGroup(phases[Phase].Category, phases[Phase].Group.Needed());
     public override float GetProgress => IsSuccess ? 1 : 0;

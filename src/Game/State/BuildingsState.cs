@@ -8,13 +8,7 @@ namespace Vendral.Game.State;
 /// <summary>The towers that the player owns, and the posts on which they stand.</summary>
 public sealed class BuildingsState : BaseState
 {
-    static readonly string[] startBuildings =
-    [
-        "ba064f9b84b74fc292378b160bd65b56",
-        "087d78d063914b02a920b2b58bf18e39",
-        "1006896564c24aa3906b0b9b84fd2dd6",
-        "06a7441b3db3412db8dd630311382b79",
-    ];
+    static readonly string[] startBuildings = [CardKeys.Finch, CardKeys.Guard, CardKeys.Tumblers, CardKeys.Ember];
 
     readonly Subject<Unit> onTeamUpdated = new();
 

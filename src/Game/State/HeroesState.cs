@@ -12,11 +12,11 @@ public sealed class HeroesState : BaseState
 
     static readonly string[] startHeroes =
     [
-        "087d78d063914b02a920b2b58bf18e39",
-        "ba064f9b84b74fc292378b160bd65b56",
-        "06a7441b3db3412db8dd630311382b79",
-        "1006896564c24aa3906b0b9b84fd2dd6",
-        "d429821a4a7d456398a8be7c574151e0",
+        CardKeys.Guard,
+        CardKeys.Finch,
+        CardKeys.Ember,
+        CardKeys.Tumblers,
+        CardKeys.Arrows,
     ];
 
     public override string Key => "heroes_state";

@@ -133,7 +133,11 @@ public sealed class BadgesTests : IDisposable
         Step(start, "settingsButton");
         CodesTour.Enter(start, "UNDERSTUDY");
         start.Restart();
-        start.Stage.Until(() => start.Stage.Find("newBadgeAlert") != null, atMost: 60);
+        start.Stage.Until(() => start.Stage.Find("bonusAlert") != null, atMost: 60);
+        start.Stage.Run(1);
+        Assert.Equal("Chatterbox", start.Stage["bonusAlert/nameText"].Need<Label>().Text);
+        Step(start, "bonusAlert/takeButton");
+        start.Stage.Until(() => start.Stage.Find("newBadgeAlert") != null);
         Assert.True(start.IsAt(RoutKeys.Hub.hubBattlePage));
         start.Stage.Run(2);
         Assert.Equal("Wear it", start.Stage["newBadgeAlert/confirmButton/buttonText"].Need<Label>().Text);

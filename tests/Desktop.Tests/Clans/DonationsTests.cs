@@ -22,7 +22,7 @@ public sealed class DonationsTests : IDisposable
     static Warehouse Warehouse => Core.State.Warehouse.Needed();
     static GameResource GuardCard => Warehouse.GetResourceWithTypeById(0, 1).Needed();
 
-    int Cards => visit.State.HeroesState.GetCountCardHero(Guard);
+    int Cards => visit.State.HeroesState.GetCountCardHero(CardKeys.Guard);
     double Gold => visit.State.CurrenciesState.GetCurrency(CurrencyType.Soft);
 
     public void Dispose() => visit.Dispose();
@@ -304,7 +304,7 @@ public sealed class DonationsTests : IDisposable
     /// <summary>The player is a member of Ann's clan, with so many cards to give.</summary>
     OtherPlayer Begin(int cards)
     {
-        visit.OpenHub(state => state.HeroesState.AddCards(Guard, cards));
+        visit.OpenHub(state => state.HeroesState.AddCards(CardKeys.Guard, cards));
         var ann = visit.AddPlayer("Ann");
         visit.JoinClan(ann.Found("Understudies"));
         Await(Core.Saves.ForceSaveAsync());

@@ -5,7 +5,10 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Clans;
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Events;
+using Vendral.Server.Clans;
 
 namespace Vendral.Desktop.Tests.Clans;
 
@@ -24,6 +27,27 @@ public sealed class VersusTests : IDisposable
     double Keys => visit.State.CurrenciesState.GetCurrency(CurrencyType.Keys);
 
     public void Dispose() => visit.Dispose();
+
+    [Fact]
+    public void The_calendar_tells_its_days_also_to_who_has_no_clan()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        for (var day = 0; day < 4; day++)
+        {
+            var events = VNGC.Features.Events().Needed().GetEvents();
+            var listed = events.FutureEvents.Single(item => item.EventType == Versus.EventTypeId);
+            var now = Device.Clock.GetUtcNow().ToUnixTimeSeconds();
+            var round = Contest.At(now, 0);
+            var next = now < round.VersusEnd ? round : Contest.At(round.NextStart, 0);
+            Assert.Equal(next.VersusEnd, listed.EndDate);
+            visit.Pass(TimeSpan.FromDays(1));
+        }
+        HubTour.DismissPopups(visit);
+        visit.Stage.Click("eventsButton");
+        visit.Stage.Run(1);
+        visit.Stage.Click("event_0");
+        visit.Stage.Until(() => Core.IsClansShowed, what: "The way to a clan");
+    }
 
     [Fact]
     public void A_kill_at_any_step_of_a_fight_loses_no_star_and_no_energy_twice()

@@ -6,6 +6,8 @@ using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Battle;
 
@@ -242,7 +244,7 @@ public sealed class RosterTests : IDisposable
             dummy.Get<Health>().SetValue(what == "c" ? 60_000 : 50_000);
         }
         hero = World.Spawn(new(card.Id, card, null, true), middle + new Vector2(isSpell ? front - 6 : -6, 0), Lane);
-        power = card.GetComponent<PowerComponent>()?.Value is > 0 and var own ? own : 1;
+        power = DI.Need<HeroesManager>().GetStatValue(card.Id, StatKeys.Power, 1, true) is > 0 and var own ? own : 1;
         Run(0.05f);
         hero.Get<Health>().SetValue(hero.Get<Health>().TotalValue * 0.9f);
         seen.Clear();

@@ -31,19 +31,19 @@ public sealed class BalanceTests : IDisposable
         "main_config",
         "\"battle_pass_id\": 102",
         "\"battle_pass_id\": 111",
-        "main_config.json:9: there is no regular pass 111"
+        "main_config.json:5: there is no regular pass 111"
     )]
     [InlineData("mana_config", "{", "", "mana_config.json:2: ")]
     [InlineData(
         "battle_reward_config",
         "\"speed_x2_cost\": [10",
         "\"speed_x2_cost\": [\"ten\"",
-        "battle_reward_config.json:10: The JSON value could not be converted"
+        "battle_reward_config.json:9: The JSON value could not be converted"
     )]
     [InlineData(
         "shop_config",
-        "\"reward_type\": 1",
-        "\"reward_type\": \"chest\"",
+        "\"reward_type\": \"Chest\"",
+        "\"reward_type\": \"Chess\"",
         "shop_config.json:3: The JSON value could not be converted"
     )]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
@@ -56,20 +56,26 @@ public sealed class BalanceTests : IDisposable
     [InlineData("deck_enemies_config", "\"level\": 1", "\"level\": 0", "of deck 0 has no levels")]
     [InlineData("upgrade_heroes_config", "\"level\": 1,", "\"level\": 2,", "has no levels")]
     [InlineData(
+        "upgrade_heroes_config",
+        "\"key\": \"damage\"",
+        "\"key\": \"health\"",
+        "upgrade_heroes_config.json:21: level 1 of guard: health stands twice"
+    )]
+    [InlineData(
         "wave_config",
-        "{\"id\": 13, \"view_id\": \"crook\"}",
+        "{\"id\": \"Crossbowman\", \"view_id\": \"crook\"}",
         "{\"id\": 0, \"view_id\": \"crook\"}",
         "no castle can look like it"
     )]
     [InlineData(
         "wave_config",
-        "{\"id\": 13, \"view_id\": \"crook\"}",
+        "{\"id\": \"Crossbowman\", \"view_id\": \"crook\"}",
         "{\"id\": 14, \"view_id\": \"crook\"}",
         "no enemy is a Crossbowman"
     )]
     [InlineData(
         "shop_config",
-        "\"reward_type\": 1",
+        "\"reward_type\": \"Chest\"",
         "\"reward_type\": 13",
         "shop_config.json:3: a reward of an unknown kind"
     )]
@@ -83,27 +89,27 @@ public sealed class BalanceTests : IDisposable
     [InlineData("shop_config", "\"id\": 2,", "\"id\": 101,", "shop_config.json:4: the ids of the shop go from 1 to 99")]
     [InlineData(
         "quests_config",
-        "\"quest_type\": 2,",
+        "\"quest_type\": \"KillAnyEnemy\",",
         "\"quest_type\": 3,",
         "quests_config.json:5: the quest QUEST_KILLS cannot be built"
     )]
     [InlineData(
         "quests_config",
-        "\"reward_type\": 8",
+        "\"reward_type\": \"BattlePassExperience\"",
         "\"reward_type\": 3",
         "quests_config.json:2: a reward of an unknown kind"
     )]
     [InlineData(
         "quests_config",
-        "\"currency\": 1",
+        "\"currency\": \"Hard\"",
         "\"currency\": 9",
         "quests_config.json:9: a CurrencyReward of what there is not"
     )]
-    [InlineData("wave_config", "[0, 0", "[3, 0", "wave_config.json:17: there is no obstacle 3")]
-    [InlineData("wave_config", "[0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 1]", "no point 5 on lane 0 for its Swamp")]
+    [InlineData("wave_config", "[\"None\"", "[3", "wave_config.json:17: there is no obstacle 3")]
+    [InlineData("wave_config", "\"None\"],", "\"None\", 1],", "no point 5 on lane 0 for its Swamp")]
     [InlineData("wave_config", "\"lines_count\": 3", "\"lines_count\": 2", "3 lanes with castles in place of 2")]
-    [InlineData("wave_config", "\"steps\": [{\"id\": 2", "\"steps\": [{\"id\": 0", "no enemy is a Castle")]
-    [InlineData("wave_config", "\"view_id\": \"crook\"", "\"view_id\": \"post\"", "there is no enemy post")]
+    [InlineData("wave_config", "\"steps\": [{\"id\": \"Fast\"", "\"steps\": [{\"id\": 0", "no enemy is a Castle")]
+    [InlineData("wave_config", "\"view_id\": \"crook\"", "\"view_id\": \"nobody\"", "there is no enemy nobody")]
     [InlineData(
         "battle_reward_config",
         "1800, 10800],\n  \"speed_x2_cost\": [10, 40]",
@@ -111,12 +117,7 @@ public sealed class BalanceTests : IDisposable
         "no time is for sale"
     )]
     [InlineData("upgrade_heroes_config", "\"key\": \"damage\"", "\"key\": \"health\"", "stands twice")]
-    [InlineData(
-        "prop_categories_config",
-        "0cf3d1c6d28d4469979df14fb3d4667b",
-        "3bcb7779cb104f86b00bcb3948fad56a",
-        "stands twice"
-    )]
+    [InlineData("prop_categories_config", "\"defence\"", "\"attack\"", "stands twice")]
     public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
     {
         var changed = Path.Combine("balance", file + ".json");
@@ -188,6 +189,31 @@ public sealed class BalanceTests : IDisposable
         )!;
 
         Assert.Equal(UnitPropertyKeys.health, stat.Key);
+    }
+
+    /// <summary>Servers know cards by their ids and kinds by their numbers.</summary>
+    [Fact]
+    public void A_sent_balance_with_ids_is_the_same_as_ours_with_names()
+    {
+        using var game = new Context(new());
+        var decks = BalanceFile.All.Single(file => file.Model == typeof(DeckEnemiesConfig));
+        var chests = BalanceFile.All.Single(file => file.Model == typeof(ChestsConfig));
+
+        Same(decks, ("\"finch\"", $"\"{CardKeys.Finch}\""), ("\"guard\"", $"\"{CardKeys.Guard}\""));
+        Same(chests, ("\"finch\"", $"\"{CardKeys.Finch}\""), ("\"Hero\"", "2"), ("\"Hard\"", "1"), ("\"Epic\"", "1"));
+
+        static void Same(BalanceFile file, params (string Name, string Id)[] words)
+        {
+            var shipped = Assets.Find(BalanceFile.PathOf(file.Name))!.Text;
+            var sent = words.Aggregate(shipped, (text, word) => text.Replace(word.Name, word.Id));
+            file.CheckDownloaded(sent);
+
+            Assert.NotEqual(shipped, sent);
+            Assert.Equal(Text(file.Load()), Text(file.Parse(sent)));
+            Assert.Contains(CardKeys.Finch, Text(file.Load()));
+        }
+
+        static string Text(object model) => JsonSerializer.Serialize(model, model.GetType(), MainConfig.Settings);
     }
 
     [Theory]

@@ -8,7 +8,7 @@ namespace Vendral.Game.Tests.Meta;
 
 public sealed class ChestTests : IDisposable
 {
-    const string Inkwell = "bcca25b6526540c085589326b25dfd5c";
+    const string Inkwell = CardKeys.Inkwell;
 
     readonly Home home = new();
 
@@ -28,7 +28,7 @@ public sealed class ChestTests : IDisposable
         // the finch cards that the tutorial is about, and gold for the first upgrade
         var taken = home.Chests.OpenChests(chest).Single().Rewards;
         var last = Assert.IsType<HeroReward>(taken.Last().Key);
-        Assert.Equal(("ba064f9b84b74fc292378b160bd65b56", 4), (last.HeroKey, last.CardsAmount));
+        Assert.Equal((CardKeys.Finch, 4), (last.HeroKey, last.CardsAmount));
         Assert.Equal(150, home.Has(CurrencyType.Soft));
         Assert.Empty(home.State.ChestsState.Chests);
 

@@ -1,11 +1,32 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 
 namespace Vendral.Game.Tests.Meta;
 
 public sealed class CollectionTests : IDisposable
 {
-    const string Finch = "ba064f9b84b74fc292378b160bd65b56";
+    const string Finch = CardKeys.Finch;
+
+    [Fact]
+    public void A_card_that_a_file_names_is_saved_by_its_id()
+    {
+        using var home = new Home();
+        home.Granter.Grant(
+            RewardCause.Shop,
+            JsonNode.Parse("""{ "reward_type": "Hero", "hero_key": "finch", "cards_amount": 3 }""")!
+        );
+
+        var saved = home.State.HeroesState.CreateSave()!.ToJsonString();
+        using var later = new Home();
+        later.State.HeroesState.ReadSave(JsonNode.Parse(saved)!);
+
+        Assert.Contains(Finch, saved);
+        Assert.DoesNotContain("finch", saved);
+        Assert.Equal(home.State.HeroesState.GetCountCardHero(Finch), later.State.HeroesState.GetCountCardHero(Finch));
+        Assert.True(later.State.HeroesState.GetCountCardHero(Finch) >= 3);
+    }
 
     readonly Home home = new();
 

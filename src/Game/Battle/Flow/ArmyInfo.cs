@@ -9,7 +9,7 @@ namespace Vendral.Game.Battle.Flow;
 public sealed class ArmyInfo(IEnumerable<UnitInfo> units)
 {
     /// <summary>The card that a player's very first battle begins with.</summary>
-    public const string TutorialHero = "ba064f9b84b74fc292378b160bd65b56";
+    public const string TutorialHero = CardKeys.Finch;
 
     readonly Dictionary<string, UnitInfo> units = units.ToDictionary(u => u.Id);
     readonly Queue<UnitInfo> deck = [];

@@ -53,7 +53,7 @@ sealed class BattleNeeds(
                 CanFight(card.CardId) && card.Level > 0,
                 TrzaFilenames.DeckEnemiesConfig,
                 card.CardId,
-                $"the card {card.CardId} of deck {deck.Id} has no levels"
+                $"the card {CardKeys.NameOf(card.CardId)} of deck {deck.Id} has no levels"
             );
     }
 

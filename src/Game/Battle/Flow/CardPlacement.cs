@@ -99,13 +99,13 @@ public sealed class CardPlacement(World world)
         request.Set(new SpawnPlayerUnit(card, line, position));
     }
 
-    /// <summary>Where the skill of a card acts that was cast on a lane; null for a kind of skill that is not known.</summary>
+    /// <summary>Where the skill of a card acts that was cast on a lane; null for one that does not say it.</summary>
     public Vector2? CastPoint(UnitInfo card, int line, Vector2 tapped) =>
-        card.SubClass switch
+        card.Aim switch
         {
-            ClassType.Bomb or ClassType.HealingPotion => tapped,
-            ClassType.Arrows => Vector2.Zero,
-            ClassType.FireWall or ClassType.Thunderbolt => locations.Value.Lines[line].BuildingPoints[0].World,
+            SpellAim.Spot => tapped,
+            SpellAim.Field => Vector2.Zero,
+            SpellAim.Lane => locations.Value.Lines[line].BuildingPoints[0].World,
             _ => null,
         };
 

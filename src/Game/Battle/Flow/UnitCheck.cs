@@ -17,16 +17,52 @@ static class UnitCheck
         var units = blueprints.InGameUnits.Concat(blueprints.DefaultUnits).ToList();
         foreach (var unit in units.Union(units.SelectMany(u => u.GetSummons())))
             if (FindFault(unit, null, look => new(look, looks, Scenes.Limbo)) is { } text)
-                foreach (var fault in data.Fault(unit, text).Faults)
-                    report(fault);
+                Report(unit, text);
+        foreach (var unit in units)
+            if (unit is { MainClass: ClassType.Skill or ClassType.Bomb, Aim: SpellAim.None })
+                Report(unit, $"{unit.Title} does not say where it acts: \"aim\" is lane, spot or field");
+        var levels = BalanceFile.Load<UpgradeHeroesConfig>().HeroesUpgradeData;
+        foreach (var unit in units)
+        foreach (var stat in FindIdleStats(unit, levels.Find(row => row.Id == unit.Id)?.GetStats(1) ?? []))
+            Report(unit, $"the {stat} of {unit.Title} is that of upgrade_heroes_config.json; here it changes nothing");
+        foreach (var fault in FindLevelsOfNobody(blueprints))
+            report(fault);
         foreach (var look in FindUntoldEnemies(data))
             report(new("config/units_factors.json", 0, $"nothing tells the race and grades of the enemy {look}"));
+
+        void Report(UnitBlueprintData unit, string text)
+        {
+            foreach (var fault in data.Fault(unit, text).Faults)
+                report(fault);
+        }
     }
+
+    /// <summary>What the blueprint says although the card's levels say it, too, and are right.</summary>
+    static IEnumerable<string> FindIdleStats(UnitBlueprintData unit, Dictionary<UnitPropertyKey, float> levels)
+    {
+        if (unit.GetComponent<HealthComponent>()?.Value > 0 && levels.ContainsKey(UnitPropertyKeys.health))
+            yield return "health";
+        if (unit.GetComponent<PowerComponent>()?.Value > 0 && levels.ContainsKey(UnitPropertyKeys.damage))
+            yield return "power";
+    }
+
+    /// <summary>All other files of the balance name only cards that have levels.</summary>
+    static IEnumerable<Fault> FindLevelsOfNobody(BlueprintsConfig blueprints) =>
+        from file in BalanceFile.All
+        from id in file.Load() switch
+        {
+            UpgradeHeroesConfig heroes => heroes.HeroesUpgradeData.Select(row => row.Id),
+            UpgradeMetaBuildingsConfig posts => posts.UpgradeData.Select(row => row.Id),
+            UpgradeBuildingsConfig towers => towers.Buildings.Select(row => row.Id),
+            _ => [],
+        }
+        where blueprints.GetUnitBlueprintDataById(id) == null
+        select BalanceFile.FaultAt(file.Name, file.Text, id, $"there is no unit \"{id}\"");
 
     /// <summary>The almanac could not show them.</summary>
     static IEnumerable<string> FindUntoldEnemies(DataSet data)
     {
-        var acts = (MapsDataConfig)BalanceFile.All.First(file => file.Model == typeof(MapsDataConfig)).Load();
+        var acts = BalanceFile.Load<MapsDataConfig>();
         var told = data.Get<UnitsFactorsConfig>()?.FactorUnits.Select(unit => unit.ViewId) ?? [];
         return acts.Locations.SelectMany(act => act.Skins).Select(skin => skin.ViewId).Distinct().Except(told);
     }

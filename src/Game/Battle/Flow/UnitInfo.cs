@@ -2,6 +2,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
 
@@ -15,6 +16,8 @@ public sealed class UnitInfo(
     bool isPlayer = false
 ) : IEquatable<UnitInfo>
 {
+    readonly LazyInject<UpgradeHeroesConfig> levels = new();
+
     /// <summary>Null for an obstacle.</summary>
     public UnitBlueprint? Data { get; } = data == null ? null : new(data);
     public ObstacleInfo? ObstacleInfo => obstacleInfo;
@@ -35,6 +38,7 @@ public sealed class UnitInfo(
     public string Title => Data.Needed().Title;
     public ClassType MainClass => Data.Needed().Data.MainClass;
     public ClassType SubClass => Data.Needed().Data.SubClass;
+    public SpellAim Aim => Data.Needed().Data.Aim;
 
     public void SetPlayer() => IsPlayer = true;
 
@@ -53,11 +57,23 @@ public sealed class UnitInfo(
         entity.Get<StopMoveTag>();
         entity.Set(new UnitData(this));
         Data.SetupEntity(entity, world);
+        SetFirstLevel(entity);
         Upgrade?.Apply(entity);
         if (SkeletonData != null)
             entity.Set(new SkeletonAsset(SkeletonData));
         if (Crew is { } crew)
             entity.Set(crew);
+    }
+
+    /// <summary>Who comes without a card is as strong as a card of the first level, if there is one.</summary>
+    void SetFirstLevel(Entity entity)
+    {
+        if (levels.OrNull?.HeroesUpgradeData.Find(row => row.Id == Id) is not { } card)
+            return;
+        if (card.GetStat(1, stat => stat.Key == UnitPropertyKeys.health) is > 0 and var health)
+            entity.Set(new Health(health));
+        if (card.GetStat(1, stat => stat.Key == UnitPropertyKeys.damage) is > 0 and var power)
+            entity.Set(new Power(power));
     }
 
     public bool Equals(UnitInfo? other) => other?.Id == Id;

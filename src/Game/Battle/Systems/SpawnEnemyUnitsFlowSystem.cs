@@ -131,7 +131,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         if (army.Next is not { } unit || !manaPools.First.Try<ManaPool>(out var mana))
             return;
         Vector2? position = null;
-        if (unit.SubClass == ClassType.Bomb && (position = FindPlayersUnit()) == null)
+        if (unit.Aim == SpellAim.Spot && (position = FindPlayersUnit()) == null)
         {
             army.GetUnitFromDeck();
             return;
@@ -151,7 +151,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         if (
             isAttackNext is { } attacks
             && (attacks || playerLines.Count > 0)
-            && state.Value.EnemyArmy.Needed().Next is { SubClass: ClassType.Bomb } bomb
+            && state.Value.EnemyArmy.Needed().Next is { Aim: SpellAim.Spot } bomb
             && manaPools.First.Try<ManaPool>(out var mana)
             && mana.CurrentValue >= bomb.Data.Needed().Price
             && FindPlayersUnit() is { } place
@@ -178,10 +178,10 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             world.SpawnCard(info, position, lane, state.Value.BattleInfo, level);
     }
 
-    /// <summary>A rain of arrows comes down on all lanes.</summary>
+    /// <summary>What acts on the whole field comes down on each lane.</summary>
     IEnumerable<(int Line, Vector2 Position)> Places(UnitInfo info, int line, Vector2? place, int level)
     {
-        if (info.SubClass == ClassType.Arrows)
+        if (info.Aim == SpellAim.Field)
             return Enumerable.Range(0, locations.Value.Lines.Count).Select(l => (l, Start(info, l))).ToList();
         var at = place ?? Start(info, line);
         return level != 0 ? [(line, at)] : Formation(info.Data.Needed().Count).Select(p => (line, at + p));

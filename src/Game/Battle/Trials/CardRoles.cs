@@ -20,6 +20,10 @@ static class CardRoles
         public bool Shoots => Attack(card).GetComponent<RangeComponent>()?.Range > ArmsLength;
         public bool HitsMany => HasArea(Attack(card));
 
+        /// <summary>A spell that strikes all whom it finds, not one of them.</summary>
+        public bool HitsAll =>
+            Attack(card).ActionsOnExecute.GetComponent<SelectTargetsAction>()?.CountType == TargetCountType.All;
+
         /// <summary>Walks ahead, and lasts long enough to cover those who shoot.</summary>
         public bool IsShield => !card.IsTower && !card.IsSquad && !card.Shoots;
     }

@@ -166,11 +166,11 @@ public sealed class StandInPlayer(World world, BattleState state, ITimeManager t
     }
 
     static IEnumerable<SeenUnit> Victims(UnitInfo spell, SeenUnit aim, List<SeenUnit> reds) =>
-        spell.SubClass switch
+        spell.Aim switch
         {
-            ClassType.Arrows => reds,
-            ClassType.FireWall => reds.Where(red => red.Lane == aim.Lane),
-            ClassType.Thunderbolt => reds.Where(red => red.Lane == aim.Lane).OrderBy(red => red.Health).TakeLast(1),
+            SpellAim.Field => reds,
+            SpellAim.Lane when spell.HitsAll => reds.Where(red => red.Lane == aim.Lane),
+            SpellAim.Lane => reds.Where(red => red.Lane == aim.Lane).OrderBy(red => red.Health).TakeLast(1),
             _ => reds.Where(red => PositionUtils.InRange(red.Place, aim.Place, Blast)),
         };
 

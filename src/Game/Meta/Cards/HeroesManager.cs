@@ -16,14 +16,14 @@ public sealed class HeroesManager : ICountable, ICardCollection
 {
     static readonly string[] startDeck =
     [
-        "087d78d063914b02a920b2b58bf18e39",
-        "087d78d063914b02a920b2b58bf18e39",
-        "ba064f9b84b74fc292378b160bd65b56",
-        "ba064f9b84b74fc292378b160bd65b56",
-        "1006896564c24aa3906b0b9b84fd2dd6",
-        "1006896564c24aa3906b0b9b84fd2dd6",
-        "06a7441b3db3412db8dd630311382b79",
-        "d429821a4a7d456398a8be7c574151e0",
+        CardKeys.Guard,
+        CardKeys.Guard,
+        CardKeys.Finch,
+        CardKeys.Finch,
+        CardKeys.Tumblers,
+        CardKeys.Tumblers,
+        CardKeys.Ember,
+        CardKeys.Arrows,
     ];
 
     const int LotsOfNewcomers = 3;

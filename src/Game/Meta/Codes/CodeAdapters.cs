@@ -52,7 +52,7 @@ sealed class CurrencyCodeAdapter() : CodeAdapter("currency")
 
     CodeStep Step(JsonNode? entry, Action<CurrencyType, PDouble> change)
     {
-        var type = (CurrencyType)entry.Int("id");
+        var type = entry.Kind<CurrencyType>("id");
         var isWhole = long.TryParse(
             entry.Text("value"),
             NumberStyles.None,
@@ -103,6 +103,7 @@ sealed class HeroesCodeAdapter(HeroesState heroes) : CodeAdapter("heroes")
 {
     public override IEnumerable<CodeStep> Read(JsonNode value) =>
         Levels(value)
+            .Select(hero => (Id: CardKeys.Parse(hero.Id), hero.Level))
             .Select(hero =>
                 heroes.GetUpgradeData(hero.Id) == null || hero.Level < 1
                     ? throw Nonsense()
@@ -115,7 +116,10 @@ sealed class PropertyCodeAdapter(MetaPropertiesInfo properties) : CodeAdapter("p
     public override bool RequiresRestart(JsonNode value) => true;
 
     public override IEnumerable<CodeStep> Read(JsonNode value) =>
-        Levels(value).Select(one => new CodeStep(() => properties.GetProperty(new(one.Id))?.SetLevel(one.Level)));
+        Levels(value)
+            .Select(one => new CodeStep(() =>
+                properties.GetProperty(UnitPropertyKey.Parse(one.Id))?.SetLevel(one.Level)
+            ));
 }
 
 sealed class CategoryCodeAdapter(PropertiesCategoriesInfo categories) : CodeAdapter("category")
@@ -123,7 +127,10 @@ sealed class CategoryCodeAdapter(PropertiesCategoriesInfo categories) : CodeAdap
     public override bool RequiresRestart(JsonNode value) => true;
 
     public override IEnumerable<CodeStep> Read(JsonNode value) =>
-        Levels(value).Select(one => new CodeStep(() => categories.GetCategory(one.Id)?.SetLevel(one.Level)));
+        Levels(value)
+            .Select(one => new CodeStep(() =>
+                categories.GetCategory(UnitPropertyCategoryKey.Parse(one.Id))?.SetLevel(one.Level)
+            ));
 }
 
 sealed class SubscribeCodeAdapter() : CodeAdapter("sub_days")
@@ -140,11 +147,12 @@ sealed class SubscribeCodeAdapter() : CodeAdapter("sub_days")
 /// <summary>Opens the laboratory, also for a lab that does not exist. Its level counts from 0.</summary>
 sealed class LabCodeAdapter(MetaLabPropertiesInfo labs) : CodeAdapter("lab_property")
 {
-    public override bool RequiresRestart(JsonNode value) => labs.GetProperty(value.Text("id")) != null;
+    public override bool RequiresRestart(JsonNode value) =>
+        labs.GetProperty(LabPropertyKey.Parse(value.Text("id"))) != null;
 
     public override IEnumerable<CodeStep> Read(JsonNode value)
     {
-        var (lab, level) = (labs.GetProperty(value.Text("id")), Number(value.Get("level")));
+        var (lab, level) = (labs.GetProperty(LabPropertyKey.Parse(value.Text("id"))), Number(value.Get("level")));
         return
         [
             new(() =>

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.SaveExchange;
 
@@ -28,8 +29,37 @@ sealed class SaveCodeAdapter() : CodeAdapter("save")
             if (!isSent)
                 return;
         }
-        if (import != null && !(await exchange.ImportSave(import)).Success)
+        if (import != null && await MayReplace() && !(await exchange.ImportSave(import, SayGoodbye)).Success)
             Tell(false, "CODES_IMPORT_FAILED");
+    }
+
+    static Task<bool> MayReplace() =>
+        VNGC
+            .Features.Alerts()
+            .Ask<bool>(answer => new YesNoAlert(
+                AlertType.Destructive,
+                "CODES_IMPORT_TITLE",
+                "CODES_IMPORT_ASK",
+                "CODES_IMPORT_YES",
+                "CANCEL",
+                () => answer(true),
+                () => answer(false)
+            ));
+
+    static Task SayGoodbye()
+    {
+        var texts = VNGC.Localization;
+        return VNGC
+            .Features.Alerts()
+            .Ask(read => new ErrorAlert(
+                texts.Get("CODES_IMPORT_TITLE"),
+                texts.Get("CODES_IMPORTED"),
+                texts.Get("UNDERSTANDABLY"),
+                read
+            )
+            {
+                IsNews = true,
+            });
     }
 
     static void Tell(bool isGood, string key) =>

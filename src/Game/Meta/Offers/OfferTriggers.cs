@@ -33,7 +33,7 @@ public sealed class OfferTriggerFactory(OffersState offersState) : IOfferTrigger
 
     OfferTrigger? Read(JsonObject json)
     {
-        var type = (OfferTriggerType)json.Int("type");
+        var type = json.Kind<OfferTriggerType>("type");
         var (location, count, saveId) = (json.Int("location_index"), json.Int("count"), json.Text("save_id"));
         return type switch
         {

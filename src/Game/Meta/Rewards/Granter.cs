@@ -69,8 +69,8 @@ public sealed class Granter
     {
         if (json?.DeepClone() is not JsonObject reward)
             return null;
-        if (!reward.ContainsKey("reward_type") && reward.ContainsKey("type"))
-            reward["reward_type"] = reward.Int("type");
+        if (!reward.ContainsKey("reward_type") && reward["type"] is { } kind)
+            reward["reward_type"] = kind.AsInt() ?? kind.DeepClone();
         return reward.Deserialize<BaseReward>(ConfigSettings.Shared);
     }
 

@@ -56,7 +56,7 @@ public sealed class BombWarning : FieldMark
         if (spells == null)
             return null;
         foreach (var spell in spells)
-            if (spell.Get<UnitData>().UnitInfo is { Data: not null, SubClass: ClassType.Bomb } bomb)
+            if (spell.Get<UnitData>().UnitInfo is { Data: not null, Aim: SpellAim.Spot } bomb)
                 return new(bomb, spell.Get<Position>());
         return null;
     }

@@ -37,7 +37,7 @@ public sealed class CardAim : Component
             linesLightingList.AddRange(lines.Select(Light));
         var radius = card.MainClass == ClassType.Skill ? Radius(card) : 0;
         area.Node.Size = new(2 * radius * FieldMark.PerWorldUnit);
-        (hasArea, hitsAllLines) = (radius > 0, card.SubClass == ClassType.Arrows);
+        (hasArea, hitsAllLines) = (radius > 0, card.Aim == SpellAim.Field);
         HeroCard.Find(card.Id).Needed().Dress(Figure);
         Figure.Auto = Loop.Real;
         ShowNothing();

@@ -57,11 +57,11 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         placement = new(DI.Need<IGameSystems>().World);
         aim.Init(unitInfo, locations.Value.Lines);
         SpawnBuildingPoints();
-        var heading = unitInfo.SubClass switch
+        var heading = unitInfo.Aim switch
         {
             _ when !IsSkill => spawnPointsList.Count > 0 ? unitKey : noPlaceKey,
-            ClassType.Arrows => everywhereKey,
-            ClassType.Bomb or ClassType.HealingPotion => throwKey,
+            SpellAim.Field => everywhereKey,
+            SpellAim.Spot => throwKey,
             _ => abilityKey,
         };
         descriptionText.Localize(heading);
@@ -108,7 +108,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         spawnPointsList.ForEach(point => point.Node.Destroy());
         spawnPointsList.Clear();
-        if (IsSkill && unitInfo.SubClass != ClassType.Arrows)
+        if (IsSkill && unitInfo.Aim != SpellAim.Field)
             return;
         for (var line = 0; line < locations.Value.Lines.Count; line++)
             foreach (var place in placement.Points(unitInfo, line).Take(IsSkill ? 1 : int.MaxValue))

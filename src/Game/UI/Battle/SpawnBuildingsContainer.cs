@@ -11,8 +11,6 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>The player's hand and the card that comes next. It also fires the ultimate skill of a tapped figure.</summary>
 public sealed class SpawnBuildingsContainer : Component
 {
-    const string MineCard = "bcca25b6526540c085589326b25dfd5c";
-
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
     readonly Subject<Objection> onObjection = new();
@@ -53,7 +51,7 @@ public sealed class SpawnBuildingsContainer : Component
     /// <summary>Null while the hand holds no such card.</summary>
     public UIButton? FindButton(string unitId) => FindSlot(unitId)?.Button;
 
-    public void SetInactiveStateMine() => FindSlot(MineCard)?.SetInactiveStateForTutor();
+    public void SetInactiveStateMine() => FindSlot(CardKeys.Inkwell)?.SetInactiveStateForTutor();
 
     /// <summary>Chooses the card of a place, also while another one is chosen.</summary>
     public void OpenSpawnBuildingScreen(int index)

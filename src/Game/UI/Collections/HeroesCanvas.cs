@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Player;
@@ -13,9 +14,6 @@ namespace Vendral.Game.UI.Collections;
 /// <summary>The page on which the player looks over his cards and makes a deck of them.</summary>
 public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
 {
-    /// <summary>Finch, whose cards are in the first chest.</summary>
-    const string TutorialHero = "ba064f9b84b74fc292378b160bd65b56";
-
     readonly CollectionContainer collectionContainer = null!;
     readonly FilterContainer filterContainer = null!;
     readonly TeamContainer teamContainer = null!;
@@ -63,7 +61,7 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key switch
         {
-            TutorialTriggerKey.SelectSoldier => collectionContainer.GetItem(TutorialHero)?.Button,
+            TutorialTriggerKey.SelectSoldier => collectionContainer.GetItem(ArmyInfo.TutorialHero)?.Button,
             TutorialTriggerKey.OpenHeroInfoScreen => collectionContainer.SelectPanel.InfoButton,
             _ => null,
         };

@@ -85,17 +85,20 @@ public sealed class AppUpdateFeature(AppUpdateFeatureConfig config, IAppUpdater 
         if (!State.HasUnreadNews)
             return;
         var gift = rewardsFeature.GenerateRewardsFromJson(parameters.Rewards, RewardContext.AppUpdateContext);
-        alerts.AddAlert(new AppUpdateNewsAlert(parameters, gift, isTaken => OnNewsRead(isTaken ? gift : null)));
+        alerts.AddAlert(new AppUpdateNewsAlert(parameters, gift, isTaken => OnNewsRead(gift, isTaken)));
     }
 
-    /// <summary>The mark and the gift go into one save: a game that ends before it tells the news again.</summary>
-    void OnNewsRead(RewardSet? takenGift)
+    /// <summary>
+    /// The mark and the gift go into one save: a game that ends before it tells the news again, and so does the next start
+    /// after the player has left the gift.
+    /// </summary>
+    void OnNewsRead(RewardSet gift, bool isTaken)
     {
-        if (!State.HasUnreadNews)
+        if (!State.HasUnreadNews || !isTaken && gift.Rewards.Count > 0)
             return;
         State.HasUnreadNews = false;
-        if (takenGift != null)
-            rewardsFeature.TakeRewards(takenGift);
+        if (isTaken)
+            rewardsFeature.TakeRewards(gift);
         saveFeature.Save();
     }
 }

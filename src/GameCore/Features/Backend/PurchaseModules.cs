@@ -4,10 +4,10 @@ using Vendral.GameCore.Features.Alerts;
 namespace Vendral.GameCore.Features.Backend;
 
 /// <summary>The ways to pay, and the player's choice among them.</summary>
-/// <param name="ask">Lets him choose.</param>
-public sealed class PurchaseModules(State state, Func<Task<PurchaseModuleType>> ask)
+/// <param name="ask">Lets him choose; null where he turns back.</param>
+public sealed class PurchaseModules(State state, Func<Task<PurchaseModuleType?>> ask)
 {
-    Task? choice;
+    Task<bool>? choice;
 
     /// <summary>A choice has ended, also one that changed nothing.</summary>
     public event Block? OnSelectedPurchaseModuleChanged;
@@ -35,27 +35,33 @@ public sealed class PurchaseModules(State state, Func<Task<PurchaseModuleType>> 
         return results.Any(result => result.Success) ? default : FailCode.Common.With(null);
     }
 
-    /// <summary>Asks where there is a choice; without force only until the player has made one.</summary>
-    public Task OnTryToSelectPurchaseModule(bool force)
+    /// <summary>
+    /// Asks where there is a choice; without force only until the player has made one. False when he has turned back.
+    /// </summary>
+    public Task<bool> OnTryToSelectPurchaseModule(bool force)
     {
         if (All.Count < 2 || !force && state.PurchaseModuleWasSelected)
-            return Task.CompletedTask;
+            return Task.FromResult(true);
         return choice is { IsCompleted: false } ? choice : choice = Choose();
     }
 
-    async Task Choose()
+    async Task<bool> Choose()
     {
-        var module = Find(await ask());
+        if (await ask() is not { } chosen)
+            return false;
+        var module = Find(chosen);
         if (module != null && (module.Initialized || (await module.Initialize([], "", isRepeated: true)).Success))
             (state.PurchaseModuleWasSelected, state.SelectedPurchaseModule) = (true, module.Type);
         OnSelectedPurchaseModuleChanged.SafeInvoke();
+        return true;
     }
 
     PurchasesModule? Find(PurchaseModuleType type) => All.FirstOrDefault(module => module.Type == type);
 }
 
 /// <summary>Asks by which way the player wants to pay.</summary>
-public sealed class PurchaseModuleSelectAlert(Block<PurchaseModuleType> onModuleSelected) : Alert
+/// <param name="onModuleSelected">Gets null where he turns back.</param>
+public sealed class PurchaseModuleSelectAlert(Block<PurchaseModuleType?> onModuleSelected) : Alert
 {
-    public Block<PurchaseModuleType> OnModuleSelected => onModuleSelected;
+    public Block<PurchaseModuleType?> OnModuleSelected => onModuleSelected;
 }

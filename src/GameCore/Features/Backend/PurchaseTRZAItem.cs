@@ -10,7 +10,7 @@ public class PurchaseTRZAItem
 
     public PurchaseTRZAItem(JsonNode json)
     {
-        Type = (ProductType)json.Int("product_type");
+        Type = json.Kind<ProductType>("product_type");
         IapName = json.Text("iap");
         InternalIosIapName = json.Text("iap_ios");
         InternalAndroidIapName = json.Text("iap_android");

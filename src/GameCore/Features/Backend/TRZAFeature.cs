@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Sessions;
 
 namespace Vendral.GameCore.Features.Backend;
@@ -91,7 +92,8 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     {
         if (PurchaseModules is not { All.Count: > 0 } modules)
             return new(NoStore.ErrorCodeOrDefault, NoStore.ErrorMessage);
-        await modules.OnTryToSelectPurchaseModule(force: false);
+        if (!await modules.OnTryToSelectPurchaseModule(force: false))
+            return new(GameErrorCodes.PurchaseCanceled, null);
         var answer = await modules.Selected.Needed().PurchaseItem(item, playerId, discountOfferIap);
         if (answer.Success)
         {
@@ -154,8 +156,8 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     }
 
     /// <summary>In front, since the purchase may have begun in a popup.</summary>
-    static Task<PurchaseModuleType> AskForPurchaseModule(AlertsFeature alerts) =>
-        alerts.Ask<PurchaseModuleType>(answer => new PurchaseModuleSelectAlert(answer), isForeground: true);
+    static Task<PurchaseModuleType?> AskForPurchaseModule(AlertsFeature alerts) =>
+        alerts.Ask<PurchaseModuleType?>(answer => new PurchaseModuleSelectAlert(answer), isForeground: true);
 }
 
 public sealed class TRZAFeatureConfig : FeatureConfig

@@ -19,6 +19,7 @@ public sealed class BattlePassConfig
         RemoteParameters.ReadShipped<BattlePassConfig>(fileName);
 }
 
+[JsonConverter(typeof(JsonStringEnumConverter<BattlePassType>))]
 public enum BattlePassType
 {
     Default = 1,

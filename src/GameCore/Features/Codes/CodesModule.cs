@@ -24,7 +24,7 @@ public sealed class CodesModule : Module, ISaveable
     const float PendingQueryTimeout = 5;
 
     /// <summary>The backend's answer to a code that is unknown or used.</summary>
-    const long Refused = 1;
+    public const long Refused = 1;
 
     readonly Manager client;
     readonly List<ICodesAdapter> coreCodesAdapterList = [];

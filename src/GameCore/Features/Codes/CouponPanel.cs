@@ -62,12 +62,14 @@ public sealed class CouponPanel : CorePanel
             return;
         }
         ShowLoading(false);
-        OnCouponFail();
+        OnCouponFail(result.ErrorCode == CodesModule.Refused ? "CODES_REFUSED" : "CODES_WRONG");
+        // the next one can be typed at once
+        Input.Focus = InputField.Node;
     }
 
-    void OnCouponFail()
+    void OnCouponFail(string reason = "CODES_REFUSED")
     {
-        errorInputView.ErrorMessage = VNGC.Localization.Get("CODES_WRONG");
+        errorInputView.ErrorMessage = VNGC.Localization.Get(reason);
         errorInputView.IsError = true;
     }
 

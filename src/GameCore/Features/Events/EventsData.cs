@@ -74,6 +74,8 @@ public interface IEventRouteHandler : IEventHandler
 {
     bool IsRouteAvailable { get; }
 
-    /// <summary>The calendar closes right afterwards.</summary>
+    /// <summary>The page opens over the calendar, which waits below. Else the calendar closes right after the opening.</summary>
+    bool LeadsBack => false;
+
     void OpenEvent(EventsItemData data);
 }

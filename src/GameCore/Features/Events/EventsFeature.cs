@@ -17,7 +17,11 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
     public void AddHandler(IEventHandler handler) => handlers.Add(handler);
 
     public T? GetHandler<T>(EventsItemData item)
-        where T : class, IEventHandler => handlers.OfType<T>().LastOrDefault(h => h.EventTypeId == item.EventType);
+        where T : class, IEventHandler => GetHandlers<T>(item).LastOrDefault();
+
+    /// <summary>The way to the event that is open now; null without one.</summary>
+    public IEventRouteHandler? GetRoute(EventsItemData item) =>
+        GetHandlers<IEventRouteHandler>(item).LastOrDefault(route => route.IsRouteAvailable);
 
     public EventContainer? GetContainer(EventsItemData item) =>
         config.EventContainerList.Find(container => container.EventId == item.EventId);
@@ -38,17 +42,26 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
         return new(
             new JsonObject
             {
-                ["history"] = Join(over, mock.History),
+                ["history"] = Join(over, mock.History, isOver: true),
                 ["future_events"] = Join([], mock.FutureEvents),
                 ["current_event"] = Join(running, mock.CurrentEvent),
             }
         );
 
-        JsonArray Join(JsonArray own, List<JsonObject> listed)
+        JsonArray Join(JsonArray own, List<JsonObject> listed, bool isOver = false)
         {
             foreach (var item in listed.Where(item => !types.Contains(item.Int("event_type"))))
-                own.Add(From(today, item));
+                own.Add(From(StartOf(item), item, notBefore: isOver ? 0 : today));
             return own;
+
+            long StartOf(JsonObject item)
+            {
+                var every = item.Long("every");
+                if (every <= 0)
+                    return today;
+                var last = (now.ToUnixTimeSeconds() - item.Long("end_date")) / every;
+                return every * (isOver ? last : last + 1);
+            }
         }
     }
 
@@ -58,16 +71,23 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
             mock = featureStorage.LoadParams<EventsMock>(EventsFeatureConfig.MockFileName);
     }
 
-    static JsonNode From(long today, JsonObject item)
+    IEnumerable<T> GetHandlers<T>(EventsItemData item)
+        where T : class, IEventHandler => handlers.OfType<T>().Where(h => h.EventTypeId == item.EventType);
+
+    /// <param name="notBefore">What has begun already stands among the events of today.</param>
+    static JsonNode From(long start, JsonObject item, long notBefore)
     {
         var dated = item.DeepClone();
-        dated["start_date"] = today + item.Long("start_date");
-        dated["end_date"] = today + item.Long("end_date", or: item.Long("start_date"));
+        dated["start_date"] = Math.Max(notBefore, start + item.Long("start_date"));
+        dated["end_date"] = start + item.Long("end_date", or: item.Long("start_date"));
         return dated;
     }
 }
 
-/// <summary>Stands in for a server's list. Its dates are seconds from the start of today.</summary>
+/// <summary>
+/// Stands in for a server's list. Its dates are seconds from the start of today or, for an event that comes again "every"
+/// so many of them, from the start of its round; rounds are counted from 1970.
+/// </summary>
 public sealed class EventsMock
 {
     public List<JsonObject> History { get; init; } = [];

@@ -67,7 +67,7 @@ public sealed class EventsFragment : CoreFragment
         {
             var row = itemTemplate.Copy(group.ItemsContainer).Need<EventsItemController>();
             row.SetData(events, item);
-            row.Opened += CloseRequest;
+            row.Left += CloseRequest;
             group.AddEvent();
         }
     }

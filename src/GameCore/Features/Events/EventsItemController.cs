@@ -14,19 +14,18 @@ public sealed class EventsItemController : Component
     readonly Countdown untilEnd = null!;
     readonly Label resultText = null!;
     readonly Button takeButton = null!;
+    EventsFeature events = null!;
     EventsItemData item = null!;
-    IEventRouteHandler? route;
     IEventRewardHandler? reward;
 
-    /// <summary>The event's own screen is on its way.</summary>
-    public event Action? Opened;
+    /// <summary>The event's own screen is on its way, and the calendar in its way.</summary>
+    public event Action? Left;
 
     static long Now => Device.Clock.GetUtcNow().ToUnixTimeSeconds();
 
     public void SetData(EventsFeature events, EventsItemData item)
     {
-        this.item = item;
-        (route, reward) = (events.GetHandler<IEventRouteHandler>(item), events.GetHandler<IEventRewardHandler>(item));
+        (this.events, this.item, reward) = (events, item, events.GetHandler<IEventRewardHandler>(item));
         var look = events.GetContainer(item).Needed();
         Node.Name = $"event_{item.EventId}";
         picture.SetSprite(look.Sprite);
@@ -55,16 +54,18 @@ public sealed class EventsItemController : Component
         else
             resultText.Localize(item.Place > 0 ? "EVENTS_PLACE" : "EVENTS_ENDED", data: $"{item.Place}");
         takeButton.Node.Active = item.CanTakeReward && reward != null;
-        wayMark.Active = !takeButton.Node.Active && route is { IsRouteAvailable: true };
-        Node.Need<Button>().Interactable = route is { IsRouteAvailable: true };
+        var hasWay = events.GetRoute(item) != null;
+        wayMark.Active = !takeButton.Node.Active && hasWay;
+        Node.Need<Button>().Interactable = hasWay;
     }
 
     void Open()
     {
-        if (route is not { IsRouteAvailable: true })
+        if (events.GetRoute(item) is not { } route)
             return;
         route.OpenEvent(item);
-        Opened?.Invoke();
+        if (!route.LeadsBack)
+            Left?.Invoke();
     }
 
     void Take() =>

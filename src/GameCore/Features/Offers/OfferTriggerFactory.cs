@@ -43,7 +43,7 @@ public sealed class DefaultOfferTriggerFactory(IOfferTriggerFactory rootFactory)
     public OfferTrigger? Create(string triggerData)
     {
         var json = Json.Parse(triggerData);
-        return (OfferTriggerType)json.Int("type") switch
+        return json.Kind<OfferTriggerType>("type") switch
         {
             OfferTriggerType.Seasonal => Season(json.Text("start_date_time"), json.Text("end_date_time")),
             OfferTriggerType.OfflineTime => new OfflineTimeOfferTrigger(json.Long("offline_time")),

@@ -62,10 +62,17 @@ public sealed class DefaultTimeQuestBlock(QuestBlocksKeysState keys)
 {
     int randomQuestsCount;
 
+    /// <summary>Whoever pays for new quests gets back old ones only where the others do not suffice.</summary>
+    bool resetBringsOthers;
+    IReadOnlyList<IQuest> replaced = [];
+
     public long TimeDuration { get; private set; }
     public long StartTime => State.StartTime;
 
     public void SetStartTime(long startTime) => State.StartTime = startTime;
+
+    /// <summary>The player has paid for this block in place of that one.</summary>
+    public void Replace(IQuestBlock old) => replaced = resetBringsOthers ? old.ActiveQuests : [];
 
     public override bool ActivateNewQuests()
     {
@@ -77,7 +84,10 @@ public sealed class DefaultTimeQuestBlock(QuestBlocksKeysState keys)
             return false;
         for (var candidates = InactiveConfigs; count > 0; count--)
         {
-            var pick = RandomUtils.GetRandomItem(candidates, quest => quest.Probability).Needed();
+            var others = candidates.FindAll(quest => replaced.All(old => old.Id != quest.Id));
+            var pick = RandomUtils
+                .GetRandomItem(others.Count > 0 ? others : candidates, quest => quest.Probability)
+                .Needed();
             if (Activate(pick) != null)
                 candidates.Remove(pick);
         }
@@ -89,6 +99,7 @@ public sealed class DefaultTimeQuestBlock(QuestBlocksKeysState keys)
     {
         base.Read(data);
         randomQuestsCount = data[RandomQuestsCount].GetIntOrDefault();
+        resetBringsOthers = data.Bool(ResetBringsOthers);
         TimeDuration = data[DefaultQuestsConfigKeys.TimeDuration].GetLongOrDefault();
     }
 }

@@ -51,6 +51,7 @@ public static class DefaultQuestsConfigKeys
     public const string OrderKey = "order";
     public const string CanUserResetKey = "can_user_reset";
     public const string RandomQuestsCount = "random_quests_count";
+    public const string ResetBringsOthers = "reset_brings_others";
     public const string TimeDuration = "time_duration";
     public const string ChestKey = "chest";
     public const string QuestsKey = "quests";

@@ -154,6 +154,7 @@ public sealed class QuestsFeature : SaveableFeature<QuestsState>
         if (!payment.Spend(PlaceOfSpendResources.Quests))
             return AsyncResult.Failure(GameErrorCodes.NotEnoughMoney, "The crystals are gone.");
         questsBlocks.Remove(block);
+        (next as DefaultTimeQuestBlock)?.Replace(block);
         Begin(next);
         blockReset.OnNext(block.Id);
         return default;

@@ -77,12 +77,17 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
 
     /// <summary>Puts it in the place of the player's own and ends the program. After a failure all is as before.</summary>
     /// <param name="saveName">Empty for the last one that was exported from here without a name.</param>
-    public async Task<AsyncResult> ImportSave(string saveName)
+    /// <param name="farewell">What the player is told before the program ends.</param>
+    public async Task<AsyncResult> ImportSave(string saveName, Func<Task>? farewell = null)
     {
         var name = Sendable(saveName);
         var result = await Import(name.Length > 0 ? name : Prefs.Get(BuiltNameKey, ""));
         if (result.Success)
+        {
+            if (farewell != null)
+                await farewell();
             VNGC.Quit();
+        }
         else
             Tell($"Failed to import save cause: {result.ErrorCode}, {result.ErrorMessage}");
         return result;

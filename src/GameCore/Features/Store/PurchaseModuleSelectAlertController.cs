@@ -3,7 +3,7 @@ using Vendral.GameCore.Features.Backend;
 
 namespace Vendral.GameCore.Features.Store;
 
-/// <summary>Two cards, of which one is always picked. The only way out is to go on with it.</summary>
+/// <summary>Two cards, of which one is always picked.</summary>
 public sealed class PurchaseModuleSelectAlertController : FadingAlertController<PurchaseModuleSelectAlert>
 {
     readonly Button selectStoreButton = null!;
@@ -11,7 +11,10 @@ public sealed class PurchaseModuleSelectAlertController : FadingAlertController<
     readonly Node selectStoreSelectState = null!;
     readonly Node selectXsollaSelectState = null!;
     readonly Button continueButton = null!;
-    PurchaseModuleType typeOfSelectItem;
+
+    /// <summary>The player may turn back. Else the only way out is to go on with what is picked.</summary>
+    readonly bool canLeave;
+    PurchaseModuleType? typeOfSelectItem;
 
     protected override void Created()
     {
@@ -22,7 +25,13 @@ public sealed class PurchaseModuleSelectAlertController : FadingAlertController<
         Pick(VNGC.Features.TRZA()?.Manager?.State.SelectedPurchaseModule ?? PurchaseModuleType.Store);
     }
 
-    protected override void ProcessClose() { }
+    protected override void ProcessClose()
+    {
+        if (!canLeave || !Showed)
+            return;
+        typeOfSelectItem = null;
+        Hide();
+    }
 
     protected override void Hidden()
     {

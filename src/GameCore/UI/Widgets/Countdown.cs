@@ -8,8 +8,11 @@ public enum CountdownForm
     /// <summary>"59:59", from one hour on "26:03:04", and from three days on "3d 02h".</summary>
     Clock,
 
-    /// <summary>"1d 02:03:04" or "2d", on the last day "02:03:04", in the last hour "59:59".</summary>
+    /// <summary>"2d 00:00:00", and on the last day "00:59:59".</summary>
     DaysAndClock,
+
+    /// <summary>"1d 02:03:04" or "2d", on the last day "02:03:04", in the last hour "59:59".</summary>
+    ShortestClock,
 
     /// <summary>"1d 02h", and on the last day "02:03:04".</summary>
     DaysAndHours,
@@ -67,10 +70,12 @@ public sealed class Countdown : Component
     string Write(long seconds) =>
         Form switch
         {
-            CountdownForm.DaysAndClock when seconds >= DateUtils.SecondsInDay => WithUnits(
-                seconds % DateUtils.SecondsInDay == 0
-                    ? $"{seconds / DateUtils.SecondsInDay}{{0}}"
-                    : DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)
+            CountdownForm.ShortestClock when seconds > 0 && seconds % DateUtils.SecondsInDay == 0 => WithUnits(
+                $"{seconds / DateUtils.SecondsInDay}{{0}}"
+            ),
+            CountdownForm.DaysAndClock => WithUnits(DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)),
+            CountdownForm.ShortestClock when seconds > DateUtils.SecondsInDay => WithUnits(
+                DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(seconds)
             ),
             // nobody counts the hours of a month
             CountdownForm.Clock or CountdownForm.Hours when seconds >= LongestClock => WithUnits(

@@ -63,7 +63,7 @@ public sealed class MoveToTargetLimitRadiusByCastleAction : ActionComponent<Move
 {
     public float Radius { get; init; }
 
-    /// <summary>Kept for authors; it is the player's castle, whatever is said.</summary>
+    /// <summary>No effect: it is always the player's castle.</summary>
     public bool IsPlayer { get; init; } = true;
 
     protected override MoveToTargetLimitRadiusByCastleTask CreateTask(OverridesContainer? overrides) =>

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Blueprints;
+using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;
 
@@ -12,7 +13,7 @@ public sealed class MetamorphosisAction : ActionComponent<MetamorphosisTask>
     public string MetomorphosisIdInto { get; init; } = "";
 
     protected override MetamorphosisTask CreateTask(OverridesContainer? overrides) =>
-        new(overrides.GetValue(this, MetomorphosisIdInto));
+        new(CardKeys.Parse(overrides.GetValue(this, MetomorphosisIdInto)));
 }
 
 public sealed class MetamorphosisTask(string id) : ActionTask

@@ -48,6 +48,8 @@ public abstract class AreaSelectTargetsTask(TargetEntityType entityType) : BaseS
 public sealed class RangeAreaSelectTargetsAction : ActionComponent<RangeAreaSelectTargetsTask>
 {
     public TargetEntityType EntityType { get; init; }
+
+    /// <summary>No effect.</summary>
     public TargetPointType TargetPointType { get; init; }
     public float Range { get; init; }
 
@@ -80,8 +82,10 @@ public sealed class RangeAreaAroundTargetTask(float range) : RangeAreaSelectTarg
 /// <summary>In the slice of a circle that opens to the first target.</summary>
 public sealed class ConeAreaSelectTargetsAction : ActionComponent<ConeAreaSelectTargetsTask>
 {
-    /// <summary>Kept for authors; it opens to the first target, whatever is said.</summary>
+    /// <summary>No effect: it opens to the first target.</summary>
     public TargetDirectionType DirectionType { get; init; }
+
+    /// <summary>No effect.</summary>
     public TargetPointType TargetPointType { get; init; }
     public TargetEntityType EntityType { get; init; }
 
@@ -120,6 +124,8 @@ public sealed class SquareAreaSelectTargetsAction : ActionComponent<SquareAreaSe
 {
     /// <summary>Back selects only while the figure faces left.</summary>
     public TargetDirectionType DirectionType { get; init; }
+
+    /// <summary>No effect.</summary>
     public TargetPointType TargetPointType { get; init; }
     public TargetEntityType EntityType { get; init; }
 

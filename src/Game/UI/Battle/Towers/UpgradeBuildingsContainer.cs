@@ -21,7 +21,7 @@ public sealed class UpgradeBuildingsContainer : FieldButtons
         world.Filter([typeof(BuildingData), typeof(Position), typeof(PlayerTag)], typeof(DeadTag));
 }
 
-/// <summary>The panel of one tower: its numbers as they were when it was opened, and a button that takes it down.</summary>
+/// <summary>The panel of one tower: its numbers as they were when it was opened or rose, and a button that takes it down.</summary>
 public sealed class UpgradeBuildingController : FieldButton
 {
     static readonly HashSet<UnitPropertyKey> damageKeys =
@@ -60,10 +60,19 @@ public sealed class UpgradeBuildingController : FieldButton
 
     /// <summary>A star on its side, once it has risen.</summary>
     readonly Node risen = null!;
+
+    /// <summary>Of a tower that grows stronger by standing, and then the word that it has.</summary>
+    readonly Countdown untilRise = null!;
+    readonly Node hasRisen = null!;
     readonly Node statParent = null!;
     readonly UpgradeBuildingStatController statPrefab = null!;
     readonly UIButton destroyButton = null!;
     BuildingData data;
+
+    float SecondsToRise =>
+        !Entity.Try<BuildingTime>(out var time) ? 0
+        : time.Timer.Try<Timer>(out var timer) ? timer.TimeLeft
+        : time.Value;
 
     public override void Init(Entity entity)
     {
@@ -74,6 +83,7 @@ public sealed class UpgradeBuildingController : FieldButton
         container.Place = (isBelow ? bottomContainer : topContainer).Place;
         title.Localize(HeroCard.Find(entity.Get<UnitData>().UnitInfo.Id).Needed().Description.TitleKey.Needed());
         Own(destroyButton.OnClick.Where(_ => Entity.Exists).Subscribe(_ => TakeDown()));
+        untilRise.Ended += ShowRise;
     }
 
     public override void SetSelected(bool value)
@@ -85,8 +95,10 @@ public sealed class UpgradeBuildingController : FieldButton
             return;
         if (data.BattleData.ShowRange && Entity.Try<UnitController>(out var unit))
             unit.View?.Node.Get<CastleController>()?.SetRangeViewActive(value);
-        if (value)
-            UpdateData();
+        if (!value)
+            return;
+        UpdateData();
+        ShowRise();
     }
 
     protected override void Update()
@@ -94,8 +106,22 @@ public sealed class UpgradeBuildingController : FieldButton
         if (!risen.Active && Entity.Try<BuildingLevel>(out var level) && level.Value > 1)
         {
             (risen.Active, risen.Scale) = (true, new(2.5f));
-            risen.Grow(1, .5f).Ease(Ease.OutBack);
+            risen.Grow(1, .5f).Ease(Ease.OutBack).OnEnd(ShowNewNumbers);
         }
+    }
+
+    void ShowNewNumbers()
+    {
+        if (Selected && Entity.Exists)
+            UpdateData();
+    }
+
+    void ShowRise()
+    {
+        untilRise.Node.Active = Entity.Has<BuildingTime>();
+        hasRisen.Active = Entity.Get<BuildingLevel>().Value > 1;
+        if (untilRise.Node.Active)
+            untilRise.Run(() => SecondsToRise);
     }
 
     void TakeDown()

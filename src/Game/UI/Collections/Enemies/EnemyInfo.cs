@@ -1,4 +1,3 @@
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Features.Localization;
 
@@ -9,8 +8,8 @@ public sealed class EnemyInfo : Component
 {
     const float UsualScale = .65f;
 
-    /// <summary>Bosses are drawn larger than the stage is high.</summary>
-    const float BossScale = .45f;
+    /// <summary>Giants are drawn higher than that.</summary>
+    const float StageHeight = 156;
     const float Flies = 150;
     const float Hover = 12;
     const float Swing = 9;
@@ -30,7 +29,7 @@ public sealed class EnemyInfo : Component
         var card = HeroCard.Find(enemy.Key).Needed();
         card.Dress(skeleton);
         skeleton.Auto = Loop.Real;
-        skeleton.Node.Scale = new(enemy.Type == ClassType.Boss ? BossScale : UsualScale);
+        skeleton.Node.Scale = new(Math.Min(UsualScale, StageHeight / skeleton.Skeleton.Look.Needed().Frame.Height));
         titleText.Localize(card.Description.TitleKey.Needed());
         descriptionText.Localize(card.Description.DescriptionKey.Needed());
         plainText.Localize(card.Description.PlainKey.Needed());

@@ -100,7 +100,7 @@ public sealed class ActiveQuestController : Component
         if (Quest.QuestRewardStatus.RewardNotAchieved())
         {
             quests.GoToRequest(Quest);
-            Node.Above<Fragment>().Needed().CloseRequest();
+            Node.Above<Fragment>().Needed().CloseAllRequest();
         }
         else if (quests.TakeReward(Quest))
         {

@@ -29,7 +29,14 @@ public sealed class QuestsFragment : CoreFragment
         background.SetSprite(quests.ViewConfig.Background);
         decor.SetSprite(quests.ViewConfig.DecorImage);
         tabsController.Inject(quests);
+        tabsController.CurrentSelectedId = (Options as QuestsFragmentOptions)?.BlockId;
         tabsController.UpdateViews();
         Tween.Later(this, LoadingTime, HideLoader).On(Loop.Real);
     }
+}
+
+public sealed class QuestsFragmentOptions : FragmentOptions
+{
+    /// <summary>The tab to begin with.</summary>
+    public string? BlockId { get; init; }
 }

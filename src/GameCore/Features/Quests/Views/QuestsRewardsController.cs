@@ -5,8 +5,8 @@ using Vendral.GameCore.Features.Rewards;
 namespace Vendral.GameCore.Features.Quests.Views;
 
 /// <summary>
-/// A strip of what a quest or a chest pays. It takes the place of the text beside the picture, for a moment when the list
-/// comes, and from a tap on the picture to the next tap anywhere.
+/// A strip of what a quest or a chest pays. It takes the place of what stands beside the picture, for a moment when the
+/// list comes, and from a tap on the picture to the next tap anywhere.
 /// </summary>
 public abstract class QuestsRewardsController<T> : Component
     where T : class

@@ -12,7 +12,7 @@ public sealed class QuestsTabsController : Component
     QuestsFeature quests = null!;
     bool firstAnimationStarted;
 
-    public string? CurrentSelectedId { get; private set; }
+    public string? CurrentSelectedId { get; set; }
 
     public void Inject(QuestsFeature quests)
     {
