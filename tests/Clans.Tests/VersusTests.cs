@@ -19,16 +19,16 @@ public sealed class VersusTests
         var data = new VersusEventData(
             JsonNode.Parse(
                 """
-                {"points":{"clans_points":{"1":[5,2,0],"2":[5,1,0],"3":[3,0,0]},"clans_total":{"1":7,"2":6,"3":3}},
-                 "results":{"point_bonus":[3,6,9]},"energy":{"energy":4,"regen":1000,"full_regen_time":-1}}
+                {"points":{"clans_points":{"1":[5,2,0,4],"2":[5,1,0,0],"3":[3,0,0,0]},"clans_total":{"1":7,"2":6,"3":3}},
+                 "results":{"point_bonus":[3,6,9,2147483647]},"energy":{"energy":4,"regen":1000,"full_regen_time":-1}}
                 """
             )!
         )
         {
             ClanList = [new("1"), new("2"), new("3")],
         };
-        Assert.Equal([null, "1", null], Enumerable.Range(0, 3).Select(point => data.GetHolder(point)?.Id));
-        Assert.Equal([7 + 6, 6, 3], data.ClanList.Select(data.GetTotal));
+        Assert.Equal([null, "1", null, "1"], Enumerable.Range(0, 4).Select(point => data.GetHolder(point)?.Id));
+        Assert.Equal([7 + 6 + 2147483647L, 6, 3], data.ClanList.Select(data.GetTotal));
         Assert.Equal(new(4, 0, 1010, -1, -1), data.VersusEventEnergyData);
     }
 }

@@ -118,6 +118,11 @@ public sealed class FailedStartTests : IDisposable
               "mana_config_patch": [{ "op": "remove", "path": "/mana_upgrade" }, { "op": "remove", "path": "/nothing" }],
               "wave_config_patch": [{ "op": "replace", "path": "/locations", "value": [] }],
               "slots_config_patch": [{ "op": "replace", "path": "/count_slots", "value": "many" }],
+              "upgrade_heroes_config_patch": [{
+                "op": "copy",
+                "from": "/upgrade_heroes/0/stats_values/flat_stat_changes/0/stats/0",
+                "path": "/upgrade_heroes/0/stats_values/flat_stat_changes/0/stats/-"
+              }],
               "offers_patch": [{ "op": "replace", "path": "/iaps/1/id", "value": 201 }]
             }
             """

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
 
@@ -38,19 +37,51 @@ public sealed class OddSaveTests
         Assert.Empty(visit.Errors);
     }
 
+    /// <summary>Without a fault on the way to the main menu, at the very first start.</summary>
+    /// <param name="members">What a file of the player's folder, or a part of his save, holds besides or instead.</param>
+    [Theory]
+    [InlineData("prefs.json", """{ "deviceId": "\ud83d" }""")]
+    [InlineData("prefs.json", """{ "way_back": "{\"files_state\":null}" }""")]
+    [InlineData("servers.json", """{ "clans": { "address": "http://\ud83d" } }""")]
+    [InlineData("store.json", """{ "owned": ["\ud83d"] }""")]
+    [InlineData(
+        "ftrs",
+        """{ "clns": { "clms": [{ "kind": "gift", "id": "{}" }, { "kind": "gift", "id": "null" }] } }"""
+    )]
+    [InlineData("game", """{ "sadfsdf": { "stln": { "lst_loc_indx": 2147483647 } } }""")]
+    public void An_odd_file_or_note_costs_no_start(string place, string members)
+    {
+        using var visit = new Visit();
+        var saved = LivedSave.Read();
+        if (place.EndsWith(".json"))
+            Files.Write(place, members);
+        else
+            BusyPlayer.Merge(place == "game" ? LivedSave.GameOf(saved) : saved[place]!, members);
+        LivedSave.Put(saved);
+
+        visit.Start();
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Empty(visit.Errors);
+    }
+
     [Theory]
     [InlineData(null, 180)]
     [InlineData(Profiles.Everything, 32)]
     public void No_odd_value_in_a_save_keeps_its_player_out(string? profile, int count)
     {
-        var saved = profile == null ? LivedSave.Read() : LiveOn(profile);
+        var player = new BusyPlayer(profile);
 
-        var all = OddValue.All(saved).Select(odd => new OddFile("save", odd));
+        var found = new OddHunt(_ => true, Play).Run(OddHunt.Choose(player.OddOnes, count, seed: 1));
 
-        var found = new OddHunt(_ => true, odds => Play(saved, odds, profile)).Run([
-            .. OddHunt.Choose(all, count, seed: 1).Where(odd => !IsOfFrame(odd.Value)),
-        ]);
         Assert.True(found.Length == 0, found);
+
+        void Play(IReadOnlyList<OddFile> odds)
+        {
+            using var visit = new Visit(profile: profile);
+            player.Put(odds);
+            Newcomer.LookAround(visit, hasSave: true);
+        }
     }
 
     [Fact]
@@ -70,7 +101,7 @@ public sealed class OddSaveTests
             """ "bridge":{"planks":7} """,
             """ "weather":{"rain":[1,2]} """,
         ];
-        var game = saved["gm"]!["save"]![0]!["data"]!;
+        var game = LivedSave.GameOf(saved);
         Merge(game["slot_state"]!["heroes_select"]![2]!, news[0]);
         Add(game["heroes_state"]!["heroes_open"]!, news[1]);
         Merge(game["chests_state"]!["chests"]![0]!, news[2]);
@@ -98,37 +129,6 @@ public sealed class OddSaveTests
         static void Add(JsonNode list, string members) => list.AsArray().Add(Json.Parse($"{{{members}}}"));
     }
 
-    /// <summary>What has lost the frame around its records is no save any more, and its player begins anew.</summary>
-    static bool IsOfFrame(OddValue odd) =>
-        odd.Way is ["gm"] or ["gm", "version"] or ["gm", "save", ..] and { Count: < 5 };
-
-    static void Play(JsonObject saved, IReadOnlyList<OddFile> odds, string? profile)
-    {
-        var document = saved.DeepClone().AsObject();
-        foreach (var odd in odds)
-            odd.Value.PutInto(document);
-        using var visit = new Visit(profile: profile);
-        LivedSave.Put(document);
-        Newcomer.LookAround(visit, hasSave: true);
-    }
-
     static IEnumerable<double> CurrenciesOf(GameState state, params CurrencyType[] types) =>
         types.Select(type => (double)state.CurrenciesState.GetCurrency(type));
-
-    /// <summary>The player meets what is off as shipped.</summary>
-    static JsonObject LiveOn(string profile)
-    {
-        using var visit = new Visit(profile: profile);
-        LivedSave.Put(LivedSave.Read());
-        visit.Start();
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-        HubTour.DismissPopups(visit);
-        visit.JoinClan();
-        visit.EnterBattle();
-        visit.Stage.Run(1);
-        // a win would fill the last place for chests
-        visit.Decide(BattleResult.Defeat);
-        Device.Quit();
-        return LivedSave.ReadBack();
-    }
 }

@@ -37,7 +37,9 @@ public sealed class DataTests : IDisposable
     [InlineData("[]")]
     [InlineData("{\"a\": 1, \"a\": 2}")]
     [InlineData("{\"a\": }")]
-    public void A_document_that_is_no_object_is_refused(string text) =>
+    [InlineData("{\"a\": [{ \"b\": \"half a smile: \\ud83d\" }]}")]
+    [InlineData("{\"a\": { \"\\uDE00\": 1 }}")]
+    public void A_document_that_is_no_object_or_damaged_is_refused(string text) =>
         Assert.ThrowsAny<JsonException>(() => Json.Parse(text));
 
     [Theory]

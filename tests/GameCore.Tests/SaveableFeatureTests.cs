@@ -31,6 +31,8 @@ public sealed class SaveableFeatureTests : IDisposable
     [InlineData("""{"ownr":{}}""", 5, "")]
     [InlineData("""{"cns":"1|2|3","ownr":7}""", 0, "")]
     [InlineData("[1]", 5, "")]
+    [InlineData("""{"ownr":"Finch","set_aside":{}}""", 5, "Finch")]
+    [InlineData("""{"ownr":"Finch","set_aside":{"part":"twenty"}}""", 5, "Finch")]
     public void What_is_damaged_costs_as_little_as_can_be(string entry, long coins, string owner)
     {
         Start();
@@ -40,16 +42,46 @@ public sealed class SaveableFeatureTests : IDisposable
         Assert.Equal((coins, owner), (purse.Coins, purse.Owner));
     }
 
+    /// <summary>Once it could not be read. What a player has lived for since counts more than what came before it.</summary>
+    [Theory]
+    [InlineData("this one", 0, 5)]
+    [InlineData("another one", 0, 70)]
+    [InlineData("another one", 90, 5)]
+    public void Only_another_build_tries_a_record_again_that_was_set_aside(string build, long playedSince, long coins)
+    {
+        Start();
+        purse.IsBroken = true;
+        purse.PrepareFromSave(SaveJson.Write(new PurseState { Coins = 70, Owner = "Finch" }));
+        Assert.Equal((5, ""), (purse.Coins, purse.Owner));
+        var saved = purse.GenerateSaveData()!;
+        var aside = saved["set_aside"]!;
+        if (build == "another one")
+            aside["build"] = build;
+        aside["since"] = playedSince;
+
+        purse.IsBroken = false;
+        purse.PrepareFromSave(saved);
+
+        Assert.Equal(coins, purse.Coins);
+        Assert.Equal(coins == 5, purse.GenerateSaveData().Has("set_aside"));
+    }
+
     void Start() => purse.Initialize(new(), new FeatureStorage(purse)).Forget();
 
     sealed class Purse() : SaveableFeature<PurseState>(FeatureDependencyType.Offers, "prs")
     {
         public readonly List<string> Log = [];
+        public bool IsBroken;
 
         public long Coins => State.Coins;
         public string Owner => State.Owner;
 
-        protected override void Restored() => Log.Add($"{Coins}|{Owner}");
+        protected override void Restored()
+        {
+            if (IsBroken)
+                throw new InvalidOperationException("The purse has a hole.");
+            Log.Add($"{Coins}|{Owner}");
+        }
     }
 
     sealed record PurseState

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Core;
 
@@ -14,7 +15,10 @@ public abstract class ClanModule
 
     public abstract JsonNode ToJson();
 
-    /// <summary>Not called where the save lacks its member.</summary>
+    /// <summary>
+    /// Not called where the save lacks its member. An empty object is for one that could not be read, and leaves nothing of
+    /// it.
+    /// </summary>
     public abstract void FromJson(JsonNode data);
 }
 
@@ -43,6 +47,7 @@ public enum ClanModuleKind
 public sealed class ClanModules
 {
     readonly List<ClanModule> modules = [];
+    readonly Dictionary<ClanModule, SavedPart> parts = [];
 
     /// <summary>Null when it is switched off.</summary>
     public T? Get<T>()
@@ -74,14 +79,26 @@ public sealed class ClanModules
 
     internal void OnGameConnected() => modules.ForEach(module => module.OnGameConnected());
 
-    internal void ToJson(JsonObject json) => modules.ForEach(module => json[module.SaveKey] = module.ToJson());
+    internal void ToJson(JsonObject json) =>
+        modules.ForEach(module => json[module.SaveKey] = PartOf(module).Complete(module.ToJson()));
 
     internal void FromJson(JsonNode data)
     {
         foreach (var module in modules)
             if (data.Get(module.SaveKey) is { } own)
-                module.FromJson(own);
+                PartOf(module)
+                    .Read(
+                        own,
+                        saved =>
+                        {
+                            module.FromJson(saved ?? new JsonObject());
+                            return module.ToJson();
+                        }
+                    );
     }
+
+    SavedPart PartOf(ClanModule module) =>
+        parts.TryGetValue(module, out var part) ? part : parts[module] = new(module.SaveKey);
 
     internal static bool IsOn(ClanModuleKind kind, ClanModulesConfig config) =>
         kind switch

@@ -3,6 +3,7 @@ using Vendral.Clans.Kit;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Core;
 
@@ -25,24 +26,23 @@ public sealed class ClansFeature(ClansFeatureConfig config)
 
     public override FeatureDependencyType[] Needs => [FeatureDependencyType.GameServer, FeatureDependencyType.Screens];
 
-    /// <summary>Of modules that are switched off, too.</summary>
-    JsonNode? unread;
+    /// <summary>With the entries of modules that are switched off, too.</summary>
+    readonly SavedPart part = new("Clans");
 
     public ClanCore Core { get; private set; } = null!;
     public string SaveKey => "clns";
 
-    public JsonNode GenerateSaveData()
-    {
-        var entry = Core.State.ToJson();
-        UnreadParts.PutBack(unread, entry);
-        return entry;
-    }
+    public JsonNode GenerateSaveData() => part.Complete(Core.State.ToJson());
 
-    public void PrepareFromSave(JsonNode? saveData)
-    {
-        Core.State.FromJson(saveData);
-        unread = UnreadParts.Find(saveData, Core.State.ToJson());
-    }
+    public void PrepareFromSave(JsonNode? saveData) =>
+        part.Read(
+            saveData,
+            saved =>
+            {
+                Core.State.FromJson(saved ?? new JsonObject());
+                return Core.State.ToJson();
+            }
+        );
 
     public void SaveNotFound() { }
 

@@ -61,12 +61,13 @@ public sealed partial class Warehouse
     public void RepeatGifts()
     {
         isGameStarted = true;
-        foreach (var note in Claims.Open(GiftClaim))
-            Send(OutgoingGift.Read(note)).Forget();
+        foreach (var gift in WaitingGifts())
+            Send(gift).Forget();
     }
 
-    OutgoingGift? FindWaiting(ClanChatFeedInfo info) =>
-        Claims.Open(GiftClaim).Select(OutgoingGift.Read).FirstOrDefault(gift => gift.RequestId == info.RequestId);
+    OutgoingGift? FindWaiting(ClanChatFeedInfo info) => WaitingGifts().Find(gift => gift.RequestId == info.RequestId);
+
+    List<OutgoingGift> WaitingGifts() => [.. Claims.Open(GiftClaim).Select(OutgoingGift.Read).OfType<OutgoingGift>()];
 
     static AsyncResult<SentResource> Failure(GiveResourceRequestError error) =>
         AsyncResult<SentResource>.Failure((long)error, null);
@@ -125,7 +126,20 @@ public sealed partial class Warehouse
     {
         public ClaimNote ToNote() => new(GiftClaim, JsonSerializer.Serialize(this));
 
-        public static OutgoingGift Read(ClaimNote note) => JsonSerializer.Deserialize<OutgoingGift>(note.Id).Needed();
+        /// <summary>Null for a note that this version would write otherwise: it could not be taken away again.</summary>
+        public static OutgoingGift? Read(ClaimNote note)
+        {
+            if (!Json.TryParse(note.Id, out var saved))
+                return null;
+            var gift = new OutgoingGift(
+                saved.Text(nameof(RequestId)),
+                saved.Int(nameof(Part)),
+                saved.Int(nameof(ResourceType)),
+                saved.Long(nameof(ResourceId)),
+                saved.Double(nameof(Amount))
+            );
+            return gift.ToNote() == note ? gift : null;
+        }
     }
 }
 

@@ -64,11 +64,6 @@ public sealed class UncollectedInviteController : Component
 {
     readonly Label timeText = null!;
 
-    public void SetTimestamp(long unixSeconds)
-    {
-        var time = DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(unixSeconds, 0, uint.MaxValue));
-        timeText.Text = ValidateHelper.ToMessageDate(
-            TimeZoneInfo.ConvertTime(time, Device.Clock.LocalTimeZone).DateTime
-        );
-    }
+    public void SetTimestamp(long unixSeconds) =>
+        timeText.Text = ValidateHelper.ToMessageDate(DateUtils.LocalTime(unixSeconds));
 }

@@ -45,7 +45,7 @@ public sealed class StickersStorage : ClanModule
     /// <summary>In the order of the packs. Their pictures are there only while somebody has them in use.</summary>
     public OrderedDictionary<string, StickerData> StickersDictionary { get; private set; } = [];
 
-    int TotalUsageCount => stickersById.Values.Sum(sticker => sticker.UsageCount);
+    long TotalUsageCount => stickersById.Values.Sum(sticker => (long)sticker.UsageCount);
 
     /// <summary>Each call is followed by one of <see cref="UnloadCachedStickers"/>.</summary>
     public void LoadStickersFromCache()

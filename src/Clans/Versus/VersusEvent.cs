@@ -144,7 +144,10 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
         if (await clans is { Success: false } noClans)
             return noClans.Outcome;
         data.PlayerList = [.. data.UserTotalPoints.Keys.Select(core.ProfileCache.GetCachedPlayer)];
-        data.ClanList = [.. (await clans).Result.Needed().OrderByDescending(core.State.IsUserClan)];
+        data.ClanList =
+        [
+            .. (await clans).Result.Needed().DistinctBy(clan => clan.Id).OrderByDescending(core.State.IsUserClan),
+        ];
         data.ClanColorIds = data.ClanList.Index().ToDictionary(clan => clan.Item.Id, clan => clan.Index + 1);
 
         if (data.EndTime != State.VersusEventInfo.EndDate)

@@ -172,7 +172,7 @@ public sealed class VersusEventLidersController : Component
         foreach (var row in spawnParent.Children.ToArray())
             row.Destroy();
         var ranked = data.UserTotalPoints.OrderByDescending(player => player.Value).ToList();
-        var all = Math.Max(1, ranked.Sum(player => player.Value));
+        var all = Math.Max(1, ranked.Sum(player => (long)player.Value));
         var isParted = false;
         foreach (var ((player, stars), place) in ranked.Zip(GetPlaces([.. ranked.Select(player => player.Value)])))
         {
@@ -195,7 +195,8 @@ public sealed class VersusEventLidersController : Component
             ownRow = row;
             Show(ownPlace);
 
-            void Show(VersusEventPlayerInfoController view) => view.SetData(player, stars, place, stars * 100 / all);
+            void Show(VersusEventPlayerInfoController view) =>
+                view.SetData(player, stars, place, (int)(stars * 100L / all));
         }
     }
 

@@ -144,7 +144,7 @@ public sealed class VersusEventPointController : Component
     void ShowShares(VersusEventData data)
     {
         var clans = data.ClanList.OrderByDescending(clan => data.GetStars(clan.Id, id - 1)).ToList();
-        float all = clans.Sum(clan => data.GetStars(clan.Id, id - 1));
+        var all = clans.Sum(clan => (float)data.GetStars(clan.Id, id - 1));
         var from = 0f;
         selectedClanShare.Active = false;
         for (var i = 0; i < clanShares.Length; i++)

@@ -156,11 +156,16 @@ public sealed class Clan
 /// <summary>How far a clan has raised one of its perks.</summary>
 public sealed record GamePerk(long Id, int Level)
 {
+    /// <summary>A server may name any number, and the points for all levels are summed up.</summary>
+    const int HighestLevel = short.MaxValue;
+
     /// <summary>Null where the owner's data name none.</summary>
     public static List<GamePerk>? ReadAll(JsonNode? owner) => ReadAll(owner, "perks");
 
     public static List<GamePerk>? ReadAll(JsonNode? owner, string member) =>
-        owner.Get(member).ListOf(perk => new GamePerk(perk.Long("perk_id"), perk.Int("level")));
+        owner
+            .Get(member)
+            .ListOf(perk => new GamePerk(perk.Long("perk_id"), Math.Clamp(perk.Int("level"), 0, HighestLevel)));
 }
 
 /// <summary>What is chosen for a new clan, or changed of one.</summary>

@@ -111,9 +111,11 @@ public sealed class VersusEventData(JsonNode info)
         );
 
     /// <summary>All its stars, those for the points that it holds included.</summary>
-    public int GetTotal(Clan clan) =>
+    public long GetTotal(Clan clan) =>
         VersusEventPointsData.ClansTotalPoints.GetValueOrDefault(clan.Id)
-        + VersusEventPointsResultsData.PointBonus.Where((_, index) => GetHolder(index) == clan).Sum();
+        + VersusEventPointsResultsData
+            .PointBonus.Where((_, index) => GetHolder(index) == clan)
+            .Sum(bonus => (long)bonus);
 
     internal static int[] Numbers(JsonNode? list) => [.. list.ListOf(number => number.AsInt() ?? 0) ?? []];
 

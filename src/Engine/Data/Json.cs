@@ -23,7 +23,21 @@ public static class Json
         Read(text) as JsonObject ?? throw new JsonException("The document is no object.");
 
     /// <summary>Reads any document; the answer is null for "null".</summary>
-    public static JsonNode? Read(string text) => JsonNode.Parse(text, null, options);
+    public static JsonNode? Read(string text)
+    {
+        try
+        {
+            var document = JsonNode.Parse(text, null, options);
+            // half a character ("\ud83d" alone) would else throw only when its text is first used
+            if (text.Contains(@"\ud", StringComparison.OrdinalIgnoreCase))
+                DecodeAll(document);
+            return document;
+        }
+        catch (InvalidOperationException e)
+        {
+            throw new JsonException("A text has half a character.", e);
+        }
+    }
 
     public static bool TryParse(string? text, out JsonObject document)
     {
@@ -104,6 +118,24 @@ public static class Json
             JsonValueKind.Number => Number(value.ToJsonString()),
             _ => value.ToString(),
         };
+    }
+
+    static void DecodeAll(JsonNode? node)
+    {
+        switch (node)
+        {
+            case JsonObject record:
+                foreach (var (_, value) in record)
+                    DecodeAll(value);
+                break;
+            case JsonArray list:
+                foreach (var entry in list)
+                    DecodeAll(entry);
+                break;
+            case JsonValue value when value.GetValueKind() == JsonValueKind.String:
+                value.GetValue<string>();
+                break;
+        }
     }
 
     static string Number(string text) =>

@@ -1,4 +1,5 @@
 using System.Net.NetworkInformation;
+using System.Reflection;
 using System.Runtime.InteropServices;
 
 namespace Vendral.Engine;
@@ -15,6 +16,11 @@ public static class Device
 
     /// <summary>Of the game, as players read it.</summary>
     public static string Version => version.ToString(3);
+
+    /// <summary>Of this very build: two of one release differ where their sources do.</summary>
+    public static string Revision { get; } =
+        typeof(Device).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion
+        ?? Version;
 
     /// <summary>The same as a number that grows with every release.</summary>
     public static string Build => $"{version.Major * 10000 + version.Minor * 100 + version.Build}";

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Vendral.Game.Checks;
 using Vendral.GameCore.Core;
@@ -90,7 +89,8 @@ static class TrialPatches
             await BalanceCheck.CheckDownloaded(Patch(texts, patches));
             return null;
         }
-        catch (Exception e) when (e is ContentException or JsonException)
+        // whatever it is: it is the patch's own fault, and no other patch should pay for it
+        catch (Exception e)
         {
             return e.Message;
         }

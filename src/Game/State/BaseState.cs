@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.Game.State;
 
@@ -8,12 +9,13 @@ public interface ISaveObserver
 {
     string Key { get; }
 
-    /// <param name="data">Null when the save lacks the record.</param>
+    /// <summary>Replaces all that was read before, also by an attempt that threw half way.</summary>
+    /// <param name="data">Null when the save lacks the record, or has one that could not be read.</param>
     void ReadSave(JsonNode? data);
 
     /// <summary>
     /// Right after the reading it has all that was read. What it lacks then is a newer version's, and stays in the save for
-    /// good (<see cref="UnreadParts"/>).
+    /// good (<see cref="SavedPart"/>).
     /// </summary>
     JsonObject CreateSave();
 }

@@ -29,9 +29,6 @@ public sealed class BattleSpeedInfo
 
     public JsonObject CreateSaveData() => new() { ["btl_spd_time"] = Timer, ["btl_spd_active"] = IsActive };
 
-    public void LoadSaveData(JsonNode? save)
-    {
-        if (save.Has("btl_spd_time"))
-            (Timer, IsActive) = (save.Double("btl_spd_time"), save.Bool("btl_spd_active"));
-    }
+    public void LoadSaveData(JsonNode? save) =>
+        (Timer, IsActive) = (save.Double("btl_spd_time"), save.Bool("btl_spd_active"));
 }

@@ -22,8 +22,11 @@ public sealed class HubState : BaseState
         return true;
     }
 
-    public override void ReadSaveData(JsonNode data) =>
+    public override void ReadSaveData(JsonNode data)
+    {
+        met.Clear();
         met.UnionWith(data.Text(Met).Split(' ', StringSplitOptions.RemoveEmptyEntries));
+    }
 
     public override void CreateSaveData(JsonObject data) => data[Met] = string.Join(' ', met.Order());
 }

@@ -37,6 +37,7 @@ public sealed class OffersState : BaseState
     {
         offersViewed.Clear();
         offersViewed.AddRange((data.Get(Viewed) as JsonArray ?? []).Select(o => o.Scalar() ?? ""));
+        loaded.Clear();
         foreach (var trigger in data.Get(Triggers) as JsonArray ?? [])
             loaded.TryAdd(trigger.Text(Id), trigger.Get(Value)?.DeepClone());
     }

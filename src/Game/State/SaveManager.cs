@@ -46,7 +46,7 @@ public sealed class SaveManager : ISaveManager, ISaveable
 
     readonly ISaveProvider saveProvider;
     readonly OrderedDictionary<string, ISaveObserver> observers = [];
-    readonly Dictionary<string, JsonNode?> unread = [];
+    readonly Dictionary<string, SavedPart> parts = [];
     readonly JsonObject loaded;
 
     public SaveManager(ISaveProvider saveProvider)
@@ -65,9 +65,15 @@ public sealed class SaveManager : ISaveManager, ISaveable
     public void AddObserver(ISaveObserver observer)
     {
         observers[observer.Key] = observer;
-        var saved = loaded.Get(observer.Key);
-        observer.ReadSave(saved);
-        unread[observer.Key] = saved == null ? null : UnreadParts.Find(saved, observer.CreateSave());
+        var part = parts[observer.Key] = new(observer.Key);
+        part.Read(
+            loaded.Get(observer.Key),
+            saved =>
+            {
+                observer.ReadSave(saved);
+                return observer.CreateSave();
+            }
+        );
     }
 
     public void RemoveObserver(ISaveObserver observer)
@@ -106,10 +112,5 @@ public sealed class SaveManager : ISaveManager, ISaveable
         return new(Key, root);
     }
 
-    JsonObject Write(ISaveObserver observer)
-    {
-        var record = observer.CreateSave();
-        UnreadParts.PutBack(unread.GetValueOrDefault(observer.Key), record);
-        return record;
-    }
+    JsonObject Write(ISaveObserver observer) => parts[observer.Key].Complete(observer.CreateSave());
 }

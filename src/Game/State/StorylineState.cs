@@ -124,7 +124,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     }
 
     /// <summary>The first location that is not passed, or the last one.</summary>
-    public int GetNextLocation() => Math.Min(LastPassedLocation + 1, Locations.Length - 1);
+    public int GetNextLocation() => Math.Min(LastPassedLocation, Locations.Length - 2) + 1;
 
     public bool IsToCome(int locationIndex) => locationIndex > GetNextLocation();
 

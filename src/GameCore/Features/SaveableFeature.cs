@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.GameCore.Features;
 
@@ -11,13 +12,14 @@ namespace Vendral.GameCore.Features;
 public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
     where TState : class, new()
 {
+    readonly SavedPart part;
     JsonNode? early;
-    JsonNode? unread;
 
     protected SaveableFeature(FeatureDependencyType type, string saveKey, string? name = null)
         : base(type, name)
     {
         SaveKey = saveKey;
+        part = new(Name);
         FeatureInitialized += ReadEarly;
     }
 
@@ -31,9 +33,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
         if (early != null)
             return early.DeepClone();
         Saving();
-        var entry = SaveJson.Write(State);
-        UnreadParts.PutBack(unread, entry);
-        return entry;
+        return part.Complete(SaveJson.Write(State));
     }
 
     public void PrepareFromSave(JsonNode? saveData)
@@ -43,6 +43,7 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
             ReadEarly();
     }
 
+    /// <summary>Also after a record that could not be read.</summary>
     public virtual void SaveNotFound() { }
 
     public virtual void SaveableSaveNotFound() { }
@@ -57,9 +58,21 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
     {
         if (early == null)
             return;
-        State = SaveJson.Read<TState>(early) ?? State;
-        unread = UnreadParts.Find(early, SaveJson.Write(State));
+        part.Read(early, Read);
         early = null;
+    }
+
+    JsonNode? Read(JsonNode? saved)
+    {
+        if (saved == null)
+        {
+            State = new();
+            SaveNotFound();
+            return null;
+        }
+        State = SaveJson.Read<TState>(saved) ?? State;
+        var known = SaveJson.Write(State);
         Restored();
+        return known;
     }
 }

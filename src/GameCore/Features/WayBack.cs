@@ -16,6 +16,7 @@ public sealed class WayBack
     /// <summary>Counts like so many starts that were not heard of again.</summary>
     const int WeightOfFailure = 4;
     const int MostMisses = 8;
+    const int LongestRest = 1 << (MostMisses - 1);
 
     /// <summary>Who closes the game after so many seconds has waited for it in vain.</summary>
     const int Patience = 5;
@@ -122,17 +123,11 @@ public sealed class WayBack
     /// <summary>What was still running when it was written has not been heard of again.</summary>
     static Dictionary<string, Subject> Read()
     {
-        try
-        {
-            var subjects = JsonSerializer.Deserialize<Dictionary<string, Subject>>(Prefs.Get(Key, "{}")) ?? [];
-            foreach (var subject in subjects.Values)
-                subject.Miss(subject.Running, 1);
-            return subjects;
-        }
-        catch (JsonException)
-        {
-            return [];
-        }
+        Json.TryParse(Prefs.Get(Key, "{}"), out var notes);
+        var subjects = notes.ToDictionary(note => note.Key, note => SaveJson.Read<Subject>(note.Value) ?? new());
+        foreach (var subject in subjects.Values)
+            subject.Miss(subject.Running, 1);
+        return subjects;
     }
 
     void Write()
@@ -164,7 +159,7 @@ public sealed class WayBack
             Running = "";
             if (edition.Length == 0)
                 return;
-            var misses = Math.Min(MostMisses, (Doubts.GetValueOrDefault(edition)?.Misses ?? 0) + weight);
+            var misses = Math.Clamp((Doubts.GetValueOrDefault(edition)?.Misses ?? 0) + weight, 1, MostMisses);
             Doubts[edition] = new(misses, 1 << (misses - 1));
         }
 
@@ -172,7 +167,7 @@ public sealed class WayBack
         {
             Running = "";
             foreach (var (edition, doubt) in Doubts.ToList())
-                Doubts[edition] = doubt with { Rest = Math.Max(0, doubt.Rest - 1) };
+                Doubts[edition] = doubt with { Rest = Math.Clamp(doubt.Rest - 1, 0, LongestRest) };
         }
 
         public void Prove()

@@ -18,6 +18,9 @@ static class LivedSave
     /// <summary>What a visit has saved that began with <see cref="Put"/>.</summary>
     public static JsonObject ReadBack() => Read(Files.Read(LocalSaveStorage.FileName)!);
 
+    /// <summary>The record of the game itself.</summary>
+    public static JsonNode GameOf(JsonObject document) => document["gm"]!["save"]![0]!["data"]!;
+
     /// <summary>Before the first start of a visit whose files lie in memory.</summary>
     public static void Put(JsonObject document)
     {

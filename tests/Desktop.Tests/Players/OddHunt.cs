@@ -8,10 +8,12 @@ sealed record OddFile(string Name, OddValue Value)
 {
     public string Kind => $"{Name}{Value.Kind}";
 
+    public bool MayHide(OddFile other) => Name == other.Name && Value.MayHide(other.Value);
+
     public override string ToString() => $"{Name}{Value}";
 }
 
-/// <summary>Finds the odd values that keep a player out. Many share a game, and are told apart only where it fails.</summary>
+/// <summary>Finds the odd values that keep a player out. Many share a game; where it fails, each is tried alone.</summary>
 /// <param name="isTaken">Whether the game takes them at all: what is refused at the door harms nobody.</param>
 /// <param name="play">Puts them in place and throws where something stays closed, as <see cref="Newcomer"/> does.</param>
 sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<IReadOnlyList<OddFile>> play)
@@ -56,7 +58,7 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
             }
         );
         Console.WriteLine($"{taken.Count} of {odds.Count} odd values are taken.");
-        Parallel.ForEach(taken.Chunk(Together), threads, Try);
+        Parallel.ForEach(Companies(taken), threads, Try);
         var causes = found.GroupBy(fault => CauseOf(fault.Value)).OrderByDescending(cause => cause.Count());
         return string.Join(
             "\n\n",
@@ -66,11 +68,30 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
         );
     }
 
-    void Try(OddFile[] odds)
+    /// <summary>None in which one value may hide another.</summary>
+    static List<List<OddFile>> Companies(IEnumerable<OddFile> odds)
+    {
+        List<List<OddFile>> full = [];
+        List<List<OddFile>> open = [];
+        foreach (var odd in odds)
+        {
+            var company = open.Find(others => !others.Exists(odd.MayHide));
+            if (company == null)
+                open.Add(company = []);
+            company.Add(odd);
+            if (company.Count < Together)
+                continue;
+            open.Remove(company);
+            full.Add(company);
+        }
+        return [.. full, .. open];
+    }
+
+    void Try(IReadOnlyList<OddFile> odds)
     {
         try
         {
-            if (odds.Length == 1 || InTime(() => isTaken(odds)))
+            if (odds.Count == 1 || InTime(() => isTaken(odds)))
             {
                 InTime(() =>
                 {
@@ -82,15 +103,15 @@ sealed partial class OddHunt(Func<IReadOnlyList<OddFile>, bool> isTaken, Action<
         }
         catch (Exception e)
         {
-            if (odds.Length == 1)
+            if (odds.Count == 1)
             {
                 found[odds[0]] = e.Message;
                 Console.WriteLine($"{odds[0]}: {CauseOf(e.Message)}");
                 return;
             }
         }
-        Try(odds[..(odds.Length / 2)]);
-        Try(odds[(odds.Length / 2)..]);
+        foreach (var odd in odds)
+            Try([odd]);
     }
 
     /// <summary>A game that hangs cannot be ended, only left alone on its thread.</summary>

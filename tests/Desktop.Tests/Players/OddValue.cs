@@ -21,6 +21,20 @@ sealed record OddValue(IReadOnlyList<object> Way, Oddity Oddity)
     /// <summary>The same for all entries of a list, which mostly share their fate.</summary>
     public string Kind => $"{string.Concat(Way.Select(step => step is int ? "[]" : $".{step}"))} {Oddity}";
 
+    /// <summary>
+    /// Who reads one of them may not come to the other: it lies in that one, or beside it in a record, or in the same entry
+    /// of a list.
+    /// </summary>
+    public bool MayHide(OddValue other)
+    {
+        var (shorter, longer) = Way.Count <= other.Way.Count ? (Way, other.Way) : (other.Way, Way);
+        var shared = 0;
+        while (shared < shorter.Count && shorter[shared].Equals(longer[shared]))
+            shared++;
+        return shared == shorter.Count
+            || shared == shorter.Count - 1 && (shorter.Count == longer.Count || shared > 0 && shorter[^2] is int);
+    }
+
     /// <summary>Each value of a document in every odd form, always in the same order.</summary>
     public static IEnumerable<OddValue> All(JsonNode document) =>
         from way in Ways(document, [])

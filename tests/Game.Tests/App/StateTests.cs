@@ -42,15 +42,41 @@ public sealed class StateTests
             files,
             state =>
             {
-                foreach (
-                    var part in typeof(GameState).GetProperties().Select(p => p.GetValue(state)).OfType<ISaveObserver>()
-                )
+                foreach (var part in PartsOf(state))
                 {
                     part.ReadSave(saved[part.Key]);
                     Assert.Null(UnreadParts.Find(saved[part.Key], part.CreateSave())?.ToJsonString());
                 }
             }
         );
+    }
+
+    [Fact]
+    public void A_part_that_begins_anew_has_nothing_left_of_the_old_one()
+    {
+        var files = new Dictionary<string, byte[]>();
+        Play(files, PlayLong);
+
+        Assert.Equal(BeginAnew([]), BeginAnew(files));
+
+        static List<string> BeginAnew(Dictionary<string, byte[]> files)
+        {
+            List<string> parts = [];
+            Play(
+                files,
+                state =>
+                {
+                    foreach (var part in PartsOf(state))
+                    {
+                        part.ReadSave(null);
+                        // the player stays himself on the servers
+                        if (part is not PlayerState)
+                            parts.Add($"{part.Key}: {Read(part.CreateSave())}");
+                    }
+                }
+            );
+            return parts;
+        }
     }
 
     [Fact]
@@ -261,6 +287,9 @@ public sealed class StateTests
     }
 
     /// <summary>Starts the game with the player's files, and answers what is saved in the end.</summary>
+    static IEnumerable<ISaveObserver> PartsOf(GameState state) =>
+        typeof(GameState).GetProperties().Select(p => p.GetValue(state)).OfType<ISaveObserver>();
+
     static JsonObject Play(Dictionary<string, byte[]> files, Action<GameState>? play = null, int sinceBoot = 1)
     {
         SaveFeature save = null!;

@@ -88,6 +88,13 @@ public sealed class TextTests : IDisposable
         Assert.Equal(1234567890, DateUtils.UnixTimestamp(DateUtils.FromUnixTimestamp(1234567890)));
     }
 
+    [Theory]
+    [InlineData(1234567890, 2009)]
+    [InlineData(9_000_000_000_000_000, 2106)]
+    [InlineData(long.MinValue, 1970)]
+    public void A_server_may_name_any_moment(long timestamp, int year) =>
+        Assert.Equal(year, DateUtils.LocalTime(timestamp).Year);
+
     [Fact]
     public void Digests_match_what_servers_compute()
     {

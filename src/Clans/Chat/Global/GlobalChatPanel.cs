@@ -3,6 +3,7 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Panels;
@@ -84,10 +85,7 @@ public sealed class GlobalChatIntroduceFragment : ClanFragment
     {
         base.Started();
         var globalChat = Core.State.GlobalChat.Needed();
-        giftText.Text = string.Format(
-            VNGC.Localization.Get("GLOBAL_CHAT_INTRO_GIFT"),
-            globalChat.Config.IntroduceFreeMessages
-        );
+        giftText.Localize("GLOBAL_CHAT_INTRO_GIFT", data: $"{globalChat.Config.IntroduceFreeMessages}");
         agreeButton.Clicked += () =>
         {
             globalChat.SetIntroduced();

@@ -32,7 +32,7 @@ public sealed class Bubble : Component
         othersStyle ??= ground.Style;
         ground.Style = isOwn ? ownStyle : othersStyle;
         header.Active = hasHeader;
-        dateText.Text = ValidateHelper.ToMessageDate(LocalTime(date));
+        dateText.Text = ValidateHelper.ToMessageDate(DateUtils.LocalTime(date));
         var row = Node.Need<Row>();
         (row.Reverse, row.Align) = isOwn ? (true, Align.UpperRight) : (false, Align.UpperLeft);
         var wanted = MathF.Ceiling((contentWidth + bubble.Padding.Both(0) + 1) / WidthStep) * WidthStep;
@@ -41,13 +41,4 @@ public sealed class Bubble : Component
         bubble.Node.Need<Sizing>().Preferred = new(width, -1);
         Layout.Touch(Node);
     }
-
-    /// <summary>A server may name any number.</summary>
-    static DateTime LocalTime(long date) =>
-        TimeZoneInfo
-            .ConvertTime(
-                DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(date, 0, uint.MaxValue)),
-                Device.Clock.LocalTimeZone
-            )
-            .DateTime;
 }

@@ -25,10 +25,17 @@ public sealed class MetaState : BaseState
     public RandomByHardUpgradePropertiesInfo RandomHardUpgradeInfo { get; } = new();
 
     /// <summary>The levels are read first, and then laid over the tables of the balance.</summary>
-    public override void Init()
+    public override void ReadSaveData(JsonNode data)
     {
-        base.Init();
-        var views = Views;
+        var views = DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
+        PropertiesInfo.LoadSaveData(data.Get(SaveKeys.Properties) as JsonArray);
+        CategoriesInfo.LoadSaveData(data.Get(SaveKeys.Categories) as JsonArray);
+        LabPropertiesInfo.LoadSaveData(data.Get(SaveKeys.Labs));
+        BonusPropertiesInfo.LoadSaveData(data.Get(SaveKeys.GBonus));
+        OpenActionState.LoadSaveData(data.Get(SaveKeys.OpenActions), views);
+        BattleSpeedInfo.LoadSaveData(data.Get(SaveKeys.BattleSpeed));
+        RandomHardUpgradeInfo.LoadSaveData(data.Get(SaveKeys.RandomHardUpgrade));
+
         CategoriesInfo.Init(views, DI.Need<UpgradeCategoriesConfig>());
         PropertiesInfo.Init(DI.Need<UpgradePropertiesConfig>(), views, CategoriesInfo);
         var configs = DI.Need<IConfigsProvider>();
@@ -36,17 +43,6 @@ public sealed class MetaState : BaseState
         BonusPropertiesInfo.Init(configs.GetConfig<BonusPropertiesConfig>().Needed());
         BattleSpeedInfo.Init(DI.Need<BattleRewardConfig>());
         RandomHardUpgradeInfo.Init(DI.Need<MainConfig>(), DI.Need<UpgradePropertiesConfig>(), PropertiesInfo);
-    }
-
-    public override void ReadSaveData(JsonNode data)
-    {
-        PropertiesInfo.LoadSaveData(data.Get(SaveKeys.Properties) as JsonArray);
-        CategoriesInfo.LoadSaveData(data.Get(SaveKeys.Categories) as JsonArray);
-        LabPropertiesInfo.LoadSaveData(data.Get(SaveKeys.Labs));
-        BonusPropertiesInfo.LoadSaveData(data.Get(SaveKeys.GBonus));
-        OpenActionState.LoadSaveData(data.Get(SaveKeys.OpenActions), Views);
-        BattleSpeedInfo.LoadSaveData(data.Get(SaveKeys.BattleSpeed));
-        RandomHardUpgradeInfo.LoadSaveData(data.Get(SaveKeys.RandomHardUpgrade));
     }
 
     public override void CreateSaveData(JsonObject data)
@@ -60,8 +56,6 @@ public sealed class MetaState : BaseState
         data[SaveKeys.BattleSpeed] = BattleSpeedInfo.CreateSaveData();
         data[SaveKeys.RandomHardUpgrade] = RandomHardUpgradeInfo.CreateSaveData();
     }
-
-    static UnitPropertiesConfig Views => DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>().Needed();
 }
 
 /// <summary>How the player's castle looks. The opened properties say so at each start; nothing of it is kept.</summary>

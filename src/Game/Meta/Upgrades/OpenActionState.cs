@@ -42,6 +42,9 @@ public sealed class OpenActionState(MetaPlayerState castle)
     public void LoadSaveData(JsonNode? save, UnitPropertiesConfig config)
     {
         propertiesConfig = config;
+        foreach (var key in ordererOpensProp.Keys)
+            ActionsOf(key)?.LoadSave(null);
+        ordererOpensProp.Clear();
         var known = config.UnitProperties.Select(p => p.Id).ToHashSet();
         foreach (var item in (save.Get(SaveKeys.OpenActions) as JsonArray ?? []).OrderBy(i => i.Int(SaveKeys.Index)))
             if (known.Contains(item.Text(SaveKeys.Key)))

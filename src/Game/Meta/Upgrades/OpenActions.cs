@@ -52,11 +52,7 @@ public abstract class OpenAction : Blueprints.Component
 
     public JsonObject CreateSaveData() => new() { [idSkeletonKey] = SkeletonId };
 
-    public void LoadSaveData(JsonNode? node)
-    {
-        if (node != null)
-            saved = node.Text(idSkeletonKey);
-    }
+    public void LoadSaveData(JsonNode? node) => saved = node == null ? null : node.Text(idSkeletonKey);
 }
 
 public sealed class SetPlayerCastleSkinComponent : OpenAction

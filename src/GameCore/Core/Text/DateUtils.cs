@@ -16,6 +16,15 @@ public static class DateUtils
 
     public static DateTime FromUnixTimestamp(long timestamp) => Epoch.AddTicks(timestamp * TimeSpan.TicksPerSecond);
 
+    /// <summary>As the player's clock shows it. A server may name any number: an absurd one is a far day.</summary>
+    public static DateTime LocalTime(long timestamp) =>
+        TimeZoneInfo
+            .ConvertTime(
+                DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(timestamp, 0, uint.MaxValue)),
+                Device.Clock.LocalTimeZone
+            )
+            .DateTime;
+
     public static long GetDayStartTimestamp(long timestamp) => UnixTimestamp(FromUnixTimestamp(timestamp).Date);
 
     /// <summary>The start of the day that lies so many days after the timestamp's own.</summary>

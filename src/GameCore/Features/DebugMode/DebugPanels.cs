@@ -41,7 +41,7 @@ public sealed class SaveExchangeDebugModePanel : Component
             .Features.Notifications()
             ?.ShowNotification(
                 NotificationType.Warning,
-                string.Format(VNGC.Localization.Get("DEBUG_FAILED"), failure.ErrorCode, failure.ErrorMessage)
+                VNGC.Localization.Get("DEBUG_FAILED", [$"{failure.ErrorCode}", $"{failure.ErrorMessage}"])
             );
 
     async Task Import()

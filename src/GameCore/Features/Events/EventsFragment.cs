@@ -47,7 +47,7 @@ public sealed class EventsFragment : CoreFragment
             group.Destroy();
         var data = events.GetEvents();
         var dated = Known(data.CurrentEvents.Concat(data.FutureEvents)).OrderBy(item => item.StartDate);
-        foreach (var day in dated.GroupBy(StartDay))
+        foreach (var day in dated.GroupBy(item => DateUtils.LocalTime(item.StartDate).Date))
             AddGroup(new(day.Key, day.Max(item => item.EndDate)), [.. day]);
         if (Known(data.History) is { Count: > 0 } history)
             AddGroup(new(isHistory: true), history);
@@ -71,9 +71,6 @@ public sealed class EventsFragment : CoreFragment
             group.AddEvent();
         }
     }
-
-    static DateTime StartDay(EventsItemData item) =>
-        TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(item.StartDate), Device.Clock.LocalTimeZone).Date;
 }
 
 sealed class EventsScreens : ISubjectScreens
