@@ -64,6 +64,24 @@ public sealed class AlmanacTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_enemy_whom_nobody_has_graded_has_the_grades_of_his_class()
+    {
+        visit.OpenHub();
+        var newcomer = Visit.Get<CardsConfig>().Cards[0].Key;
+        Visit.Get<MapsDataConfig>().Locations[0].Skins.Find(skin => skin.ViewId == "snatchers")!.ViewId = newcomer;
+
+        visit.Router.GoTo(RoutKeys.Hub.almanac);
+        Stage.Run(1);
+
+        Assert.Equal(
+            [newcomer, "crook"],
+            Stage["availableContent"].Below<EnemyCollectionItem>().Select(item => item.Enemy.Key)
+        );
+        Assert.NotEmpty(visit.Texts("statContainer"));
+        Assert.Empty(visit.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

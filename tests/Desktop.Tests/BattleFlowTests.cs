@@ -118,11 +118,12 @@ public sealed class BattleFlowTests
         }
     }
 
+    /// <summary>Also with a closed place in the deck, as one of a newer version may have left.</summary>
     [Fact]
     public void A_battle_begins_when_its_curtain_has_gone()
     {
         using var visit = new Visit();
-        visit.OpenHub();
+        visit.OpenHub(state => state.SlotsState.CreateSlot(9));
 
         visit.EnterBattle();
 

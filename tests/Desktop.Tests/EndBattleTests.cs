@@ -6,6 +6,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Ads;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;
@@ -220,6 +221,30 @@ public sealed class EndBattleTests
         visit.Decide(BattleResult.Defeat);
 
         Assert.Equal("Your lower lane fell.\nWorst of them: Toll-keeper.", visit.Texts("lesson")[0]);
+    }
+
+    /// <summary>The last wave of an act was fought for, whoever fails to hear of it.</summary>
+    [Fact]
+    public void What_fails_while_a_battle_is_settled_costs_only_itself()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 4));
+        DI.Add<ITakeBattleCurrencyListener>(new Stumbler(), "core");
+        var (storyline, keys) = (visit.State.ActivitiesState.Storyline, Owned(Keys));
+        visit.EnterBattle();
+
+        visit.Decide(BattleResult.Win);
+        visit.Leave();
+
+        Assert.Equal((0, 1, 1), (storyline.LastPassedLocation, storyline.GetNextLocation(), storyline.BattleCount));
+        Assert.Equal((140, keys + 1), (Owned(Soft), Owned(Keys)));
+        Assert.Single(visit.State.ChestsState.Chests);
+        Assert.All(visit.Errors, error => Assert.Contains(nameof(Stumbler), error));
+    }
+
+    sealed class Stumbler : ITakeBattleCurrencyListener
+    {
+        public void OnEvent(CurrencyType type, PDouble value) => throw new InvalidOperationException(nameof(Stumbler));
     }
 
     /// <summary>A defeat cannot be dodged by leaving the game before it is told.</summary>

@@ -4,7 +4,7 @@ using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Tests;
 
-/// <summary>What passes the door and yet stops the start makes room for what worked before.</summary>
+/// <summary>What passes the door and yet stops the start or a battle makes room for what worked before.</summary>
 public sealed class WayBackTests : IDisposable
 {
     readonly Visit visit = new();
@@ -16,6 +16,8 @@ public sealed class WayBackTests : IDisposable
     {
         Send(tickDuration: 60);
         Begin();
+        visit.EnterBattle();
+        visit.Stage.Run(2);
         Send(tickDuration: 90);
         Assert.Equal(90, Start(Moment.Start));
 
@@ -64,6 +66,43 @@ public sealed class WayBackTests : IDisposable
 
         for (var start = 0; start < 5; start++)
             Assert.Equal(shipped, Start());
+    }
+
+    [Fact]
+    public void Files_with_which_no_battle_begins_are_left_out_after_the_players_second_press()
+    {
+        var shipped = Begin();
+        Send(tickDuration: 90);
+        Assert.Equal(90, Start());
+        visit.State.SlotsState.HeroesSlots[0].Key = "nobody";
+        visit.EnterArena();
+        visit.Stage.Click("attackButton");
+        visit.ExpectError("there is no unit \"nobody\"");
+
+        for (var tries = 0; tries < 2; tries++)
+        {
+            Assert.False(visit.HasQuit);
+            visit.Stage.Run(4);
+            visit.Stage.Click("okButton");
+        }
+
+        Assert.True(visit.HasQuit);
+        for (var start = 0; start < 5; start++)
+            Assert.Equal(shipped, Start());
+    }
+
+    [Fact]
+    public void Files_with_which_a_battle_ended_the_game_wait_for_their_next_turn()
+    {
+        var shipped = Begin();
+        Send(tickDuration: 90);
+        Assert.Equal(90, Start());
+        visit.EnterArena();
+        visit.Stage.Click("attackButton");
+        visit.Stage.Run(.2f);
+
+        Assert.Equal(shipped, Start());
+        Assert.Equal(90, Start());
     }
 
     int Begin()

@@ -64,6 +64,16 @@ public sealed class BackendTests : IDisposable
     }
 
     [Fact]
+    public void Files_that_are_numbered_as_the_shipped_ones_are_no_offer()
+    {
+        server.Offer(0, Zip(("Resources/a.json", Good)));
+
+        Start();
+
+        Assert.Equal(("", 0), (files.TextByName("a.json"), server.Downloads));
+    }
+
+    [Fact]
     public void A_changed_file_is_not_served_and_comes_again()
     {
         server.Offer(1, Zip(("Resources/a.json", Good)));

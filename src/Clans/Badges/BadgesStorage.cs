@@ -27,11 +27,13 @@ public abstract class BadgesStorage(ClanCore core) : ClanModule
 
     public IBadge? FindBadgeById(string? id) => BadgeList.FirstOrDefault(badge => badge.Id == id);
 
-    /// <summary>What has to be done for a level. Empty for an unknown badge.</summary>
+    /// <summary>What has to be done for a level, or for the last known one. Empty for an unknown badge.</summary>
     public string GetLocalizedDescription(string id, int level)
     {
         if (FindGameBadgeById(id) is not { } badge)
             return "";
+        if (!double.IsFinite(badge.GetUpgradeValue(level - 1)))
+            level = badge.MaxLevel;
         var (value, unit) = (badge.GetUpgradeValue(level - 1), BadgeDataContainer.GetValueUnitKey(id, level));
         var amount = unit.Length > 0 ? VNGC.Localization.Get(unit, (long)value) : $"{value}";
         return VNGC.Localization.Get(BadgeDataContainer.GetDescriptionKey(id), [amount]);

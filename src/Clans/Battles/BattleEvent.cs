@@ -91,7 +91,11 @@ public sealed class BattleEvent : ClanEvent
     public static long Now => TimeModule.ActualTime - Lead;
 
     ClanBattleParams Params => core.Params.Events.Battle;
-    bool HasReward => Battle != null && (!IsBattleRewardTaken(Battle.Id) || CanTakeTopReward());
+
+    /// <summary>The final standings may lack the player's clan, which then has won nothing.</summary>
+    bool HasReward =>
+        Battle is { } battle
+        && (battle.PlaceOf(core.State.Clan?.Id) > 0 && !IsBattleRewardTaken(battle.Id) || CanTakeTopReward());
 
     /// <summary>The player's place among the members of his clan, from 1; 0 for none.</summary>
     public int TakeRewardPosition() => LeaderTop.ToList().FindIndex(core.State.IsCurrentUser) + 1;

@@ -288,7 +288,13 @@ public sealed class DataSet
             if (source.IsNull)
                 return null;
             if (Values.Knows(type) && source.Members == null)
-                return Values.Read(type, source.Text ?? string.Join(' ', source.Items!.Select(i => i.Text)));
+            {
+                var value = Values.Read(type, source.Text ?? string.Join(' ', source.Items!.Select(i => i.Text)));
+                // any number reads as one, and only who makes something of it stumbles
+                if (type.IsEnum && !type.IsDefined(typeof(FlagsAttribute), false) && !Enum.IsDefined(type, value!))
+                    Check.Report(new(source.File, source.Line, $"there is no {type.Name} {value}"));
+                return value;
+            }
             if (source.Items != null && KnownKinds.ListOf(type) is { } list)
                 source = source with
                 {

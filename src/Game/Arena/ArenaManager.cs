@@ -95,7 +95,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     {
         if (battleManager.Value.IsBattle || isAsking)
             return AsyncResult.Failure(-1, "Another battle goes on.");
-        if (gameState.SlotsState.HeroesSlots.Any(slot => slot.Key.Length == 0))
+        if (!gameState.SlotsState.IsFull)
         {
             VNGC.Features.Warn("PVP_ARENA_TROUPE_NOT_FULL");
             return AsyncResult.Failure(-1, "The troupe is not full.");

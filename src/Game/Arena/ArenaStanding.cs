@@ -45,7 +45,7 @@ sealed class ArenaStanding
     /// <param name="enemy">Empty for a battle that the server did not begin.</param>
     public void Count(bool isWin, int change, string enemy)
     {
-        SetPoints(Math.Clamp(Player.ArenaPoints + change, 0, config.LeaguesData[^1].Points));
+        SetPoints(Within(Player.ArenaPoints + change));
         Player.ArenaOwed.Add(new(isWin, Player.ArenaPoints, enemy));
     }
 
@@ -139,11 +139,15 @@ sealed class ArenaStanding
 
     void Adopt(PVPArenaState state)
     {
-        if (state.PlayerPoints == Player.ArenaPoints)
+        var points = Within(state.PlayerPoints);
+        if (points == Player.ArenaPoints)
             return;
-        SetPoints(state.PlayerPoints);
+        SetPoints(points);
         saves.ForceSave();
     }
+
+    /// <summary>Nobody falls below the first league or rises beyond the last.</summary>
+    int Within(int points) => Math.Clamp(points, 0, config.LeaguesData[^1].Points);
 
     void SetPoints(int points)
     {

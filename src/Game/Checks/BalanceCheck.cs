@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
@@ -31,6 +33,7 @@ public sealed class BalanceCheck
         "max_count",
         "card_slots",
         "rarity",
+        "chests_queue",
     ];
 
     readonly Func<string, string> textOf;
@@ -123,6 +126,7 @@ public sealed class BalanceCheck
         Units();
         Buildings();
         Storyline();
+        Battles();
         Chests();
         Shop();
         Quests();
@@ -131,13 +135,6 @@ public sealed class BalanceCheck
             goods.Reward(path, json);
         foreach (var seller in sellers)
             seller(goods);
-        var speed = Get<BattleRewardConfig>();
-        Need(
-            speed.SpeedX2Cost.Count == speed.SpeedX2Time.Length,
-            TrzaFilenames.BattleRewardConfig,
-            "speed_x2_time",
-            "there must be as many prices as times"
-        );
     }
 
     /// <summary>Prices, times, amounts and weights begin at nothing, and no list has holes.</summary>
@@ -192,10 +189,17 @@ public sealed class BalanceCheck
     /// <summary>Only the first row of an id would ever be found.</summary>
     void Ids()
     {
+        var heroes = Get<UpgradeHeroesConfig>().HeroesUpgradeData;
+        var towers = Get<UpgradeMetaBuildingsConfig>().UpgradeData;
         Once(TrzaFilenames.CardsConfig, Get<CardsConfig>().Cards.Select(c => c.Key));
-        Once(TrzaFilenames.UpgradeHeroesConfig, Get<UpgradeHeroesConfig>().HeroesUpgradeData.Select(r => r.Id));
+        Once(TrzaFilenames.UpgradeHeroesConfig, heroes.Select(r => r.Id));
         Once(TrzaFilenames.UpgradeBuildingsConfig, Get<UpgradeBuildingsConfig>().Buildings.Select(b => b.Id));
-        Once(TrzaFilenames.UpgradeMetaBuildingsConfig, Get<UpgradeMetaBuildingsConfig>().UpgradeData.Select(b => b.Id));
+        Once(TrzaFilenames.UpgradeMetaBuildingsConfig, towers.Select(b => b.Id));
+        Once(TrzaFilenames.PropertiesUpgradeConfig, Get<UpgradePropertiesConfig>().properties.Select(p => $"{p.Key}"));
+        Once(
+            TrzaFilenames.PropertiesCategoriesConfig,
+            Get<UpgradeCategoriesConfig>().categories.Select(c => $"{c.Key}")
+        );
         Once(TrzaFilenames.WaveConfig, Get<MapsDataConfig>().Locations.Select(l => l.Id));
         Once(TrzaFilenames.DeckEnemiesConfig, Get<DeckEnemiesConfig>().Decks.Select(d => $"{d.Id}"));
         Once(TrzaFilenames.ManaConfig, Get<ManaConfig>().ManaUpgradeLevels.Select(l => $"{l.Id}"));
@@ -211,30 +215,14 @@ public sealed class BalanceCheck
     {
         StatsOnce(TrzaFilenames.UpgradeHeroesConfig, Get<UpgradeHeroesConfig>().HeroesUpgradeData);
         StatsOnce(TrzaFilenames.UpgradeMetaBuildingsConfig, Get<UpgradeMetaBuildingsConfig>().UpgradeData);
-        var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Where(HasLevels).Select(r => r.Id).ToHashSet();
+        var rows = Get<UpgradeHeroesConfig>().HeroesUpgradeData.Where(r => r.HasLevels).Select(r => r.Id).ToHashSet();
         foreach (var card in Get<CardsConfig>().Cards)
         {
             Need(rows.Contains(card.Key), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no levels");
             Need(Enum.IsDefined(card.Rarity), TrzaFilenames.CardsConfig, card.Key, $"{card.Name} has no known rarity");
         }
-        var decks = Get<DeckEnemiesConfig>();
-        foreach (var deck in decks.Decks.Append(decks.TutorialDeck))
-        {
-            var cards = deck.Cards.Where(card => card.CardId != "").ToList();
-            Need(cards.Count > 0, TrzaFilenames.DeckEnemiesConfig, "decks", $"the deck {deck.Id} has no cards");
-            foreach (var card in cards)
-                Need(
-                    rows.Contains(card.CardId) && card.Level > 0,
-                    TrzaFilenames.DeckEnemiesConfig,
-                    card.CardId,
-                    $"the card {CardKeys.NameOf(card.CardId)} of deck {deck.Id} has no levels"
-                );
-        }
         foreach (var skin in Get<MapsDataConfig>().Locations.SelectMany(l => l.Skins))
-        {
-            Need(rows.Contains(skin.ViewId), TrzaFilenames.WaveConfig, skin.ViewId, "this enemy has no levels");
             Need(skin.Type != ClassType.Castle, TrzaFilenames.WaveConfig, skin.ViewId, "no castle can look like it");
-        }
 
         void StatsOnce(string file, List<UpgradeData> rows)
         {
@@ -248,11 +236,6 @@ public sealed class BalanceCheck
                     $"level {level.Level} of {CardKeys.NameOf(row.Id)}: {UnitPropertyKeys.NameOf(key)} stands twice"
                 );
         }
-
-        // who reaches a level without stats could not fight
-        static bool HasLevels(UpgradeData row) =>
-            row.StatsUpgradeData.FlatStatChanges is [{ Level: <= 1 }, ..] levels
-            && levels.TrueForAll(level => level.Stats.Length > 0);
     }
 
     void Buildings()
@@ -287,9 +270,39 @@ public sealed class BalanceCheck
                     "\"line_prob\" must choose among the lanes that there are"
                 );
             }
-            foreach (var step in location.Waves.SelectMany(w => w.Steps).Select(s => s.Type).Distinct())
-                Wrong(step == ClassType.Castle || location.Skins.Exists(s => s.Type == step), $"no enemy is a {step}");
         }
+    }
+
+    /// <summary>No battle could begin where it would be refused then.</summary>
+    void Battles()
+    {
+        var data = new DataSet("config", "blueprints");
+        if (data.Get<BlueprintsConfig>() is not { } blueprints || data.Get<LocationsViewConfig>() is not { } stages)
+            return;
+        var needs = new BattleNeeds(blueprints, Get<UpgradeHeroesConfig>(), Need);
+        foreach (var act in Get<MapsDataConfig>().Locations)
+        {
+            var lanes = LocationController.CountPoints(stages.Find(act.ViewId).Asset);
+            needs.CheckAct(act, lanes);
+            foreach (var wave in act.Waves)
+                needs.CheckWave(act, wave, lanes);
+        }
+        var decks = Get<DeckEnemiesConfig>();
+        foreach (var deck in decks.Decks.Append(decks.TutorialDeck))
+            needs.CheckDeck(deck);
+        var speed = Get<BattleRewardConfig>();
+        Need(
+            speed.SpeedX2Cost.Count == speed.SpeedX2Time.Length,
+            TrzaFilenames.BattleRewardConfig,
+            "speed_x2_time",
+            "there must be as many prices as times"
+        );
+        Need(
+            !speed.UseSpeedX2Timer || speed.SpeedX2Time.Length > 0,
+            TrzaFilenames.BattleRewardConfig,
+            "use_speed_x2_time",
+            "no time is for sale"
+        );
     }
 
     void Chests()
@@ -301,9 +314,9 @@ public sealed class BalanceCheck
             "slots_count",
             $"the main menu has room for 1 to {MostPlacesForChests} chests"
         );
-        foreach (
-            var tier in config.ChestsQueue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct()
-        )
+        // a lower one stands for a win without a chest
+        var queue = config.ChestsQueue.Where(tier => tier > 0);
+        foreach (var tier in queue.Append(ChestsConfig.FreeTier).Append(ChestsConfig.ExtraWinTier).Distinct())
             Need(goods.HasChest(tier), TrzaFilenames.ChestsConfig, "chests", $"there is no chest of tier {tier}");
         foreach (var chest in config.Chests.Concat(config.TutorialChests))
         foreach (var rarity in chest.CardSlots.Append(RaritySlot.Common).Distinct())

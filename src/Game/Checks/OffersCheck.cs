@@ -21,10 +21,19 @@ static class OffersCheck
     public static void Sell(GoodsCheck goods)
     {
         var root = Read(goods.Text, _ => { });
+        var items = root.Elements("offers").SelectMany(offer => offer.Elements("items")).ToList();
         foreach (var product in root.Elements("iaps"))
+        {
             goods.Item(Path, product.Int("id"));
-        foreach (var item in root.Elements("offers").SelectMany(offer => offer.Elements("items")))
-        foreach (var reward in item.Elements("rewards"))
+            // who has paid for it would get nothing
+            if (!items.Exists(item => item.Text("offer_name") == product.Text("name")))
+                goods.Report(
+                    Path,
+                    $"\"id\":{product.Int("id")},",
+                    $"no offer sells {product.Text("name")}: it belongs to what the shop has withdrawn"
+                );
+        }
+        foreach (var reward in items.SelectMany(item => item.Elements("rewards")))
             goods.Reward(Path, reward);
     }
 

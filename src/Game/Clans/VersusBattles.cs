@@ -75,7 +75,7 @@ public sealed class VersusBattles : IVersusEventGameModule
 
     public IVersusEventMapPoint? GetPointById(int id) => config.Points.FirstOrDefault(point => point.Id == id);
 
-    public bool CanAttackPoint(IVersusEventMapPoint point) => IsActReached(point) && IsTroupeFull;
+    public bool CanAttackPoint(IVersusEventMapPoint point) => IsActReached(point) && state.SlotsState.IsFull;
 
     public string GetAttackRestrictLocalized(IVersusEventMapPoint point) =>
         IsActReached(point)
@@ -96,8 +96,6 @@ public sealed class VersusBattles : IVersusEventGameModule
         if (await versus.Needed().ConfirmBattleEnd() is { Success: false })
             VNGC.Features.WarnOfNoConnection();
     }
-
-    bool IsTroupeFull => state.SlotsState.HeroesSlots.TrueForAll(slot => slot.Key.Length > 0);
 
     bool IsActReached(IVersusEventMapPoint point) => state.ActivitiesState.Storyline.Act >= point.RestrictValue;
 

@@ -9,12 +9,11 @@ public sealed class LocationsViewConfig : BaseConfig
 {
     public IReadOnlyList<LocationView> Locations { get; init; } = [];
 
+    public static LocationView Get(string id) =>
+        DI.Need<IConfigsProvider>().GetConfig<LocationsViewConfig>().Needed().Find(id);
+
     /// <summary>The first place stands in for one that only a newer version of the game has.</summary>
-    public static LocationView Get(string id)
-    {
-        var all = DI.Need<IConfigsProvider>().GetConfig<LocationsViewConfig>().Needed().Locations;
-        return all.FirstOrDefault(view => view.Id == id) ?? all[0];
-    }
+    public LocationView Find(string id) => Locations.FirstOrDefault(view => view.Id == id) ?? Locations[0];
 }
 
 [Kind]

@@ -18,12 +18,17 @@ public sealed class UnitsFactorsConfig : BaseConfig
 {
     public IReadOnlyList<UnitFactors> FactorUnits { get; init; } = [];
 
-    public static UnitFactors Of(string viewId) =>
-        DI.Need<IConfigsProvider>()
-            .GetConfig<UnitsFactorsConfig>()
-            .Needed()
-            .FactorUnits.FirstOrDefault(unit => unit.ViewId == viewId)
-        ?? throw new KeyNotFoundException($"Nothing tells the race and grades of the enemy {viewId}.");
+    /// <summary>For one who is not told of, since a server sent him, stands the first of his class.</summary>
+    public static UnitFactors Of(string viewId)
+    {
+        var all = DI.Need<IConfigsProvider>().GetConfig<UnitsFactorsConfig>().Needed().FactorUnits;
+        var skin = DI.Need<MapsDataConfig>()
+            .Locations.SelectMany(act => act.Skins)
+            .FirstOrDefault(s => s.ViewId == viewId);
+        return all.FirstOrDefault(unit => unit.ViewId == viewId)
+            ?? all.FirstOrDefault(unit => unit.Type == skin?.Type)
+            ?? new() { RaceType = RaceType.None };
+    }
 }
 
 public sealed class UnitFactors

@@ -47,6 +47,12 @@ public sealed class UpgradeData
     [JsonPropertyName("stats_values")]
     public StatsUpgradeData StatsUpgradeData { get; set; } = new();
 
+    /// <summary>Who reached a level without stats could not fight.</summary>
+    [JsonIgnore]
+    public bool HasLevels =>
+        StatsUpgradeData.FlatStatChanges is [{ Level: <= 1 }, ..] levels
+        && levels.TrueForAll(level => level.Stats.Length > 0);
+
     /// <summary>All stats of a level. Of one that stands twice the last counts.</summary>
     public Dictionary<UnitPropertyKey, float> GetStats(int level)
     {

@@ -57,7 +57,7 @@ public sealed class UpgradeCategoriesConfig : Config<UpgradeCategoriesConfig>
 
     [JsonIgnore]
     public IReadOnlyDictionary<UnitPropertyCategoryKey, UpgradeCategoryData> Categories =>
-        byKey ??= categories.ToDictionary(c => c.Key);
+        byKey ??= categories.DistinctBy(c => c.Key).ToDictionary(c => c.Key);
 }
 
 public sealed class UpgradeCategoryData

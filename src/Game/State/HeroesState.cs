@@ -142,6 +142,9 @@ public sealed class SlotsState : BaseState
     public int IndexLastOpenSlot => HeroesSlots.Count - 1;
     public Observable<Unit> OnTeamUpdated => onTeamUpdated;
 
+    /// <summary>The deck can fight. A place that is closed, as those of a newer version may be, needs nobody.</summary>
+    public bool IsFull => HeroesSlots.TrueForAll(slot => !slot.IsOpened || slot.Key.Length > 0);
+
     public override void Init()
     {
         base.Init();

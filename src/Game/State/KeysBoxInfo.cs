@@ -23,19 +23,18 @@ public sealed class KeysBoxInfo(KeysBoxConfig config) : BaseSubState
     public bool ShowFullAlert { get; private set; }
     public bool ShowLastChanceAlert { get; private set; }
 
-    /// <summary>Also when a newer balance has made the box smaller than what is in it.</summary>
-    public bool IsFull => Count.Value >= config.MaxKeys;
+    /// <summary>Also when a newer balance has made the box smaller than what is in it. Without any room there is no box.</summary>
+    public bool IsFull => config.MaxKeys > 0 && Count.Value >= config.MaxKeys;
 
     /// <summary>True for a box that is still filling, too.</summary>
     public bool IsTimeCompleted => TimeModule.TotalTime >= CompleteTime;
 
     public void Add(int value)
     {
-        if (IsFull)
+        if (Count.Value >= config.MaxKeys)
             return;
         Count = Math.Min(Count.Value + value, config.MaxKeys);
-        if (IsFull)
-            CompleteTime = TimeModule.TotalTime + config.TimeCountdown;
+        BeginSale();
         ShowFullAlert = false;
     }
 
@@ -50,11 +49,18 @@ public sealed class KeysBoxInfo(KeysBoxConfig config) : BaseSubState
         Count = data.Int(CountKey);
         CompleteTime = Deadline.Within(data.Long(CompleteTimeKey), TimeModule.TotalTime, config.TimeCountdown);
         (ShowFullAlert, ShowLastChanceAlert) = (data.Bool(FullAlertKey), data.Bool(LastChanceAlertKey));
+        BeginSale();
     }
 
     public override void CreateSaveData(JsonObject data)
     {
         (data[CountKey], data[CompleteTimeKey]) = (Count.Value, CompleteTime);
         (data[FullAlertKey], data[LastChanceAlertKey]) = (ShowFullAlert, ShowLastChanceAlert);
+    }
+
+    void BeginSale()
+    {
+        if (IsFull && CompleteTime == 0)
+            CompleteTime = TimeModule.TotalTime + config.TimeCountdown;
     }
 }

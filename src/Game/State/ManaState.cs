@@ -26,9 +26,10 @@ public sealed class ManaState : BaseState
 
     public void UpgradeLevel() => ManaLevel++;
 
-    /// <summary>For a level that the present table lacks stands the nearest lower one.</summary>
+    /// <summary>For a level that the present table lacks stands the nearest lower one, or else the lowest of all.</summary>
     public ManaUpgradeLevel? GetCurrentData() =>
-        config.ManaUpgradeLevels.Where(l => l.Id <= ManaLevel).MaxBy(l => l.Id);
+        config.ManaUpgradeLevels.Where(l => l.Id <= ManaLevel).MaxBy(l => l.Id)
+        ?? config.ManaUpgradeLevels.MinBy(l => l.Id);
 
     public ManaUpgradeLevel? GetNextLevelData() => config.ManaUpgradeLevels.Find(l => l.Id == ManaLevel + 1);
 }

@@ -1,12 +1,13 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features;
 
 /// <summary>
-/// Remembers with what from outside the game last reached its main menu. No check knows everything: an edition whose
-/// start failed or was not heard of again makes room for the remembered one, and that for what was shipped. Since the
-/// fault may have been another one, it gets another turn later, each time after more good starts.
+/// Remembers with what from outside the game last came into a battle. No check knows everything: an edition with which
+/// the start or a battle failed or was not heard of again makes room for the remembered one, and that for what was
+/// shipped. Since the fault may have been another one, it gets another turn later, each time after more good starts.
 /// </summary>
 public sealed class WayBack
 {
@@ -21,15 +22,16 @@ public sealed class WayBack
     const int Patience = 5;
 
     readonly Dictionary<string, Subject> subjects = Read();
-    readonly double begun = Loop.Real.Now;
+    double begun = Loop.Real.Now;
     bool hasArrived;
+    bool hasFailed;
 
     public WayBack() => Loop.Quitting += Leave;
 
     public static WayBack Current => Context.Current.Part<WayBack>();
 
-    /// <summary>This start runs with something that was sent.</summary>
-    public bool IsOnTrial => subjects.Values.Any(subject => subject.Running.Length > 0);
+    /// <summary>The game runs with something that was sent.</summary>
+    public bool IsOnTrial => subjects.Values.Any(subject => subject.Edition.Length > 0);
 
     /// <summary>The edition to start with: this one, the remembered one, or "" for what was shipped.</summary>
     /// <param name="name">What it is an edition of.</param>
@@ -50,7 +52,7 @@ public sealed class WayBack
     /// <summary>False for an edition that has to wait for its next turn.</summary>
     public bool MayBegin(string name, string edition) => subjects.GetValueOrDefault(name)?.IsResting(edition) != true;
 
-    /// <summary>It is the one with which the game last reached its main menu.</summary>
+    /// <summary>It is the one with which a battle last began.</summary>
     public bool IsProven(string name, string edition) => subjects.GetValueOrDefault(name)?.Proven == edition;
 
     /// <summary>From now on the start runs with another edition.</summary>
@@ -58,11 +60,11 @@ public sealed class WayBack
     {
         if (hasArrived)
             return;
-        subjects[name].Running = edition;
+        subjects[name].Running = subjects[name].Edition = edition;
         Write();
     }
 
-    /// <summary>The player has his game: what it runs with is good.</summary>
+    /// <summary>The start is over: the player is in the main menu, or in his first battle.</summary>
     public void Arrive()
     {
         if (hasArrived)
@@ -73,20 +75,45 @@ public sealed class WayBack
         Write();
     }
 
-    /// <summary>A step of the start has failed. It may still succeed when it is repeated.</summary>
-    public void Fail()
+    /// <summary>A battle is about to begin. With what was not in one yet, the game may end here.</summary>
+    public void EnterBattle()
     {
-        if (hasArrived || !IsOnTrial)
+        if (!hasArrived || hasFailed)
+            return;
+        begun = Loop.Real.Now;
+        foreach (var subject in subjects.Values.Where(subject => subject.Edition != subject.Proven))
+            subject.Running = subject.Edition;
+        Write();
+    }
+
+    /// <summary>The battle goes on: what the game runs with is good, unless another battle could not begin with it.</summary>
+    public void Prove()
+    {
+        Arrive();
+        if (hasFailed)
             return;
         foreach (var subject in subjects.Values)
-            subject.Miss(WeightOfFailure);
+            subject.Prove();
         Write();
+    }
+
+    /// <summary>A step of the start has failed, or a battle could not begin. It may still succeed when it is repeated.</summary>
+    /// <returns>Not the first time: begun anew, the game does without what was sent last.</returns>
+    public bool Fail()
+    {
+        if (hasFailed || !IsOnTrial)
+            return hasFailed;
+        hasFailed = true;
+        foreach (var subject in subjects.Values)
+            subject.Miss(subject.Edition, WeightOfFailure);
+        Write();
+        return false;
     }
 
     /// <summary>A player who merely changes his mind says nothing about the files.</summary>
     void Leave()
     {
-        if (hasArrived || !IsOnTrial || Loop.Real.Now - begun > Patience)
+        if (Loop.Real.Now - begun > Patience)
             return;
         foreach (var subject in subjects.Values)
             subject.Running = "";
@@ -99,10 +126,7 @@ public sealed class WayBack
         Json.TryParse(Prefs.Get(Key, "{}"), out var notes);
         var subjects = notes.ToDictionary(note => note.Key, note => SaveJson.Read<Subject>(note.Value) ?? new());
         foreach (var subject in subjects.Values)
-        {
-            subject.Miss(1);
-            subject.Running = "";
-        }
+            subject.Miss(subject.Running, 1);
         return subjects;
     }
 
@@ -117,30 +141,40 @@ public sealed class WayBack
 
     sealed class Subject
     {
-        /// <summary>The game has reached its main menu with it.</summary>
+        /// <summary>A battle has begun with it.</summary>
         public string Proven { get; set; } = "";
 
-        /// <summary>Of the start that is under way, or that was not heard of again.</summary>
+        /// <summary>Of the start or the battle that is about to begin, or that was not heard of again.</summary>
         public string Running { get; set; } = "";
         public Dictionary<string, Doubt> Doubts { get; set; } = [];
 
+        /// <summary>With what the game runs; empty for what was shipped.</summary>
+        [JsonIgnore]
+        public string Edition { get; set; } = "";
+
         public bool IsResting(string edition) => Doubts.GetValueOrDefault(edition)?.Rest > 0;
 
-        public void Miss(int weight)
+        public void Miss(string edition, int weight)
         {
-            if (Running.Length == 0)
+            Running = "";
+            if (edition.Length == 0)
                 return;
-            var misses = Math.Clamp((Doubts.GetValueOrDefault(Running)?.Misses ?? 0) + weight, 1, MostMisses);
-            Doubts[Running] = new(misses, 1 << (misses - 1));
+            var misses = Math.Clamp((Doubts.GetValueOrDefault(edition)?.Misses ?? 0) + weight, 1, MostMisses);
+            Doubts[edition] = new(misses, 1 << (misses - 1));
         }
 
         public void Arrive()
         {
+            Running = "";
             foreach (var (edition, doubt) in Doubts.ToList())
                 Doubts[edition] = doubt with { Rest = Math.Clamp(doubt.Rest - 1, 0, LongestRest) };
-            if (Running.Length > 0)
-                Doubts.Remove(Proven = Running);
+        }
+
+        public void Prove()
+        {
             Running = "";
+            if (Edition.Length > 0)
+                Doubts.Remove(Proven = Edition);
         }
     }
 

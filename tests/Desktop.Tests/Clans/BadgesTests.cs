@@ -262,6 +262,13 @@ public sealed class BadgesTests : IDisposable
         Await(Core.Validate());
         Await(Core.Validate());
         Assert.Single(alerts.OfType<BadgeAlert>());
+
+        var storage = Core.State.ClanBadgesStorage.Needed();
+        var badge = storage.GameBadges[0];
+        Assert.Equal(
+            storage.GetLocalizedDescription(badge.Id, badge.MaxLevel),
+            storage.GetLocalizedDescription(badge.Id, badge.MaxLevel + 9)
+        );
     }
 
     static int Level(string id) => Storage.FindBadgeById(id)?.Level ?? 0;

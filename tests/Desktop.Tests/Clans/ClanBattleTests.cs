@@ -136,6 +136,28 @@ public sealed class ClanBattleTests : IDisposable
     }
 
     [Fact]
+    public void Final_standings_without_the_players_clan_hold_nothing_to_take()
+    {
+        visit.OpenHub();
+        EnterBattle();
+        visit.Pass(TimeSpan.FromDays(2));
+        Synchronize();
+        Assert.Equal(CardState.EndBattle, Event.State);
+        var battle = Event.Battle!;
+
+        battle.FromJson(
+            new JsonObject
+            {
+                ["id"] = battle.Id,
+                ["start_date"] = battle.StartDate,
+                ["end_date"] = battle.EndDate,
+            }
+        );
+
+        Assert.Equal(CardState.CountDown, Event.State);
+    }
+
+    [Fact]
     public void A_kill_at_any_step_of_the_taking_loses_and_doubles_nothing()
     {
         var asked = 0;

@@ -3,7 +3,6 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Data;
-using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Tests.Battle;
@@ -194,26 +193,6 @@ public sealed class BattleRulesTests : IDisposable
             unit.Set(new SkeletonAsset(null!));
             return unit;
         }
-    }
-
-    [Fact]
-    public void Wins_lead_through_the_waves_to_the_next_act()
-    {
-        var story = DI.Need<GameState>().ActivitiesState.Storyline;
-        story.CurrentLocation.SetCurrentWave(0);
-        story.CurrentLocation.SetSelectedWave(0);
-        for (var wave = 0; wave < 5; wave++)
-        {
-            Assert.Equal((wave, 0), (story.CurrentLocation.SelectedWave, story.GetNextLocation()));
-            var info = new StorylineBattleInfo(story, 0, wave);
-            info.SetBattleResult(BattleResult.Defeat);
-            info.Complete();
-            info.SetBattleResult(BattleResult.Win);
-            info.Complete();
-        }
-
-        Assert.Equal((0, 1), (story.LastPassedLocation, story.GetNextLocation()));
-        Assert.Equal(5, story.GetPassedLevelsCount());
     }
 
     IEnumerable<Entity> Units(bool isPlayer) =>

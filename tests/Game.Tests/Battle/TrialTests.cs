@@ -9,6 +9,32 @@ namespace Vendral.Game.Tests.Battle;
 public sealed class TrialTests
 {
     [Fact]
+    public void A_skill_that_cannot_even_tell_whether_it_may_begin_costs_only_itself()
+    {
+        using var content = new SpoiltContent(
+            "blueprints/units/drummer.json",
+            "\"countType\": \"All\"",
+            "\"countType\": 7"
+        );
+        using var battle = new BattleTrial(
+            new()
+            {
+                Content = content.Folder,
+                Deck = ["drummer", "guard", "rattlers", "tumblers"],
+                Level = 2,
+            }
+        );
+        var (errors, hits) = (new List<string>(), 0);
+        Log.Written += line => errors.AddRange(line.Level == LogLevel.Error ? [line.Tag] : []);
+        _ = new BattleLog(battle.World, line => hits += line.Contains(" hits ") ? 1 : 0);
+
+        battle.Run();
+
+        Assert.Equal(["Skill"], errors.Distinct());
+        Assert.InRange(hits, 100, 1000);
+    }
+
+    [Fact]
     public void A_battle_is_fought_to_its_end_and_the_same_way_for_the_same_seed()
     {
         var battle = Fight(new() { Seed = 7 });
@@ -120,13 +146,7 @@ public sealed class TrialTests
     [InlineData("blueprints/skills/_strike.json", "\"hit\"", "\"blow\"", "units/snatchers.json", "waits for \"blow\"")]
     [InlineData("balance/deck_enemies_config.json", "card_id", "card", "deck_enemies", "the deck 1 has no cards")]
     [InlineData("views/locations/_Lanes.xml", "name=\"lineControllers\" y=\"16", "y=\"16", "loc_empire", "2 lanes")]
-    [InlineData(
-        "balance/upgrade_heroes_config.json",
-        "\"tusker\"",
-        "\"tusk\"",
-        "upgrade_heroes",
-        "tusker has no level 1"
-    )]
+    [InlineData("balance/upgrade_heroes_config.json", "\"tusker\"", "\"tusk\"", "deck_enemies", "the card tusker")]
     [InlineData(
         "blueprints/units/tusker.json",
         "\"Minotaur\"",

@@ -105,19 +105,28 @@ public sealed class BalanceTests : IDisposable
         "\"currency\": 9",
         "quests_config.json:9: a CurrencyReward of what there is not"
     )]
+    [InlineData("wave_config", "[\"None\"", "[3", "wave_config.json:17: there is no obstacle 3")]
+    [InlineData("wave_config", "\"None\"],", "\"None\", 1],", "no point 5 on lane 0 for its Swamp")]
+    [InlineData("wave_config", "\"lines_count\": 3", "\"lines_count\": 2", "3 lanes with castles in place of 2")]
+    [InlineData("wave_config", "\"steps\": [{\"id\": \"Fast\"", "\"steps\": [{\"id\": 0", "no enemy is a Castle")]
+    [InlineData("wave_config", "\"view_id\": \"crook\"", "\"view_id\": \"nobody\"", "there is no enemy nobody")]
+    [InlineData(
+        "battle_reward_config",
+        "1800, 10800],\n  \"speed_x2_cost\": [10, 40]",
+        "],\n  \"speed_x2_cost\": []",
+        "no time is for sale"
+    )]
+    [InlineData("upgrade_heroes_config", "\"key\": \"damage\"", "\"key\": \"health\"", "stands twice")]
+    [InlineData("prop_categories_config", "\"defence\"", "\"attack\"", "stands twice")]
     public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
     {
-        foreach (var part in new[] { "balance", "params" })
-        {
-            Directory.CreateDirectory(Path.Combine(folder, part));
-            foreach (var path in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content", part)))
-                File.Copy(path, Path.Combine(folder, part, Path.GetFileName(path)));
-        }
-        var changed = Path.Combine(folder, "balance", file + ".json");
-        var text = File.ReadAllText(changed);
+        var changed = Path.Combine("balance", file + ".json");
+        var text = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", changed));
         var place = text.IndexOf(was, StringComparison.Ordinal);
-        File.WriteAllText(changed, text[..place] + now + text[(place + was.Length)..]);
-        using var game = new Context(new() { Content = folder });
+        Directory.CreateDirectory(Path.Combine(folder, "balance"));
+        File.WriteAllText(Path.Combine(folder, changed), text[..place] + now + text[(place + was.Length)..]);
+        using var game = new Context(new() { Profile = folder });
+        Templates.Know(typeof(BalanceCheck).Assembly);
         BalanceCheck.Add(PassesCheck.Run);
 
         Assert.Contains(fault, string.Join('\n', Check.Run("balance")));
@@ -127,6 +136,7 @@ public sealed class BalanceTests : IDisposable
     public void A_file_outside_the_balance_shares_its_ids_and_rules()
     {
         using var game = new Context(new());
+        Templates.Know(typeof(BalanceCheck).Assembly);
         BalanceCheck.Add(goods =>
         {
             goods.Item("params/pass.json", 1);

@@ -1,6 +1,8 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Game.Tests.Meta;
 
@@ -47,5 +49,32 @@ public sealed class ShopStateTests
         Assert.Equal((false, 0), (box.IsFull, box.CompleteTime));
         box.Add(5);
         Assert.Equal((10, true, false), (box.Count.Value, box.IsFull, box.IsTimeCompleted));
+    }
+
+    [Theory]
+    [InlineData(10, false, 0)]
+    [InlineData(5, true, 100)]
+    [InlineData(0, false, 0)]
+    public void A_box_that_became_smaller_than_what_is_in_it_is_on_sale_for_its_whole_time(
+        int maxKeys,
+        bool isFull,
+        long endsIn
+    )
+    {
+        using var home = new Home();
+        var (before, now) = (
+            new KeysBoxInfo(new() { MaxKeys = 10 }),
+            new KeysBoxInfo(new() { MaxKeys = maxKeys, TimeCountdown = 100 })
+        );
+        before.Add(8);
+        var save = new JsonObject();
+        before.CreateSaveData(save);
+
+        now.ReadSaveData(save);
+
+        Assert.Equal(
+            (8, isFull, endsIn),
+            (now.Count.Value, now.IsFull, now.CompleteTime - (isFull ? TimeModule.TotalTime : 0))
+        );
     }
 }

@@ -2,7 +2,6 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Cards;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 
@@ -16,38 +15,21 @@ static class BattleCheck
 {
     public static void Run(BattleState state, LocationsController locations)
     {
-        var (location, lines) = (state.BattleInfo.Needed().Location.Data, locations.Lines);
-        Need(
-            lines.Count == location.LinesCount,
-            $"{LocationsViewConfig.Get(location.ViewId).Asset}.xml",
-            $"{location.ViewId} has {lines.Count} lanes with castles in place of {location.LinesCount}"
+        var (battle, lanes) = (state.BattleInfo.Needed(), locations.Lines.Select(l => l.BuildingPoints.Count).ToList());
+        var needs = new BattleNeeds(
+            DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed(),
+            DI.Need<UpgradeHeroesConfig>(),
+            (fine, file, _, fault) => Need(fine, BalanceFile.PathOf(file), fault)
         );
-        foreach (var (type, line, point) in state.Obstacles.Select(o => (o.Type, o.AssignedLine, o.AssignedPoint)))
-            Need(
-                line < lines.Count && point < lines[line].BuildingPoints.Count,
-                BalanceFile.PathOf(TrzaFilenames.WaveConfig),
-                $"{location.ViewId} has no point {point} on lane {line} for its {type}"
-            );
-        Need(
-            state.EnemyArmy.Needed().DeckOfUnits.Count > 0,
-            BalanceFile.PathOf(TrzaFilenames.DeckEnemiesConfig),
-            $"the deck {state.EnemyDeck.Id} has no cards"
-        );
+        needs.CheckAct(battle.Location.Data, lanes);
+        needs.CheckWave(battle.Location.Data, battle.WaveData, lanes);
+        needs.CheckDeck(state.EnemyDeck);
         Need(state.PlayerArmy.Needed().DeckOfUnits.Count > 0, "", "the player's deck has no cards");
 
-        var heroes = DI.Need<HeroesManager>();
-        var steps = state.BattleInfo.WaveData.Steps.Select(s => state.CreateStepUnit(s.Type)).ToList();
-        var cards = state.EnemyDeck.Cards.Where(c => c.CardId != "").Select(c => (Id: c.CardId, c.Level)).ToList();
-        foreach (var (id, level) in cards.Concat(steps.Select(s => (s.Id, cards.Max(c => c.Level)))))
-            Need(
-                heroes.GetStats(id, level).Count > 0,
-                BalanceFile.PathOf(TrzaFilenames.UpgradeHeroesConfig),
-                $"{id} has no level {level}, which the deck {state.EnemyDeck.Id} asks for"
-            );
-
+        var steps = battle.WaveData.Steps.Select(s => state.CreateStepUnit(s.Type));
         using var rehearsal = new World();
         var seen = new HashSet<UnitBlueprintData>();
-        foreach (var unit in state.EnemyArmy.Units.Values.Concat(state.PlayerArmy.Units.Values).Concat(steps))
+        foreach (var unit in state.EnemyArmy.Needed().Units.Values.Concat(state.PlayerArmy.Units.Values).Concat(steps))
             Check(unit.Data.Needed().Data, unit.SkeletonData, rehearsal, seen);
     }
 

@@ -1,9 +1,6 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Offers;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Rewards;
-using Vendral.Game.Seasonal;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -20,10 +17,6 @@ public enum BattleResult
 /// <summary>Which battle of the storyline it is, how far its wave has come, and what came of it.</summary>
 public sealed class StorylineBattleInfo(StorylineState state, int locationIndex, int waveIndex)
 {
-    readonly LazyInject<AnalyticsManager> analyticsManager = new();
-    readonly LazyInject<GameState> gameState = new();
-    readonly LazyInject<LiveEvents> liveEvents = new();
-    readonly LazyInject<BattleManager> manager = new();
     readonly Subject<int> onStepChanged = new();
 
     public Live<BattleResult> BattleResult { get; } = new(Flow.BattleResult.None);
@@ -36,8 +29,6 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     public int CurrentStep { get; private set; }
     public Observable<int> OnStepChanged => onStepChanged;
 
-    bool IsRehearsal => manager.OrNull is { IsRehearsal: true };
-
     public void SetBattleResult(BattleResult result) => BattleResult.Value = result;
 
     /// <summary>True until the last step of the wave is over.</summary>
@@ -46,34 +37,6 @@ public sealed class StorylineBattleInfo(StorylineState state, int locationIndex,
     public void NextStep() => onStepChanged.OnNext(++CurrentStep);
 
     public void AddBattleReward(CurrencyType type, PDouble value) => RewardInfo.AddReward(type, value);
-
-    /// <summary>Takes the result into the storyline: a win leads to the next wave, that of the last one to the next act.</summary>
-    public void Complete()
-    {
-        if (!IsRehearsal)
-            OfferEvents.Raise(new BattleStartTriggerEvent());
-        if (BattleResult.Value == Flow.BattleResult.Win)
-            Advance();
-        if (state.LastPassedLocation >= 0 && locationIndex > 0)
-            RewardInfo.AddAdsReward(CurrencyType.Soft, RewardInfo.GetCurrency(CurrencyType.Soft));
-        if (!IsRehearsal)
-            gameState.Value.MetaState.RandomHardUpgradeInfo.OnEndBattle();
-        state.UpdateLastResult(RewardInfo);
-    }
-
-    void Advance()
-    {
-        state.OpenGains = new();
-        if (IsRehearsal)
-            return;
-        analyticsManager.OrNull?.ReportWaveComplete(locationIndex, waveIndex);
-        OfferEvents.Raise(new WavePassedTriggerEvent(locationIndex, waveIndex));
-        if (state.SetLocationState(locationIndex, waveIndex + 1) || !state.SetPassedLocation(locationIndex, false))
-            return;
-        OfferEvents.Raise(new LocationPassedTriggerEvent(locationIndex));
-        analyticsManager.OrNull?.ReportLocationComplete(locationIndex);
-        liveEvents.OrNull?.Passes.LocationPassed(locationIndex);
-    }
 }
 
 /// <summary>What a battle earned.</summary>

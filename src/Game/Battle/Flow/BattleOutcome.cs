@@ -19,7 +19,7 @@ public sealed record EndBattleData(bool Won, int Points, int? Level);
 
 /// <summary>
 /// All that a fought battle changes for the player. It is saved before the end screen tells it, so that closing the
-/// game there changes nothing.
+/// game there changes nothing. A step that fails is told and costs only itself: the battle cannot be fought again.
 /// </summary>
 sealed class BattleOutcome
 {
@@ -27,76 +27,123 @@ sealed class BattleOutcome
     readonly ChestsManager chestsManager = DI.Need<ChestsManager>();
     readonly CurrencyMultiplyManager currencyManager = DI.Need<CurrencyMultiplyManager>();
     readonly Granter granter = DI.Need<Granter>();
+    readonly AnalyticsManager analytics = DI.Need<AnalyticsManager>();
     readonly bool isRehearsal = DI.Need<BattleManager>().IsRehearsal;
     readonly StorylineBattleInfo battle;
 
     public BattleOutcome() => battle = state.BattleState.BattleInfo.Needed();
 
+    StorylineState Storyline => state.ActivitiesState.Storyline;
+
     public EndBattleData Settle(BattleResult result)
     {
-        var storyline = state.ActivitiesState.Storyline;
-        var level = storyline.PlayerLevel;
-        var won = result == BattleResult.Win;
-        var points = isRehearsal ? 0 : DI.Need<ArenaManager>().EndBattle(won);
+        var (won, points, level) = (result == BattleResult.Win, 0, Storyline.PlayerLevel);
+        if (!isRehearsal)
+            Do(() => points = DI.Need<ArenaManager>().EndBattle(won));
         if (won && !isRehearsal)
-            chestsManager.IncrementWinCount();
+            Do(chestsManager.IncrementWinCount);
         if (won)
             GetConfigReward();
         else
-            battle.RewardInfo.TakeBack();
+            Do(battle.RewardInfo.TakeBack);
         if (!isRehearsal)
             CountForEvents(won);
-        battle.Complete();
+        if (won)
+            Advance();
+        if (Storyline.LastPassedLocation >= 0 && battle.CurrentLocation > 0)
+            battle.RewardInfo.AddAdsReward(CurrencyType.Soft, battle.RewardInfo.GetCurrency(CurrencyType.Soft));
+        Storyline.UpdateLastResult(battle.RewardInfo);
         if (!isRehearsal)
+            CountBattle();
+        Do(DI.Need<BattleManager>().CountForQuests);
+        Do(state.ActivitiesState.ForceSave);
+        return new(won, points, Storyline.PlayerLevel > level ? Storyline.PlayerLevel : null);
+    }
+
+    static void Do(Action step)
+    {
+        try
         {
-            DI.Need<AnalyticsManager>().ReportBattleEnd(storyline.BattleCount++);
-            OfferEvents.Raise(new BattleCountTriggerEvent(storyline.BattleCount));
+            step();
         }
-        DI.Need<BattleManager>().CountForQuests();
-        state.ActivitiesState.ForceSave();
-        return new(won, points, storyline.PlayerLevel > level ? storyline.PlayerLevel : null);
+        catch (Exception e)
+        {
+            Log.Error(nameof(BattleOutcome), e);
+        }
     }
 
     void CountForEvents(bool won)
     {
         if (won)
-            Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value);
-        DI.Need<LiveEvents>().Passes.BattleEnded(won);
-        DI.Need<ClanWins>().BattleEnded(won);
-        DI.Need<VersusBattles>().BattleEnded(won);
+            Do(() => Programme.CountWin((long)battle.RewardInfo.GetCurrency(CurrencyType.Soft).Value));
+        Do(() => DI.Need<LiveEvents>().Passes.BattleEnded(won));
+        Do(() => DI.Need<ClanWins>().BattleEnded(won));
+        Do(() => DI.Need<VersusBattles>().BattleEnded(won));
+        Do(() => OfferEvents.Raise(new BattleStartTriggerEvent()));
+    }
+
+    void CountBattle()
+    {
+        Do(state.MetaState.RandomHardUpgradeInfo.OnEndBattle);
+        var earlier = Storyline.BattleCount++;
+        Do(() => analytics.ReportBattleEnd(earlier));
+        Do(() => OfferEvents.Raise(new BattleCountTriggerEvent(earlier + 1)));
+    }
+
+    /// <summary>A win leads to the next wave, that of the last one to the next act.</summary>
+    void Advance()
+    {
+        Storyline.OpenGains = new();
+        if (isRehearsal)
+            return;
+        var (act, wave) = (battle.CurrentLocation, battle.CurrentWave);
+        Do(() => analytics.ReportWaveComplete(act, wave));
+        Do(() => OfferEvents.Raise(new WavePassedTriggerEvent(act, wave)));
+        if (Storyline.SetLocationState(act, wave + 1) || !Storyline.SetPassedLocation(act, false))
+            return;
+        Do(() => OfferEvents.Raise(new LocationPassedTriggerEvent(act)));
+        Do(() => analytics.ReportLocationComplete(act));
+        Do(() => DI.Need<LiveEvents>().Passes.LocationPassed(act));
     }
 
     /// <summary>Pays what the won wave is worth.</summary>
     void GetConfigReward()
     {
-        var currencies = currencyManager;
         foreach (var reward in battle.WaveData.Rewards.Where(r => !isRehearsal || IsGold(r)))
-        {
-            if (reward is CurrencyReward { Amount: not 0 } money)
-            {
-                var amount = money.Amount * currencies.GetUpgradeFactor(new(""), money.Currency);
-                Pay(money.Currency, amount + currencies.TakePerkShare(money.Currency, amount));
-            }
-            else if (reward is ChestReward)
-                GiveChest();
-        }
+            Do(() => Give(reward));
         // without the property only the share that bonuses add to it would be left, and be paid as gold
         if (state.BattleState.PropertiesInfo.Needed().HasProperty(UnitPropertyKeys.rewardWaveSoft))
-            Pay(CurrencyType.Soft, currencies.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft));
+            Do(() =>
+                Pay(
+                    CurrencyType.Soft,
+                    currencyManager.GetUpgradeValue(UnitPropertyKeys.rewardWaveSoft, CurrencyType.Soft)
+                )
+            );
         if (isRehearsal)
             return;
-        Pay(CurrencyType.Keys, DI.Need<MapsDataConfig>().CountKeysPerWave);
-        new KeysBox().Fill(battle.RewardInfo.GetCurrency(CurrencyType.Keys));
+        Do(() => Pay(CurrencyType.Keys, DI.Need<MapsDataConfig>().CountKeysPerWave));
+        Do(() => new KeysBox().Fill(battle.RewardInfo.GetCurrency(CurrencyType.Keys)));
+    }
 
-        // 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it
-        void Pay(CurrencyType type, double amount)
+    void Give(BaseReward? reward)
+    {
+        if (reward is CurrencyReward { Amount: not 0 } money)
         {
-            var whole = Math.Round(amount);
-            if (type == CurrencyType.Keys && whole > 0)
-                whole = DI.Need<GameState>().ShopState.KeysStorageInfo.Add((int)whole);
-            if (whole > 0)
-                currencies.SetCurrency(type, whole);
+            var amount = money.Amount * currencyManager.GetUpgradeFactor(new(""), money.Currency);
+            Pay(money.Currency, amount + currencyManager.TakePerkShare(money.Currency, amount));
         }
+        else if (reward is ChestReward)
+            GiveChest();
+    }
+
+    /// <summary>In whole numbers: 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it.</summary>
+    void Pay(CurrencyType type, double amount)
+    {
+        var whole = Math.Round(amount);
+        if (type == CurrencyType.Keys && whole > 0)
+            whole = state.ShopState.KeysStorageInfo.Add((int)whole);
+        if (whole > 0)
+            currencyManager.SetCurrency(type, whole);
     }
 
     static bool IsGold(BaseReward? reward) => reward is CurrencyReward { Currency: CurrencyType.Soft };
@@ -104,11 +151,10 @@ sealed class BattleOutcome
     /// <summary>The first chests are fixed and count as tier 0. Without a free place there is none.</summary>
     void GiveChest()
     {
-        var chests = chestsManager;
-        if (!chests.HasFreePlace)
+        if (!chestsManager.HasFreePlace)
             return;
-        var isFixed = !chests.CompletedTutorialChests;
-        var tier = isFixed ? 0 : chests.GetWinChestTier();
+        var isFixed = !chestsManager.CompletedTutorialChests;
+        var tier = isFixed ? 0 : chestsManager.GetWinChestTier();
         if (isFixed || tier > 0)
             battle.RewardInfo.AddChestReward(
                 tier,

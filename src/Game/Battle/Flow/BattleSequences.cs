@@ -62,11 +62,16 @@ public sealed class BattleSequences : Component, IAppQuitListener
         VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
         try
         {
+            WayBack.Current.EnterBattle();
             await RaiseCurtain(locationIndex);
+            // its first pictures may well be its last
+            await Wait.Seconds(1, Loop.Real);
+            WayBack.Current.Prove();
         }
         catch (Exception e) when (e is not OperationCanceledException)
         {
             Log.Error(nameof(BattleSequences), e);
+            Block? restart = WayBack.Current.Fail() ? Device.Restart : null;
             MarkGoing(false);
             var retry = Manager.IsRehearsal
                 ? RehearseAgain(locationIndex)
@@ -76,9 +81,9 @@ public sealed class BattleSequences : Component, IAppQuitListener
             var alerts = VNGC.Features.Alerts();
             // before his first battle the hub is not yet in the player's hands
             if (DI.Need<TutorialController>().IsBeforeFirstBattle)
-                alerts.AddInitErrorAlert(() => Manager.StartBattle(locationIndex));
+                alerts.AddInitErrorAlert(restart ?? (() => Manager.StartBattle(locationIndex)));
             else
-                alerts.AddRetryQuestion(retry);
+                alerts.AddRetryQuestion(restart ?? retry);
         }
     }
 

@@ -103,7 +103,9 @@ public sealed class BattleState : IBattleProperties
                     location.Data.Waves[location.SelectedWave].Steps.Any(s => s.Type == skin.Type)
                 )
                 .Select(skin => CreateUnit(skin.ViewId, false)),
-            .. Placed(location.Data.Obstacles).Select(o => CreateObstacle(o.Type, o.Line, o.Point).AsUnitInfo()),
+            .. ObstacleInfo
+                .Placed(location.Data.Obstacles)
+                .Select(o => CreateObstacle(o.Type, o.Line, o.Point).AsUnitInfo()),
             CreatePlainCastle(true),
             CreatePlainCastle(false),
         ];
@@ -222,14 +224,14 @@ public sealed class BattleState : IBattleProperties
     void UpdateLocationObstacles(LocationInfo location)
     {
         state.ObstaclesState.RemoveAllObstacles();
-        foreach (var (type, line, point) in Placed(location.Data.Obstacles))
+        foreach (var (type, line, point) in ObstacleInfo.Placed(location.Data.Obstacles))
             state.ObstaclesState.AddObstacle(type, line, point, 0);
     }
 
     IEnumerable<ObstacleInfo> CreateObstacleInfos(WaveData wave) =>
         state
             .ObstaclesState.ObstaclesData.Select(o => (o.Type, o.Line, Point: o.SlotId))
-            .Concat(Placed(wave.Obstacle))
+            .Concat(ObstacleInfo.Placed(wave.Obstacle))
             .Select(o => CreateObstacle(o.Type, o.Line, o.Point));
 
     ObstacleInfo CreateObstacle(ObstacleType type, int line, int point)
@@ -239,7 +241,4 @@ public sealed class BattleState : IBattleProperties
             ?? throw new ContentException(Blueprints, 0, $"there is no obstacle {type}");
         return new(type, blueprint, line, point, blueprint.GetComponent<DestroyPriceComponent>()?.Value ?? 0);
     }
-
-    static IEnumerable<(ObstacleType Type, int Line, int Point)> Placed(IEnumerable<ObstacleType[]> lines) =>
-        lines.SelectMany((l, line) => l.Select((type, point) => (type, line, point))).Where(o => o.type != 0);
 }

@@ -125,6 +125,15 @@ public sealed class LocationController : Component
 
     Fade Scenery => field ??= Node.Get<Fade>() ?? Node.Add<Fade>();
 
+    /// <summary>How many building points each lane has, without showing any.</summary>
+    public static IReadOnlyList<int> CountPoints(string asset)
+    {
+        var stage = new Node(active: false);
+        var lanes = Templates.Build<LocationController>(asset, stage).lineControllers;
+        stage.Destroy();
+        return [.. lanes.Select(lane => lane.BuildingPoints.Count)];
+    }
+
     /// <summary>One that fades lies over the one that is shown in its place.</summary>
     public void SetActive(bool value, bool useFade)
     {

@@ -16,6 +16,10 @@ public sealed class ObstacleInfo(ObstacleType type, ObstacleBlueprintData data, 
     public int AssignedPoint => point;
     public float DestroyPrice => destroyPrice;
 
+    /// <summary>Those that a table has by lane and building point.</summary>
+    public static IEnumerable<(ObstacleType Type, int Line, int Point)> Placed(IEnumerable<ObstacleType[]> lines) =>
+        lines.SelectMany((l, line) => l.Select((type, point) => (type, line, point))).Where(o => o.type != 0);
+
     public UnitInfo AsUnitInfo() => new(data.Id, null, this, true);
 
     public void SetupEntity(Entity entity)

@@ -85,7 +85,7 @@ sealed class ActivateSkillsSystem : ISystem
             return true;
         if (type == SkillType.Hidden && !skill.Has<PlayerActivateTag>() && !skill.Has<AutoActivateTag>())
             return false;
-        if (skill.Get<Skill>().MayBegin(owner, skill, world))
+        if (SkillSteps.MayBegin(owner, skill, world))
             return true;
         ForgetWishForNobody(skill);
         return false;

@@ -22,10 +22,29 @@ static class SkillSteps
         }
         catch (Exception e)
         {
-            var unit = Steps.NameOf(invoker);
-            var title = skill.Try<Skill>(out var model) ? model.Blueprint.Title : "An effect";
-            Log.Write(new(LogLevel.Error, "Skill", $"{title} of {unit} failed and is taken off.", e));
-            carrier.Get<Destroy>();
+            TakeOff(invoker, skill, carrier, e);
         }
+    }
+
+    /// <summary>Whether it could do anything now. One that cannot even tell goes, too.</summary>
+    public static bool MayBegin(Entity invoker, Entity skill, World world)
+    {
+        try
+        {
+            return skill.Get<Skill>().MayBegin(invoker, skill, world);
+        }
+        catch (Exception e)
+        {
+            TakeOff(invoker, skill, skill, e);
+            return false;
+        }
+    }
+
+    static void TakeOff(Entity invoker, Entity skill, Entity carrier, Exception e)
+    {
+        var unit = Steps.NameOf(invoker);
+        var title = skill.Try<Skill>(out var model) ? model.Blueprint.Title : "An effect";
+        Log.Write(new(LogLevel.Error, "Skill", $"{title} of {unit} failed and is taken off.", e));
+        carrier.Get<Destroy>();
     }
 }

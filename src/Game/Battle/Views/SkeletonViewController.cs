@@ -1,4 +1,5 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
@@ -206,7 +207,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
 
     /// <summary>The player may let the unit use its ultimate skill now.</summary>
     public bool CanActivateManualSkill(World world) =>
-        IsManualSkillCharged && ManualSkill.Get<Skill>().MayBegin(Entity, ManualSkill, world);
+        IsManualSkillCharged && SkillSteps.MayBegin(Entity, ManualSkill, world);
 
     /// <summary>The skill needs a place.</summary>
     public bool IsNeedToShowCastScreen() => Entity.Get<Skills>().UltimateSkill.Has<NeedToManualSelectPosition>();

@@ -42,7 +42,9 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
         Observable
             .Merge(feature.OfferExpired, feature.OfferPurchased, feature.OfferStopped)
             .Subscribe(offer => OnRemoved(offer.Activation.Id));
-        DI.Need<ShoppingManager>().Sell(Storage.ShopItems, OfferItemPurchased);
+        // without its offer a product has no goods, and who has paid for it waits until a later file has them
+        var sold = Storage.Offers.SelectMany(offer => offer.Items).Select(item => item.ShopItemName).ToHashSet();
+        DI.Need<ShoppingManager>().Sell(Storage.ShopItems.Where(item => sold.Contains(item.Name)), OfferItemPurchased);
         DI.Need<HubPopups>().Set(HubPopup.Offer, () => toPresent.Count > 0, () => ShowOffer(toPresent[0]));
         TryShowOffer();
         DI.Add(this, "core");

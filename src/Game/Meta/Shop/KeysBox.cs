@@ -23,8 +23,7 @@ public sealed class KeysBox
     public double SecondsLeft => Info.CompleteTime - TimeModule.TotalTime;
 
     /// <summary>The player is told once that it is full, and once that its time is over.</summary>
-    public bool IsAlertDue =>
-        MaxKeys > 0 && Info.IsFull && (!Info.ShowFullAlert || Info.IsTimeCompleted && !Info.ShowLastChanceAlert);
+    public bool IsAlertDue => Info.IsFull && (!Info.ShowFullAlert || Info.IsTimeCompleted && !Info.ShowLastChanceAlert);
 
     /// <summary>What falls into the box beside the keys that the player wins.</summary>
     public int ShareOf(double keysWon) => (int)(keysWon * config.RewardFactor);

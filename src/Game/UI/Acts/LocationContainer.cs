@@ -69,8 +69,7 @@ public sealed class LocationContainer : Component
     /// <summary>Each wave pays something else.</summary>
     public void UpdateStart()
     {
-        startButton.Interactable =
-            !Storyline.IsToCome(locationIndex) && state.Value.SlotsState.HeroesSlots.All(slot => slot.Key.Length > 0);
+        startButton.Interactable = !Storyline.IsToCome(locationIndex) && state.Value.SlotsState.IsFull;
         startButton.UpdateView(new(state.Value), locationIndex);
     }
 }

@@ -62,8 +62,7 @@ public sealed class HubButtonsContainer : Component
     public void UpdateView() => heroesButton.UpdateView();
 
     /// <summary>A deck with a free place cannot fight.</summary>
-    void UpdateStateStartBattleButton() =>
-        startBattleButton.Interactable = state.Value.SlotsState.HeroesSlots.All(s => s.Key.Length > 0);
+    void UpdateStateStartBattleButton() => startBattleButton.Interactable = state.Value.SlotsState.IsFull;
 
     void OpenCastle()
     {

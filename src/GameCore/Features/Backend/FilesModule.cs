@@ -94,6 +94,9 @@ public sealed class FilesModule : Module
         if (response.Get("q").Get("files") is not JsonObject offer)
             return default;
         var version = new FilesVersion(offer.Int("version"), offer.Int("player_group"));
+        // that is how the shipped files go, to which the way back leads
+        if (version == default)
+            return default;
         if (!version.IsNewerThenVersion(ActiveVersion) && ValidateResources(offer.Get("resources_list"), version))
             return default;
         if (!WayBack.Current.MayBegin(FilesStateName, $"{version}"))

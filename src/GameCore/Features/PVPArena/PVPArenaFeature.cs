@@ -20,6 +20,9 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
     /// <summary>Seconds.</summary>
     const int ClockSlack = 5;
 
+    /// <summary>Of a league's list: nobody scrolls further, and each row takes its time.</summary>
+    const int MostRows = 100;
+
     CoreDefaultsFeature defaults = null!;
     ChronometerFeature chronometer = null!;
     LocalizationFeature localization = null!;
@@ -139,13 +142,19 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
     /// <summary>They become the <see cref="PVPArenaState.CurrentLeaguePlayers"/> of the state that is actual by then.</summary>
     public async Task<AsyncResult> GetPlayersForLeagueAsync(int league)
     {
-        if (ActualState?.Top is not { } top)
+        if (ActualState is not { Top: not null } state)
             return AsyncResult.Failure(-1, null);
-        var answer = await GetPlayersAsync(top.PlayersOf(league).Select(player => player.PlayerId));
+        var answer = await GetPlayersAsync(RowsOf(state, league).Select(player => player.PlayerId));
         if (answer.Success)
             ActualState?.CurrentLeaguePlayers = answer.Result;
         return answer.Outcome;
     }
+
+    /// <summary>The first of a league, and the player wherever he stands.</summary>
+    public IEnumerable<PVPArenaTopPlayer> RowsOf(PVPArenaState state, int league) =>
+        (state.Top?.PlayersOf(league) ?? []).Where((player, row) => row < MostRows || IsLocal(player));
+
+    bool IsLocal(PVPArenaTopPlayer player) => player.PlayerId == defaults.GameAdapter?.PlayerId;
 
     /// <summary>For a row of a list.</summary>
     public IPlayerProfile ProfileOf(IPlayer player)

@@ -60,7 +60,7 @@ public sealed class PVPArenaMenuView : Component
     public bool UpdatePlayers(int league, PVPArenaState state, bool keepsScroll)
     {
         var players = (
-            from top in state.Top?.PlayersOf(league) ?? []
+            from top in Arena.RowsOf(state, league)
             let player = state.CurrentLeaguePlayers.FirstOrDefault(p => p.Id == top.PlayerId)
             where player != null
             select (Top: top, Profile: Arena.ProfileOf(player))

@@ -26,6 +26,7 @@ public sealed class KeysBoxItem : UIButton, IShopSection
     public void Init(ShopCanvas shop, CompositeDisposable disp)
     {
         box = new();
+        Node.Active = box.MaxKeys > 0;
         maxKeysText.SetText($"{box.MaxKeys}");
         priceButton.Init(UiConfig.Current.CurrenciesConfig, box.Offer());
         priceButton.OnSuccess.Subscribe(_ => OnKeysBoxBuy(shop.Purse)).AddTo(disp);
