@@ -19,6 +19,7 @@ public sealed class BalanceCheck
     const double MostOfAnything = 1e12;
 
     const int MostPlacesForChests = 5;
+    const int MostLots = 100;
 
     /// <summary>More enemies of one step than a wave could send in a battle.</summary>
     const int MostInStep = 1000;
@@ -313,6 +314,12 @@ public sealed class BalanceCheck
             TrzaFilenames.ChestsConfig,
             "slots_count",
             $"the main menu has room for 1 to {MostPlacesForChests} chests"
+        );
+        Need(
+            config.LotsOfMissingCard is >= 1 and <= MostLots,
+            TrzaFilenames.ChestsConfig,
+            "lots_of_missing_card",
+            $"a card has 1 to {MostLots} lots"
         );
         // a lower one stands for a win without a chest
         var queue = config.ChestsQueue.Where(tier => tier > 0);

@@ -24,6 +24,9 @@ public sealed class ChestsConfig : Config<ChestsConfig>
     /// <summary>The tiers of the chests won in battles, over and over.</summary>
     public int[] ChestsQueue { get; set; } = [];
 
+    /// <summary>How many times as easily as others a card is drawn that the player lacks.</summary>
+    public int LotsOfMissingCard { get; set; } = 1;
+
     [JsonPropertyName("tutor_chest")]
     public ChestData[] TutorialChests { get; set; } = [];
     public List<ChestData> Chests { get; set; } = [];

@@ -99,17 +99,28 @@ public sealed class ChestTests : IDisposable
     }
 
     /// <summary>
-    /// Neither chance nor crystals bring somebody before his act, and whom the player lacks comes three times as easily.
+    /// Neither chance nor crystals bring somebody before his act, and whom the player lacks comes as easily as the balance
+    /// says: three times as shipped.
     /// </summary>
     [Theory]
     [InlineData(1, "", 1, 0, 0)]
     [InlineData(4, "rime", .25, .75, 0)]
     [InlineData(5, $"rime {Inkwell}", .5, .5, 0)]
     [InlineData(6, $"rime {Inkwell}", .2, .2, .6)]
+    [InlineData(6, $"rime {Inkwell}", .33, .33, .33, false)]
     [InlineData(1, "rime moth", .5, 0, .5)]
-    public void Legendary_cards_come_act_by_act(int act, string owned, double rime, double inkwell, double moth)
+    public void Legendary_cards_come_act_by_act(
+        int act,
+        string owned,
+        double rime,
+        double inkwell,
+        double moth,
+        bool saysHowEasily = true
+    )
     {
         const int Chests = 2000;
+        if (!saysHowEasily)
+            Balance<ChestsConfig>().LotsOfMissingCard = new ChestsConfig().LotsOfMissingCard;
         home.State.ActivitiesState.Storyline.SetPassedLocation(act - 2, true);
         foreach (var key in owned.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             home.Heroes.OpenHero(key);

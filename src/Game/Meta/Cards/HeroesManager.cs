@@ -26,11 +26,10 @@ public sealed class HeroesManager : ICountable, ICardCollection
         CardKeys.Arrows,
     ];
 
-    const int LotsOfNewcomers = 3;
-
     readonly UpgradeHeroesConfig upgradeConfig = DI.Need<UpgradeHeroesConfig>();
     readonly SlotsConfig slotsConfig = DI.Need<SlotsConfig>();
     readonly CardsConfig cards = DI.Need<CardsConfig>();
+    readonly ChestsConfig chests = DI.Need<ChestsConfig>();
     readonly BlueprintsConfig blueprints = DI.Need<IConfigsProvider>().GetConfig<BlueprintsConfig>().Needed();
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<AnalyticsManager> analytics = new();
@@ -156,14 +155,14 @@ public sealed class HeroesManager : ICountable, ICardCollection
 
     /// <summary>
     /// One of these cards by chance, none before its act. Only when all are still to come, those of the next act do, since
-    /// a place in a chest is promised. One that the player lacks counts as several.
+    /// a place in a chest is promised.
     /// </summary>
     public CardsData? Draw(List<CardsData> cards)
     {
         var lots = cards
             .GroupBy(card => GetActToCome(card.Key) ?? 0)
             .MinBy(act => act.Key)
-            ?.SelectMany(card => Enumerable.Repeat(card, CheckOpenHero(card.Key) ? 1 : LotsOfNewcomers));
+            ?.SelectMany(card => Enumerable.Repeat(card, CheckOpenHero(card.Key) ? 1 : chests.LotsOfMissingCard));
         return RandUtils.RandomItem([.. lots ?? []]);
     }
 
