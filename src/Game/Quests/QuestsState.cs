@@ -45,11 +45,7 @@ public sealed class QuestsState : BaseState
     public void Execute(EventKey? eventKey, object[] args)
     {
         if (!TryOpen())
-        {
-            // achievements count from the first battle
-            Deliver(QuestsInfosByPeriod[QuestPeriodType.OneTime], eventKey, args);
             return;
-        }
         // a deed after a period's end belongs to the next one
         RenewWhatIsOver();
         Deliver(AllQuests(), eventKey, args);

@@ -18,12 +18,13 @@ public sealed class QuestTests
     const string Economy = "cb42490c4b2a404c846c902f43631b42";
 
     [Fact]
-    public void Quests_begin_with_the_second_act_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
+    public void Quests_and_achievements_begin_with_the_second_act_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
     {
         using var home = new Home();
         _ = new CommonConditionManager(home.State);
         var quests = new QuestsManager();
-        Assert.Empty(Active(home, QuestPeriodType.Daily));
+        new KillEnemyEventModule().OnEvent(false);
+        Assert.DoesNotContain(home.State.QuestsState.AllQuests(), quest => quest.Task.IsStarted);
 
         home.State.ActivitiesState.Storyline.SetPassedLocation(0, false);
         quests.ExecuteQuests(null);
