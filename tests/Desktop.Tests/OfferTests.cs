@@ -17,6 +17,7 @@ using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
 using LifetimeCommandType = Vendral.GameCore.Features.Offers.LifetimeCommandType;
+using OffersFeature = Vendral.GameCore.Features.Offers.OffersFeature;
 using OfferTriggerEvent = Vendral.GameCore.Features.Offers.OfferTriggerEvent;
 
 namespace Vendral.Desktop.Tests;
@@ -105,11 +106,8 @@ public sealed class OfferTests
         OffersTour.Win(visit);
         visit.WaitFor(RoutKeys.Hub.offer);
         visit.Stage.Run(1);
-        // what he has seen does not open by itself again
+        // each start presents it once more
         visit.Restart(new TimeSpan(23, 0, 30), isKilled: true);
-        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-        visit.Stage.Run(2);
-        visit.Stage.Click("hubBattlePage/offer1");
         visit.WaitFor(RoutKeys.Hub.offer);
         Assert.StartsWith("00:59:", visit.Stage["offer/timeText"].Need<Label>().Text);
         var crystals = Owned(Hard);
@@ -150,7 +148,10 @@ public sealed class OfferTests
         Assert.Empty(visit.Errors);
     }
 
-    /// <summary>Beside 75 crystals it has gold, for which the shop wants 38 more, and cards of her who costs 50.</summary>
+    /// <summary>
+    /// Beside 75 crystals it has gold, for which the shop wants 38 more, and cards of her who costs 50. What the player
+    /// gets later changes nothing.
+    /// </summary>
     [Theory]
     [InlineData(false, 75, "-39%")]
     [InlineData(true, 75, "-12%")]
@@ -165,11 +166,14 @@ public sealed class OfferTests
         visit.OpenHub();
         if (isOwned)
             Visit.Get<HeroesManager>().AddCards("dawn", 1);
+        var dawn = (MixedOfferItem)VNGC.Features.Need<OffersFeature>().Storage.FindOfferById("1")!.Items.Single();
+        dawn.Rewards.OfType<CurrencyReward>().Single(money => money.Currency == Hard).Amount = crystals;
         OfferEvents.Raise(new BattleCountTriggerEvent(3));
-        var offers = Visit.Get<OffersManager>();
-        offers.Find("1")!.Rewards.OfType<CurrencyReward>().Single(money => money.Currency == Hard).Amount = crystals;
+        Visit.Get<HeroesManager>().AddCards("dawn", 1);
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
-        offers.ShowOffer("1").Forget();
+        Visit.Get<OffersManager>().ShowOffer("1").Forget();
 
         visit.WaitFor(RoutKeys.Hub.offer);
         Assert.Equal(sale, visit.Stage.Find("offer/saleText")?.Need<Label>().Text);

@@ -2,10 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Vendral.Game.State;
 
-/// <summary>Which offers the player has seen, and how far the triggers of others have come.</summary>
+/// <summary>Which offers the player has seen, what they save him, and how far the triggers of others have come.</summary>
 public sealed class OffersState : BaseState
 {
     const string Viewed = "viewed_offers";
+    const string Prices = "old_prices";
     const string Triggers = "triggers";
     const string Id = "trigger_id";
     const string Value = "trigger_value";
@@ -16,6 +17,12 @@ public sealed class OffersState : BaseState
 
     public override string Key => "offers_state";
     public IReadOnlyList<string> OffersViewed => offersViewed;
+
+    /// <summary>
+    /// What the goods of each running offer cost one by one when it began, in dollars. It stays, whatever the player owns
+    /// by now.
+    /// </summary>
+    public Dictionary<string, double> OldPrices { get; } = [];
 
     public void SetOfferViewed(string offerId)
     {
@@ -38,6 +45,9 @@ public sealed class OffersState : BaseState
         offersViewed.Clear();
         offersViewed.AddRange((data.Get(Viewed) as JsonArray ?? []).Select(o => o.Scalar() ?? ""));
         loaded.Clear();
+        OldPrices.Clear();
+        foreach (var (id, price) in data.Get(Prices) as JsonObject ?? [])
+            OldPrices[id] = price.AsDouble() ?? 0;
         foreach (var trigger in data.Get(Triggers) as JsonArray ?? [])
             loaded.TryAdd(trigger.Text(Id), trigger.Get(Value)?.DeepClone());
     }
@@ -46,6 +56,7 @@ public sealed class OffersState : BaseState
     public override void CreateSaveData(JsonObject data)
     {
         data[Viewed] = new JsonArray([.. offersViewed.Select(o => JsonValue.Create(o))]);
+        data[Prices] = new JsonObject(OldPrices.Select(o => KeyValuePair.Create(o.Key, (JsonNode?)o.Value)));
         var values = new JsonArray();
         foreach (var (id, value) in loaded)
             if (!triggers.ContainsKey(id))

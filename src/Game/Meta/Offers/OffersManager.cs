@@ -38,6 +38,9 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     {
         state = gameState.OffersState;
         feature.Initialize(new(new OfferFactory(state), this) { ActivationVerifier = this });
+        // those of a save that has no old prices yet
+        foreach (var offer in ActiveOffers.Where(offer => !state.OldPrices.ContainsKey(offer.Id)))
+            KeepOldPrice(offer);
         feature.OfferActivated.Subscribe(offer => OnActivated(offer.Activation.Id));
         Observable
             .Merge(feature.OfferExpired, feature.OfferPurchased, feature.OfferStopped)
@@ -72,6 +75,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
                 offer,
                 RewardsOf(offer.GetItemByUserType(activation.UserType)),
                 shopItem,
+                state.OldPrices.GetValueOrDefault(id),
                 () => activation.EndTime - chronometer.TotalTime
             )
             : null;
@@ -125,10 +129,10 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
         item is MixedOfferItem { IsWhole: true, Rewards: { Count: > 0 } rewards }
         && rewards.All(rewardsManager.CheckCanTakeReward);
 
-    /// <summary>A start presents one running offer that the player has not seen yet. The sign of the others is enough.</summary>
+    /// <summary>Each start presents one running offer. The sign of the others is enough.</summary>
     void TryShowOffer()
     {
-        var running = ActiveOffers.Select(offer => offer.Id).Except(state.OffersViewed).ToList();
+        var running = ActiveOffers.Select(offer => offer.Id).ToList();
         if (running.Count > 0)
             toPresent.Add(favourites.FirstOrDefault(running.Contains) ?? RandUtils.RandomItem(running).Needed());
     }
@@ -148,8 +152,11 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
         granter.Grant(RewardCause.Offer, RewardsOf(item));
     }
 
+    void KeepOldPrice(ActiveOffer offer) => state.OldPrices[offer.Id] = ShelfPrice.Of(offer.Rewards);
+
     void OnActivated(string id)
     {
+        KeepOldPrice(Find(id).Needed());
         toPresent.Add(id);
         state.Save();
         onActivatedOffer.OnNext(id);
@@ -159,16 +166,19 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     {
         toPresent.Remove(id);
         state.RemoveOfferFromViewed(id);
+        state.OldPrices.Remove(id);
         onRemovedOffer.OnNext();
     }
 }
 
 /// <summary>A running offer, with all that a screen shows of it.</summary>
+/// <param name="OldPrice">In dollars; 0 where none is known.</param>
 public sealed record ActiveOffer(
     OfferActivation Activation,
     MixedOffer Offer,
     IReadOnlyList<BaseReward> Rewards,
     OfferShopItem ShopItem,
+    double OldPrice,
     Func<double> SecondsLeft
 )
 {

@@ -10,13 +10,15 @@ namespace Vendral.Game.Meta.Offers;
 /// <summary>What the goods of an offer cost one by one. What nobody can buy alone counts for nothing.</summary>
 static class ShelfPrice
 {
-    /// <summary>How many times the price of the offer that is.</summary>
-    public static double TimesPrice(ActiveOffer offer)
+    /// <summary>In dollars; 0 where the shop has nothing to compare with.</summary>
+    public static double Of(IReadOnlyList<BaseReward> goods)
     {
         var shelf = DI.Need<GameState>().ShopState.ShopItems;
-        var crystals = offer.Rewards.Sum(reward => InCrystals(reward, shelf));
-        var moneyForOne = ForOne(shelf.Packs(CurrencyType.Hard), pack => pack.DollarEquivalent);
-        return crystals * moneyForOne / offer.ShopItem.DollarEquivalent;
+        var price =
+            goods.Sum(reward => InCrystals(reward, shelf))
+            * ForOne(shelf.Packs(CurrencyType.Hard), pack => pack.DollarEquivalent);
+        // an empty pack would make it endless, and no save could be written with that
+        return double.IsFinite(price) ? price : 0;
     }
 
     static double InCrystals(BaseReward reward, IReadOnlyList<ShopItem> shelf) =>

@@ -26,12 +26,12 @@ public sealed class BaseOfferController : Component
     {
         var offer = active.Offer;
         Node.Name = $"offer{offer.Id}";
-        var oldPrice = (float)ShelfPrice.TimesPrice(active);
-        var percent = MathF.Round(100 - 100 / oldPrice);
+        var timesPrice = (float)(active.OldPrice / active.ShopItem.DollarEquivalent);
+        var percent = MathF.Round(100 - 100 / timesPrice);
         // a product may name no price, and less than this is nothing to shout about
         sale.Active = percent is >= 5 and < 100;
         saleText.Localize("7_Offers/SALE", data: $"{percent}");
-        realBuyButton.Init(active.ShopItem, offer.Id, sale.Active ? oldPrice : 1);
+        realBuyButton.Init(active.ShopItem, offer.Id, sale.Active ? timesPrice : 1);
         rewardFactory.Show(active.Rewards);
         offerNameText.Localize(offer.Name);
         offerDescText.Localize(offer.Description);
