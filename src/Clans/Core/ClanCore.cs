@@ -91,7 +91,7 @@ public sealed partial class ClanCore
 
     /// <summary>Crystals are taken only after the server's yes, and in the same frame as the goods are handed over.</summary>
     /// <param name="goods">Equal ones are paid one at a time, so that a double click pays once.</param>
-    /// <param name="preferConfirmation">The player is asked first, where the parameters want that or he would miss the crystals.</param>
+    /// <param name="preferConfirmation">The player is asked first, where the parameters want that.</param>
     public async Task<AsyncResult> Pay(
         object goods,
         PDouble price,
@@ -103,7 +103,7 @@ public sealed partial class ClanCore
     {
         if (
             preferConfirmation
-            && (Params.PurchaseConfirmationEnabled || Game.IsDear(price))
+            && Game.IsAsked(price, Params)
             && !(await features.Alerts().ConfirmPurchase(price)).Success
         )
             return AsyncResult.Failure(GameErrorCodes.PurchaseCanceled, null);

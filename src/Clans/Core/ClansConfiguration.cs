@@ -42,10 +42,10 @@ public sealed class ClanModulesConfig
 }
 
 /// <summary>What a server may change. Each module adds its own part beside its code.</summary>
-public sealed partial class ClanParams
+public sealed partial class ClanParams : IPurchaseConfirmation
 {
-    /// <summary>The player is asked before he pays.</summary>
     public bool PurchaseConfirmationEnabled { get; init; }
+    public DearPrice? PurchaseConfirmationFrom { get; init; }
 
     /// <summary>In crystals.</summary>
     public double UpdatePlayerCost { get; init; }

@@ -41,7 +41,8 @@ public sealed partial class GameAdapter : IGameAdapter
 
     public bool CanSpendHardCurrency(PDouble currency) => purchases.Value.CanPay(new(CurrencyType.Hard, currency));
 
-    public bool IsDear(PDouble currency) => purchases.Value.IsDear(new(CurrencyType.Hard, currency));
+    public bool IsAsked(PDouble currency, IPurchaseConfirmation? rule = null) =>
+        purchases.Value.IsAsked(new Price(CurrencyType.Hard, currency), rule);
 
     public void PrepareForSpendHardCurrency(PDouble currency, Block? onSuccess, FailBlock? onFail) =>
         Reserve(currency, onSuccess, onFail).Forget();

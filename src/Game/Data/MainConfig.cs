@@ -1,9 +1,10 @@
 using System.Text.Json.Serialization;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Data;
 
 /// <summary>What crystals are worth, and other settings of the whole game.</summary>
-public sealed class MainConfig : Config<MainConfig>
+public sealed class MainConfig : Config<MainConfig>, IPurchaseConfirmation
 {
     [JsonPropertyName("product")]
     public string ProductName { get; set; } = "";
@@ -30,6 +31,8 @@ public sealed class MainConfig : Config<MainConfig>
     [JsonPropertyName("crystals_to_gold_coeffs")]
     public List<CrystalsToGoldCoefficient> CrystalsToGoldCoefficients { get; set; } = [];
     public CrystalsPaidPropertyUpgrade CrystalsPaidPropertyUpgrade { get; set; } = new();
+    public bool PurchaseConfirmationEnabled { get; set; }
+    public DearPrice? PurchaseConfirmationFrom { get; set; }
 }
 
 /// <summary>Passing the location starts the battle pass.</summary>

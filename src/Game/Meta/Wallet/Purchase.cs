@@ -13,7 +13,7 @@ public sealed record Purchase(Price Price, string Target, Action Deliver)
     /// <summary>Asked right before paying, since a button may still show what the player has by now.</summary>
     public Func<bool> IsOffered { get; init; } = () => true;
 
-    /// <summary>Nobody buys it in passing: the player is asked, however much he has.</summary>
+    /// <summary>Nobody buys it in passing: where players are asked at all, they are for this, however much they have.</summary>
     public bool IsGreat { get; init; }
 }
 

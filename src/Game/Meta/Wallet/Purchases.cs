@@ -10,10 +10,7 @@ namespace Vendral.Game.Meta.Wallet;
 /// </summary>
 public sealed class Purchases
 {
-    /// <summary>So many crystals are never gone with a single tap, if they are also such a share of what he has.</summary>
-    const double DearPrice = 50;
-    const double DearShare = 1 / 3.0;
-
+    readonly MainConfig config = DI.Need<MainConfig>();
     readonly MetaCurrencyManager wallet = DI.Need<MetaCurrencyManager>();
     readonly Subject onReservedChanged = new();
 
@@ -33,16 +30,22 @@ public sealed class Purchases
         + (price.Currency == CurrencyType.Hard ? reserved : 0)
         - wallet.GetCurrency(price.Currency).Value;
 
-    public bool IsAsked(Purchase purchase) => purchase.IsGreat && CanPay(purchase.Price) || IsDear(purchase.Price);
+    public bool IsAsked(Purchase purchase) =>
+        CanPay(purchase.Price) && (purchase.IsGreat ? config.PurchaseConfirmationEnabled : IsAsked(purchase.Price));
 
-    /// <summary>He can pay it and would miss it, so he is asked first.</summary>
-    public bool IsDear(Price price)
+    /// <param name="rule">Null for that of the game itself.</param>
+    public bool IsAsked(Price price, IPurchaseConfirmation? rule = null)
+    {
+        rule ??= config;
+        return rule.PurchaseConfirmationEnabled
+            && price.Currency == CurrencyType.Hard
+            && (rule.PurchaseConfirmationFrom is not { } from || IsDear(price, from));
+    }
+
+    bool IsDear(Price price, DearPrice from)
     {
         var left = -Missing(price);
-        return price.Currency == CurrencyType.Hard
-            && left >= 0
-            && price.Value >= DearPrice
-            && price.Value >= DearShare * (left + price.Value.Value);
+        return left >= 0 && price.Value >= from.Crystals && price.Value >= from.Share * (left + price.Value.Value);
     }
 
     /// <summary>Pays and delivers, or changes nothing. Goods that fail on their way cost nothing.</summary>

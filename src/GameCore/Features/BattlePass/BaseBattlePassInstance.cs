@@ -197,7 +197,7 @@ public abstract class BaseBattlePassInstance<TState>(
     {
         if (price is not { } crystals)
             return AsyncResult.Failure(-1, null);
-        if (Game.IsDear(crystals) && !(await VNGC.Features.Alerts().ConfirmPurchase(crystals)).Success)
+        if (Game.IsAsked(crystals) && !(await VNGC.Features.Alerts().ConfirmPurchase(crystals)).Success)
             return AsyncResult.Failure(GameErrorCodes.PurchaseCanceled, null);
         var level = Level;
         using var payment = await CrystalPayment.Prepare(Game, crystals, this);

@@ -51,11 +51,12 @@ public sealed class PlayerCoreState
 }
 
 /// <summary>The server's address and secret are not among them: they are the user's <see cref="ServerSettings"/>.</summary>
-public sealed class GameServerParams
+public sealed class GameServerParams : IPurchaseConfirmation
 {
     /// <summary>Crystals for another name, face or country.</summary>
     public double UpdatePlayerCost { get; init; }
     public bool PurchaseConfirmationEnabled { get; init; }
+    public DearPrice? PurchaseConfirmationFrom { get; init; }
 }
 
 /// <summary>The faces and flags from which players choose, loaded when they are first shown.</summary>

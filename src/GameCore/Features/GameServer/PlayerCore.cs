@@ -53,7 +53,10 @@ public sealed class PlayerCore(GameServerParams parameters, ProfileConfiguration
             return refused;
         if (isFree || Params.UpdatePlayerCost <= 0)
             return await UpdatePlayer(nickname, icon, country);
-        if (!await ConfirmSpending(Params.UpdatePlayerCost))
+        if (
+            game.IsAsked(Params.UpdatePlayerCost, Params)
+            && !(await VNGC.Features.Alerts().ConfirmPurchase(Params.UpdatePlayerCost)).Success
+        )
             return AsyncResult.Failure(GameErrorCodes.PurchaseCanceled, null);
         using var payment = await CrystalPayment.Prepare(game, Params.UpdatePlayerCost, goods: this);
         if (!payment.IsReserved)
@@ -71,10 +74,6 @@ public sealed class PlayerCore(GameServerParams parameters, ProfileConfiguration
                 (onSuccess, onFail) => game.UpdatePlayer(nickname, TextOf(icon), country, onSuccess, onFail)
             )
             : refused;
-
-    /// <summary>Asks the player before a <see cref="CrystalPayment"/>, where the parameters want that.</summary>
-    public async Task<bool> ConfirmSpending(double crystals) =>
-        !Params.PurchaseConfirmationEnabled || (await VNGC.Features.Alerts().ConfirmPurchase(crystals)).Success;
 
     static string TextOf(Icon? icon) => (icon ?? Icon.CreateDefaultIcon()).ToJson().ToJsonString();
 }
