@@ -145,7 +145,6 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         : IsPlayerMessage ? "CLANS_RESOURCE_LOOKING"
         : !Warehouse.CanDonate(Info.RequestId) ? "CLANS_RESOURCE_GIVEN"
         : !Core.Game.IsAvailableResource(Info.ResourceType, Info.ResourceId) ? "CLANS_RESOURCE_UNKNOWN"
-        : !Warehouse.HasGift(Info) ? "CLANS_RESOURCE_NONE"
         : null;
 
     async Task Give()

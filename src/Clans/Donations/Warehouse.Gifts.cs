@@ -24,11 +24,6 @@ public sealed partial class Warehouse
             )
         );
 
-    /// <summary>The player has what he would give, or it has left him already and waits for the server.</summary>
-    public bool HasGift(ClanChatFeedInfo info) =>
-        FindWaiting(info) != null
-        || core.Game.CanSpendResource(info.ResourceType, info.ResourceId, CalculateGiveDonationAmount(info));
-
     /// <summary>
     /// Gives to a request in the chat. The resource leaves the player together with the note of the gift, before it is
     /// sent, so that he cannot use it meanwhile; it comes back when the server refuses it.

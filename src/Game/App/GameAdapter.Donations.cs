@@ -37,9 +37,6 @@ public sealed partial class GameAdapter
     public double GetRequestingAmountOfResources(GameResource resource) =>
         ClanCards.AmountAsked((RaritySlot)resource.Type);
 
-    public bool CanSpendResource(int resourceType, long resourceId, double amount) =>
-        heroes.GetSaveData(ClanCards.KeyOf(resourceType, resourceId))?.CardsCount >= amount;
-
     public bool SpendResource(int resourceType, long resourceId, double amount) =>
         IsCount(amount) && Give(ClanCards.KeyOf(resourceType, resourceId), (int)amount);
 

@@ -3,8 +3,10 @@ using Vendral.Clans.Donations;
 using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Shell;
 using static Vendral.Desktop.Tours.DonationsTour;
 
 namespace Vendral.Desktop.Tests.Clans;
@@ -141,6 +143,26 @@ public sealed class DonationsTests : IDisposable
             Assert.Empty(Warehouse.State.IncomingDonations);
             Await(Core.Saves.ForceSaveAsync());
         }
+    }
+
+    [Fact]
+    public void Who_has_no_card_to_give_is_told_and_can_give_as_soon_as_he_has_one()
+    {
+        var ann = Begin(cards: 0);
+        Ask(ann);
+        ClansTour.Enter(visit);
+
+        ClickGive(visit, ann);
+        visit.Stage.Run(2);
+        Assert.Equal(
+            VNGC.Localization.Get("CLANS_NOTIF_ERROR_RES_NOT_ENOUGH"),
+            Scenes.Persistent.Below<CoreCanvasController>().Single().Toast.Node.Below<Label>().First().Text
+        );
+        visit.State.HeroesState.AddCards(CardKeys.Guard, 1);
+        ClickGive(visit, ann);
+        visit.Stage.Run(3);
+
+        Assert.Equal((0, 1), (Cards, GiftsTo(ann)));
     }
 
     [Fact]

@@ -47,8 +47,9 @@ public interface IGameAdapter
     /// <summary>What other purchases have reserved does not count.</summary>
     bool CanSpendHardCurrency(PDouble currency);
 
-    /// <summary>The player would miss so many crystals: a feature asks before it takes them for a single tap.</summary>
-    bool IsDear(PDouble currency);
+    /// <summary>The player is to be asked before a feature takes so many crystals for a single tap.</summary>
+    /// <param name="rule">Null for the game's own.</param>
+    bool IsAsked(PDouble currency, IPurchaseConfirmation? rule = null);
 
     /// <summary>
     /// Makes sure that the player can pay, perhaps after he was offered more, and keeps the sum from other purchases.
@@ -103,7 +104,6 @@ public interface IGameAdapter
     bool IsAvailableResource(int resourceType, long resourceId);
     double GetCurrentAmountOfResources(GameResource resource);
     double GetRequestingAmountOfResources(GameResource resource);
-    bool CanSpendResource(int resourceType, long resourceId, double amount);
     bool SpendResource(int resourceType, long resourceId, double amount);
 
     /// <summary>True when the game took it.</summary>
