@@ -5,8 +5,12 @@ using Vendral.GameCore.Features.PVPArena;
 
 namespace Vendral.GameCore.Tests;
 
-public sealed class PVPArenaReadingTests
+public sealed class PVPArenaReadingTests : IDisposable
 {
+    readonly Context game = new();
+
+    public void Dispose() => game.Dispose();
+
     [Theory]
     [InlineData("5000", 5010L)]
     [InlineData("-1", null)]
@@ -31,6 +35,26 @@ public sealed class PVPArenaReadingTests
             (state.Incomplete, state.BattlesHistory.Count, state.OfflineState!.OfflineResultScore)
         );
         Assert.Equal((true, false), (state.EnergyState!.CanPurchaseForReal, state.EnergyState.CanPurchaseForAds));
+    }
+
+    [Fact]
+    public void The_log_tells_what_the_server_answered()
+    {
+        var lines = new List<string>();
+        Log.Written += line => lines.Add($"{line}");
+
+        Read("""{"player_points":7,"energy":{},"top_data":[]}""");
+        PVPArenaStateConverter.ReadEnemies(JsonNode.Parse("""{"enemy_player_ids":[]}""")!);
+
+        Assert.Equal(
+            [
+                """PVPArenaStateConverter: data: {"player_points":7,"energy":{},"top_data":[]}""",
+                "PVPArenaStateConverter: Energy timing: 0, full regen: 0",
+                "PVPArenaTopConverter: topData: []",
+                """PVPArenaEnemyCollectionConverter: enemy: {"enemy_player_ids":[]}""",
+            ],
+            lines
+        );
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.GameCore.Features.GameServer;
 
@@ -10,18 +11,23 @@ public sealed class PVPArenaStateConverter(long delay)
 {
     public PVPArenaState ReadState(JsonNode state)
     {
-        var (season, league, points) = (state.Int("season"), state.Int("player_league"), state.Int("player_points"));
-        Logger.Log(nameof(PVPArenaStateConverter), $"data: season {season}, league {league}, points {points}");
+        Logger.Log(nameof(PVPArenaStateConverter), $"data: {state.ToJsonString()}");
+        var energy = ReadEnergy(state.Get("energy"));
+        if (energy != null)
+            Logger.Log(
+                nameof(PVPArenaStateConverter),
+                $"Energy timing: {SecondsTo(energy.EnergyRegenTime)}, full regen: {SecondsTo(energy.FullRegenTime)}"
+            );
         return new()
         {
-            Season = season,
-            PlayerLeague = league,
-            PlayerPoints = points,
+            Season = state.Int("season"),
+            PlayerLeague = state.Int("player_league"),
+            PlayerPoints = state.Int("player_points"),
             EndTime = Time(state, "end_time"),
             RewardTime = Time(state, "reward_date"),
             CanTakeReward = state.Bool("can_take_reward"),
-            EnergyState = ReadEnergy(state.Get("energy")),
-            Top = state.Get("top_data") is { } top ? new(Each(top, ReadLeague)) : null,
+            EnergyState = energy,
+            Top = state.Get("top_data") is { } top ? ReadTop(top) : null,
             BattlesHistory = Each(state.Get("history"), ReadHistoryItem),
             OfflineState = state.Get("offline") is { } offline ? new() { Battles = Each(offline, ReadOffline) } : null,
         };
@@ -42,8 +48,10 @@ public sealed class PVPArenaStateConverter(long delay)
                 CanPurchaseForReal = energy.Get("can_buy_by_real").AsBool() ?? true,
             };
 
-    public static PVPArenaEnemyCollection ReadEnemies(JsonNode answer) =>
-        new(
+    public static PVPArenaEnemyCollection ReadEnemies(JsonNode answer)
+    {
+        Logger.Log("PVPArenaEnemyCollectionConverter", $"enemy: {answer.ToJsonString()}");
+        return new(
             Each(
                 answer.Get("enemy_player_ids"),
                 enemy => new PVPArenaEnemyPlayer(
@@ -55,6 +63,13 @@ public sealed class PVPArenaStateConverter(long delay)
                 )
             )
         );
+    }
+
+    static PVPArenaTop ReadTop(JsonNode top)
+    {
+        Logger.Log("PVPArenaTopConverter", $"topData: {top.ToJsonString()}");
+        return new(Each(top, ReadLeague));
+    }
 
     static PVPArenaTopLeague ReadLeague(JsonNode? league) =>
         new(
@@ -74,6 +89,8 @@ public sealed class PVPArenaStateConverter(long delay)
 
     static PVPArenaOfflineBattle ReadOffline(JsonNode? battle) =>
         new(battle.Text("enemy_id"), battle.Text("result"), battle.Int("score"));
+
+    static long SecondsTo(long? time) => Math.Max(0, (time ?? 0) - TimeModule.ActualTime);
 
     /// <summary>Unix seconds, or a date in UTC.</summary>
     static long ReadMoment(string? text)
