@@ -375,12 +375,12 @@ public sealed class ArenaTests
     }
 
     [Fact]
-    public void Rivals_fight_a_few_at_a_time_and_none_passes_the_player_while_he_reads()
+    public void Rivals_fight_a_few_at_a_time_and_the_top_shows_how_they_pass_the_player()
     {
         using var visit = new Visit();
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 60);
         visit.EnterArena();
-        var (before, shown) = (Points(), OwnRow());
+        var (before, shown, hasFallen) = (Points(), OwnRow(), false);
         for (var minutes = 0; minutes < 90; minutes++)
         {
             visit.Pass(TimeSpan.FromMinutes(1));
@@ -388,10 +388,11 @@ public sealed class ArenaTests
             visit.Stage.Run(.3f);
             var now = Points();
             Assert.InRange(now.Count(rival => before.GetValueOrDefault(rival.Key, rival.Value) != rival.Value), 0, 4);
-            Assert.InRange(OwnRow(), 0, shown);
+            Assert.Equal(Arena.ActualState!.Top!.PlayersOf(1).Single(p => p.PlayerId == Own()).Place, OwnRow() + 1);
+            hasFallen |= OwnRow() > shown;
             (before, shown) = (now, OwnRow());
         }
-        Assert.True(Arena.ActualState!.Top!.PlayersOf(1).Single(p => p.PlayerId == Own()).Place > shown + 1);
+        Assert.True(hasFallen);
 
         string Own() => visit.State.PlayerState.Id;
         int OwnRow() =>

@@ -125,22 +125,13 @@ public sealed class PVPArenaFragment : CoreFragment
         );
     }
 
-    /// <summary>
-    /// The rows stay where they are until the new ones are there, and as long as the player reads if those would put him
-    /// lower without a battle of his own.
-    /// </summary>
+    /// <summary>The rows stay where they are until the new ones are there.</summary>
     async Task RefreshTop()
     {
         var answer = await FetchTop(force: false);
-        if (answer.Success && !Gone && hasTop && answer.Result == SelectedLeague && !IsOvertakenIn(answer.Result))
+        if (answer.Success && !Gone && hasTop && answer.Result == SelectedLeague)
             ShowTop(answer.Result, keepsScroll: true);
     }
-
-    bool IsOvertakenIn(int league) =>
-        arena.LastShownRow is { } shown
-        && arena.ActualState?.Top?.PlayersOf(league).FirstOrDefault(top => top.PlayerId == shown.PlayerId) is { } now
-        && now.Points == shown.Points
-        && now.Place > shown.Place;
 
     /// <summary>Answers the league whose players the actual state has then.</summary>
     async Task<AsyncResult<int>> FetchTop(bool force)
