@@ -25,6 +25,9 @@ public sealed class ConditionsConfig
     /// <summary>The battle speed button shows once this location is passed.</summary>
     [JsonPropertyName("battle_speed_location_index")]
     public int battleSpeedLocationIndex { get; set; }
+
+    /// <summary>Who has paid for it in the subscription gets it at once.</summary>
+    public bool BattleSpeedForSubscribers { get; set; }
 }
 
 public sealed class MiningConfig

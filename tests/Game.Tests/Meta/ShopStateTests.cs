@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
@@ -76,5 +77,21 @@ public sealed class ShopStateTests
             (8, isFull, endsIn),
             (now.Count.Value, now.IsFull, now.CompleteTime - (isFull ? TimeModule.TotalTime : 0))
         );
+    }
+
+    /// <summary>Others win the first act before.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void Who_has_paid_for_the_double_speed_has_its_button_in_the_next_battle(bool saysSo, bool hasButton)
+    {
+        using var home = new Home();
+        DI.Need<HubConfig>().ConditionsConfig.BattleSpeedForSubscribers &= saysSo;
+        var conditions = new CommonConditionManager(home.State);
+        Assert.False(conditions.IsVisibleSpeedButton);
+
+        home.State.ShopState.SubscriptionItem!.SetPurchasedState(true);
+
+        Assert.Equal(hasButton, conditions.IsVisibleSpeedButton);
     }
 }

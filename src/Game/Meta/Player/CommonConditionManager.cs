@@ -7,7 +7,7 @@ namespace Vendral.Game.Meta.Player;
 
 public interface ICommonConditionManager
 {
-    /// <summary>The player has come far enough to speed battles up.</summary>
+    /// <summary>The player has come far enough to speed battles up, or has paid for it.</summary>
     bool IsVisibleSpeedButton { get; }
 
     /// <summary>Its time has come, now or once: neither another balance nor lost progress takes it away again.</summary>
@@ -31,7 +31,8 @@ sealed class CommonConditionManager : ICommonConditionManager
     }
 
     public bool IsVisibleSpeedButton =>
-        state.ActivitiesState.Storyline.LastPassedLocation >= conditions.battleSpeedLocationIndex;
+        state.ActivitiesState.Storyline.LastPassedLocation >= conditions.battleSpeedLocationIndex
+        || conditions.BattleSpeedForSubscribers && state.ShopState.HasSubscription;
 
     public bool IsOpen(Attraction attraction)
     {
