@@ -70,6 +70,8 @@ sealed class DonationsTour : Tour
             ClickGive(visit, bob);
             visit.Stage.Run(3);
         }
+        ClickGive(visit, ann);
+        visit.Stage.Run(1);
         visit.Shoot("donations-none-to-spare");
 
         Step(visit, "requestButton", "donations-ask");
