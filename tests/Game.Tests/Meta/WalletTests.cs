@@ -40,5 +40,9 @@ public sealed class WalletTests
 
         Assert.Equal(isAsked, home.Purchases.IsAsked(new Price(CurrencyType.Hard, price), rule));
         Assert.False(home.Purchases.IsAsked(new Price(CurrencyType.Soft, price), rule));
+
+        var card = new Purchase(new(CurrencyType.Hard, 1), "card", () => { }) { IsGreat = true };
+        DI.Need<MainConfig>().PurchaseConfirmationEnabled = rule!.PurchaseConfirmationEnabled;
+        Assert.Equal(rule.PurchaseConfirmationEnabled, home.Purchases.IsAsked(card));
     }
 }

@@ -30,6 +30,7 @@ public sealed class Purchases
         + (price.Currency == CurrencyType.Hard ? reserved : 0)
         - wallet.GetCurrency(price.Currency).Value;
 
+    /// <summary>The player is to be asked before he buys it.</summary>
     public bool IsAsked(Purchase purchase) =>
         CanPay(purchase.Price) && (purchase.IsGreat ? config.PurchaseConfirmationEnabled : IsAsked(purchase.Price));
 
