@@ -58,5 +58,5 @@ public sealed class GBonusCanvas : WindowCanvas, IGBonusCanvas
 
 sealed class BonusesScreens : ISubjectScreens
 {
-    public void AddTo(ScreenTables tables) => tables.Window<GBonusCanvas>(RoutKeys.Hub.gBonus, "ui/hub/GBonus");
+    public void AddTo(ScreenTables tables) => tables.Window<GBonusCanvas>(RoutKeys.Hub.gBonus, "ui/bonuses/GBonus");
 }
