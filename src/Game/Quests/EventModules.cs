@@ -1,5 +1,3 @@
-using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
@@ -32,15 +30,13 @@ public sealed class EndBattleEventModule() : BaseEventsModule(EventKeys.endBattl
     public void OnEvent() => OnEventTrigger();
 }
 
-public sealed class KillEnemyEventModule() : BaseEventsModule(EventKeys.killEnemy), IKillEnemyListener
+public sealed class KillEnemyEventModule() : BaseEventsModule(EventKeys.killEnemy)
 {
     public void OnEvent(bool isBoss) => OnEventTrigger((EventArgsKeys.KillEnemy.isBoss, isBoss));
 }
 
 /// <summary>For what a battle earns, and for what an advertisement adds to it.</summary>
-public sealed class TakeBattleCurrencyEventModule()
-    : BaseEventsModule(EventKeys.takeBattleCurrency),
-        ITakeBattleCurrencyListener
+public sealed class TakeBattleCurrencyEventModule() : BaseEventsModule(EventKeys.takeBattleCurrency)
 {
     public void OnEvent(CurrencyType type, PDouble value) =>
         OnEventTrigger((EventArgsKeys.TakeBattleCurrency.currencyValue, type, value.Value));
