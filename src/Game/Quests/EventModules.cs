@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
@@ -36,7 +37,9 @@ public sealed class KillEnemyEventModule() : BaseEventsModule(EventKeys.killEnem
 }
 
 /// <summary>For what a battle earns, and for what an advertisement adds to it.</summary>
-public sealed class TakeBattleCurrencyEventModule() : BaseEventsModule(EventKeys.takeBattleCurrency)
+public sealed class TakeBattleCurrencyEventModule()
+    : BaseEventsModule(EventKeys.takeBattleCurrency),
+        ITakeBattleCurrencyListener
 {
     public void OnEvent(CurrencyType type, PDouble value) =>
         OnEventTrigger((EventArgsKeys.TakeBattleCurrency.currencyValue, type, value.Value));

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;
 
@@ -29,13 +30,6 @@ public sealed class QuestKindAttribute(QuestTriggerType type, string text) : Att
     /// <summary>Null where no class is of this kind.</summary>
     public static ProgressQuestsTrigger? Create(TriggerData data) =>
         classes.TryGetValue(data.TriggerType, out var task)
-            ? (ProgressQuestsTrigger?)
-                Activator.CreateInstance(
-                    task,
-                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.DoNotWrapExceptions,
-                    null,
-                    [data],
-                    null
-                )
+            ? ReflectionUtils.CreateByType<ProgressQuestsTrigger>(task, data)
             : null;
 }

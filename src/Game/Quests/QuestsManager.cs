@@ -18,6 +18,7 @@ public sealed class QuestsManager
     public QuestsManager()
     {
         DI.Add(this, "core");
+        DI.Add<ITakeBattleCurrencyListener>(new TakeBattleCurrencyEventModule(), "core");
         // those from before were reported then
         Merge(q => q.GetLastPhase.Skip(1).Where(p => p.Done).Select(_ => q))
             .Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));

@@ -2,10 +2,15 @@ using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Wallet;
-using Vendral.Game.Quests;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Flow;
+
+/// <summary>Hears of all that a battle earns.</summary>
+public interface ITakeBattleCurrencyListener
+{
+    void OnEvent(CurrencyType type, PDouble value);
+}
 
 /// <summary>Knows what earnings are multiplied by, and credits them.</summary>
 public sealed class CurrencyMultiplyManager
@@ -13,7 +18,7 @@ public sealed class CurrencyMultiplyManager
     readonly LazyInject<IGBonusUpgradeManager> gBonusManager = new();
     readonly LazyInject<MetaCurrencyManager> metaCurrencyManager = new();
     readonly LazyInject<ClanPerks> perks = new();
-    readonly TakeBattleCurrencyEventModule events = new();
+    readonly LazyInject<ITakeBattleCurrencyListener> listener = new();
     readonly BattleCurrencyManager battleCurrencyManager;
     readonly BattleManager battleManager;
     readonly BattleState battleState;
@@ -48,6 +53,6 @@ public sealed class CurrencyMultiplyManager
         else if (value > 0 && metaCurrencyManager.OrNull?.HasCurrency(type) == true)
             metaCurrencyManager.Value.AddCurrency(type, value);
         battleState.BattleInfo.Needed().AddBattleReward(type, value);
-        events.OnEvent(type, value);
+        listener.OrNull?.OnEvent(type, value);
     }
 }
