@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
-using Vendral.Game.Battle.Components;
+using Vendral.Game;
 using Vendral.Game.Battle.Flow;
 
 namespace Vendral.Benchmarks;

@@ -105,7 +105,7 @@ public sealed class ActsTests
         Visit.Get<QuestsManager>().Executed += (key, _) => told.Add(key);
         visit.Stage.Click("startButton");
         visit.WaitFor(RoutKeys.Battle.main);
-        Visit.Get<IKillEnemyListener>().OnEvent(isBoss: true);
+        new KillEnemyEventModule().OnEvent(isBoss: true);
         Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Soft, 30);
         if (result is { } known)
         {

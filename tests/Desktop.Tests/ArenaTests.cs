@@ -319,7 +319,7 @@ public sealed class ArenaTests
         var (before, order) = (visit.Server.Asked.Count, new List<string>());
         Arena.ArenaSynchronized += (_, _) => order.Add("event");
 
-        Arena.SynchronizeState(isCut: false, _ => order.Add("kept"), null);
+        Arena.SynchronizeStateAsync(isCut: false, force: false).ReportTo(_ => order.Add("kept"), null);
         Arena.SynchronizeStateAsync(isCut: true, force: true).ReportTo(_ => order.Add("first"), null);
         Arena.SynchronizeStateAsync(isCut: false, force: true).ReportTo(s => order.Add($"cut {s.Incomplete}"), null);
         visit.Stage.Run(.2f);

@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vendral.Desktop.Tours;
+using Vendral.Game;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;

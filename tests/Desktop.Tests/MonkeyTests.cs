@@ -1,7 +1,7 @@
 using R3;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
-using Vendral.Game.Battle.Components;
+using Vendral.Game;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;

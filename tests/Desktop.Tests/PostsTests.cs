@@ -1,4 +1,5 @@
 using Vendral.Desktop.Tours;
+using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;

@@ -1,4 +1,5 @@
 using Vendral.GameCore.UI.Scaling;
+using Vendral.Toolkit.Scaling;
 
 namespace Vendral.GameCore.Tests;
 

@@ -1,3 +1,4 @@
+using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;

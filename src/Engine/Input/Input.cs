@@ -17,13 +17,6 @@ public static class Input
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
 
-    /// <summary>No object gets pointer events while this is on.</summary>
-    public static bool Blocked
-    {
-        get => State.Blocked;
-        set => State.Blocked = value;
-    }
-
     /// <summary>The object that gets keys and text.</summary>
     public static Node? Focus
     {
@@ -96,7 +89,6 @@ sealed class InputState
     public Action<Node>? NodePressed;
     public Vector2 Pointer;
     public bool IsHeld;
-    public bool Blocked;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -152,8 +144,7 @@ sealed class InputState
                 break;
             case InputEvent.Wheeled wheel:
                 Move(wheel.Place);
-                if (!Blocked)
-                    Wheel(Handler<IWheel>(HitTest.Find(Pointer)?.Node), wheel.Steps);
+                Wheel(Handler<IWheel>(HitTest.Find(Pointer)?.Node), wheel.Steps);
                 break;
             case InputEvent.KeyDown key:
                 HeldKeys.Add(key.Key);
@@ -181,7 +172,7 @@ sealed class InputState
             return;
         }
         Pressed.Add(key.Key);
-        if (!Blocked && WheelSteps(key.Key) is { } steps)
+        if (WheelSteps(key.Key) is { } steps)
             Wheel(Handler<IWheel>(Focus) ?? Handler<IWheel>(HitTest.Find(Pointer)?.Node), steps);
     }
 
@@ -190,7 +181,7 @@ sealed class InputState
     {
         if (node.Get<ITyping>() != null)
             return true;
-        var hit = Blocked ? null : HitTest.Find(node.WorldRect.Centre)?.Node;
+        var hit = HitTest.Find(node.WorldRect.Centre)?.Node;
         while (hit != null && hit != node)
             hit = hit.Parent;
         return hit != null;
@@ -214,8 +205,8 @@ sealed class InputState
         var delta = place - Pointer;
         Pointer = place;
         if (!dragging)
-            Hover(Blocked ? null : Handler<IHover>(HitTest.Find(place)?.Node));
-        if (!IsHeld || Blocked || delta == default)
+            Hover(Handler<IHover>(HitTest.Find(place)?.Node));
+        if (!IsHeld || delta == default)
             return;
         if (!dragging && dragged != null && Vector2.Distance(place, start) >= DragFrom)
         {
@@ -234,7 +225,7 @@ sealed class InputState
 
     void Press()
     {
-        if (IsHeld || Blocked)
+        if (IsHeld)
             return;
         (IsHeld, start) = (true, Pointer);
         var hit = HitTest.Find(Pointer)?.Node;
@@ -262,7 +253,7 @@ sealed class InputState
         Tell<IPress>(from, p => p.Up(At(default)));
         if (was)
             Tell<IDrag>(drag, d => d.End(At(default)));
-        if (Blocked || target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
+        if (target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
         lastClick = (target.Above<IScreen>(), Pointer, Loop.Real.Now);
         Tell<IClick>(target, c => c.Click(At(default)));

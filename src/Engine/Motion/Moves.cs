@@ -61,9 +61,6 @@ public static class Moves
             seconds
         );
 
-    public static Tween ValueTo(this Slider slider, float value, float seconds) =>
-        Tween.To(slider, () => slider.Value, now => slider.Value = now, value, seconds);
-
     /// <summary>Moves the content to a share of its way, as <see cref="Scroll.At"/> counts it.</summary>
     public static Tween GoTo(this Scroll scroll, Vector2 at, float seconds) =>
         Tween.To(scroll, () => scroll.At, now => scroll.At = now, at, seconds).OnStart(scroll.Stop);

@@ -6,7 +6,6 @@ public static class Styles
     static StyleSheet Sheet => Context.Current.Part<StyleState>().Sheet;
 
     public static IReadOnlyCollection<string> BoxNames => Sheet.Boxes;
-    public static IReadOnlyCollection<string> TextNames => Sheet.Texts;
 
     /// <summary>How a box looks. A <see cref="FormatException"/> tells that there is no such style.</summary>
     public static Style Get(string name) => Sheet.Box(name);

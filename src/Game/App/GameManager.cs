@@ -1,5 +1,4 @@
 using Vendral.Game.Arena;
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.Clans;
 using Vendral.Game.Meta;
 using Vendral.Game.Meta.Bonuses;
@@ -73,7 +72,6 @@ sealed class GameManager(GameState state)
         Once(() => new ChestShow(granter.OpenedChests));
         Once(() => new OffersManager(state));
         Once(() => new NotificationsManager());
-        Once(() => new LocationsManager());
         Once(() => new CodesManager(state));
         await Once(() => new ArenaManager(state)).Init();
         Once(() => new TutorialManager());

@@ -2,6 +2,8 @@ using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
+using Vendral.Game.Quests;
+using Vendral.GameCore;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Shell;
 
@@ -28,6 +30,7 @@ public static class GameChecks
         Check.Add("views", ViewsCheck.Run);
         Check.Add("offers", OffersCheck.Run);
         Check.Add("programme", ProgrammeCheck.FindPictures);
+        Check.Add("quests", FindQuestTexts);
         Check.Add("units", UnitCheck.Run);
         Check.Add(
             "data",
@@ -42,5 +45,12 @@ public static class GameChecks
                     report(fault);
             }
         );
+    }
+
+    /// <summary>What one language has and the other lacks is told by the check of the texts.</summary>
+    static void FindQuestTexts(Action<Fault> report)
+    {
+        foreach (var kind in QuestKindAttribute.All.Where(kind => !VNGC.Localization.HasTranslation(kind.TextKey)))
+            report(new("texts", 0, $"there is no text \"{kind.TextKey}\" for quests of the kind {kind.Type}"));
     }
 }

@@ -10,8 +10,12 @@ namespace Vendral.Game.Quests;
 /// <summary>
 /// Enemies felled. Only battles count at the location to which the player had come when he got the task, or beyond.
 /// </summary>
-public sealed class KillQuestTrigger(TriggerData data, string text, bool onlyBosses, bool isLimited, string controlKey)
-    : BattleQuestTrigger(data, text, isLimited, controlKey)
+public abstract class KillQuestTrigger(
+    TriggerData data,
+    bool onlyBosses = false,
+    bool isLimited = false,
+    string controlKey = "kill_control"
+) : BattleQuestTrigger(data, isLimited, controlKey)
 {
     const string LocationIndexKey = "loc_idx";
 
@@ -52,15 +56,27 @@ public sealed class KillQuestTrigger(TriggerData data, string text, bool onlyBos
     }
 }
 
+[QuestKind(QuestTriggerType.KillAnyEnemy, "KILL_ANY_ENEMY_DESC")]
+public sealed class KillAnyEnemyQuestTrigger(TriggerData data) : KillQuestTrigger(data, controlKey: "control");
+
+[QuestKind(QuestTriggerType.KillAnyEnemyBattleLimit, "KILL_ANY_ENEMY_BATTLE_LIMIT_DESC")]
+public sealed class KillAnyEnemyBattleLimitQuestTrigger(TriggerData data) : KillQuestTrigger(data, isLimited: true);
+
+[QuestKind(QuestTriggerType.KillBossEnemy, "KILL_BOSS_DESC")]
+public sealed class KillBossEnemyQuestTrigger(TriggerData data) : KillQuestTrigger(data, onlyBosses: true);
+
+[QuestKind(QuestTriggerType.KillBossEnemyBattleLimit, "KILL_BOSS_IN_BATTLE_LIMIT_DESC")]
+public sealed class KillBossEnemyBattleLimitQuestTrigger(TriggerData data)
+    : KillQuestTrigger(data, onlyBosses: true, isLimited: true);
+
 /// <summary>Money of one kind that battles earn or the mine gives.</summary>
-public sealed class TakeCurrencyQuestTrigger(
+public abstract class TakeCurrencyQuestTrigger(
     TriggerData data,
-    string text,
     CurrencyType currencyType,
-    bool isLimited,
-    bool fromBattles,
-    bool fromMine
-) : BattleQuestTrigger(data, text, isLimited, "take_control")
+    bool isLimited = false,
+    bool fromBattles = true,
+    bool fromMine = false
+) : BattleQuestTrigger(data, isLimited, "take_control")
 {
     readonly LazyInject<ICommonConditionManager> conditions = new();
 
@@ -80,3 +96,25 @@ public sealed class TakeCurrencyQuestTrigger(
         fromBattles && key == EventArgsKeys.TakeBattleCurrency.currencyValue
         || fromMine && key == EventArgsKeys.TakeCurrencyMine.currencyValue;
 }
+
+[QuestKind(QuestTriggerType.TakeSoft, "TAKE_GOLD_DESC")]
+public sealed class TakeSoftQuestTrigger(TriggerData data) : TakeCurrencyQuestTrigger(data, CurrencyType.Soft);
+
+[QuestKind(QuestTriggerType.TakeSoftInBattleLimit, "TAKE_GOLD_IN_BATTLE_LIMIT_DESC")]
+public sealed class TakeSoftInBattleLimitQuestTrigger(TriggerData data)
+    : TakeCurrencyQuestTrigger(data, CurrencyType.Soft, isLimited: true);
+
+[QuestKind(QuestTriggerType.TakeMetal, "TAKE_METAL_DESC")]
+public sealed class TakeMetalQuestTrigger(TriggerData data) : TakeCurrencyQuestTrigger(data, CurrencyType.Battle);
+
+[QuestKind(QuestTriggerType.TakeMetalInBattleLimit, "TAKE_METAL_IN_BATTLE_LIMIT_DESC")]
+public sealed class TakeMetalInBattleLimitQuestTrigger(TriggerData data)
+    : TakeCurrencyQuestTrigger(data, CurrencyType.Battle, isLimited: true);
+
+[QuestKind(QuestTriggerType.TakeSoftInMine, "TAKE_SOFT_IN_MINE")]
+public sealed class TakeSoftInMineQuestTrigger(TriggerData data)
+    : TakeCurrencyQuestTrigger(data, CurrencyType.Soft, fromBattles: false, fromMine: true);
+
+[QuestKind(QuestTriggerType.TakeSoftAnySource, "TAKE_SOFT_ANY_SOURCE_IN_MINE")]
+public sealed class TakeSoftAnySourceQuestTrigger(TriggerData data)
+    : TakeCurrencyQuestTrigger(data, CurrencyType.Soft, fromMine: true);

@@ -7,13 +7,10 @@ namespace Vendral.Game.Quests;
 
 /// <summary>Counts up to a number.</summary>
 /// <param name="controlKey">The name of the count in the save.</param>
-public abstract class CountQuestTrigger(TriggerData data, string text, string controlKey = "control")
-    : ProgressQuestsTrigger(data, text)
+public abstract class CountQuestTrigger(TriggerData data, string controlKey = "control") : ProgressQuestsTrigger(data)
 {
     double control;
 
-    /// <summary>What is too much counts for the next phase.</summary>
-    public bool CarriesSurplus { get; init; } = true;
     public override bool IsSuccess => control >= Target;
     public override float GetProgress => Target > 0 ? (float)(control / Target) : 1;
     public override string GetProgressText
@@ -28,6 +25,9 @@ public abstract class CountQuestTrigger(TriggerData data, string text, string co
     /// <summary>The number of the present phase.</summary>
     protected abstract double Target { get; }
     protected override string[] DescriptionValues => [Format(Target)];
+
+    /// <summary>What is too much counts for the next phase.</summary>
+    protected virtual bool CarriesSurplus => true;
 
     public override bool OnEvent(EventKey eventKey, object[] args)
     {
@@ -63,25 +63,45 @@ public abstract class CountQuestTrigger(TriggerData data, string text, string co
 }
 
 /// <summary>So many events of one kind, whatever they tell.</summary>
-public sealed class EventCountQuestTrigger(TriggerData data, string text, EventKey counted, string controlKey)
-    : CountQuestTrigger(data, text, controlKey)
+public abstract class EventCountQuestTrigger(TriggerData data, EventKey counted, string controlKey = "control")
+    : CountQuestTrigger(data, controlKey)
 {
     readonly List<int> counts = data.ConvertArrayTo<int>().Needed();
-    readonly LazyInject<ShoppingManager> shopping = new();
 
-    /// <summary>A patron has no advertisements to watch.</summary>
-    public override bool IsWithinReach =>
-        counted != EventKeys.viewAds || shopping.OrNull is not { IsHaveSubscription: true };
     protected override double Target => counts[Phase];
 
     protected override double Count(double count, EventKey eventKey, object[] args) =>
         eventKey == counted ? count + 1 : count;
 }
 
+[QuestKind(QuestTriggerType.BattleLimit, "START_BATTLE_DESC")]
+public sealed class StartBattleCountQuestTrigger(TriggerData data) : EventCountQuestTrigger(data, EventKeys.startBattle)
+{
+    protected override bool CarriesSurplus => false;
+}
+
+[QuestKind(QuestTriggerType.AdsView, "ADS_VIEW_DESC")]
+public sealed class AdsViewQuestTrigger(TriggerData data)
+    : EventCountQuestTrigger(data, EventKeys.viewAds, "take_control")
+{
+    readonly LazyInject<ShoppingManager> shopping = new();
+
+    /// <summary>A patron has no advertisements to watch.</summary>
+    public override bool IsWithinReach => shopping.OrNull is not { IsHaveSubscription: true };
+}
+
+[QuestKind(QuestTriggerType.UpgradeAnyMetaProperty, "UPGRADE_ANY_META_PROP_DESC")]
+public sealed class UpgradeAnyMetaPropQuestTrigger(TriggerData data)
+    : EventCountQuestTrigger(data, EventKeys.upgradeMetaProperty);
+
+[QuestKind(QuestTriggerType.LabAnyUpgrade, "LAB_ANY_UPGRADE_QUEST")]
+public sealed class LabAnyUpgradeQuestTrigger(TriggerData data)
+    : EventCountQuestTrigger(data, EventKeys.labUpgradeProperty);
+
 /// <summary>Counts what battles bring, where the task says so within a number of battles.</summary>
 /// <param name="isLimited">The phases say in how many battles.</param>
-public abstract class BattleQuestTrigger(TriggerData data, string text, bool isLimited, string controlKey)
-    : CountQuestTrigger(data, text, controlKey)
+public abstract class BattleQuestTrigger(TriggerData data, bool isLimited, string controlKey)
+    : CountQuestTrigger(data, controlKey)
 {
     const string ControlBattleKey = "battle_control";
 

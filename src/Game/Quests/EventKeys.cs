@@ -5,6 +5,9 @@ namespace Vendral.Game.Quests;
 /// <summary>Names something that happened in the game.</summary>
 public sealed class EventKey(string key) : BaseKey(key)
 {
+    /// <summary>It happens in battles. Of a rehearsal quests hear none of it.</summary>
+    public bool IsOfBattles { get; init; }
+
     public static implicit operator EventKey(string key) => new(key);
 }
 
@@ -17,14 +20,14 @@ public sealed class EventArgsKey(string key) : BaseKey(key)
 /// <summary>All that quests hear of.</summary>
 public static class EventKeys
 {
-    public static readonly EventKey startBattle = "b7abd76c3375461b831bf4f359ea50e7";
-    public static readonly EventKey killEnemy = "70344b48cee649d888f5e5257c1d2fb4";
+    public static readonly EventKey startBattle = new("b7abd76c3375461b831bf4f359ea50e7") { IsOfBattles = true };
+    public static readonly EventKey killEnemy = new("70344b48cee649d888f5e5257c1d2fb4") { IsOfBattles = true };
     public static readonly EventKey getRewardForQuest = "06a4900c44fe416db9517645e7390dd8";
 
     /// <summary>Developers let time pass.</summary>
     public static readonly EventKey updateTotalTime = "6c850bb4a79041c992a42263c9770c3b";
-    public static readonly EventKey endBattle = "6c947b47ce8b4b448f191ad1995ebf53";
-    public static readonly EventKey takeBattleCurrency = "c17aeb9fe4f24e86b2e54ef3edb02dcb";
+    public static readonly EventKey endBattle = new("6c947b47ce8b4b448f191ad1995ebf53") { IsOfBattles = true };
+    public static readonly EventKey takeBattleCurrency = new("c17aeb9fe4f24e86b2e54ef3edb02dcb") { IsOfBattles = true };
     public static readonly EventKey takeCurrencyMine = "0aa752ad828742be8718a2de68ff818a";
     public static readonly EventKey viewAds = "bc2cb4e9cba14d5989ced81ff6647a73";
     public static readonly EventKey upgradeMetaProperty = "59cfbde6566b44d2bad387ff09ce1c75";

@@ -1,5 +1,4 @@
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.GameCore.Core;
@@ -32,7 +31,7 @@ public sealed class EndBattleEventModule() : BaseEventsModule(EventKeys.endBattl
     public void OnEvent() => OnEventTrigger();
 }
 
-public sealed class KillEnemyEventModule() : BaseEventsModule(EventKeys.killEnemy), IKillEnemyListener
+public sealed class KillEnemyEventModule() : BaseEventsModule(EventKeys.killEnemy)
 {
     public void OnEvent(bool isBoss) => OnEventTrigger((EventArgsKeys.KillEnemy.isBoss, isBoss));
 }

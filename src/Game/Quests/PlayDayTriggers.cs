@@ -8,8 +8,8 @@ namespace Vendral.Game.Quests;
 /// <summary>
 /// Days since the player started the game with this task. A day is one of play time, in which the time away counts, too.
 /// </summary>
-public class StartGameDayQuestTrigger(TriggerData data, string text = "LOGIN_INTO_GAME_DAY")
-    : ProgressQuestsTrigger(data, text)
+[QuestKind(QuestTriggerType.LoginIntoGameDay, "LOGIN_INTO_GAME_DAY")]
+public class StartGameDayQuestTrigger(TriggerData data) : ProgressQuestsTrigger(data)
 {
     const string StartTimeKey = "start_time";
 
@@ -61,8 +61,8 @@ public class StartGameDayQuestTrigger(TriggerData data, string text = "LOGIN_INT
 }
 
 /// <summary>The same, but the game must not run for more than a day without being started again.</summary>
-public sealed class StartGameEveryDayQuestTrigger(TriggerData data)
-    : StartGameDayQuestTrigger(data, "LOGIN_INTO_GAME_EVERY_DAY")
+[QuestKind(QuestTriggerType.LoginIntoGameEveryDay, "LOGIN_INTO_GAME_EVERY_DAY")]
+public sealed class StartGameEveryDayQuestTrigger(TriggerData data) : StartGameDayQuestTrigger(data)
 {
     const string LastLoginKey = "last_login";
 

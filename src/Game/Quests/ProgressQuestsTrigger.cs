@@ -6,8 +6,7 @@ using Vendral.GameCore;
 namespace Vendral.Game.Quests;
 
 /// <summary>What the player has to do, phase by phase.</summary>
-/// <param name="text">The text that describes it, without what all of them begin with.</param>
-public abstract class ProgressQuestsTrigger(TriggerData data, string text) : QuestsTrigger(data.Id)
+public abstract class ProgressQuestsTrigger(TriggerData data) : QuestsTrigger(data.Id)
 {
     const string LevelKey = "level";
 
@@ -37,9 +36,10 @@ public abstract class ProgressQuestsTrigger(TriggerData data, string text) : Que
 
     /// <summary>The phase as an index into the values of the phases; a save may know one that is no more.</summary>
     protected int Phase => Math.Clamp(Level, 0, MaxPhase);
+    string TextKey => field ??= QuestKindAttribute.Of(GetType()).TextKey;
 
     public virtual string GetDescription(string? language = null) =>
-        VNGC.Localization.Get($"9_Quests/QUEST_{text}", DescriptionValues, language: language);
+        VNGC.Localization.Get(TextKey, DescriptionValues, language: language);
 
     /// <summary>Moves on from a phase that is done, unless it was the last one.</summary>
     public void TryNextPhaseTask()

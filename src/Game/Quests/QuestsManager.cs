@@ -1,6 +1,5 @@
 using R3;
 using Vendral.Game.Battle.Flow;
-using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Time;
@@ -11,15 +10,6 @@ namespace Vendral.Game.Quests;
 /// <summary>Lets the quests know of all that happens, and the screens of what became of the quests. Found in "core".</summary>
 public sealed class QuestsManager
 {
-    /// <summary>What happens in battles. Of a rehearsal quests hear none of it.</summary>
-    static readonly EventKey?[] ofBattles =
-    [
-        EventKeys.startBattle,
-        EventKeys.endBattle,
-        EventKeys.killEnemy,
-        EventKeys.takeBattleCurrency,
-    ];
-
     readonly LazyInject<AnalyticsManager> analytics = new();
     readonly LazyInject<BattleManager> battle = new();
     readonly QuestsState state = DI.Need<QuestsState>();
@@ -28,7 +18,6 @@ public sealed class QuestsManager
     public QuestsManager()
     {
         DI.Add(this, "core");
-        DI.Add<IKillEnemyListener>(new KillEnemyEventModule(), "core");
         DI.Add<ITakeBattleCurrencyListener>(new TakeBattleCurrencyEventModule(), "core");
         // those from before were reported then
         Merge(q => q.GetLastPhase.Skip(1).Where(p => p.Done).Select(_ => q))
@@ -63,7 +52,7 @@ public sealed class QuestsManager
     /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
     public void ExecuteQuests(EventKey? eventKey, params object[] args)
     {
-        if (battle.OrNull is { IsRehearsal: true } && ofBattles.Contains(eventKey))
+        if (eventKey is { IsOfBattles: true } && battle.OrNull is { IsRehearsal: true })
             return;
         state.Execute(eventKey, args);
         Executed?.Invoke(eventKey, args);

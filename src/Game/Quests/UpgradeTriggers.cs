@@ -8,8 +8,8 @@ using Vendral.GameCore.Features;
 namespace Vendral.Game.Quests;
 
 /// <summary>Any card at a level.</summary>
-public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data)
-    : CountQuestTrigger(data, "UPGRADE_ANY_HERO_TO_LEVEL")
+[QuestKind(QuestTriggerType.UpgradeAnyHeroToLevel, "UPGRADE_ANY_HERO_TO_LEVEL")]
+public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data) : CountQuestTrigger(data)
 {
     readonly LazyInject<GameState> state = new();
     readonly List<int> levels = data.ConvertArrayTo<int>().Needed();
@@ -29,8 +29,8 @@ public sealed class UpgradeAnyHeroToLevelQuestTrigger(TriggerData data)
 }
 
 /// <summary>One property of the castle at a level.</summary>
-public sealed class UpgradeMetaPropToLevelQuestTrigger(TriggerData data)
-    : CountQuestTrigger(data, "UPGRADE_META_PROP_TO_LEVEL_DESC")
+[QuestKind(QuestTriggerType.UpgradeMetaPropToLevel, "UPGRADE_META_PROP_TO_LEVEL_DESC")]
+public sealed class UpgradeMetaPropToLevelQuestTrigger(TriggerData data) : CountQuestTrigger(data)
 {
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<IConfigsProvider> configs = new();
@@ -49,8 +49,8 @@ public sealed class UpgradeMetaPropToLevelQuestTrigger(TriggerData data)
 }
 
 /// <summary>Upgrades of the properties of one category.</summary>
-public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
-    : CountQuestTrigger(data, "UPGRADE_META_PROP_IN_CATEGORY")
+[QuestKind(QuestTriggerType.UpgradeMetaPropInCategory, "UPGRADE_META_PROP_IN_CATEGORY")]
+public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data) : CountQuestTrigger(data)
 {
     readonly LazyInject<GameState> state = new();
     readonly List<(int Count, UnitPropertyCategoryKey Category)> phases = data.ConvertArrayTo<int, string>()
@@ -87,8 +87,8 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data)
 }
 
 /// <summary>A group of castle properties is open.</summary>
-public sealed class OpenMetaGroupPropertyQuestTrigger(TriggerData data)
-    : ProgressQuestsTrigger(data, "OPEN_META_GROUP_PROPERTY")
+[QuestKind(QuestTriggerType.OpenMetaGroupProperty, "OPEN_META_GROUP_PROPERTY")]
+public sealed class OpenMetaGroupPropertyQuestTrigger(TriggerData data) : ProgressQuestsTrigger(data)
 {
     readonly LazyInject<GameState> state = new();
     readonly List<(UnitPropertyCategoryKey Category, string? Group)> phases = data.ConvertArrayTo<string, string>()

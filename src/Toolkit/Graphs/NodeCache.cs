@@ -1,3 +1,5 @@
+using Vendral.Toolkit.Members;
+
 namespace Vendral.Toolkit.Graphs;
 
 /// <summary>A port as a member declares it.</summary>

@@ -1,6 +1,6 @@
 namespace Vendral.Toolkit.Graphs;
 
-/// <summary>Nodes whose ports are connected with each other.</summary>
+/// <summary>Nodes whose ports are connected with each other. This game has none: a start for editors and dialogues.</summary>
 public class NodeGraph : ScriptableEntity
 {
     readonly List<Node> nodes = [];

@@ -1,4 +1,4 @@
-// a namespace of its own, since most code means the engine's pool by this name
+// a namespace of its own: all code of this game means the engine's pool by this name, and has no use for these
 namespace Vendral.Toolkit.Pools;
 
 /// <summary>Keeps things that are made after a prototype for their next use; the last one put back comes out first.</summary>

@@ -33,16 +33,12 @@ public sealed class FloorsTests
         ["Quests"] = "GameState HeroesManager MetaUpgradeManager MineManager TimerLabConditionTask",
         ["Clans"] = "MineManager",
         ["Battle"] = """
-            AdsTriggerSystem ArenaManager BlueprintsConfig BonusUpdateCanvasSystem ClanCards EcsComponent`2
-            ExactComponent`1 GBonusActivationSystem GBonusCancelSystem GBonusConditionsOfActionSystem
-            GBonusUpgradeManager GameState KillEnemyEventModule KillQuestTrigger LabActivateSystem
-            LabCancelSystem LabCodeAdapter LabConditionsLevelSystem LabLearnLimitSystem LabUpdateCanvasSystem
-            LabsUpgradeManager LocationBonusConditionTask LocationView LocationWaveLabConditionComponent
-            LocationWaveLabConditionTask MetaUpgradeManager ObstacleBlueprintData OpenAction
-            PerkActivateSystem`3 PerkExecutionSystem`1 PerkTable`1 PerkTriggerSystem`4 ProjectileBlueprint
-            QuestsManager RandomActionTasksContainer SkillBlueprint StorylineState TakeBattleCurrencyEventModule
-            TasksContainer`1 TimeManager TimerBonusConditionTask TimerLabConditionTask UnitBlueprint
-            UnitBlueprintData UnusedKinds UpgradeEntityData
+            ArenaManager BlueprintsConfig ClanCards EcsComponent`2 ExactComponent`1 GBonusUpgradeManager
+            GameState KillQuestTrigger LabCodeAdapter LabsUpgradeManager LocationBonusConditionTask LocationView
+            LocationWaveLabConditionComponent LocationWaveLabConditionTask MetaUpgradeManager
+            ObstacleBlueprintData OpenAction ProjectileBlueprint QuestsManager RandomActionTasksContainer
+            SkillBlueprint StorylineState TakeBattleCurrencyEventModule TasksContainer`1 TimeManager
+            UnitBlueprint UnitBlueprintData UnusedKinds UpgradeEntityData
             """,
         ["UI"] = "BattlePreloadController BattleSequences Carousel ClanCards Programme SfxManager VersusAward",
     };

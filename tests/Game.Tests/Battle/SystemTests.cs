@@ -1,5 +1,5 @@
+using R3;
 using Vendral.Game.Battle.Components;
-using Vendral.Game.Battle.Systems;
 using Vendral.Game.Blueprints;
 using Vendral.GameCore.Core;
 
@@ -15,8 +15,8 @@ public sealed class SystemTests : IDisposable
     [Fact]
     public void A_death_is_told_once_and_only_of_enemies()
     {
-        var kills = new Kills();
-        DI.Add<IKillEnemyListener>(kills, "core");
+        List<bool> kills = [];
+        battle.Systems.OnKill.Subscribe(unit => kills.Add(unit.Has<BossTag>()));
         var boss = battle.Spawn(Fighters.Troll, false, default);
         boss.Get<BossTag>();
         Entity[] others = [battle.Spawn(Fighters.Knight, true, default), battle.Spawn(Fighters.Troll, false, default)];
@@ -27,9 +27,9 @@ public sealed class SystemTests : IDisposable
         battle.Run(2);
 
         Assert.True(boss.Has<NotTargetTag>());
-        Assert.Equal([true], kills.Bosses);
+        Assert.Equal([true], kills);
         battle.Run(60);
-        Assert.Equal([true], kills.Bosses);
+        Assert.Equal([true], kills);
         Assert.DoesNotContain(others.Append(boss), u => u.Exists);
     }
 
@@ -154,12 +154,5 @@ public sealed class SystemTests : IDisposable
     {
         public override bool Execute(Entity invoker, Entity skill, World world) =>
             fails ? throw new InvalidOperationException("bad data") : false;
-    }
-
-    sealed class Kills : IKillEnemyListener
-    {
-        public readonly List<bool> Bosses = [];
-
-        public void OnEvent(bool isBoss) => Bosses.Add(isBoss);
     }
 }

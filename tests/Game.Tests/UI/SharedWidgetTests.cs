@@ -63,14 +63,14 @@ public sealed class SharedWidgetTests : IDisposable
         texts.CurrentLanguageCode = "ru";
         shown.Add(text.Text);
 
-        foreach (var data in new UITextData[] { 12, 2.5f, "as it is", new(["alone"]) })
+        foreach (var show in new Action[] { () => text.SetCustomText("as it is"), () => text.SetText("alone") })
         {
-            text.SetTextParams(data);
+            show();
             texts.CurrentLanguageCode = "en";
             shown.Add(text.Text);
         }
 
-        Assert.Equal(["2 days", "2 дня", "12", "2.5", "as it is", "alone"], shown);
+        Assert.Equal(["2 days", "2 дня", "as it is", "alone"], shown);
     }
 
     [Theory]
@@ -103,55 +103,12 @@ public sealed class SharedWidgetTests : IDisposable
         Assert.Equal(10, tips.Take(10).Distinct().Count());
     }
 
-    [Fact]
-    public void A_list_that_shrinks_keeps_its_items_for_later()
-    {
-        var rows = new Rows();
-        var list = Widget<ViewItemList<Node>>("list");
-        list.Initialize(rows);
-        var shown = new List<string>();
-        foreach (var count in new[] { 3, 1, 2, 0 })
-        {
-            rows.TargetCount = count;
-            list.Generate();
-            stage.Run(.1f);
-            shown.Add($"{string.Join(' ', list.ActiveItems.Select(item => item.Name))} of {list.Items.Count}");
-        }
-        Assert.Equal(["0/3 1/3 2/3 of 3", "0/1 of 3", "0/2 1/2 of 3", " of 3"], shown);
-    }
-
     T Widget<T>(string name, bool active = true)
         where T : Component, new() => new Node(name, canvas, active).Add<T>();
 
     sealed class StartUp : Component, IInitializationProgress
     {
         public Live<InitializationEvent?> RecentInitializationEvent { get; } = new(null);
-    }
-
-    /// <summary>Items that take a moment to load.</summary>
-    sealed class Rows : IViewItem<Node>
-    {
-        public int TargetCount { get; set; }
-
-        public async Task<Node> CreateItem()
-        {
-            await Wait.NextFrame();
-            return new Node("row", active: false);
-        }
-
-        public void PostActivation() { }
-
-        public Task InitializeItem(Node item, int index, int count)
-        {
-            item.Name = $"{index}/{count}";
-            return Task.CompletedTask;
-        }
-
-        public bool IsItemActive(Node item) => item.Active;
-
-        public void EnableItem(Node item) => item.Active = true;
-
-        public void DisableItem(Node item) => item.Active = false;
     }
 
     sealed class NoServer : HttpMessageHandler

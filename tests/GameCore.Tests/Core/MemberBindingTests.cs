@@ -2,6 +2,7 @@ using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Backend;
+using Vendral.Toolkit.Members;
 
 namespace Vendral.GameCore.Tests;
 

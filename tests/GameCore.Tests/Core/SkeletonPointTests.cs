@@ -1,4 +1,5 @@
 using Vendral.GameCore.Core;
+using Vendral.Toolkit.Skeletons;
 
 namespace Vendral.GameCore.Tests.Core;
 

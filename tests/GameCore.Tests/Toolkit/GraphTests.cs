@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Vendral.GameCore.Core;
 using Vendral.Toolkit.Graphs;
+using Vendral.Toolkit.Members;
 using Node = Vendral.Toolkit.Graphs.Node;
 
 namespace Vendral.GameCore.Tests;

@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -18,6 +19,7 @@ public sealed class BattleController : BaseController
 
     readonly BaseController[] controllers = [];
     readonly Subject<BattleResult> onResult = new();
+    readonly KillEnemyEventModule killEvents = new();
     GameState gameState = null!;
     GameSystems systems = null!;
     BonusManager bonuses = null!;
@@ -50,6 +52,7 @@ public sealed class BattleController : BaseController
         DI.Add(this, "core");
         Manager = Own(new BattleManager(gameState));
         bonuses = new();
+        Own(systems.OnKill.Subscribe(enemy => killEvents.OnEvent(enemy.Has<BossTag>())));
         Own(Manager.OnGiveUp.Subscribe(_ => SetBattleResult(BattleResult.None)));
         foreach (var controller in controllers)
             controller.Init();

@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
@@ -45,18 +46,12 @@ sealed class HealthCheckSystem : ISystem
     }
 }
 
-/// <summary>Hears of every enemy that fell.</summary>
-public interface IKillEnemyListener
-{
-    void OnEvent(bool isBoss);
-}
-
 /// <summary>Shows each death and tells of it, once. Who has no view to show it goes at once.</summary>
-sealed class CheckDeadSystem : ISystem
+/// <param name="onKill">Gets each enemy that fell in the fight.</param>
+sealed class CheckDeadSystem(Subject<Entity> onKill) : ISystem
 {
     [With(typeof(Position), typeof(DeadTag)), Without(typeof(Destroy), typeof(DeathHandledTag))]
     readonly Filter dead = null!;
-    readonly LazyInject<IKillEnemyListener> listener = new();
     readonly LazyInject<BonusManager> bonusManager = new();
 
     public void Run() => dead.EachApart(this, static (system, unit) => system.Handle(unit));
@@ -79,7 +74,7 @@ sealed class CheckDeadSystem : ISystem
         if (isFall && (unit.Has<AITag>() || unit.Has<PlayerTag>()))
             bonusManager.OrNull?.BonusHandler(unit, unit.World);
         if (isFall && unit.Has<AITag>() && !unit.Has<PrepareBattleUnitTag>())
-            listener.OrNull?.OnEvent(unit.Has<BossTag>());
+            onKill.OnNext(unit);
     }
 
     static void AskForReturn(Entity hero)

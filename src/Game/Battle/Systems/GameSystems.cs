@@ -1,3 +1,4 @@
+using R3;
 using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
@@ -32,6 +33,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
     public const string LateBattleSystemsName = "late_battle_systems";
 
     readonly SystemGroup systems;
+    readonly Subject<Entity> onKill = new();
 
     /// <param name="injections">What the fields of the systems get, by type.</param>
     public GameSystems(IReadOnlyDictionary<Type, object> injections)
@@ -64,6 +66,9 @@ public sealed class GameSystems : IGameSystems, IDisposable
     }
 
     public World World { get; } = new();
+
+    /// <summary>Each enemy that fell in the fight, once; castles and what was never a target are none.</summary>
+    public Observable<Entity> OnKill => onKill;
 
     /// <summary>One pass.</summary>
     public void Tick() => systems.Run();
@@ -215,7 +220,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
         new SystemGroup(World, LateBattleSystemsName)
             .Add(new DestroyConditionSystem())
             .Add(new CheckCompleteBattleSystem())
-            .Add(new CheckDeadSystem())
+            .Add(new CheckDeadSystem(onKill))
             .Add(new CheckCompleteWaveSystem());
 
     SystemGroup CreateLateBattleViewSystems() =>

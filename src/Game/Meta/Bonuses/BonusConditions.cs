@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Perks;

@@ -1,4 +1,3 @@
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Meta.Perks;
 using Vendral.GameCore.Core;
 

@@ -1,5 +1,3 @@
-using Vendral.Game.Battle.Components;
-
 namespace Vendral.Game.Meta.Bonuses;
 
 /// <summary>A screen's list of bonuses, as the system that drives it sees it.</summary>

@@ -1,4 +1,3 @@
-using Vendral.Game.Battle.Components;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.CoreDefaults;

@@ -1,5 +1,3 @@
-using Vendral.Game.Battle.Components;
-
 namespace Vendral.Game.Meta.Perks;
 
 // The rewards of a level run whenever its triggers agree: without triggers in every second frame.

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Meta.Upgrades;
 
 namespace Vendral.Game.Meta.Perks;

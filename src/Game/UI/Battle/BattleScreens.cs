@@ -11,8 +11,8 @@ sealed class BattleScreens : ISubjectScreens
 {
     public void AddTo(ScreenTables tables)
     {
-        tables.Window<UnitPropertyAlert>(RoutKeys.Alerts.unitPropertyAlert, "ui/alerts/UnitPropertyAlert");
-        tables.Window<CategoryPropertyAlert>(RoutKeys.Alerts.propertyCategoryAlert, "ui/alerts/PropertyCategoryAlert");
+        tables.Window<UnitPropertyAlert>(RoutKeys.Alerts.unitPropertyAlert, "ui/battle/UnitPropertyAlert");
+        tables.Window<CategoryPropertyAlert>(RoutKeys.Alerts.propertyCategoryAlert, "ui/battle/PropertyCategoryAlert");
         tables.Page<UpgradesCanvas>(RoutKeys.Battle.upgrades, "ui/battle/Upgrades", hidesPrevious: false);
         tables.Page<BattleCanvas>(RoutKeys.Battle.main, "ui/battle/Main");
         tables.Page<PauseCanvas>(RoutKeys.Battle.pause, "ui/battle/Pause", hidesPrevious: false);

@@ -1,4 +1,3 @@
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Bonuses;
@@ -58,5 +57,5 @@ public sealed class GBonusCanvas : WindowCanvas, IGBonusCanvas
 
 sealed class BonusesScreens : ISubjectScreens
 {
-    public void AddTo(ScreenTables tables) => tables.Window<GBonusCanvas>(RoutKeys.Hub.gBonus, "ui/hub/GBonus");
+    public void AddTo(ScreenTables tables) => tables.Window<GBonusCanvas>(RoutKeys.Hub.gBonus, "ui/bonuses/GBonus");
 }

@@ -8,9 +8,9 @@ sealed class ChestsScreens : ISubjectScreens
 {
     public void AddTo(ScreenTables tables)
     {
-        tables.Window<ChestInfoCanvas>(RoutKeys.Alerts.chestInfoAlert, "ui/alerts/ChestInfoAlert");
-        tables.Window<UnlockChestCanvas>(RoutKeys.Alerts.unlockChestAlert, "ui/alerts/UnlockChestAlert");
-        tables.Window<MaxChestsCanvas>(RoutKeys.Alerts.maxChestsAlert, "ui/alerts/MaxChestsAlert");
-        tables.Page<ChestRewardsCanvas>(RoutKeys.Hub.chestRewards, "ui/hub/ChestRewards");
+        tables.Window<ChestInfoCanvas>(RoutKeys.Alerts.chestInfoAlert, "ui/chests/ChestInfoAlert");
+        tables.Window<UnlockChestCanvas>(RoutKeys.Alerts.unlockChestAlert, "ui/chests/UnlockChestAlert");
+        tables.Window<MaxChestsCanvas>(RoutKeys.Alerts.maxChestsAlert, "ui/chests/MaxChestsAlert");
+        tables.Page<ChestRewardsCanvas>(RoutKeys.Hub.chestRewards, "ui/chests/ChestRewards");
     }
 }

@@ -10,11 +10,11 @@ sealed class CollectionsScreens : ISubjectScreens
 {
     public void AddTo(ScreenTables tables)
     {
-        tables.Window<NewEnemyAlert>(RoutKeys.Alerts.newEnemyAlert, "ui/alerts/NewEnemyAlert");
-        tables.Page<AlmanacCanvas>(RoutKeys.Hub.almanac, "ui/hub/Almanac");
-        tables.Page<HeroesCanvas>(RoutKeys.Hub.hubHeroesPage, "ui/hub/HubHeroesPage");
-        tables.Page<HeroInfoCanvas>(RoutKeys.Hub.heroInfo, "ui/hub/HeroInfo");
-        tables.Page<TowersCanvas>(RoutKeys.Hub.hubTowersPage, "ui/hub/HubTowersPage");
-        tables.Page<TowerInfoCanvas>(RoutKeys.Hub.towerInfo, "ui/hub/TowerInfo");
+        tables.Window<NewEnemyAlert>(RoutKeys.Alerts.newEnemyAlert, "ui/collections/NewEnemyAlert");
+        tables.Page<AlmanacCanvas>(RoutKeys.Hub.almanac, "ui/collections/Almanac");
+        tables.Page<HeroesCanvas>(RoutKeys.Hub.hubHeroesPage, "ui/collections/HubHeroesPage");
+        tables.Page<HeroInfoCanvas>(RoutKeys.Hub.heroInfo, "ui/collections/HeroInfo");
+        tables.Page<TowersCanvas>(RoutKeys.Hub.hubTowersPage, "ui/collections/HubTowersPage");
+        tables.Page<TowerInfoCanvas>(RoutKeys.Hub.towerInfo, "ui/collections/TowerInfo");
     }
 }

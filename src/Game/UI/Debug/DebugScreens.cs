@@ -9,6 +9,6 @@ sealed class DebugScreens : ISubjectScreens
     public void AddTo(ScreenTables tables)
     {
         tables.Page<DebugCanvas>(RoutKeys.Battle.debug, "ui/battle/Debug", hidesPrevious: false);
-        tables.Page<DebugHubCanvas>(RoutKeys.Hub.debug, "ui/hub/Debug");
+        tables.Page<DebugHubCanvas>(RoutKeys.Hub.debug, "ui/debug/Debug");
     }
 }

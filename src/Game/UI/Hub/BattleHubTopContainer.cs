@@ -1,5 +1,4 @@
 using R3;
-using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
@@ -30,8 +29,6 @@ public sealed class BattleHubTopContainer : Component
     /// <summary>For the screen, which knows what kind of bar its template has.</summary>
     public T Bar<T>()
         where T : CurrencyContainer => (T)currencyContainer.Needed();
-
-    public void SetCurrenciesTypes(params CurrencyType[] types) => currencyContainer?.SetCurrenciesTypes(types);
 
     /// <summary>The page hides.</summary>
     public void Disable() => currencyContainer?.Disable();

@@ -9,6 +9,6 @@ sealed class HubScreens : ISubjectScreens
     public void AddTo(ScreenTables tables)
     {
         tables.Page<HubCanvas>(RoutKeys.Hub.hubBattlePage, "ui/hub/HubBattlePage");
-        tables.Page<CastleCanvas>(RoutKeys.Hub.hubCastlePage, "ui/hub/HubCastlePage");
+        tables.Page<CastleCanvas>(RoutKeys.Hub.hubCastlePage, "ui/castle/HubCastlePage");
     }
 }

@@ -72,5 +72,5 @@ public sealed class MiningCanvas : UICanvas
 
 sealed class MineScreens : ISubjectScreens
 {
-    public void AddTo(ScreenTables tables) => tables.Page<MiningCanvas>(RoutKeys.Hub.mining, "ui/hub/Mining");
+    public void AddTo(ScreenTables tables) => tables.Page<MiningCanvas>(RoutKeys.Hub.mining, "ui/mine/Mining");
 }

@@ -8,7 +8,7 @@ sealed class OffersScreens : ISubjectScreens
 {
     public void AddTo(ScreenTables tables)
     {
-        tables.Window<HeroStatAlert>(RoutKeys.Alerts.heroStatAlert, "ui/alerts/HeroStatAlert");
-        tables.Page<OfferCanvas>(RoutKeys.Hub.offer, "ui/hub/Offer");
+        tables.Window<HeroStatAlert>(RoutKeys.Alerts.heroStatAlert, "ui/offers/HeroStatAlert");
+        tables.Page<OfferCanvas>(RoutKeys.Hub.offer, "ui/offers/Offer");
     }
 }

@@ -66,5 +66,5 @@ public sealed class UpdateQuestsTimerController : Component
 
 sealed class QuestsScreens : ISubjectScreens
 {
-    public void AddTo(ScreenTables tables) => tables.Page<QuestsCanvas>(RoutKeys.Hub.quests, "ui/hub/Quests");
+    public void AddTo(ScreenTables tables) => tables.Page<QuestsCanvas>(RoutKeys.Hub.quests, "ui/quests/Quests");
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
@@ -34,14 +33,6 @@ public sealed class UIText : Label
         }
     }
 
-    public void SetTextParams(UITextData textData)
-    {
-        if (textData.CustomOn)
-            SetCustomText(textData.CustomText);
-        else
-            SetLocalizeKey(textData.LocalizeKey, textData.Data);
-    }
-
     public void SetCustomText(string customText) => Text = customText;
 
     /// <summary>Its own text with values in place of {0}, {1}, …</summary>
@@ -64,45 +55,4 @@ public sealed class UIText : Label
         if (localizeOnAwake && Text.Length == 0)
             SetText();
     }
-}
-
-/// <summary>What a <see cref="UIText"/> is to show: a text as it is, or a key with values.</summary>
-public readonly record struct UITextData
-{
-    readonly string? customText;
-    readonly string[]? data;
-
-    public UITextData(string? text)
-    {
-        CustomOn = true;
-        customText = text;
-    }
-
-    public UITextData(float number)
-        : this(number.ToString(CultureInfo.InvariantCulture)) { }
-
-    public UITextData(int number)
-        : this(number.ToString(CultureInfo.InvariantCulture)) { }
-
-    public UITextData(LocalizeKey key, params string[] data)
-    {
-        LocalizeKey = key;
-        this.data = data;
-    }
-
-    /// <summary>Values for the label's own text.</summary>
-    public UITextData(string[] data) => this.data = data;
-
-    public bool CustomOn { get; }
-    public string CustomText => customText ?? "";
-    public string? LocalizeKey { get; }
-    public string[] Data => data ?? [];
-
-    public static implicit operator UITextData(string? text) => new(text);
-
-    public static implicit operator UITextData(float number) => new(number);
-
-    public static implicit operator UITextData(int number) => new(number);
-
-    public static implicit operator UITextData(LocalizeKey key) => new(key, []);
 }

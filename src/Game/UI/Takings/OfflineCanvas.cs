@@ -107,5 +107,5 @@ sealed class TakingsScreens : ISubjectScreens
 {
     public void AddTo(ScreenTables tables) =>
         // below the screen that explains a reward
-        tables.Window<OfflineCanvas>(RoutKeys.Alerts.offlineAlert, "ui/alerts/OfflineAlert", order: 1);
+        tables.Window<OfflineCanvas>(RoutKeys.Alerts.offlineAlert, "ui/takings/OfflineAlert", order: 1);
 }

@@ -31,12 +31,6 @@ public static class SkeletonUtils
     public static SkeletonPoint? GetPoint(SkeletonView view, string pointKey) =>
         view.Skeleton.Point(pointKey) == null ? null : new(0, view, pointKey);
 
-    /// <summary>All points with this text in their name, such as "hit" for "hit-1" and "hit-2".</summary>
-    public static IEnumerable<SkeletonPoint> GetPoints(SkeletonView view, string pointKey) =>
-        from name in view.Skeleton.Look?.PointNames ?? []
-        where HasKey(name, pointKey)
-        select new SkeletonPoint(TryParseId(name), view, name);
-
     /// <summary>The number after the last "-" in the name of a point or an event; 0 without one.</summary>
     public static int TryParseId(string text) => ParseExtensions.IntParse(text[(text.LastIndexOf('-') + 1)..]);
 
@@ -45,25 +39,4 @@ public static class SkeletonUtils
 
     /// <summary>The animation of exactly this name, if the look has one.</summary>
     public static Movement? FindAnimation(Look? look, string? aniKey) => look?.Find(aniKey ?? "");
-
-    /// <summary>Whether the figure has an animation of exactly this name.</summary>
-    public static bool HasKey(SkeletonView view, string? aniKey) => FindAnimation(view.Skeleton.Look, aniKey) != null;
-
-    /// <summary>Seconds; 0 for an unknown animation.</summary>
-    public static float GetDuration(SkeletonView view, string? aniKey) =>
-        FindAnimation(view.Skeleton.Look, aniKey)?.Length ?? 0;
-
-    /// <summary>Keeps an object at the point from now on.</summary>
-    public static void CreatePointFollower(Node gameObject, SkeletonPoint? point, SkeletonView renderer)
-    {
-        if (point != null)
-            gameObject.Add(new FollowBone { View = renderer, Name = point.SlotName });
-    }
-
-    public static void RemovePointFollower(Node gameObject, SkeletonPoint? point)
-    {
-        foreach (var follower in gameObject.Components.OfType<FollowBone>().ToList())
-            if (follower.Name == point?.SlotName)
-                follower.Remove();
-    }
 }

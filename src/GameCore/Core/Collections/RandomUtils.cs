@@ -1,7 +1,7 @@
 namespace Vendral.GameCore.Core;
 
 /// <summary>
-/// Picks by chance. A battle hands in its own source, so that it runs the same again; all else draws from the shared
+/// Picks by weight; <see cref="RandUtils"/> picks evenly. A battle hands in its own source, so that it runs the same again; all else draws from the shared
 /// one.
 /// </summary>
 public static class RandomUtils
@@ -34,7 +34,7 @@ public static class RandomUtils
     }
 }
 
-/// <inheritdoc cref="RandomUtils"/>
+/// <summary>Picks evenly, where <see cref="RandomUtils"/> weighs.</summary>
 public static class RandUtils
 {
     public static bool CheckChance(float chance, Rng? rng = null) => RandomUtils.GetBoolFromProbability(chance, rng);

@@ -2,15 +2,6 @@ namespace Vendral.Game.Battle.Components;
 
 // Tags hold nothing: that an entity has one says it all. What belongs to one mechanism alone stands with it.
 
-/// <summary>The entity outlives battles.</summary>
-public struct ConstEntity;
-
-/// <summary>The entity belongs to the battle that goes on.</summary>
-public struct BattleEntity;
-
-/// <summary>The entity, and all that it owns, goes at the end of this frame.</summary>
-public struct Destroy;
-
 /// <summary>On the player's side. A unit has either this or <see cref="AITag"/>.</summary>
 public struct PlayerTag;
 

@@ -2,15 +2,6 @@ namespace Vendral.Game.Battle.Components;
 
 // What a skill's entity says about its state, and how it may be activated.
 
-/// <summary>All triggers agreed; only such skills are chosen.</summary>
-public struct ReadyToActivateTag;
-
-/// <summary>A run is under way.</summary>
-public struct ExecutingTag;
-
-/// <summary>The run is to be undone.</summary>
-public struct CancelExecutingTag;
-
 /// <summary>A hidden skill may begin without the player.</summary>
 public struct AutoActivateTag;
 
@@ -22,9 +13,6 @@ public struct MutedTag;
 
 /// <summary>For one frame: the run begins without asking the conditions.</summary>
 public struct SkipConditionsTag;
-
-/// <summary>For one frame: the triggers begin again.</summary>
-public struct ResetTriggersTag;
 
 /// <summary>Runs only while its owner is dead.</summary>
 public struct ExecutablePostDeathTag;

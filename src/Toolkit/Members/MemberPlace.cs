@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Reflection;
 
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Members;
 
 /// <summary>Where a path leads in an object.</summary>
 /// <param name="Member">Null for an element of a list.</param>

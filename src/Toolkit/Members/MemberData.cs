@@ -1,4 +1,4 @@
-namespace Vendral.GameCore.Core;
+namespace Vendral.Toolkit.Members;
 
 /// <summary>A member that an author has bound, in a form that can be stored.</summary>
 /// <param name="path">Names with "/" between them.</param>

@@ -1,4 +1,0 @@
-namespace Vendral.Game.Battle.Flow;
-
-/// <summary>Has no duties: <see cref="LocationsController"/> does all that concerns locations.</summary>
-public sealed class LocationsManager;

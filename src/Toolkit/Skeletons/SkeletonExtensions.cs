@@ -1,0 +1,36 @@
+namespace Vendral.Toolkit.Skeletons;
+
+/// <summary>More that can be asked of a shown figure, and objects that follow its points.</summary>
+public static class SkeletonExtensions
+{
+    extension(SkeletonUtils)
+    {
+        /// <summary>All points with this text in their name, such as "hit" for "hit-1" and "hit-2".</summary>
+        public static IEnumerable<SkeletonPoint> GetPoints(SkeletonView view, string pointKey) =>
+            from name in view.Skeleton.Look?.PointNames ?? []
+            where SkeletonUtils.HasKey(name, pointKey)
+            select new SkeletonPoint(SkeletonUtils.TryParseId(name), view, name);
+
+        /// <summary>Whether the figure has an animation of exactly this name.</summary>
+        public static bool HasKey(SkeletonView view, string? aniKey) =>
+            SkeletonUtils.FindAnimation(view.Skeleton.Look, aniKey) != null;
+
+        /// <summary>Seconds; 0 for an unknown animation.</summary>
+        public static float GetDuration(SkeletonView view, string? aniKey) =>
+            SkeletonUtils.FindAnimation(view.Skeleton.Look, aniKey)?.Length ?? 0;
+
+        /// <summary>Keeps an object at the point from now on.</summary>
+        public static void CreatePointFollower(Node gameObject, SkeletonPoint? point, SkeletonView renderer)
+        {
+            if (point != null)
+                gameObject.Add(new FollowBone { View = renderer, Name = point.SlotName });
+        }
+
+        public static void RemovePointFollower(Node gameObject, SkeletonPoint? point)
+        {
+            foreach (var follower in gameObject.Components.OfType<FollowBone>().ToList())
+                if (follower.Name == point?.SlotName)
+                    follower.Remove();
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+using Vendral.Clans.Core;
+using Vendral.Desktop.Tours;
+using Vendral.Game.State;
+using Vendral.Game.Tests;
+using Vendral.GameCore;
+using Vendral.Server;
+using Vendral.Toolkit.Members;
+
+namespace Vendral.Desktop.Tests;
+
+/// <summary>Who reads a class should not have to learn what the game never calls; the toolkit is the place for that.</summary>
+public sealed partial class UnusedMembersTests
+{
+    const BindingFlags own =
+        BindingFlags.Instance
+        | BindingFlags.Static
+        | BindingFlags.Public
+        | BindingFlags.NonPublic
+        | BindingFlags.DeclaredOnly;
+
+    static readonly Assembly[] parts =
+    [
+        typeof(Node).Assembly,
+        typeof(VNGC).Assembly,
+        typeof(ClanCore).Assembly,
+        typeof(GameState).Assembly,
+        typeof(LocalServer).Assembly,
+    ];
+
+    static readonly HashSet<(Module, int)> called =
+    [
+        .. from type in parts
+            .Append(typeof(Visit).Assembly)
+            .Append(typeof(ReflectionTypes).Assembly)
+            .SelectMany(TypesIn)
+        from caller in type.GetMembers(own).OfType<MethodBase>()
+        from member in CodeReader.MembersIn(caller)
+        where (member.Module, member.MetadataToken) != (caller.Module, caller.MetadataToken)
+        select (member.Module, member.MetadataToken),
+    ];
+
+    /// <summary>The list of those from before, "unused.txt", only gets shorter.</summary>
+    [Fact]
+    public void Nothing_new_stands_there_without_a_user()
+    {
+        var known = File.ReadLines(Path.Combine(AppContext.BaseDirectory, "unused.txt")).ToHashSet();
+        // templates and settings call members by their names
+        var named = Directory
+            .EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.*", SearchOption.AllDirectories)
+            .Where(file => file.EndsWith(".xml") || file.EndsWith(".json"))
+            .SelectMany(file => Word.Matches(File.ReadAllText(file)))
+            .Select(word => word.Value.Replace("_", ""))
+            .ToHashSet(StringComparer.OrdinalIgnoreCase);
+
+        var unused =
+            from type in parts.SelectMany(TypesIn)
+            where !IsGenerated(type)
+            let answers = AnswersToInterfaces(type)
+            from member in type.GetMembers(own)
+            where !IsGenerated(member) && !named.Contains(member.Name)
+            let methods = MethodsOf(member)
+            where methods.Length > 0 && !methods.Any(method => IsUsed(method) || answers.Contains(method))
+            select $"{type.Name}.{member.Name}";
+
+        var added = unused.Distinct().Where(name => !known.Contains(name)).Order(StringComparer.Ordinal).ToList();
+        Assert.True(added.Count == 0, $"Nobody calls\n{string.Join('\n', added)}");
+    }
+
+    [GeneratedRegex(@"\w+")]
+    private static partial Regex Word { get; }
+
+    static Type[] TypesIn(Assembly assembly) => assembly.GetTypes();
+
+    /// <summary>Empty for what is not looked at: files fill properties that can be set.</summary>
+    static MethodInfo[] MethodsOf(MemberInfo member) =>
+        member switch
+        {
+            PropertyInfo { CanWrite: false } property => property.GetAccessors(true),
+            EventInfo happening => [happening.AddMethod!],
+            MethodInfo { IsSpecialName: false } method => [method],
+            _ => [],
+        };
+
+    static bool IsUsed(MethodInfo method) =>
+        called.Contains((method.Module, method.MetadataToken))
+        || method.GetBaseDefinition().DeclaringType != method.DeclaringType
+        || method.IsDefined(typeof(PreserveBaseOverridesAttribute));
+
+    static HashSet<MethodInfo> AnswersToInterfaces(Type type) =>
+        type.IsInterface || type.ContainsGenericParameters && type.IsValueType
+            ? []
+            : [.. type.GetInterfaces().SelectMany(i => type.GetInterfaceMap(i).TargetMethods).OfType<MethodInfo>()];
+
+    static bool IsGenerated(MemberInfo? member) =>
+        member != null
+        && (
+            member.Name.Contains('<')
+            || member.IsDefined(typeof(CompilerGeneratedAttribute))
+            || IsGenerated(member.DeclaringType)
+        );
+}
