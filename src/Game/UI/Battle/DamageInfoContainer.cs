@@ -34,13 +34,13 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <param name="Start">By the battle's clock.</param>
     readonly record struct Query(Node Template, Entity Entity, float Value, double Start);
 
-    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
+    /// <summary>
+    /// Where a number may begin, in its own widths and heights from the blow; the best place first. Further away nobody would
+    /// know whose it is.
+    /// </summary>
     static readonly Vector2[] spots =
     [
-        .. from y in (int[])[0, 1, -1, 2, -2]
-        from x in (int[])[0, -1, 1, -2, 2]
-        orderby Math.Abs(y) + 2.5f * Math.Abs(x)
-        select new Vector2(x, y),
+        .. from y in (float[])[0, 1] from x in (float[])[0, -.8f, .8f] orderby y + Math.Abs(x) select new Vector2(x, y),
     ];
 
     readonly List<Query> queries = [];
@@ -111,6 +111,8 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     void Show(Query query, FieldSpace space)
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
+            return;
+        if (view.Node.Get<UnitViewController>() is { StandsBehind: true })
             return;
         var whole = (int)MathF.Round(query.Value);
         var weight = query.Value == 0 ? 1 : query.Value / query.Entity.Get<Gauge<HealthRule>>().TotalValue;

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Battle.Upgrades;
@@ -26,13 +27,24 @@ public sealed class RemoveObstaclesContainer : FieldButtons
 /// <summary>The button over one obstacle. Opened, it names the obstacle and offers to clear it.</summary>
 public sealed class RemoveObstacleController : FieldButton
 {
+    /// <summary>So fast, in shares of the way a second, it goes where it hides nobody.</summary>
+    const float Pace = 9;
+
+    /// <summary>From the obstacle to the grass before its lane.</summary>
+    const float Below = 32;
+
     readonly Label title = null!;
 
     /// <summary>What it does to those who walk into it.</summary>
     readonly Label effect = null!;
     readonly UpgradePropertyButton destroyButton = null!;
     readonly LazyInject<BattleCurrencyManager> battleCurrencyManager = new();
+    readonly LazyInject<CrowdController> crowd = new();
     Price price = null!;
+
+    /// <summary>Where it may hang, the usual place first.</summary>
+    Vector2[] spots = [];
+    Vector2 panel;
 
     public bool IsAffordable => battleCurrencyManager.Value.CanBuy(price);
 
@@ -47,6 +59,33 @@ public sealed class RemoveObstacleController : FieldButton
         Own(destroyButton.OnClick.Subscribe(_ => Destroy()));
         Own(battleCurrencyManager.Value.OnCurrencyUpdated.Subscribe(_ => UpdateData()));
         UpdateData();
+    }
+
+    protected override void Created()
+    {
+        var usual = Button.Node.Place;
+        spots = [usual, usual with { X = -usual.X }, new(usual.X, -Below), new(-usual.X, -Below)];
+        panel = container.Place - usual;
+    }
+
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        if (!Selected)
+            StepAside();
+    }
+
+    /// <summary>Whoever fights at the obstacle is to be seen, and the star over his head to be tapped.</summary>
+    void StepAside()
+    {
+        var button = Button.Node;
+        var size = button.Size / PerWorldUnit;
+        var free = Array.FindIndex(
+            spots,
+            spot => !crowd.Value.IsAnybodyIn(Rect.Around(Point + spot / PerWorldUnit, size))
+        );
+        button.Place = Vector2.Lerp(button.Place, spots[free < 0 ? ^1 : free], Math.Min(1, Pace * Loop.Real.Delta));
+        container.Place = button.Place + panel;
     }
 
     void UpdateData() => destroyButton.SetActive(IsAffordable);

@@ -43,6 +43,15 @@ public sealed class CrowdController : BaseController
     /// <summary>Where the faces of figures are seen, in the world; none in a throng.</summary>
     public IEnumerable<Rect> Faces => all.Count > Throng ? [] : all.Select(stander => stander.Face);
 
+    /// <summary>Somebody, or the star over his head, is seen in an area of the world.</summary>
+    public bool IsAnybodyIn(Rect area)
+    {
+        foreach (var stander in all)
+            if (stander.Body.Overlaps(area) || stander.Star?.Overlaps(area) == true)
+                return true;
+        return false;
+    }
+
     public override void Init()
     {
         DI.Add(this, "core");
