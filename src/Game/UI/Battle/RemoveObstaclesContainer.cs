@@ -27,8 +27,7 @@ public sealed class RemoveObstaclesContainer : FieldButtons
 /// <summary>The button over one obstacle. Opened, it names the obstacle and offers to clear it.</summary>
 public sealed class RemoveObstacleController : FieldButton
 {
-    /// <summary>So fast, in shares of the way a second, it goes where it hides nobody.</summary>
-    const float Pace = 9;
+    const float HopTime = .2f;
 
     /// <summary>From the obstacle to the grass before its lane.</summary>
     const float Below = 32;
@@ -44,6 +43,8 @@ public sealed class RemoveObstacleController : FieldButton
 
     /// <summary>Where it may hang, the usual place first.</summary>
     Vector2[] spots = [];
+
+    /// <summary>From the hammer to what it opens.</summary>
     Vector2 panel;
 
     public bool IsAffordable => battleCurrencyManager.Value.CanBuy(price);
@@ -79,14 +80,23 @@ public sealed class RemoveObstacleController : FieldButton
     void StepAside()
     {
         var button = Button.Node;
-        var size = button.Size / PerWorldUnit;
-        var free = Array.FindIndex(
-            spots,
-            spot => !crowd.Value.IsAnybodyIn(Rect.Around(Point + spot / PerWorldUnit, size))
-        );
-        button.Place = Vector2.Lerp(button.Place, spots[free < 0 ? ^1 : free], Math.Min(1, Pace * Loop.Real.Delta));
-        container.Place = button.Place + panel;
+        if (IsFree(button.Place) || FindRoom() is var spot && spot == button.Place)
+            return;
+        (button.Place, container.Place, button.Scale) = (spot, spot + panel, default);
+        button.Grow(1, HopTime).Ease(Ease.OutBack);
     }
+
+    /// <summary>Where all is taken, it hides the fewest down in the grass.</summary>
+    Vector2 FindRoom()
+    {
+        foreach (var spot in spots)
+            if (IsFree(spot))
+                return spot;
+        return spots[^1];
+    }
+
+    bool IsFree(Vector2 place) =>
+        !crowd.Value.IsAnybodyIn(Rect.Around(Point + place / PerWorldUnit, Button.Node.Size / PerWorldUnit));
 
     void UpdateData() => destroyButton.SetActive(IsAffordable);
 
