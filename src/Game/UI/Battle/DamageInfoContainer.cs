@@ -38,10 +38,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// Where a number may begin, in its own widths and heights from the blow; the best place first. Further away nobody would
     /// know whose it is.
     /// </summary>
-    static readonly Vector2[] spots =
-    [
-        .. from y in (float[])[0, 1] from x in (float[])[0, -.8f, .8f] orderby y + Math.Abs(x) select new Vector2(x, y),
-    ];
+    static readonly Vector2[] spots = [new(0, 0), new(0, 1), new(-1, 0), new(1, 0), new(0, 2), new(-1, 1), new(1, 1)];
 
     readonly List<Query> queries = [];
 

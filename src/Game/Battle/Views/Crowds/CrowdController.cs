@@ -43,11 +43,11 @@ public sealed class CrowdController : BaseController
     /// <summary>Where the faces of figures are seen, in the world; none in a throng.</summary>
     public IEnumerable<Rect> Faces => all.Count > Throng ? [] : all.Select(stander => stander.Face);
 
-    /// <summary>Somebody, or the star over his head, is seen in an area of the world.</summary>
+    /// <summary>Somebody, or the star over his head, is seen in an area of the world; nobody in a throng.</summary>
     public bool IsAnybodyIn(Rect area)
     {
-        foreach (var stander in all)
-            if (stander.Body.Overlaps(area) || stander.Star?.Overlaps(area) == true)
+        for (var i = 0; i < all.Count && all.Count <= Throng; i++)
+            if (all[i] is var stander && (stander.Body.Overlaps(area) || stander.Star?.Overlaps(area) == true))
                 return true;
         return false;
     }

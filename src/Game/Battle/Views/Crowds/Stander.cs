@@ -52,6 +52,8 @@ sealed class Stander
     {
         set
         {
+            if (figure.StandsBehind == value)
+                return;
             figure.StandsBehind = value;
             foreach (var bar in bars)
                 bar.IsMuted = value && bar is UnitHealthController or UnitLifetimeController;
