@@ -46,8 +46,10 @@ public sealed class CrowdController : BaseController
     /// <summary>Somebody, or the star over his head, is seen in an area of the world; nobody in a throng.</summary>
     public bool IsAnybodyIn(Rect area)
     {
-        for (var i = 0; i < all.Count && all.Count <= Throng; i++)
-            if (all[i] is var stander && (stander.Body.Overlaps(area) || stander.Star?.Overlaps(area) == true))
+        if (all.Count > Throng)
+            return false;
+        foreach (var stander in all)
+            if (stander.Hides(area))
                 return true;
         return false;
     }

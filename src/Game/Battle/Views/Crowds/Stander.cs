@@ -84,8 +84,8 @@ sealed class Stander
         }
     }
 
-    /// <summary>The whole of it, as it is seen in the world.</summary>
-    public Rect Body
+    /// <summary>The whole of it.</summary>
+    Rect Body
     {
         get
         {
@@ -94,7 +94,8 @@ sealed class Stander
         }
     }
 
-    public Rect? Star => figure.Star;
+    /// <summary>It, or the star over its head, stands before a part of the area.</summary>
+    public bool Hides(Rect area) => Body.Overlaps(area) || figure.Star?.Overlaps(area) == true;
 
     /// <summary>In which it does not hide the face of one on the lane behind it.</summary>
     public float SizeBefore(Stander other) =>
