@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
@@ -36,7 +37,7 @@ public sealed class CardAim : Component
     public void Init(UnitInfo card, IReadOnlyList<LocationLineController> lines, World world)
     {
         strike?.Dispose();
-        strike = card.SubClass == ClassType.Thunderbolt ? new(card, world) : null;
+        strike = card is { Aim: SpellAim.Lane, HitsAll: false } ? new(card, world) : null;
         linesLightingList.ForEach(light => light.Node.Destroy());
         linesLightingList.Clear();
         if (card.MainClass == ClassType.Skill)

@@ -29,14 +29,14 @@ public sealed class CastleAlarm : FieldMark
     readonly LazyInject<BattleState> state = new();
     Filter? castles;
     SkeletonView? castle;
-    int cries;
+    int passed;
     float age;
 
     /// <summary>For each battle.</summary>
     public void Init(World world)
     {
         castles = world.Filter([typeof(MainPlayerCastleTag), typeof(UnitController), typeof(Health)], typeof(DeadTag));
-        cries = 0;
+        passed = 0;
         Stop();
     }
 
@@ -45,7 +45,10 @@ public sealed class CastleAlarm : FieldMark
         base.LateUpdate();
         if (castles is not { Count: > 0 })
             Stop();
-        else if (IsDue(castles.First.Get<Health>().Percent) && state.Value.BattleInfo?.Toll.LastLine is { } line)
+        else if (
+            IsDue(castles.First.Get<Health>().Percent)
+            && state.Value.BattleInfo?.Toll is { IsOutOfTime: false, LastLine: { } line }
+        )
             Cry(castles.First(castle => castle.Get<AssignedLine>().Value == line));
         if (castle == null)
             return;
@@ -60,10 +63,10 @@ public sealed class CastleAlarm : FieldMark
     /// <summary>A blow that takes the castles past two thresholds is one reason to cry.</summary>
     bool IsDue(float health)
     {
-        var passed = thresholds.Count(threshold => health < threshold);
-        var isDue = passed > cries;
-        cries = Math.Max(cries, passed);
-        return isDue;
+        var before = passed;
+        while (passed < thresholds.Length && health < thresholds[passed])
+            passed++;
+        return passed > before && health > 0;
     }
 
     void Cry(Entity hit)

@@ -54,8 +54,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         await base.Init();
         unitInfo = router.GetRoutArgData<UnitInfo>(RoutArgKeys.Battle.SpawnBuilding.buildingData).Needed();
-        placement = new(DI.Need<IGameSystems>().World);
-        aim.Init(unitInfo, locations.Value.Lines, DI.Need<IGameSystems>().World);
+        var world = DI.Need<IGameSystems>().World;
+        placement = new(world);
+        aim.Init(unitInfo, locations.Value.Lines, world);
         SpawnBuildingPoints();
         var heading = unitInfo.Aim switch
         {
