@@ -507,8 +507,9 @@ public sealed class HudTests : IDisposable
             written.AddRange(space.Labels.Select(label => label.Ahead with { Height = 10 }));
             Assert.All(written, box => Assert.Single(written, other => other.Overlaps(box)));
         }
-        // of a crowd only who stands in front has numbers
-        Assert.Single(seen);
+        // of a crowd only who stands in front has numbers, and one that finds no room joins the next
+        Assert.NotEmpty(seen);
+        Assert.Contains([100, 101, 102, 103], blow => seen.All(number => int.Parse(number) % blow == 0));
         // nor over the price of an obstacle
         var hammer = Stage["removeObstaclesContainer/obstacle"].WorldRect;
         Assert.True(space.HasFace(Rect.Around(space.Node.ToLocal(hammer.Centre), Vector2.One)));

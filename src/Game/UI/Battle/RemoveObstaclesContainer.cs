@@ -39,6 +39,7 @@ public sealed class RemoveObstacleController : FieldButton
     readonly UpgradePropertyButton destroyButton = null!;
     readonly LazyInject<BattleCurrencyManager> battleCurrencyManager = new();
     readonly LazyInject<CrowdController> crowd = new();
+    readonly LazyInject<LocationsController> locations = new();
     Price price = null!;
 
     /// <summary>Where it may hang, the usual place first.</summary>
@@ -52,6 +53,12 @@ public sealed class RemoveObstacleController : FieldButton
     public override void Init(Entity entity)
     {
         base.Init(entity);
+        var (usual, lane) = (Button.Node.Place, entity.Get<ObstacleData>().ObstacleInfo.AssignedLine);
+        panel = container.Place - usual;
+        spots = [usual, usual with { X = -usual.X }, usual with { X = 2 * usual.X }, usual with { X = -2 * usual.X }];
+        // before the last lane there is the player's hand
+        if (lane < locations.Value.Lines.Count - 1)
+            spots = [.. spots, new(usual.X, -Below), new(-usual.X, -Below)];
         price = new(CurrencyType.Battle, entity.Get<DestroyPrice>().Price);
         var name = $"OBSTACLE_{entity.Get<ObstacleData>().ObstacleInfo.Type}".ToUpperInvariant();
         title.Localize(name);
@@ -60,13 +67,6 @@ public sealed class RemoveObstacleController : FieldButton
         Own(destroyButton.OnClick.Subscribe(_ => Destroy()));
         Own(battleCurrencyManager.Value.OnCurrencyUpdated.Subscribe(_ => UpdateData()));
         UpdateData();
-    }
-
-    protected override void Created()
-    {
-        var usual = Button.Node.Place;
-        spots = [usual, usual with { X = -usual.X }, new(usual.X, -Below), new(-usual.X, -Below)];
-        panel = container.Place - usual;
     }
 
     protected override void LateUpdate()
@@ -86,7 +86,7 @@ public sealed class RemoveObstacleController : FieldButton
         button.Grow(1, HopTime).Ease(Ease.OutBack);
     }
 
-    /// <summary>Where all is taken, it hides the fewest down in the grass.</summary>
+    /// <summary>Where all is taken, it hides the fewest at the last of them.</summary>
     Vector2 FindRoom()
     {
         foreach (var spot in spots)
