@@ -125,6 +125,10 @@ public sealed class HudTests : IDisposable
         Drag("guard", table.OnLane(21.35f, 0));
         Assert.Equal(["March a figure there first!"], visit.Texts("tips"));
         Assert.Equal([(15.7f, 0)], Places("guard"));
+        table.Mana = 1;
+        table.Tap("keg");
+        Stage.ClickAt(table.OnLane(15.7f, 1));
+        Assert.Equal(["Not enough mana"], visit.Texts("tips"));
     }
 
     [Fact]
@@ -240,7 +244,7 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
-    public void A_hammer_lies_where_figures_can_begin()
+    public void A_hammer_lies_where_figures_can_begin_and_falls_over_when_that_ground_is_lost()
     {
         visit.OpenHub();
         table = new(visit, act: 2, wave: 1, "guard", "post", "keg", "curtain");
@@ -251,6 +255,11 @@ public sealed class HudTests : IDisposable
         Stage.Run(.1f);
 
         Assert.Equal([true, true], Hammers(1));
+        Units("guard").Single().Get<Gauge<HealthRule>>().SetValue(0);
+        Stage.Run(1);
+        Assert.NotEqual(0, Visit.Get<LocationsController>().Lines[1].BuildingPoints[1].Child("site/hammer")!.Angle);
+        Stage.Run(2);
+        Assert.Equal([true, false], Hammers(1));
 
         static IEnumerable<bool> Hammers(int line) =>
             Visit
@@ -258,6 +267,59 @@ public sealed class HudTests : IDisposable
                 .Lines[line]
                 .BuildingPoints.Where(point => point.Active)
                 .Select(point => point.Child("site/hammer")!.ActiveInTree);
+    }
+
+    [Fact]
+    public void The_castle_that_is_hit_cries_out_once_at_each_threshold()
+    {
+        Enter("guard");
+        var toll = visit.State.BattleState.BattleInfo!.Toll;
+        var enemy = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer: false);
+        List<int> cries = [];
+        foreach (var (health, line) in new[] { (.61f, 0), (.59f, 2), (1, 0), (.5f, 0), (.29f, 1), (.1f, 0) })
+        {
+            toll.Add(line, enemy, 1);
+            foreach (var castle in CardTable.World.Having<MainPlayerCastleTag>())
+                castle.Get<Gauge<HealthRule>>().SetValue(health * castle.Get<Gauge<HealthRule>>().TotalValue);
+            Stage.Run(.1f);
+            if (Stage["castleAlarm/glow"].Get<Panel>()!.On)
+                cries.Add(Visit.Get<LocationsController>().Lines.ToList().FindIndex(IsAtAlarm));
+            Stage.Run(2);
+        }
+
+        Assert.Equal([2, 1], cries);
+
+        bool IsAtAlarm(LocationLineController line) =>
+            Math.Abs(CardTable.OnScreen(line.Node.World).Y - Stage["castleAlarm"].World.Y) < 1;
+    }
+
+    [Fact]
+    public void Whom_thunder_marks_it_strikes()
+    {
+        Enter("thunder", "thunder", "thunder", "thunder");
+        foreach (var (card, line) in new[] { ("finch", 1), ("brann", 1), ("guard", 1), ("brann", 2) })
+        {
+            var enemy = visit.State.BattleState.CreateUnit(CardTable.IdOf(card), isPlayer: false);
+            var y = Visit.Get<LocationsController>().Lines[line].Node.World.Y;
+            CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(enemy, line, new Vector2(33, y)));
+        }
+        Stage.Run(.5f);
+        table.Mana = 10;
+        table.Hold("thunder", table.OnLane(20, 1));
+        Loop.Frame();
+        var marked = Stage["victim"].World.X;
+        var victim = Enemies().MinBy(enemy => Math.Abs(CardTable.OnScreen(enemy.SeenAt()).X - marked));
+        table.Release();
+        Stage.Run(2);
+
+        Assert.Equal([victim], Enemies().Where(enemy => enemy.Get<Gauge<HealthRule>>().Percent < 1));
+
+        static IEnumerable<Entity> Enemies() =>
+            CardTable
+                .World.Having<AITag>()
+                .Where(unit =>
+                    unit.Has<UnitController>() && unit.Get<AssignedLine>().Value == 1 && !unit.Has<CastleTag>()
+                );
     }
 
     [Theory]
@@ -446,7 +508,9 @@ public sealed class HudTests : IDisposable
             written.AddRange(space.Labels.Select(label => label.Ahead with { Height = 10 }));
             Assert.All(written, box => Assert.Single(written, other => other.Overlaps(box)));
         }
-        Assert.Equal(["100", "101", "102", "103"], seen.Order());
+        // of a crowd only who stands in front has numbers, and one that finds no room joins the next
+        Assert.NotEmpty(seen);
+        Assert.Contains([100, 101, 102, 103], blow => seen.All(number => int.Parse(number) % blow == 0));
         // nor over the price of an obstacle
         var hammer = Stage["removeObstaclesContainer/obstacle"].WorldRect;
         Assert.True(space.HasFace(Rect.Around(space.Node.ToLocal(hammer.Centre), Vector2.One)));
@@ -640,9 +704,13 @@ public sealed class HudChanceTests
             (stage, table) =>
             {
                 table.Tap("guard");
-                table.Hold("keg", table.OnLane(30, 1));
-                stage.Press(Key.Escape);
-                table.Release();
+                foreach (var spell in (string[])["keg", "thunder"])
+                {
+                    table.Hold(spell, table.OnLane(30, 1));
+                    Loop.Frame();
+                    stage.Press(Key.Escape);
+                    table.Release();
+                }
                 stage.Click("upgradesButton");
                 stage.Click("upgrades/defence");
                 stage.Press(Key.Escape);
@@ -658,7 +726,7 @@ public sealed class HudChanceTests
     {
         using var visit = new Visit();
         visit.OpenHub();
-        var table = new CardTable(visit, act: 3, wave: 5, "guard", "keg");
+        var table = new CardTable(visit, act: 3, wave: 5, "guard", "keg", "thunder");
         visit.Stage.Until(() => table.Clock.ElapsedTime > 10, 60);
         handle(visit.Stage, table);
         visit.Stage.Until(() => table.Clock.ElapsedTime > 30, 60);

@@ -26,6 +26,7 @@ sealed class FieldTour : Tour
                 ["field-gate"] = visit => Crowd(visit, "field-gate", 15.7f, 18),
                 ["field-stars"] = Stars,
                 ["field-numbers"] = Numbers,
+                ["field-warnings"] = Warnings,
                 ["field-showpiece"] = Showpiece,
                 ["field-towers"] = Towers,
                 ["field-castles"] = Castles,
@@ -154,6 +155,40 @@ sealed class FieldTour : Tour
             visit.Stage.Run(.6f);
             visit.Shoot($"field-numbers-{i:00}");
         }
+    }
+
+    /// <summary>All by which the field itself tells the player what he should know.</summary>
+    static void Warnings(Visit visit)
+    {
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 2, wave: 5, "thunder", "guard", "post", "brann") { Mana = 10 };
+        foreach (var card in (string[])["crook", "tusker", "rattlers"])
+            Put(visit, card, false, 30, MiddleLane);
+        Put(visit, "guard", true, 26, MiddleLane);
+        visit.Stage.Run(1.5f);
+        table.Hold("thunder", table.OnLane(22, MiddleLane));
+        visit.Stage.Run(.3f);
+        visit.Shoot("field-warnings-aim");
+        table.Release();
+        foreach (var unit in CardTable.World.Having<UnitData>())
+            if (unit.Get<UnitData>().UnitInfo.Id == CardTable.IdOf("guard"))
+                unit.Get<Gauge<HealthRule>>().SetValue(0);
+        visit.Stage.Run(.5f);
+        visit.Shoot("field-warnings-lost");
+
+        table.Mana = 1;
+        table.Tap("brann");
+        visit.Stage.ClickAt(table.OnLane(15.7f, 0));
+        visit.Stage.Run(.3f);
+        visit.Shoot("field-warnings-mana");
+
+        foreach (var castle in CardTable.World.Having<MainPlayerCastleTag>())
+            castle.Get<Gauge<HealthRule>>().SetValue(.61f * castle.Get<Gauge<HealthRule>>().TotalValue);
+        Put(visit, "thud", false, 15, 2);
+        visit.Stage.Until(() => visit.Stage["castleAlarm/glow"].Need<Panel>().On, 20, "The alarm");
+        visit.Shoot("field-warnings-alarm-1");
+        visit.Stage.Run(.2f);
+        visit.Shoot("field-warnings-alarm-2");
     }
 
     /// <summary>A battle at its fullest below the head-up display, until it has the boss, too.</summary>

@@ -13,7 +13,7 @@ public sealed class CrowdTests
     [Theory]
     [InlineData(22)]
     [InlineData(14)]
-    public void A_dozen_on_one_spot_are_seen_apart_with_their_bars_and_keep_their_places(float x)
+    public void A_dozen_on_one_spot_are_seen_apart_with_one_bar_and_keep_their_places(float x)
     {
         using var battle = new BattleTrial(new()) { HasPlayer = false };
         foreach (var opponent in battle.World.Having<SpawnEnemyCycle>())
@@ -39,9 +39,8 @@ public sealed class CrowdTests
         {
             var apart = Vector2.Abs(a.GetSize().Centre - b.GetSize().Centre);
             Assert.True(apart.X > 1.3f || apart is { X: > .45f, Y: > .6f }, $"Two figures are {apart} apart.");
-            var bars = Vector2.Abs(Bars(a) - Bars(b));
-            Assert.True(bars.X > 1.2f || bars.Y > .2f, $"Two bars are {bars} apart.");
         }
+        Assert.Single(figures, figure => figure.Status!.Below<UnitHealthController>().Single().IsShown);
 
         // they march on and jostle, but nobody leaps, and all together change rows only a few times
         var sideways = 0f;
@@ -54,9 +53,6 @@ public sealed class CrowdTests
             sideways += steps.Sum(step => Math.Abs(step.Y));
         }
         Assert.InRange(sideways, 0, 4);
-
-        static Vector2 Bars(UnitViewController figure) =>
-            figure.Status!.World + figure.Status.Shift + figure.Node.Shift;
     }
 
     [Fact]

@@ -21,8 +21,12 @@ public sealed class CastleToll
     /// <summary>Who hurt them most; null when nobody did.</summary>
     public UnitInfo? Worst => enemies.Count > 0 ? enemies.MaxBy(enemy => enemy.Value).Key : null;
 
+    /// <summary>The lane on which they lost something last; null while they are whole.</summary>
+    public int? LastLine { get; private set; }
+
     public void Add(int line, UnitInfo enemy, float damage)
     {
+        LastLine = line;
         lines[line] = lines.GetValueOrDefault(line) + damage;
         enemies[enemy] = enemies.GetValueOrDefault(enemy) + damage;
     }

@@ -127,8 +127,7 @@ sealed class FindTargetSystem : ISystem
             targets.SetByDistance(candidates, invoker.Get<Position>());
             return;
         }
-        find.TargetFilters.Select(candidates, found, skill, invoker);
-        find.TargetOrderings.ApplyFilter(found, invoker);
+        find.Select(candidates, found, skill, invoker);
         targets.SetTargets(CollectionsMarshal.AsSpan(found));
         if (skill.Has<NewTargets>())
             skill.Get<NewTargets>().SetTargets(found);

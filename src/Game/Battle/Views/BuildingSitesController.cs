@@ -61,25 +61,60 @@ public sealed class BuildingSitesController : BaseController
     bool IsTaken(Vector2 place) => buildings.Exists(building => Vector2.Distance(building, place) < 0.5f);
 }
 
-/// <summary>A building point that can carry a tower. A hammer lies there as long as figures can begin at it, too.</summary>
+/// <summary>
+/// A building point that can carry a tower. A hammer stands there as long as figures can begin at it, too, and falls over
+/// when that ground is lost.
+/// </summary>
 public sealed class BuildingSite : Component
 {
     const float HammerTime = .35f;
+
+    /// <summary>Of a hammer that has fallen over: in degrees, and for how many seconds it lies there.</summary>
+    const float Fallen = -70;
+    const float FallenTime = 1.2f;
 
     readonly Node site = null!;
     readonly SkeletonView ground = null!;
     readonly Node hammer = null!;
     readonly string groundLook = "";
     readonly string hammerLook = "";
+    readonly string fallSound = "";
+    readonly LazyInject<ISfxManager> sfxManager = new();
+    bool isReached;
 
     public void Show(bool isFree) => site.Active = isFree;
 
     public void SetReached(bool value)
     {
-        if (hammer.Active == value)
+        if (isReached == value)
             return;
-        (hammer.Active, hammer.Scale) = (value, default);
+        isReached = value;
+        if (!value)
+        {
+            Fall();
+            return;
+        }
+        Tween.Stop(hammer);
+        (hammer.Active, hammer.Scale, hammer.Angle) = (true, default, 0);
         hammer.Grow(1, HammerTime).Ease(Ease.OutBack);
+    }
+
+    /// <summary>The next battle begins without it.</summary>
+    protected override void Disabled()
+    {
+        Tween.Stop(hammer);
+        hammer.Active = isReached = false;
+    }
+
+    void Fall()
+    {
+        if (site.Active)
+            sfxManager.OrNull?.Play(SfxSource.World, fallSound);
+        new Sequence(hammer)
+            .Then(hammer.Turn(Fallen, HammerTime).Ease(Ease.OutBounce))
+            .Then(FallenTime)
+            .Then(hammer.Grow(0, HammerTime))
+            .OnEnd(() => hammer.Active = false);
     }
 
     protected override void Created()

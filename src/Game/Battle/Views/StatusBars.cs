@@ -14,6 +14,9 @@ public abstract class StatusBar : Graphic
     /// <summary>Its lower and its upper edge, among the bars of the unit.</summary>
     public virtual (float Low, float High) Span => (Node.Place.Y - Node.Extra.Y / 2, Node.Place.Y + Node.Extra.Y / 2);
 
+    /// <summary>There is something to show, but not now.</summary>
+    public bool IsMuted { get; set; }
+
     protected Entity Entity { get; private set; }
 
     /// <summary>Shows a new unit; false where there is nothing to show of it.</summary>
@@ -31,7 +34,10 @@ public abstract class StatusBar : Graphic
         if (!Entity.Exists || Entity.IsDead())
             Hide();
         else
+        {
             Follow();
+            On &= !IsMuted;
+        }
     }
 
     /// <summary>Until it shows a new unit.</summary>
@@ -102,7 +108,7 @@ public sealed class UnitLifetimeController : StatusBar
 
     protected override bool Begin() => Entity.Has<Lifetime>();
 
-    protected override void Follow() { }
+    protected override void Follow() => On = true;
 }
 
 /// <summary>Shows that the unit sleeps. Who is stunned as well has his stars.</summary>

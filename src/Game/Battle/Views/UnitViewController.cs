@@ -49,6 +49,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
     /// <summary>What it stands on.</summary>
     public UnitBase? Base => unitBase;
 
+    /// <summary>Another of its side fights before it, and has the bar and the numbers of their lane.</summary>
+    public bool StandsBehind { get; set; }
+
     public bool FacesLeft => Skeleton.Flip < 0;
 
     public Colour GetColor() => colorHolder.GetColor();

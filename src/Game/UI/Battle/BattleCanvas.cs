@@ -43,6 +43,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly WaveContainer waveContainer = null!;
     readonly BossContainer bossContainer = null!;
     readonly BombWarning bombWarning = null!;
+    readonly CastleAlarm castleAlarm = null!;
     readonly UpgradesButton upgradesButton = null!;
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
@@ -78,6 +79,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle ? VNGC.Localization.Get("TRAINER") : DI.Need<ArenaManager>().OpponentName;
         bombWarning.Init(world, enemyNickname.Text);
+        castleAlarm.Init(world);
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
@@ -169,11 +171,16 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         Say(figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES", new(body.Centre.X, body.Top));
     }
 
-    /// <summary>Says what a building point waits for that was tapped without a card.</summary>
+    /// <summary>Says what a building point waits for that was tapped without a card, or after one that is too dear.</summary>
     void ExplainPoint(Vector2 tapped)
     {
         if (placement.PointAt(tapped) is var (point, isReached))
-            Say(isReached ? "BATTLE_PLACE_CARD" : "BATTLE_PLACE_AHEAD", point + Hammer);
+            Say(
+                spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
+                    : isReached ? "BATTLE_PLACE_CARD"
+                    : "BATTLE_PLACE_AHEAD",
+                point + Hammer
+            );
     }
 
     void Say(LocalizeKey textKey, Vector2 over)

@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
@@ -16,6 +17,9 @@ public sealed class CardAim : Component
     /// <summary>What a spell with an area would hit.</summary>
     readonly FieldMark area = null!;
 
+    /// <summary>On whom a strike at one figure would fall.</summary>
+    readonly FigureMark victim = null!;
+
     /// <summary>The card's figure, where it would stand or in the player's hand.</summary>
     readonly FieldMark ghost = null!;
 
@@ -24,13 +28,16 @@ public sealed class CardAim : Component
 
     readonly List<Panel> linesLightingList = [];
     readonly LazyInject<CamerasController> cameras = new();
+    StrikePreview? strike;
     bool hasArea;
     bool hitsAllLines;
 
     SkeletonView Figure => ghost.Node.Children[0].Need<SkeletonView>();
 
-    public void Init(UnitInfo card, IReadOnlyList<LocationLineController> lines)
+    public void Init(UnitInfo card, IReadOnlyList<LocationLineController> lines, World world)
     {
+        strike?.Dispose();
+        strike = card is { Aim: SpellAim.Lane, HitsAll: false } ? new(card, world) : null;
         linesLightingList.ForEach(light => light.Node.Destroy());
         linesLightingList.Clear();
         if (card.MainClass == ClassType.Skill)
@@ -56,6 +63,7 @@ public sealed class CardAim : Component
         ShowGhost(point, 1);
         area.Node.Active = hasArea;
         area.Point = point;
+        victim.Show(strike?.Find(line) ?? default);
         for (var i = 0; i < linesLightingList.Count; i++)
             linesLightingList[i].State =
                 !hasArea && (hitsAllLines || i == line) ? ControlState.Selected : ControlState.Normal;
@@ -68,10 +76,12 @@ public sealed class CardAim : Component
             ShowGhost(cameras.Value.Main.ToWorld(Input.Pointer), looseAlpha);
         else
             ghost.Node.Active = false;
-        area.Node.Active = false;
+        area.Node.Active = victim.Node.Active = false;
         foreach (var light in linesLightingList)
             light.State = ControlState.Normal;
     }
+
+    protected override void Destroyed() => strike?.Dispose();
 
     void ShowGhost(Vector2 point, float alpha)
     {
@@ -93,4 +103,27 @@ public sealed class CardAim : Component
     public static float Radius(UnitInfo spell) =>
         spell.Data.Needed().GetBaseSkill().Data.ActionsOnExecute.GetComponent<RangeAreaSelectTargetsAction>()?.Range
         ?? 0;
+}
+
+/// <summary>Marks a figure of the battlefield, with a ring at its feet and a sign over its head.</summary>
+public sealed class FigureMark : FieldMark
+{
+    /// <summary>The ring, by the width of the feet, and how flat it is seen.</summary>
+    const float Around = 1.7f;
+    const float Slant = .42f;
+
+    readonly Node ring = null!;
+    readonly Node sign = null!;
+
+    public void Show(Entity unit)
+    {
+        var view = unit.Exists && unit.Try<UnitController>(out var controller) ? controller.View : null;
+        Node.Active = view != null;
+        if (view == null)
+            return;
+        var figure = view.Node.Need<UnitViewController>();
+        Point = figure.Figure.Node.World + view.Node.Shift;
+        ring.Size = new Vector2(Around, Around * Slant) * figure.Figure.Footprint * PerWorldUnit;
+        sign.Place = new(0, (figure.DamageInfoPosition.Y - Point.Y) * PerWorldUnit);
+    }
 }

@@ -34,13 +34,21 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <param name="Start">By the battle's clock.</param>
     readonly record struct Query(Node Template, Entity Entity, float Value, double Start);
 
-    /// <summary>Where a number may begin, in its own widths and heights from the blow; the best place first.</summary>
+    /// <summary>
+    /// Where a number may begin, in its own widths and heights from the blow; the best place first. Further away nobody would
+    /// know whose it is.
+    /// </summary>
     static readonly Vector2[] spots =
     [
-        .. from y in (int[])[0, 1, -1, 2, -2]
-        from x in (int[])[0, -1, 1, -2, 2]
-        orderby Math.Abs(y) + 2.5f * Math.Abs(x)
-        select new Vector2(x, y),
+        new(0, 0),
+        new(0, 1),
+        new(-1, 0),
+        new(1, 0),
+        new(0, 2),
+        new(-1, 1),
+        new(1, 1),
+        new(-1, 2),
+        new(1, 2),
     ];
 
     readonly List<Query> queries = [];
@@ -98,9 +106,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         var waiting = 0;
         for (var i = 0; i < queries.Count; i++)
             // a frame after the blow, when the bar that it has brought up is there
-            if (queries[i].Start < Loop.Scaled.Now)
-                Show(queries[i], space);
-            else if (queries[i].Entity.Exists)
+            if (queries[i].Entity.Exists && (queries[i].Start >= Loop.Scaled.Now || !IsDone(queries[i], space)))
                 queries[waiting++] = queries[i];
         queries.RemoveRange(waiting, queries.Count - waiting);
         foreach (var (entity, free) in delays)
@@ -108,25 +114,28 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
                 delays.Remove(entity);
     }
 
-    void Show(Query query, FieldSpace space)
+    /// <summary>Shows a number that is worth it. One for which there is no room waits, and takes in the next blows.</summary>
+    bool IsDone(Query query, FieldSpace space)
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
-            return;
+            return true;
+        if (view.Node.Get<UnitViewController>() is { StandsBehind: true })
+            return true;
         var whole = (int)MathF.Round(query.Value);
         var weight = query.Value == 0 ? 1 : query.Value / query.Entity.Get<Gauge<HealthRule>>().TotalValue;
         if ((whole == 0 && query.Value > 0) || (weight < Scratch && space.Numbers.Count >= Many))
-            return;
+            return true;
         if (Take(query.Template) is not { } item)
-            return;
+            return true;
         if (whole > 0)
             item.SetValue(CollectionsMarshal.GetValueRefOrAddDefault(texts, whole, out _) ??= Text(whole));
         item.Node.Scale = new(weight < Heavy ? SmallSize : 1);
         var blow = space.ToLocal(view.DamageInfoPosition) + new Vector2(0, StartOffsetY);
-        // one for which there is no room could not be read anyway
         if (FindRoom(space, blow, item.Size) is not { } start)
-            return;
+            return false;
         item.Rise(start);
         space.Numbers.Add(item);
+        return true;
     }
 
     static Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)

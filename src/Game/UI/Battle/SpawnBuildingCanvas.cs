@@ -54,8 +54,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         await base.Init();
         unitInfo = router.GetRoutArgData<UnitInfo>(RoutArgKeys.Battle.SpawnBuilding.buildingData).Needed();
-        placement = new(DI.Need<IGameSystems>().World);
-        aim.Init(unitInfo, locations.Value.Lines);
+        var world = DI.Need<IGameSystems>().World;
+        placement = new(world);
+        aim.Init(unitInfo, locations.Value.Lines, world);
         SpawnBuildingPoints();
         var heading = unitInfo.Aim switch
         {
@@ -175,12 +176,14 @@ public sealed class SpawnBuildingPointController : FieldMark
 
     readonly UIButton button = null!;
     readonly Node arrow = null!;
+
+    /// <summary>A barred gate and a word, in place of what invites to the others.</summary>
     readonly Node warning = null!;
 
     /// <summary>A tower here leaves the lane no point for figures.</summary>
     public bool ShutsLane
     {
-        set => warning.Active = value;
+        set => (warning.Active, arrow.Active, button.Target.Needed().Node.Active) = (value, !value, !value);
     }
 
     public int Line { get; set; }

@@ -16,6 +16,7 @@ public sealed class SpawnBuildingController : Component, IDrag
     readonly Subject onClick = new();
     readonly Subject onDrag = new();
     readonly Subject onDrop = new();
+    readonly Subject onRefuse = new();
     CardPlacement? placement;
     bool wasEnough;
     bool isDragged;
@@ -32,6 +33,9 @@ public sealed class SpawnBuildingController : Component, IDrag
 
     /// <summary>Let go anywhere but on its own place, where it counts as tapped.</summary>
     public Observable<Unit> OnDrop => onDrop;
+
+    /// <summary>There was no mana for it.</summary>
+    public Observable<Unit> OnRefuse => onRefuse;
 
     public void Init(UnitInfo item, CardPlacement placement)
     {
@@ -88,6 +92,7 @@ public sealed class SpawnBuildingController : Component, IDrag
         if (!IsEnoughMana())
         {
             Feedback.Refuse(Node);
+            onRefuse.OnNext();
             return false;
         }
         use.OnNext();

@@ -18,6 +18,9 @@ public sealed class SpawnBuildingsContainer : Component
     CardPlacement placement = null!;
     int choosenSlotId;
 
+    /// <summary>Which the player wanted last and could not pay.</summary>
+    SpawnBuildingController? tooDear;
+
     public CardHand Hand { get; private set; } = null!;
 
     /// <summary>A figure was dropped where it cannot begin.</summary>
@@ -25,6 +28,9 @@ public sealed class SpawnBuildingsContainer : Component
 
     /// <summary>Of the first place, where a lesson about the mine would deal it.</summary>
     public bool MineIsReady => listOfBuildings[0].IsActive;
+
+    /// <summary>The player has chosen a card that he still cannot pay.</summary>
+    public bool LacksMana => tooDear?.IsEnoughMana() == false;
 
     public void Init(
         ArmyInfo army,
@@ -41,6 +47,7 @@ public sealed class SpawnBuildingsContainer : Component
             slot.OnClick.Subscribe(_ => Toggle(id)).AddTo(disp);
             slot.OnDrag.Subscribe(_ => OpenSpawnBuildingScreen(id)).AddTo(disp);
             slot.OnDrop.Subscribe(_ => Drop()).AddTo(disp);
+            slot.OnRefuse.Subscribe(_ => tooDear = slot).AddTo(disp);
         }
         nextUnitContainer.Show(Hand.Next);
         listener.OnUnitClick.Subscribe(OpenStartSkillScreen).AddTo(disp);
@@ -85,6 +92,7 @@ public sealed class SpawnBuildingsContainer : Component
 
     void ShowChoice()
     {
+        tooDear = null;
         foreach (var (id, slot) in listOfBuildings.Index())
             slot.SetChosen(IsChosen(id));
     }

@@ -9,7 +9,15 @@ public record struct FindTarget(
     TargetFilterTasksContainer TargetFilters,
     TargetOrderingTasksContainer TargetOrderings,
     bool IncludeNotTarget
-);
+)
+{
+    /// <summary>Fills the list with those of the candidates whom the skill may target, the best first.</summary>
+    public readonly void Select(Candidates candidates, List<Entity> targets, Entity skill, Entity invoker)
+    {
+        TargetFilters.Select(candidates, targets, skill, invoker);
+        TargetOrderings.ApplyFilter(targets, invoker);
+    }
+}
 
 public sealed class FindTargetComponent : EcsComponent<FindTarget>
 {

@@ -43,6 +43,17 @@ public sealed class CrowdController : BaseController
     /// <summary>Where the faces of figures are seen, in the world; none in a throng.</summary>
     public IEnumerable<Rect> Faces => all.Count > Throng ? [] : all.Select(stander => stander.Face);
 
+    /// <summary>Somebody, or the star over his head, is seen in an area of the world; nobody in a throng.</summary>
+    public bool IsAnybodyIn(Rect area)
+    {
+        if (all.Count > Throng)
+            return false;
+        foreach (var stander in all)
+            if (stander.Hides(area))
+                return true;
+        return false;
+    }
+
     public override void Init()
     {
         DI.Add(this, "core");

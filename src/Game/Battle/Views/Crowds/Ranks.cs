@@ -9,13 +9,14 @@ namespace Vendral.Game.Battle.Views;
 sealed class Ranks(int way)
 {
     /// <summary>From each to the next, whatever their rows, as a share of their width: no head hides another.</summary>
-    const float Stagger = 0.9f;
+    const float Stagger = 1.05f;
 
     /// <summary>From each to the next of his row.</summary>
     const float Gap = 2;
 
-    /// <summary>Less than this is no reason to pass somebody or to take another row, or they would dither.</summary>
-    const float Worthwhile = 0.8f;
+    /// <summary>Less than this is no reason to pass somebody, or to take another row, or they would dither.</summary>
+    const float Passing = 0.8f;
+    const float Changing = 0.35f;
 
     /// <summary>Seconds for which one keeps to a row that he has taken.</summary>
     const float Patience = 1.5f;
@@ -30,7 +31,7 @@ sealed class Ranks(int way)
     const float MostPressed = 5.5f;
 
     /// <summary>Above the lane's middle; the usual one first, and last that in which a giant would hide all others.</summary>
-    static readonly float[] rows = [0.15f, 0.95f, -0.65f];
+    static readonly float[] rows = [0.1f, 1, -0.8f];
 
     readonly List<Stander> members = [];
 
@@ -46,7 +47,7 @@ sealed class Ranks(int way)
     public void Sort()
     {
         for (var i = 1; i < members.Count; i++)
-        for (var j = i; j > 0 && Ahead(members[j]) > Ahead(members[j - 1]) + Worthwhile; j--)
+        for (var j = i; j > 0 && Ahead(members[j]) > Ahead(members[j - 1]) + Passing; j--)
             (members[j], members[j - 1]) = (members[j - 1], members[j]);
     }
 
@@ -64,7 +65,7 @@ sealed class Ranks(int way)
         return Math.Min(pressure, MostPressed);
     }
 
-    /// <param name="castle">Their own, in the middle of the lane. They close up before they would pass it.</param>
+    /// <param name="castle">Their own, in the middle of the lane. They close up before they would hide it.</param>
     /// <param name="forward">How far all of them are shown ahead of their places.</param>
     /// <param name="back">How far the foremost gives way to the enemy.</param>
     public void Arrange(Vector2 castle, float forward, float back)
@@ -72,7 +73,7 @@ sealed class Ranks(int way)
         if (members.Count == 0)
             return;
         var front = Ahead(members[0]) + forward - back;
-        var squeeze = Closeness * Math.Clamp((front - castle.X * way) / Length(), 0.1f, 1);
+        var squeeze = Closeness * Math.Clamp((front - castle.X * way - Gate) / Length(), 0.1f, 1);
 
         // up to where there is room: in each row, and behind the last one
         Span<float> free = stackalloc float[rows.Length];
@@ -80,6 +81,7 @@ sealed class Ranks(int way)
         var behind = float.MaxValue;
         foreach (var member in members)
         {
+            member.StandsBehind = member != Foremost;
             var half = member.Width * squeeze / 2;
             var best = Math.Min(Math.Min(Ahead(member) + forward, front), behind - half * Stagger);
             var row = ChooseRow(member, free, best + half * Gap);
@@ -108,7 +110,7 @@ sealed class Ranks(int way)
         for (var other = 1; other < free.Length - (member.IsLarge ? 1 : 0); other++)
             if (Math.Min(needed, free[other]) > Math.Min(needed, free[best]))
                 best = other;
-        if (!member.IsNew && Math.Min(needed, free[best]) < Math.Min(needed, free[row]) + Worthwhile)
+        if (!member.IsNew && Math.Min(needed, free[best]) < Math.Min(needed, free[row]) + Changing)
             return row;
         member.Row = (best, Loop.Scaled.Now + Patience);
         return best;

@@ -47,6 +47,19 @@ sealed class Stander
     /// <summary>Of its bars, as a share of their full size, which towers keep.</summary>
     public float BarSize => Walks ? Math.Clamp(Width / Broad, SmallestBars, 1) : 1;
 
+    /// <summary>In a crowd only who fights in front has a bar, or nobody would know whose is whose.</summary>
+    public bool StandsBehind
+    {
+        set
+        {
+            if (figure.StandsBehind == value)
+                return;
+            figure.StandsBehind = value;
+            foreach (var bar in bars)
+                bar.IsMuted = value && bar is UnitHealthController or UnitLifetimeController;
+        }
+    }
+
     /// <summary>Where the rules have it.</summary>
     public Vector2 Place { get; private set; }
 
@@ -66,10 +79,23 @@ sealed class Stander
     {
         get
         {
-            var (feet, tall) = (Place + figure.Node.Shift, height * Size);
-            return new(feet.X - Width / 2, feet.Y + tall * Neck, Width, tall * (1 - Neck));
+            var body = Body;
+            return body with { Y = body.Y + body.Height * Neck, Height = body.Height * (1 - Neck) };
         }
     }
+
+    /// <summary>The whole of it.</summary>
+    Rect Body
+    {
+        get
+        {
+            var feet = figure.Figure.Node.World + figure.Node.Shift;
+            return new(feet.X - Width / 2, feet.Y, Width, height * Size);
+        }
+    }
+
+    /// <summary>It, or the star over its head, stands before a part of the area.</summary>
+    public bool Hides(Rect area) => Body.Overlaps(area) || figure.Star?.Overlaps(area) == true;
 
     /// <summary>In which it does not hide the face of one on the lane behind it.</summary>
     public float SizeBefore(Stander other) =>
@@ -90,6 +116,7 @@ sealed class Stander
         }
         (this.figure, Entity, footprint, Row, IsNew) = (figure, figure.Entity, figure.Figure.Footprint, default, true);
         Walks = figure.Node.Get<UnitMoveController>() != null;
+        StandsBehind = false;
         (height, lift) = (figure.Status.Needed().World.Y - figure.Figure.Node.World.Y, 0);
         figure.Status.Shift = default;
     }
