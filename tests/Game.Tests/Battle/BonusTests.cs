@@ -52,9 +52,9 @@ public sealed class BonusTests
         Assert.Null(Manager.CheckBonuses());
         wallet.Buy(new(CurrencyType.Battle, 15), "");
         wallet.AddCurrency(CurrencyType.Battle, 45);
-        foreach (var kind in new[] { TypeReward.Heal, TypeReward.HP, TypeReward.Power, TypeReward.MultiShot })
+        foreach (var kind in new[] { TypeReward.Power, TypeReward.MultiShot })
             Manager.AddExcludedBonuses(kind);
-        TypeReward[] left = [TypeReward.DoubleAttack, TypeReward.LifestealForKill];
+        TypeReward[] left = [TypeReward.HP, TypeReward.DoubleAttack];
         Assert.Equal(left, Manager.CheckBonuses()!.Select(bonus => bonus.TypeReward));
         Assert.NotNull(Manager.CheckBonuses());
         Assert.Null(Manager.CheckBonuses());
@@ -68,22 +68,15 @@ public sealed class BonusTests
     }
 
     [Theory]
-    [InlineData(3, 1, false)]
-    [InlineData(4, 1, true)]
-    [InlineData(4, .19f, false)]
-    public void Offers_begin_with_the_fourth_battle_and_never_come_while_a_castle_is_about_to_fall(
-        int wave,
-        float health,
-        bool isMade
-    )
+    [InlineData(3, false)]
+    [InlineData(4, true)]
+    public void Offers_begin_with_the_fourth_battle(int wave, bool isMade)
     {
         using var battle = new BattleTrial(new() { Wave = wave });
         var picked = 0;
         battle.World.Filter([typeof(BonusReward)]).Entered += _ => picked++;
         Loop.Frame();
         Loop.Frame();
-        foreach (var castle in battle.World.Having<MainEnemyCastleTag>())
-            castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
 
         DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
         for (var frame = 0; frame < 5; frame++)
@@ -92,23 +85,29 @@ public sealed class BonusTests
         Assert.Equal(isMade ? 1 : 0, picked);
     }
 
-    [Fact]
-    public void Every_offer_has_something_for_the_players_figures_who_are_healed_and_go_with_a_bang()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(.5f)]
+    public void Each_offer_is_a_choice_of_its_own_and_nothing_heals_whole_walls(float health)
     {
         using var battle = Begin();
-        for (var i = 0; i < 100; i++)
-            Assert.Contains(Config.BonusItems[0].GetRewardsRandom(new HashSet<TypeReward>(), 3), b => b.ServesFigures);
-        var place = battle.Castle.Get<Position>();
-        var (own, enemy) = (battle.Dummy(true, place + new Vector2(15, 0), 500), Dummy(battle, 16.6f, 500));
-        own.Get<Health>().SetValue(100);
+        foreach (var castle in battle.World.Having<MainPlayerCastleTag>())
+            castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
+        var (seen, last) = (new HashSet<TypeReward>(), "");
 
-        Pick(battle, TypeReward.Heal);
-        Assert.Equal(500, own.Get<Health>().CurrentValue);
-        Pick(battle, TypeReward.ExplosionEnemy);
-        own.Get<Health>().SetValue(0);
-        battle.Run(.2f);
+        for (var i = 0; i < 50; i++)
+        {
+            Manager.ResetBonuses();
+            Manager.InitBonuses();
+            DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
+            var offer = Manager.CheckBonuses()!;
+            Assert.Equal(["attack", "defence", "odd"], offer.Select(bonus => bonus.Group).Order());
+            Assert.NotEqual(last, last = string.Join(' ', offer.Select(bonus => bonus.Id)));
+            seen.UnionWith(offer.Select(bonus => bonus.TypeReward));
+        }
 
-        Assert.True(enemy.Get<Health>().CurrentValue < 500);
+        Assert.Equal(health < 1 ? 7 : 5, seen.Count);
+        Assert.Equal(health < 1, seen.Contains(TypeReward.Heal) && seen.Contains(TypeReward.LifestealForKill));
     }
 
     [Fact]
