@@ -86,28 +86,32 @@ public sealed class BonusTests
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(.5f)]
-    public void Each_offer_is_a_choice_of_its_own_and_nothing_heals_whole_walls(float health)
+    [InlineData(1, "HP")]
+    [InlineData(.5f, "HP Heal LifestealForKill")]
+    public void Each_offer_is_another_choice_and_nothing_heals_whole_walls(float health, string defences)
     {
         using var battle = Begin();
         foreach (var castle in battle.World.Having<MainPlayerCastleTag>())
             castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
-        var (seen, last) = (new HashSet<TypeReward>(), "");
 
-        for (var i = 0; i < 50; i++)
-        {
-            Manager.ResetBonuses();
-            Manager.InitBonuses();
-            DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
-            var offer = Manager.CheckBonuses()!;
-            Assert.Equal(["attack", "defence", "odd"], offer.Select(bonus => bonus.Group).Order());
-            Assert.NotEqual(last, last = string.Join(' ', offer.Select(bonus => bonus.Id)));
-            seen.UnionWith(offer.Select(bonus => bonus.TypeReward));
-        }
+        var offers = MakeOffers();
 
-        Assert.Equal(health < 1 ? 7 : 5, seen.Count);
-        Assert.Equal(health < 1, seen.Contains(TypeReward.Heal) && seen.Contains(TypeReward.LifestealForKill));
+        Assert.All(offers, offer => Assert.Equal(["attack", "defence", "odd"], offer.Select(b => b.Group).Order()));
+        Assert.All(offers.Zip(offers.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        var seen = offers.SelectMany(offer => offer).Where(bonus => bonus.Group == "defence");
+        Assert.Equal(defences, string.Join(' ', seen.Select(bonus => $"{bonus.TypeReward}").Distinct().Order()));
+    }
+
+    [Fact]
+    public void Without_groups_chance_draws_any_three()
+    {
+        using var content = new PlainContent();
+        using var battle = new QuietBattle(new() { Wave = 4, Content = content.Folder });
+
+        var offers = MakeOffers();
+
+        // of seven bonuses
+        Assert.Equal(35, offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct().Count());
     }
 
     [Fact]
@@ -157,6 +161,20 @@ public sealed class BonusTests
         seen["share of hits on another"] = (double)(hits.Count - aimed) / aimed;
         return seen;
     }
+
+    /// <summary>The first ones of many battles.</summary>
+    static List<List<RewardBonus>> MakeOffers() =>
+        [
+            .. Enumerable
+                .Range(0, 400)
+                .Select(_ =>
+                {
+                    Manager.ResetBonuses();
+                    Manager.InitBonuses();
+                    DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
+                    return Manager.CheckBonuses()!;
+                }),
+        ];
 
     static QuietBattle Begin() => new(new() { Wave = 4 });
 

@@ -105,17 +105,13 @@ public sealed class GrowthTests
     }
 
     [Theory]
-    [InlineData("own", 4000, 44)]
-    [InlineData("unsaid", 8000, 84)]
-    public void The_enemys_castle_gains_only_by_what_is_not_the_players_own(string own, float health, float damage)
+    [InlineData(false, 4000, 44)]
+    [InlineData(true, 8000, 84)]
+    public void The_enemys_castle_gains_only_by_what_is_not_the_players_own(bool isPlain, float health, float damage)
     {
-        using var content = new SpoiltContent(
-            "balance/upgrade_properties_config.json",
-            "\"own\": true",
-            $"\"{own}\": true"
-        );
+        using var content = isPlain ? new PlainContent() : null;
         using var battle = new QuietBattle(
-            new() { Content = content.Folder },
+            new() { Content = content?.Folder },
             () =>
             {
                 RaiseForGood(UnitPropertyKeys.health);
