@@ -632,7 +632,7 @@ public sealed class HudTests : IDisposable
 
         Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
         Assert.Equal("5200", Text("healthPlayerContainer/healthAmountText"));
-        Assert.Equal("4200", Text("healthEnemyContainer/healthAmountText"));
+        Assert.Equal("4000", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
         table.Tap("guard");
         Assert.Null(Stage.Find("upgrades"));

@@ -97,10 +97,13 @@ public sealed class LabsTests : IDisposable
         visit.EnterBattle();
         Stage.Run(.5f);
         Assert.Equal(plainPay + more, KillPay(), .001);
-        foreach (var (lab, _, inBattle) in labs)
+        foreach (var (lab, key, inBattle) in labs)
         {
             Assert.Equal(promised[lab], inBattle(CardTable.World.Having<MainPlayerCastleTag>().First()), .01);
-            Assert.Equal(promised[lab], inBattle(CardTable.World.Having<MainEnemyCastleTag>().First()), .01);
+            Assert.Equal(
+                Properties.GetProperty(key)!.GetLevel(0)!.Value,
+                inBattle(CardTable.World.Having<MainEnemyCastleTag>().First())
+            );
         }
 
         var wave = visit.State.BattleState.BattleInfo!.WaveData.Rewards.OfType<CurrencyReward>().First();

@@ -18,11 +18,9 @@ sealed class LabsTour : Tour
         state.MetaState.CategoriesInfo.GetCategory(UnitPropertyCategoryKeys.defence).Needed().SetLevel(2);
     }
 
-    /// <summary>The next upgrade of the castle brings the offer for crystals, also where the balance never has one.</summary>
+    /// <summary>The next upgrade of the castle brings the offer for crystals.</summary>
     public static void MakeOfferDue(GameState state)
     {
-        foreach (var property in Visit.Get<UpgradePropertiesConfig>().properties)
-            property.ByCrystalsUpgradeBlock = false;
         var settings = Visit.Get<MainConfig>().CrystalsPaidPropertyUpgrade;
         // so few levels are left of any property
         (settings.Chance, settings.UpgradeLevelMax) = (1, 3);

@@ -27,6 +27,12 @@ public sealed class UpgradePropertyData
     /// <summary>Never offered for crystals.</summary>
     public bool ByCrystalsUpgradeBlock { get; set; }
 
+    /// <summary>Serves the player's castles alone: the enemy's stay at the first level. Otherwise it serves both.</summary>
+    public bool Own { get; set; }
+
+    /// <summary>As many levels as one step inside a battle is worth.</summary>
+    public int BattleStep { get; set; } = 1;
+
     /// <summary>The first is level 0.</summary>
     [JsonPropertyName("levels")]
     public UpgradePropertyLevelData[] levels { get; set; } = [];

@@ -62,9 +62,6 @@ public sealed class PropertyTabViewConfig : ScriptableEntity
     public AddressableSprite Icon => icon.TransientInstance;
     public LocalizeKey NameKey { get; init; } = new();
     public LocalizeKey DescriptionKey { get; init; } = new();
-
-    /// <summary>Says whose castles its properties serve.</summary>
-    public LocalizeKey NoteKey { get; init; } = new();
     public UnitPropertyCategoryKey CategoryKey { get; init; } = new();
 }
 

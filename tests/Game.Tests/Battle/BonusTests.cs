@@ -52,9 +52,9 @@ public sealed class BonusTests
         Assert.Null(Manager.CheckBonuses());
         wallet.Buy(new(CurrencyType.Battle, 15), "");
         wallet.AddCurrency(CurrencyType.Battle, 45);
-        foreach (var kind in new[] { TypeReward.Heal, TypeReward.HP, TypeReward.Power, TypeReward.MultiShot })
+        foreach (var kind in new[] { TypeReward.Power, TypeReward.MultiShot })
             Manager.AddExcludedBonuses(kind);
-        TypeReward[] left = [TypeReward.DoubleAttack, TypeReward.LifestealForKill];
+        TypeReward[] left = [TypeReward.HP, TypeReward.DoubleAttack];
         Assert.Equal(left, Manager.CheckBonuses()!.Select(bonus => bonus.TypeReward));
         Assert.NotNull(Manager.CheckBonuses());
         Assert.Null(Manager.CheckBonuses());
@@ -68,22 +68,15 @@ public sealed class BonusTests
     }
 
     [Theory]
-    [InlineData(3, 1, false)]
-    [InlineData(4, 1, true)]
-    [InlineData(4, .19f, false)]
-    public void Offers_begin_with_the_fourth_battle_and_never_come_while_a_castle_is_about_to_fall(
-        int wave,
-        float health,
-        bool isMade
-    )
+    [InlineData(3, false)]
+    [InlineData(4, true)]
+    public void Offers_begin_with_the_fourth_battle(int wave, bool isMade)
     {
         using var battle = new BattleTrial(new() { Wave = wave });
         var picked = 0;
         battle.World.Filter([typeof(BonusReward)]).Entered += _ => picked++;
         Loop.Frame();
         Loop.Frame();
-        foreach (var castle in battle.World.Having<MainEnemyCastleTag>())
-            castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
 
         DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
         for (var frame = 0; frame < 5; frame++)
@@ -92,23 +85,33 @@ public sealed class BonusTests
         Assert.Equal(isMade ? 1 : 0, picked);
     }
 
-    [Fact]
-    public void Every_offer_has_something_for_the_players_figures_who_are_healed_and_go_with_a_bang()
+    [Theory]
+    [InlineData(1, "HP")]
+    [InlineData(.5f, "HP Heal LifestealForKill")]
+    public void Each_offer_is_another_choice_and_nothing_heals_whole_walls(float health, string defences)
     {
         using var battle = Begin();
-        for (var i = 0; i < 100; i++)
-            Assert.Contains(Config.BonusItems[0].GetRewardsRandom(new HashSet<TypeReward>(), 3), b => b.ServesFigures);
-        var place = battle.Castle.Get<Position>();
-        var (own, enemy) = (battle.Dummy(true, place + new Vector2(15, 0), 500), Dummy(battle, 16.6f, 500));
-        own.Get<Health>().SetValue(100);
+        foreach (var castle in battle.World.Having<MainPlayerCastleTag>())
+            castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
 
-        Pick(battle, TypeReward.Heal);
-        Assert.Equal(500, own.Get<Health>().CurrentValue);
-        Pick(battle, TypeReward.ExplosionEnemy);
-        own.Get<Health>().SetValue(0);
-        battle.Run(.2f);
+        var offers = MakeOffers();
 
-        Assert.True(enemy.Get<Health>().CurrentValue < 500);
+        Assert.All(offers, offer => Assert.Equal(["attack", "defence", "odd"], offer.Select(b => b.Group).Order()));
+        Assert.All(offers.Zip(offers.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        var seen = offers.SelectMany(offer => offer).Where(bonus => bonus.Group == "defence");
+        Assert.Equal(defences, string.Join(' ', seen.Select(bonus => $"{bonus.TypeReward}").Distinct().Order()));
+    }
+
+    [Fact]
+    public void Without_groups_chance_draws_any_three()
+    {
+        using var content = new PlainContent();
+        using var battle = new QuietBattle(new() { Wave = 4, Content = content.Folder });
+
+        var offers = MakeOffers();
+
+        // of seven bonuses
+        Assert.Equal(35, offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct().Count());
     }
 
     [Fact]
@@ -158,6 +161,20 @@ public sealed class BonusTests
         seen["share of hits on another"] = (double)(hits.Count - aimed) / aimed;
         return seen;
     }
+
+    /// <summary>The first ones of many battles.</summary>
+    static List<List<RewardBonus>> MakeOffers() =>
+        [
+            .. Enumerable
+                .Range(0, 400)
+                .Select(_ =>
+                {
+                    Manager.ResetBonuses();
+                    Manager.InitBonuses();
+                    DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 16);
+                    return Manager.CheckBonuses()!;
+                }),
+        ];
 
     static QuietBattle Begin() => new(new() { Wave = 4 });
 

@@ -104,6 +104,26 @@ public sealed class GrowthTests
         );
     }
 
+    [Theory]
+    [InlineData(false, 4000, 44)]
+    [InlineData(true, 8000, 84)]
+    public void The_enemys_castle_gains_only_by_what_is_not_the_players_own(bool isPlain, float health, float damage)
+    {
+        using var content = isPlain ? new PlainContent() : null;
+        using var battle = new QuietBattle(
+            new() { Content = content?.Folder },
+            () =>
+            {
+                RaiseForGood(UnitPropertyKeys.health);
+                RaiseForGood(UnitPropertyKeys.damage);
+            }
+        );
+        var enemy = battle.World.Having<MainEnemyCastleTag>().First();
+
+        Assert.Equal((8000, 84), (battle.Castle.Get<Health>().TotalValue, battle.Castle.Get<Power>().Value));
+        Assert.Equal((health, damage), (enemy.Get<Health>().TotalValue, enemy.Get<Power>().Value));
+    }
+
     [Fact]
     public void Each_level_of_the_iron_upgrade_pays_more_for_an_ordinary_enemy()
     {

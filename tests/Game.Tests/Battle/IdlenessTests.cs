@@ -57,20 +57,20 @@ public sealed class IdlenessTests
     [InlineData("units/finch", 2)]
     [InlineData("units/post", 2)]
     [InlineData(null, 4)]
-    public void Who_does_not_shoot_into_fog_shoots_at_the_next_in_reach(string? shooter, float near)
+    public void Who_does_not_shoot_into_fog_waits_for_his_target(string? shooter, float near)
     {
         using var battle = new QuietBattle();
         var owner = shooter == null ? battle.Castle : battle.Play(shooter, true, battle.Middle);
         var place = owner.Get<Position>().Value;
         var hidden = battle.Dummy(false, place + new Vector2(near, 0));
         hidden.Get<InFogTag>();
-        battle.Run(3);
+        battle.Dummy(false, place + new Vector2(near + 2, 0));
+        battle.Run(6);
         Assert.DoesNotContain(battle.Blows, blow => blow.From == owner);
 
-        var seen = battle.Dummy(false, place + new Vector2(near + 2, 0));
+        hidden.Remove<InFogTag>();
         battle.Run(3);
 
-        Assert.Contains(battle.Blows, blow => blow.From == owner && blow.To == seen);
-        Assert.DoesNotContain(battle.Blows, blow => blow.To == hidden);
+        Assert.Contains(battle.Blows, blow => blow.From == owner && blow.To == hidden);
     }
 }

@@ -127,7 +127,7 @@ sealed class ProvingGround : IDisposable
         var unit = data.Get<UnitBlueprintData>(blueprint)!;
         var info = new UnitInfo(unit.Id, unit, null, isPlayer);
         if (unit.MainClass == ClassType.Castle)
-            info.Upgrade = new(battle.State.PropertiesInfo!.Properties);
+            info.Upgrade = new(battle.State.PropertiesInfo!.Properties, isPlayer);
         watched.Add((name, World.Spawn(info, middle + place, lane)));
     }
 

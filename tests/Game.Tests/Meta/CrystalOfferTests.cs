@@ -20,8 +20,6 @@ public sealed class CrystalOfferTests
     public void The_offer_comes_after_battles_follows_the_level_and_lapses(int level, string story, int? price)
     {
         using var home = new Home();
-        foreach (var property in DI.Need<UpgradePropertiesConfig>().properties)
-            property.ByCrystalsUpgradeBlock = false;
         var settings = DI.Need<MainConfig>().CrystalsPaidPropertyUpgrade;
         (settings.Chance, settings.UpgradeLevelMin, settings.UpgradeLevelMax) = (1, 3, 4);
         var (meta, damage) = (home.State.MetaState, UnitPropertyKeys.damage);

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
@@ -33,6 +34,20 @@ public sealed class ShopStateTests
         home.Clock.Pass(1);
         gifts.Execute();
         Assert.Equal(3, gifts.GetCount());
+    }
+
+    [Fact]
+    public void Star_cards_are_among_the_gifts_before_there_are_posts_for_them()
+    {
+        using var home = new Home();
+        Assert.False(new CommonConditionManager(home.State).IsOpen(Attraction.WatchPosts));
+
+        var drawn =
+            from kind in Enum.GetValues<FreeRewardType>()
+            from _ in Enumerable.Range(0, 100)
+            select home.State.ShopState.FreeInfo.TakeRandomFreeReward(kind)!.Config.Award;
+
+        Assert.Contains(drawn, award => award is BuildingReward);
     }
 
     [Fact]

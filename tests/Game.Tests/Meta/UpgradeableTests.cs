@@ -5,21 +5,19 @@ namespace Vendral.Game.Tests.Meta;
 
 public sealed class UpgradeableTests
 {
-    readonly MetaUpgradeProperty property = new(
-        [
-            .. Enumerable
-                .Range(0, 5)
-                .Select(i => new UpgradePropertyLevelData
-                {
-                    Value = i,
-                    MetaPrice = 100 + i,
-                    BattlePrice = 10 + i,
-                }),
-        ],
-        CurrencyType.Soft,
-        null,
-        2
-    );
+    static readonly UpgradePropertyLevelData[] levels =
+    [
+        .. Enumerable
+            .Range(0, 5)
+            .Select(i => new UpgradePropertyLevelData
+            {
+                Value = i,
+                MetaPrice = 100 + i,
+                BattlePrice = 10 + i,
+            }),
+    ];
+
+    readonly MetaUpgradeProperty property = new(levels, CurrencyType.Soft, null, 2);
 
     [Fact]
     public void Levels_stay_within_the_table_and_say_so()
@@ -41,21 +39,28 @@ public sealed class UpgradeableTests
         Assert.Throws<ArgumentOutOfRangeException>(() => property.Upgrade(-1));
     }
 
-    [Fact]
-    public void In_battle_the_steps_begin_with_the_first_price_whatever_the_permanent_level()
+    [Theory]
+    [InlineData(1, 2, 3f)]
+    [InlineData(3, 1, 4f)]
+    public void In_battle_the_steps_begin_with_the_first_price_whatever_the_permanent_level(
+        int step,
+        int steps,
+        float next
+    )
     {
-        var battle = new BattleUpgradeProperty(property, CurrencyType.Battle, null, 0);
-        Assert.Equal((2, 2f, 10.0), (battle.MaxLevel, battle.CurrentLevel!.Value, battle.Price.Value.Value));
+        var stepped = new MetaUpgradeProperty(levels, CurrencyType.Soft, null, 2) { BattleStep = step };
+        var battle = new BattleUpgradeProperty(stepped, CurrencyType.Battle, null, 0);
+        Assert.Equal((steps, 2f, 10.0), (battle.MaxLevel, battle.CurrentLevel!.Value, battle.Price.Value.Value));
 
         battle.Upgrade(1);
 
-        Assert.Equal((3f, 11.0), (battle.CurrentLevel!.Value, battle.Price.Value.Value));
+        Assert.Equal((next, 11.0), (battle.CurrentLevel!.Value, battle.Price.Value.Value));
     }
 
     [Fact]
     public void A_saved_level_beyond_a_shortened_table_counts_as_its_last_and_is_kept()
     {
-        var old = new MetaUpgradeProperty([property.GetLevel(0)!, property.GetLevel(1)!], CurrencyType.Soft, null, 9);
+        var old = new MetaUpgradeProperty(levels[..2], CurrencyType.Soft, null, 9);
         var battle = new BattleUpgradeProperty(old, CurrencyType.Battle, null, 0);
 
         Assert.True(old.Upgrade(0) && battle.Upgrade(0));

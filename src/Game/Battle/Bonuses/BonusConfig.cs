@@ -6,6 +6,13 @@ namespace Vendral.Game.Battle.Bonuses;
 /// <summary>When a battle offers a choice of bonuses, and of which. Without items it never does.</summary>
 public sealed class BonusConfig : BaseConfig
 {
+    /// <summary>With so many draws for another one, the same offer hardly ever comes twice running.</summary>
+    const int Draws = 10;
+
+    List<RewardBonus> lastOffer = [];
+
+    /// <summary>No offer is the same as the one before, also in another battle.</summary>
+    public bool Varies { get; init; }
     public BonusItem[] BonusItems { get; init; } = [];
 
     public void InitBonuses() => Array.ForEach(BonusItems, item => item.InitBonus());
@@ -17,8 +24,16 @@ public sealed class BonusConfig : BaseConfig
     {
         foreach (var item in BonusItems)
             if (!item.IsGetReward && item.CheckCondition())
-                return item.GetRewardsRandom(excludedReward, count);
+                return lastOffer = Draw(item, excludedReward, count);
         return null;
+    }
+
+    List<RewardBonus> Draw(BonusItem item, IReadOnlySet<TypeReward> excludedReward, int count)
+    {
+        var offer = item.GetRewardsRandom(excludedReward, count);
+        for (var i = 1; Varies && i < Draws && offer.SequenceEqual(lastOffer); i++)
+            offer = item.GetRewardsRandom(excludedReward, count);
+        return offer;
     }
 }
 
@@ -41,27 +56,35 @@ public sealed class BonusItem : ScriptableEntity
     }
 
     /// <summary>
-    /// Makes the offer, with so many of the pool at most, in the pool's order. The last one that serves the player's
-    /// figures stays: they are what he cares for.
+    /// Makes the offer, with so many of the pool at most, in the pool's order. Chance removes the others, first those of
+    /// whose group there are several.
     /// </summary>
     public List<RewardBonus> GetRewardsRandom(IReadOnlySet<TypeReward> excludedReward, int count)
     {
         var rewards = GetRewards();
-        rewards.RemoveAll(reward => excludedReward.Contains(reward.TypeReward));
+        rewards.RemoveAll(reward => excludedReward.Contains(reward.TypeReward) || !reward.CheckCondition());
         while (rewards.Count > count)
         {
-            var isLast = rewards.Count(reward => reward.ServesFigures) == 1;
-            var spare = rewards.FindAll(reward => !isLast || !reward.ServesFigures);
+            var spare = rewards.FindAll(reward => rewards.Count(other => other.Group == reward.Group) > 1);
+            if (spare.Count == 0)
+                spare = rewards;
             rewards.Remove(spare[BattleRandom.Rng.Range(0, spare.Count)]);
         }
         return rewards;
     }
 
-    public void InitBonus() => Array.ForEach(Conditions, condition => condition.Init());
+    public void InitBonus()
+    {
+        foreach (var condition in AllConditions)
+            condition.Init();
+    }
 
     public void ResetBonus()
     {
         IsGetReward = false;
-        Array.ForEach(Conditions, condition => condition.ResetCondition());
+        foreach (var condition in AllConditions)
+            condition.ResetCondition();
     }
+
+    IEnumerable<Condition> AllConditions => Conditions.Concat(Rewards.SelectMany(reward => reward.Conditions));
 }

@@ -18,29 +18,22 @@ public interface IBonusContainer
     void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world);
 }
 
-/// <summary>Makes each offer when it is due, but never while the next blows may decide the battle.</summary>
+/// <summary>Makes each offer as soon as it is due and the player has his hands free.</summary>
 sealed class CheckConditionBonusSystem : ISystem
 {
-    /// <summary>The share of its health below which a castle is about to fall.</summary>
-    const float LastShare = .2f;
-
     [With(typeof(CheckBonusTag))]
     readonly Filter checkBonusFilter = null!;
-
-    [With(typeof(CastleTag), typeof(Health))]
-    readonly Filter castles = null!;
     readonly LazyInject<BonusManager> bonusManager = new();
     readonly LazyInject<IBonusContainer> bonusContainer = new();
     readonly World world = null!;
 
     public void Run()
     {
-        if (checkBonusFilter.Count == 0 || bonusContainer.OrNull is not { CanShowBonus: true } player)
-            return;
-        foreach (var castle in castles)
-            if (castle.Get<Health>() is var health && health.CurrentValue < LastShare * health.TotalValue)
-                return;
-        if (bonusManager.Value.CheckBonuses() is { } offer)
+        if (
+            checkBonusFilter.Count > 0
+            && bonusContainer.OrNull is { CanShowBonus: true } player
+            && bonusManager.Value.CheckBonuses() is { } offer
+        )
             player.ShowBonus(offer, world);
     }
 }

@@ -2,19 +2,16 @@ using Vendral.Game.Battle.Components;
 
 namespace Vendral.Game.Battle.Bonuses;
 
-// The bonuses that change the player's castles at once, and one that is for his figures, too.
+// The bonuses that change the player's castles at once.
 
 public struct BonusHealTag;
 
 sealed class BonusHealSystem : BonusSystem<BonusHealTag>
 {
-    [With(typeof(UnitTag), typeof(PlayerTag), typeof(Health)), Without(typeof(DeadTag))]
-    readonly Filter team = null!;
-
     protected override void Apply(RewardBonus reward)
     {
-        foreach (var unit in team)
-            unit.Get<Health>().AddValue(reward.GetValue(TypeRewardData.HP));
+        foreach (var castle in Castles)
+            castle.Get<Health>().AddValue(reward.GetValue(TypeRewardData.HP));
     }
 }
 

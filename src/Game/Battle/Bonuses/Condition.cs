@@ -1,5 +1,7 @@
 using R3;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
 
@@ -26,6 +28,20 @@ public sealed class ConditionCheckWave : Condition
     public override bool CheckCondition() =>
         DI.Need<BattleState>().BattleInfo is { } battle
         && (battle.CurrentLocation > 0 || battle.CurrentWave + 1 >= TargetCount);
+
+    public override void ResetCondition() { }
+}
+
+/// <summary>The player's castles have no more than so many percent of their health left.</summary>
+public sealed class ConditionCheckWalls : Condition
+{
+    readonly LazyInject<IGameSystems> systems = new();
+
+    public override void Init() { }
+
+    public override bool CheckCondition() =>
+        systems.Value.World.Having<MainPlayerCastleTag>().FirstOrDefault().Try<Health>(out var health)
+        && 100 * health.CurrentValue <= TargetCount * health.TotalValue;
 
     public override void ResetCondition() { }
 }

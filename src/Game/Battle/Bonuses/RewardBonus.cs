@@ -14,10 +14,13 @@ public abstract class RewardBonus : ScriptableEntity
     public LocalizeKey Desc { get; init; } = new();
     public IReadOnlyList<RewardData> Data { get; init; } = [];
 
-    public abstract TypeReward TypeReward { get; }
+    /// <summary>An offer has one of each group before it has a second of any.</summary>
+    public string Group { get; init; } = "";
 
-    /// <summary>It is not for the castles alone.</summary>
-    public virtual bool ServesFigures => false;
+    /// <summary>Offers leave it out until all of them hold.</summary>
+    public Condition[] Conditions { get; init; } = [];
+
+    public abstract TypeReward TypeReward { get; }
 
     /// <summary>The values without which it cannot act.</summary>
     public abstract TypeRewardData[] Needs { get; }
@@ -25,6 +28,8 @@ public abstract class RewardBonus : ScriptableEntity
     /// <summary>What its card promises: an amount, or so many percent.</summary>
     /// <param name="shot">The damage that one of the player's castles does now.</param>
     public abstract float GetShownValue(float shot);
+
+    public bool CheckCondition() => Array.TrueForAll(Conditions, condition => condition.CheckCondition());
 
     public RewardData? GetRewardData(TypeRewardData kind) => Data.FirstOrDefault(data => data.TypeRewardData == kind);
 
@@ -35,7 +40,6 @@ public abstract class RewardBonus : ScriptableEntity
 public sealed class RewardHeal : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.Heal;
-    public override bool ServesFigures => true;
     public override TypeRewardData[] Needs => [HP];
 
     public override float GetShownValue(float shot) => GetValue(HP);
@@ -76,7 +80,6 @@ public sealed class RewardDoubleAttack : RewardBonus
 public sealed class RewardExplisonEnemy : RewardBonus
 {
     public override TypeReward TypeReward => TypeReward.ExplosionEnemy;
-    public override bool ServesFigures => true;
     public override TypeRewardData[] Needs => [Damage, Radius];
 
     public override float GetShownValue(float shot) => shot * GetProcentDamage();

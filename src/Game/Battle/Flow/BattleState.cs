@@ -200,11 +200,11 @@ public sealed class BattleState : IBattleProperties
         }
     }
 
-    /// <summary>Both sides' castle has the player's upgrades and look.</summary>
+    /// <summary>Both sides' castle has the player's look, and his upgrades but for those that are his own.</summary>
     UnitInfo CreateCastle(bool isPlayer)
     {
         var castle = CreatePlainCastle(isPlayer);
-        castle.Upgrade = new(PropertiesInfo.Needed().Properties);
+        castle.Upgrade = new(PropertiesInfo.Needed().Properties, isPlayer);
         return castle;
     }
 

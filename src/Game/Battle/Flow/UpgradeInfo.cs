@@ -7,7 +7,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Flow;
 
 /// <summary>The properties that a castle enters the battle with, as they are at that moment.</summary>
-public sealed class UpgradeInfo(IReadOnlyDictionary<UnitPropertyKey, BattleUpgradeProperty> properties)
+public sealed class UpgradeInfo(IReadOnlyDictionary<UnitPropertyKey, BattleUpgradeProperty> properties, bool isPlayer)
 {
     readonly LazyInject<ILabsUpgradeManager> labsManager = new();
 
@@ -17,7 +17,9 @@ public sealed class UpgradeInfo(IReadOnlyDictionary<UnitPropertyKey, BattleUpgra
     {
         var values = new Dictionary<UnitPropertyKey, float>();
         foreach (var (key, property) in properties)
-            if (property.CurrentLevel is { Value: var value })
+            if (!isPlayer && property.IsOwn)
+                values[key] = property.FirstValue;
+            else if (property.CurrentLevel is { Value: var value })
                 values[key] = value + (labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0) * value;
         entity.Get<PendingUpgrade>().Init(values);
     }

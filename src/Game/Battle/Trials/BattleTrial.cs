@@ -145,7 +145,7 @@ public sealed class BattleTrial : IDisposable
     void Tick()
     {
         time.Tick(Loop.Scaled.Delta);
-        // what he bought before they stand would strengthen the opponent's castles, too
+        // nobody plays before they stand
         if (HasPlayer && castles.Count > 0)
             player.Tick(hand);
         systems.Tick();

@@ -21,7 +21,6 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
     readonly SortedDictionary<FreeRewardType, FreeReward> activeRewards = [];
     readonly Subject<FreeReward> onUpdate = new();
     readonly Subject onUpdated = new();
-    readonly LazyInject<ICommonConditionManager> conditions = new();
 
     public override string Key => "free_itms";
     public IReadOnlyDictionary<FreeRewardType, FreeReward> ActiveRewards => activeRewards;
@@ -49,16 +48,12 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
         onUpdated.OnNext();
     }
 
-    /// <summary>Resets all of the kind, and draws one by weight. Star cards come only when there are posts for them.</summary>
+    /// <summary>Resets all of the kind, and draws one by weight.</summary>
     public FreeReward? TakeRandomFreeReward(FreeRewardType kind)
     {
         var pool = rewardsByType[kind].ToList();
         pool.ForEach(reward => reward.ForceReset());
-        var hasPosts = conditions.OrNull?.IsOpen(Attraction.WatchPosts) != false;
-        return RandomUtils.GetRandomItem(
-            pool,
-            reward => hasPosts || reward.Config.Award is not BuildingReward ? reward.Config.Weights : 0
-        );
+        return RandomUtils.GetRandomItem(pool, reward => reward.Config.Weights);
     }
 
     public override void ReadSaveData(JsonNode data)

@@ -28,7 +28,11 @@ public sealed class MetaPropertiesInfo
                 propertiesConfig.MetaPropCurrency,
                 propertiesConfig.GetProperty(data.Key)?.FormatType,
                 saved.Get(data.Key) ?? 0
-            );
+            )
+            {
+                IsOwn = data.Own,
+                BattleStep = Math.Max(1, data.BattleStep),
+            };
     }
 
     public MetaUpgradeProperty? GetProperty(UnitPropertyKey key) => props.GetValueOrDefault(key);

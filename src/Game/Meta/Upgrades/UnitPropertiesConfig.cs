@@ -79,9 +79,6 @@ public sealed class UnitPropertyCategory : ScriptableEntity
 
     /// <summary>The last group that is open from the beginning.</summary>
     public int StartLevel { get; init; }
-
-    /// <summary>Its properties serve the enemy's castle, too.</summary>
-    public bool IsShared { get; init; }
     public IReadOnlyList<UnitPropertyGroup> Groups { get; init; } = [];
     public string Name => nameKey.Or(Title);
 }

@@ -125,6 +125,12 @@ public sealed class MetaUpgradeProperty : BaseUpgradeProperty
         UpdatePrice();
     }
 
+    /// <summary>The enemy's castles gain nothing by it.</summary>
+    public bool IsOwn { get; init; }
+
+    /// <summary>As many levels as one step inside a battle is worth.</summary>
+    public int BattleStep { get; init; } = 1;
+
     public override int MaxLevel => levels.Count - 1;
 
     protected override UpgradePropertyLevelData GetLevelSafe(int level) => levels[level];
@@ -133,14 +139,11 @@ public sealed class MetaUpgradeProperty : BaseUpgradeProperty
 }
 
 /// <summary>
-/// The same property raised further inside one battle, in steps that are felt in its next fight. They cost as much
-/// whatever the permanent level: the first one the battle price of entry 0.
+/// The same property raised further inside one battle. Its steps cost as much whatever the permanent level: the first
+/// one the battle price of entry 0.
 /// </summary>
 public sealed class BattleUpgradeProperty : BaseUpgradeProperty
 {
-    /// <summary>So many steps are as good as all levels that last.</summary>
-    const int Steps = 4;
-
     readonly MetaUpgradeProperty property;
 
     public BattleUpgradeProperty(
@@ -155,9 +158,14 @@ public sealed class BattleUpgradeProperty : BaseUpgradeProperty
         UpdatePrice();
     }
 
-    public override int MaxLevel => (Math.Max(0, property.MaxLevel - property.Level) + Stride - 1) / Stride;
+    public override int MaxLevel =>
+        (Math.Max(0, property.MaxLevel - property.Level) + property.BattleStep - 1) / property.BattleStep;
 
-    int Stride => Math.Max(1, property.MaxLevel / Steps);
+    /// <inheritdoc cref="MetaUpgradeProperty.IsOwn"/>
+    public bool IsOwn => property.IsOwn;
+
+    /// <summary>What it is worth without any upgrade.</summary>
+    public float FirstValue => property.GetLevel(0).Needed().Value;
 
     protected override UpgradePropertyLevelData? GetLevelSafe(int level) => property.GetLevel(GetLastingLevel(level));
 
@@ -165,7 +173,7 @@ public sealed class BattleUpgradeProperty : BaseUpgradeProperty
         property.GetLevel(Level) is { } level ? new(Currency, level.BattlePrice) : null;
 
     /// <summary>The level that lasts and would be as good as a step.</summary>
-    int GetLastingLevel(int level) => Math.Min(property.Level + level * Stride, property.MaxLevel);
+    int GetLastingLevel(int level) => Math.Min(property.Level + level * property.BattleStep, property.MaxLevel);
 }
 
 /// <summary>A category of castle properties: each level opens one more group of them.</summary>

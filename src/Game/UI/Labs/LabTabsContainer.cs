@@ -17,7 +17,6 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
     readonly PropContainer header = null!;
     readonly LocalizeKey localizeKey = new();
     readonly LocalizeKey labDescriptionKey = new();
-    readonly LocalizeKey labNoteKey = new();
     readonly LazyInject<ILabsUpgradeManager> labs = new();
     readonly Dictionary<Entity, LabItem> spawnedItems = [];
 
@@ -60,7 +59,7 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
             return;
         header.SetText(VNGC.Localization.Get(localizeKey));
         header.SetIcon(labs.Value.State.Config.Icon);
-        header.Explain(labDescriptionKey, labNoteKey);
+        header.Explain(labDescriptionKey);
     }
 
     public bool HasItem(Entity entity) => spawnedItems.ContainsKey(entity);

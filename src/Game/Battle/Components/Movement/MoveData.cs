@@ -38,15 +38,13 @@ public static class MoveDataExtensions
         Entity target,
         Vector2 targetPosition,
         Vector2? movePosition = null
-    ) => Publish(skill, invoker, Radius(target), new(target, targetPosition, movePosition));
-
-    /// <summary>Whether a target of the skill is in reach from where the owner stands.</summary>
-    public static bool Reaches(this Entity skill, Entity invoker, Entity target) =>
-        // who does not walk has only such targets
-        skill.Has<EllipsoidRange>()
-        || PositionUtils.InRange(invoker.Get<Position>(), target.Get<Position>(), skill.Get<Range>() + Radius(target));
-
-    static float Radius(Entity target) => target.Try<ObjectRadius>(out var size) ? size.Radius : 0;
+    ) =>
+        Publish(
+            skill,
+            invoker,
+            target.Try<ObjectRadius>(out var size) ? size.Radius : 0,
+            new(target, targetPosition, movePosition)
+        );
 
     static void Publish(Entity skill, Entity invoker, float radius, TargetMoveData target)
     {

@@ -29,9 +29,7 @@ public sealed class InRangeTask : ConditionTask
     public override bool Check(Entity invoker, Entity skill, World world) => skill.Has<InRangeTag>();
 }
 
-/// <summary>
-/// While somebody in reach stands in no fog; who does comes before a nearer one in fog. Enemies see through it.
-/// </summary>
+/// <summary>While the target stands in no fog. Enemies see through it.</summary>
 public sealed class NotInFogCondition : ConditionComponent<NotInFogTask>
 {
     protected override NotInFogTask CreateTask(OverridesContainer? overrides) => new();
@@ -45,17 +43,8 @@ public sealed class NotInFogTask : ConditionTask
             return false;
         if (invoker.Has<AITag>() || !skill.Has<Targets>())
             return true;
-        ref var targets = ref skill.Get<Targets>();
-        var target = targets.GetTarget();
-        if (!target.Has<InFogTag>())
-            return target != default;
-        foreach (var other in targets.All)
-            if (other.Exists && !other.Has<InFogTag>() && skill.Reaches(invoker, other))
-            {
-                targets.Prefer(other);
-                return true;
-            }
-        return false;
+        var target = skill.Get<Targets>().GetTarget();
+        return target != default && !target.Has<InFogTag>();
     }
 }
 

@@ -62,15 +62,6 @@ public struct Targets : IReset<Targets>
         return CollectionsMarshal.AsSpan(entities)[..Math.Min(count, Count)];
     }
 
-    /// <summary>Puts one of them before the others until the next search, and works on that one.</summary>
-    public void Prefer(Entity target)
-    {
-        SortTheRest();
-        entities.Needed().Remove(target);
-        entities.Insert(0, target);
-        currentTarget = first = target;
-    }
-
     /// <summary>Whom the skill works on, or no entity. Asking may change it.</summary>
     public Entity GetTarget() => fixedTarget ? GetFixedTarget() : GetCurrentTarget();
 

@@ -83,18 +83,10 @@ public sealed class PropertyShop : ICountable
         : key == UnitPropertyKeys.damage ? bonuses.Power
         : 0;
 
-    /// <summary>
-    /// How many things of a category call the player to buy them now. Between battles these are only those that serve him
-    /// alone, and further groups of them.
-    /// </summary>
-    public int GetCount(UnitPropertyCategoryKey category)
-    {
-        var categories = meta.State.CategoriesInfo;
-        if (!IsBattle && categories.GetPropertyCategory(category) is { IsShared: true })
-            return 0;
-        return GetKeys(category).Count(key => CanBuy(GetProperty(key)))
-            + (!IsBattle && CanBuy(categories.GetCategory(category)) ? 1 : 0);
-    }
+    /// <summary>How many things of a category can be bought now; between battles its next group, too.</summary>
+    public int GetCount(UnitPropertyCategoryKey category) =>
+        GetKeys(category).Count(key => CanBuy(GetProperty(key)))
+        + (!IsBattle && CanBuy(meta.State.CategoriesInfo.GetCategory(category)) ? 1 : 0);
 
     public int GetCount() =>
         meta.State.CategoriesInfo.Categories.Keys.Sum(GetCount) + (IsBattle ? 0 : labs.GetUpgradeAvailableCount());

@@ -20,9 +20,6 @@ public sealed class PropertyTabsContainer : Component, ITabController
     readonly PropContainer header = null!;
     readonly UIButton? closeButton;
 
-    /// <summary>The name of a tab that comes before the others here.</summary>
-    readonly string firstTab = "";
-
     /// <summary>Names a pressed tab, where tabs have no room for their names.</summary>
     readonly TipsAnimationContainer? tips;
 
@@ -52,7 +49,7 @@ public sealed class PropertyTabsContainer : Component, ITabController
         (this.shop, this.router) = (shop, router);
         var config = UiConfig.Current.TabsConfig;
         if (tabs.Count == 0)
-            tabs.AddRange(config.Tabs.OrderByDescending(tab => tab.Name == firstTab).Select(CreateTab));
+            tabs.AddRange(config.Tabs.Select(CreateTab));
         tabs.ForEach(tab => tab.Subscribe(disp));
         shop.OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
         closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);

@@ -59,21 +59,14 @@ public sealed class PropContainer : Component
     readonly Label? titleText;
     readonly Label? descriptionText;
 
-    /// <summary>Says whose castles the rows serve.</summary>
-    readonly Label? noteText;
-
     public void SetData(PropertyTabViewConfig tabConfig)
     {
         SetIcon(tabConfig.Icon);
         SetText(VNGC.Localization.Get(tabConfig.NameKey));
-        Explain(tabConfig.DescriptionKey, tabConfig.NoteKey);
+        Explain(tabConfig.DescriptionKey);
     }
 
-    public void Explain(LocalizeKey description, LocalizeKey note)
-    {
-        descriptionText?.Localize(description);
-        noteText?.Localize(note);
-    }
+    public void Explain(LocalizeKey description) => descriptionText?.Localize(description);
 
     public void SetText(string text) => titleText?.Text = text;
 

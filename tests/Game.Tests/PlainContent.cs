@@ -1,0 +1,32 @@
+using System.Text.Json.Nodes;
+
+namespace Vendral.Game.Tests;
+
+/// <summary>The shipped content without the members that change a rule of the game, as an older balance or a server's.</summary>
+sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File, Without(rule.Members)))])
+{
+    static readonly (string File, string[] Members)[] rules =
+    [
+        ("balance/upgrade_properties_config.json", ["own", "battle_step"]),
+        ("config/bonuses.json", ["varies"]),
+        ("config/bonus_rewards.json", ["group", "conditions"]),
+    ];
+
+    static Func<string, string> Without(string[] members) =>
+        text =>
+        {
+            var document = Json.Read(text)!;
+            foreach (var member in members)
+                Assert.True(Remove(document, member), member);
+            return document.ToJsonString();
+        };
+
+    /// <summary>Whether there was any, at whatever depth.</summary>
+    static bool Remove(JsonNode? node, string member) =>
+        node switch
+        {
+            JsonObject all => all.Remove(member) | all.Count(one => Remove(one.Value, member)) > 0,
+            JsonArray all => all.Count(one => Remove(one, member)) > 0,
+            _ => false,
+        };
+}
