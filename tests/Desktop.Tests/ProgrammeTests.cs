@@ -253,7 +253,7 @@ public sealed class ProgrammeTests : IDisposable
     public void The_calendar_groups_events_by_their_day_and_an_event_tells_only_what_it_knows()
     {
         Click("eventsButton");
-        Assert.Equal(["Today, 4 January: 3 events", "Thursday, 7 January: 1 event", "Over: 1 event"], Days());
+        Assert.Equal(["Today, 4 JANUARY: 3 events", "THURSDAY, 7 JANUARY: 1 event", "Over: 1 event"], Days());
         Click("event_3");
         Assert.Equal(["event_1"], Stage["programme"].Below<ActiveQuestController>().Select(row => row.Quest.Id));
         Stage.Press(Key.Escape);
