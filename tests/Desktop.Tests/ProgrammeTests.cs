@@ -264,7 +264,7 @@ public sealed class ProgrammeTests : IDisposable
 
         visit.Pass(TimeSpan.FromDays(1));
         Stage.Run(.1f);
-        Assert.StartsWith("Today, 5 January", Days().First());
+        Assert.StartsWith("Today, 5 JANUARY", Days().First());
 
         var read = new EventsData(JsonNode.Parse("""{"history": [{"start_date": 7}, {"got_reward": false}]}"""));
         Assert.Equal([(false, 7), (true, 0)], read.History.Select(item => (item.CanTakeReward, item.EndDate)));
