@@ -9,7 +9,6 @@ using Vendral.GameCore.Features.BackPress;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GDPR;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Features.Settings;
@@ -199,18 +198,9 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 
     async Task<AsyncResult> GameFullInitialize()
     {
-        LearnToCount();
-        // before any label asks for its text anew
-        LocalizationFeature.OnLocalizeEvent += LearnToCount;
         var result = await InitGame();
         gameAdapter = result.Result;
         return new(result.ErrorCode, result.ErrorMessage);
-    }
-
-    static void LearnToCount()
-    {
-        AmountUtils.SetupMultipliersFromString(VNGC.Localization.Get("MULTIPLIERS"));
-        AmountUtils.SetupNumbersFromString(VNGC.Localization.Get("NUMBERS"));
     }
 
     /// <summary>In some countries the player chooses before the game begins.</summary>
