@@ -58,7 +58,7 @@ public sealed class StyleTests : IDisposable
               <Shape fill="#0000FF" />
               <Base />
             </Box>
-            <Text name="plain" size="9" colour="ink" colour.disabled="#808080" />
+            <Text name="plain" caps="true" size="9" colour="ink" colour.disabled="#808080" />
             <Text name="large" from="plain" size="30" />
             """
         );
@@ -69,6 +69,7 @@ public sealed class StyleTests : IDisposable
         Assert.Equal(["#ff808080", "#ff0000ff"], Halves("own", ControlState.Disabled));
         var text = Styles.Text("large", ControlState.Disabled);
         Assert.Equal((30, "#808080FF"), (text.Size, $"{text.Colour}"));
+        Assert.Equal((true, false), (Styles.Text("plain").Caps, text.Caps));
         Assert.Throws<FormatException>(() => Styles.Get("other"));
     }
 

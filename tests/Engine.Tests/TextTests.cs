@@ -15,6 +15,7 @@ public sealed class TextTests : IDisposable
     [InlineData("one two three", 45, "one two |three")]
     [InlineData("один два три", 45, "один два |три")]
     [InlineData("one\n\ntwo", 0, "one\n|\n|two")]
+    [InlineData("слон в доме", 50, "слон |в доме")]
     [InlineData("well-known", 40, "well-|known")]
     [InlineData("it is -24", 34, "it is |-24")]
     [InlineData("Unbreakable", 40, "Unbreak|able")]

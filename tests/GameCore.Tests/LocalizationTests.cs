@@ -27,6 +27,15 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
+    public void One_form_more_is_for_exactly_one()
+    {
+        Write("texts/ru/a.json", """{ "WIN": ["{0} бой", "{0} боя", "{0} боёв", "бой"] }""");
+        using var stage = new Stage(content: folder);
+        int[] counts = [1, 2, 5, 21];
+        Assert.Equal(["бой", "2 боя", "5 боёв", "21 бой"], counts.Select(count => VNGC.Localization.Get("WIN", count)));
+    }
+
+    [Fact]
     public void A_text_that_lacks_comes_from_another_language_and_an_unknown_one_shows_its_key()
     {
         Write("texts/en/a.json", """{ "HELLO": "hello, {0} and {1}", "BYE": "bye, {0}" }""");

@@ -26,6 +26,8 @@ public sealed class PriceTextTests
         var item = new PurchaseTRZAItem();
         item.Update(new(BoxOffice.Currency, "1.99 олова", ""), null);
         Assert.Equal("3.98 олова", item.ReplaceLocalizedPriceWithMultiplier(2, "ru-RU"));
+        item.Update(new(BoxOffice.Currency, "1,99 олова", ""), null);
+        Assert.Equal("3,98 олова", item.ReplaceLocalizedPriceWithMultiplier(2, "en-US"));
     }
 
     [Fact]

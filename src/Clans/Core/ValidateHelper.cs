@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vendral.GameCore;
 
 namespace Vendral.Clans.Core;
 
@@ -18,7 +19,8 @@ public static class ValidateHelper
             _ => null,
         };
 
-    public static string ToMessageDate(DateTime date) => date.ToString("HH:mm:ss MM.dd", CultureInfo.InvariantCulture);
+    public static string ToMessageDate(DateTime date) =>
+        date.ToString(VNGC.Localization.Get("CLANS_MESSAGE_DATE"), CultureInfo.InvariantCulture);
 
     public static string PlaceToString(long place) => $"#{PlaceToSlimString(place)}";
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 
@@ -31,7 +30,7 @@ public abstract class ClanBlockView : Component
         MemberTexts.ShowCountry(null, countryText, clan.Country);
         titleText.Text = clan.Title;
         placeText?.Text = ClanTexts.Place(place);
-        scoreText.Text = score.ToString(CultureInfo.InvariantCulture);
+        scoreText.Text = AmountUtils.ToWholeString(score);
         userAmountText.Text = $"{clan.Amount}/{clan.Capacity}";
         privacyMarker.Active = !clan.IsPublic;
         iconView.Node.Active = true;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
@@ -69,7 +68,7 @@ public sealed class ClanInfoPlate : LandingPiece
     void UpdateViews(Clan clan)
     {
         nameText.Text = clan.Title;
-        scoreText.Text = clan.Score.ToString(CultureInfo.InvariantCulture);
+        scoreText.Text = AmountUtils.ToWholeString(clan.Score);
         playerPlaceText.Text = IsNarrow ? RankIn(clan) : $"{clan.Amount}";
         placeChangeIcon?.Active = IsNarrow && clan.IsRideHigherInTop;
 

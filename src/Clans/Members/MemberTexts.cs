@@ -15,20 +15,21 @@ static class MemberTexts
     public const int Day = 86_400;
     const int Week = 7 * Day;
 
-    public static string Score(double score) => score.ToString("0", CultureInfo.InvariantCulture);
+    public static string Score(double score) => AmountUtils.ToWholeString(score);
 
     /// <summary>Like "3 days".</summary>
     /// <param name="date">In unix seconds.</param>
-    public static string TimeSince(long date, long leastSeconds = 0)
+    /// <param name="prefix">Begins the keys of texts that say more than the time.</param>
+    public static string TimeSince(long date, long leastSeconds = 0, string prefix = "")
     {
         var time = DateUtils.SecondsToTimedMessage(Math.Max(leastSeconds, TimeModule.ActualTime - date));
-        return VNGC.Localization.Get(time.Key, time.ValueCount);
+        return VNGC.Localization.Get(prefix + time.Key, time.ValueCount);
     }
 
     public static string Online(ClanUser user) =>
         TimeModule.ActualTime - user.OnlineDate < Minute
             ? VNGC.Localization.Get("CLANS_ONLINE")
-            : $"{VNGC.Localization.Get("CLANS_OFFLINE")} {TimeSince(user.OnlineDate)}";
+            : TimeSince(user.OnlineDate, prefix: "AWAY_");
 
     /// <summary>Empty for somebody who has not played this week.</summary>
     public static string WeeklyScore(ClanUser? user, IPlayerProfile profile) =>

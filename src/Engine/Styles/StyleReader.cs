@@ -52,6 +52,8 @@ sealed class StyleReader
             Outline = Read(family, "outline", plain.Outline),
             Drop = Read(family, "drop", plain.Drop),
             Shine = Read(family, "shine", plain.Shine),
+            // a matter of what a text is, not of its looks: who borrows those does not shout with them
+            Caps = Read([family[0]], "caps", plain.Caps),
             Align = Read(family, "align", plain.Align),
             Leading = Read(family, "leading", plain.Leading),
         };

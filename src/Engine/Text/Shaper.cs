@@ -51,6 +51,7 @@ sealed class Shaper : IDisposable
         sizes.Push(style.Size);
         markup = 0;
         var face = fonts[style.Font];
+        var letters = style.Caps ? text.ToUpperInvariant() : text;
         var from = 0;
         for (var at = rich ? text.IndexOf('<') : -1; at >= 0; at = text.IndexOf('<', at + 1))
         {
@@ -58,11 +59,11 @@ sealed class Shaper : IDisposable
             var length = Markup(text.AsSpan(at));
             if (length == 0)
                 continue;
-            Shape(text, from, at, face, size, colour, glyphs);
+            Shape(letters, from, at, face, size, colour, glyphs);
             markup += length;
             from = at + length;
         }
-        Shape(text, from, text.Length, face, sizes.Peek(), colours.Peek(), glyphs);
+        Shape(letters, from, text.Length, face, sizes.Peek(), colours.Peek(), glyphs);
         return text.Length - markup;
     }
 

@@ -136,14 +136,17 @@ public sealed class TextBlock
     {
         lines.Clear();
         var all = CollectionsMarshal.AsSpan(glyphs);
-        var (first, cut, x, top, widest) = (0, 0, 0f, 0f, 0f);
+        var (first, cut, poorCut, x, top, widest) = (0, 0, 0, 0f, 0f, 0f);
         for (var i = 0; i < all.Length; i++)
         {
             ref var glyph = ref all[i];
             var space = glyph.Letter is ' ' or '\t' or '\n';
             if (width > 0 && i > first && !space && x + glyph.Width > width + .01f)
             {
-                i = cut > first ? cut : i;
+                i =
+                    cut > first ? cut
+                    : poorCut > first ? poorCut
+                    : i;
                 End(all, i);
                 i--;
                 continue;
@@ -151,6 +154,9 @@ public sealed class TextBlock
             x += glyph.Width;
             if (glyph.Letter == '\n')
                 End(all, i + 1);
+            else if (space && IsLetter(all, i - 1) && !IsLetter(all, i - 2))
+                // a word of one letter goes with the next one, if there is another way
+                poorCut = i + 1;
             else if (space || (glyph.Letter is '-' or '–' or '—' && i > first && all[i - 1].Letter != ' '))
                 cut = i + 1;
         }
@@ -162,6 +168,8 @@ public sealed class TextBlock
             foreach (ref var glyph in all[line.First..line.End])
                 glyph.X += line.X;
         }
+
+        static bool IsLetter(Span<Glyph> all, int i) => i >= 0 && char.IsLetterOrDigit(all[i].Letter);
 
         void End(Span<Glyph> all, int end)
         {

@@ -27,6 +27,9 @@ public sealed record TextStyle
     /// <summary>Lets the letters shine: pale above, warm below, whatever their colour.</summary>
     public bool Shine { get; init; }
 
+    /// <summary>Shows all letters as capitals. The text itself stays as it is written.</summary>
+    public bool Caps { get; init; }
+
     /// <summary>Where shorter lines stand: 0 left, 0.5 in the middle, 1 right.</summary>
     public float Align { get; init; }
 

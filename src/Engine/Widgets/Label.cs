@@ -10,12 +10,13 @@ public class Label : Graphic, INeedsRoom
     string text = "";
     TextStyle style = plain;
     ControlState state;
+    bool? caps;
     bool rich;
     bool wrap;
     Vector2 room;
     float shrink = 1;
     TextStyle? shown;
-    (TextStyle, float, Align) shownFrom;
+    (TextStyle, float, Align, bool) shownFrom;
 
     public Label() => Touchable = false;
 
@@ -45,6 +46,13 @@ public class Label : Graphic, INeedsRoom
         }
     }
 
+    /// <summary>Whether all letters are shown as capitals: as its style says, until the label says it for itself.</summary>
+    public bool Caps
+    {
+        get => caps ?? style.Caps;
+        set => Set(ref caps, value);
+    }
+
     public bool Rich
     {
         get => rich;
@@ -67,7 +75,7 @@ public class Label : Graphic, INeedsRoom
     /// <summary>The room that the text takes, wrapped at a width above 0.</summary>
     public Vector2 Wanted(float width = 0)
     {
-        measure.Set(text, style, width, rich);
+        measure.Set(text, Caps == style.Caps ? style : style with { Caps = Caps }, width, rich);
         return measure.Size;
     }
 
@@ -131,10 +139,10 @@ public class Label : Graphic, INeedsRoom
     /// <summary>The style at the size and alignment of this label.</summary>
     TextStyle Shown()
     {
-        if (shown != null && shownFrom == (style, shrink, Align))
+        if (shown != null && shownFrom == (style, shrink, Align, Caps))
             return shown;
-        shownFrom = (style, shrink, Align);
-        return shown = style with { Size = style.Size * shrink, Align = (int)Align % 3 / 2f };
+        shownFrom = (style, shrink, Align, Caps);
+        return shown = style with { Size = style.Size * shrink, Align = (int)Align % 3 / 2f, Caps = Caps };
     }
 
     void Set<T>(ref T field, T value)

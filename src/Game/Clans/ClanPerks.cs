@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vendral.Clans.Core;
 using Vendral.Clans.Perks;
 using Vendral.Game.Data;
@@ -83,6 +82,6 @@ public sealed class ClanPerk : IClanPerkLevelDataProvider, IClanPerkDescriptionP
 
     public string GetLevelBonus(int level) =>
         level > 0
-            ? VNGC.Localization.Get(BonusKey, [PercentAt(level).ToString(CultureInfo.InvariantCulture)])
+            ? VNGC.Localization.Get(BonusKey, [AmountUtils.ToPlainString(PercentAt(level))])
             : VNGC.Localization.Get(PromiseKey);
 }

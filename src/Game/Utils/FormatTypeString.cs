@@ -25,5 +25,5 @@ public static class FormatTypeString
         seconds < DateUtils.SecondsInHour ? DateUtils.SecondsToMMSS(seconds) : DateUtils.SecondsToHHMMSS(seconds);
 
     /// <summary>Rounded before it is written: 1.005 is a little less than that.</summary>
-    static string Plain(double value) => $"{Math.Round(value, 2, MidpointRounding.AwayFromZero):0.##}";
+    static string Plain(double value) => AmountUtils.ToPlainString(Math.Round(value, 2, MidpointRounding.AwayFromZero));
 }

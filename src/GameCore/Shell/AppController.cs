@@ -198,7 +198,6 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
 
     async Task<AsyncResult> GameFullInitialize()
     {
-        AmountUtils.SetupMultipliersFromString(VNGC.Localization.Get("MULTIPLIERS"));
         var result = await InitGame();
         gameAdapter = result.Result;
         return new(result.ErrorCode, result.ErrorMessage);

@@ -8,16 +8,16 @@ sealed class ClanTables : ClanSubject
     [
         ("Tin Stars", "gb", 15, true, 0),
         ("Paper Crowns", "us", 14, false, 3000),
-        ("Red Feathers", "ru", 13, true, 0),
+        ("Красные Перья", "ru", 13, true, 0),
         ("Thorn Chorus", "de", 12, true, 0),
         ("Cold Readers", "gb", 11, false, 1500),
         ("Early Risers", "us", 11, true, 0),
-        ("Bony Applause", "ru", 10, true, 0),
+        ("Костлявый Бис", "ru", 10, true, 0),
         ("Stage Fighters", "de", 10, false, 0),
         ("Bog Choir", "gb", 9, true, 0),
         ("Toll Dodgers", "us", 9, true, 0),
         ("Buffet Guard", "fr", 8, false, 0),
-        ("Wardrobe Moths", "ru", 8, true, 0),
+        ("Гардеробная Моль", "ru", 8, true, 0),
     ];
 
     public override Step[] Steps => [new(7, Create), new(11, AskForNothing)];

@@ -37,7 +37,7 @@ public sealed class ClanServerTests
         var clans = Await(core.Connection.GetClanShortDataByPlayerIds(players));
         Assert.Equal(["Tin Stars", null], players.Select(id => clans.GetClanDataByPlayerId(id)?.Title));
         Assert.Equal(players, Await(core.Connection.GetUserPerksInfo(players)).Select(player => player.PlayerId));
-        Assert.Equal(["Red Feathers", "Tin Stars"], Await(core.Connection.GetClans(["3", "1"])).Select(c => c.Title));
+        Assert.Equal(["Красные Перья", "Tin Stars"], Await(core.Connection.GetClans(["3", "1"])).Select(c => c.Title));
         Assert.Empty(visit.Errors);
 
         string Newest() => Chat().First().Info.Message;

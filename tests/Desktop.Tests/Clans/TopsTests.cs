@@ -77,12 +77,12 @@ public sealed class TopsTests : IDisposable
             .Stage["searchContainer/countrySelector"]
             .Need<SearchCountrySelector>()
             .Select(CountriesContainer.AnyCountry);
-        visit.Stage.Type("Mo");
+        visit.Stage.Type("Мо");
         Assert.False(visit.Stage["searchButton"].Need<Button>().Usable);
-        visit.Stage.Type("ths");
+        visit.Stage.Type("ль");
         visit.Stage.Press(Key.Enter);
         visit.Stage.Run(.5f);
-        Assert.Equal(["Wardrobe Moths"], Clans);
+        Assert.Equal(["Гардеробная Моль"], Clans);
 
         Step(visit, "clanNameInputField");
         visit.Stage.Type("!");

@@ -38,6 +38,23 @@ public sealed class TextTests : IDisposable
         Assert.Equal("1500!", AmountUtils.ToPrettyString(1500.9f, truncate: true));
     }
 
+    [Fact]
+    public void Amounts_take_the_habits_of_the_language()
+    {
+        AmountUtils.SetupMultipliersFromString("| тыс.| млн");
+        AmountUtils.SetupNumbersFromString(",|_|100000");
+        AmountUtils.SetupNumbersFromString("NUMBERS");
+        double[] amounts = [999.5, 1999, 12345, 99999, 123456, 1500000];
+        Assert.Equal(
+            ["999,5", "1999", "12_345", "99_999", "123,46 тыс.", "1,5 млн"],
+            amounts.Select(amount => AmountUtils.ToPrettyString(amount))
+        );
+        Assert.Equal("x12_345", AmountUtils.ToPrettyString(12345, format: "x{0}{1}"));
+        Assert.Equal((12345, 123450), (AmountUtils.RoundDown(12345.6), AmountUtils.RoundDown(123456)));
+        Assert.Equal("123_456", AmountUtils.ToExactString(123456));
+        Assert.Equal("1,25", AmountUtils.ToPlainString(1.25));
+    }
+
     public static TheoryData<string, string> Durations =>
         new()
         {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 
@@ -26,7 +25,7 @@ public sealed class NewLeaderMessage : ClanChatMessage
             if (!row.Node.Active)
                 continue;
             row.Show(Leaders[place].Id);
-            scoreTexts[place].Text = Leaders[place].Score.ToString(CultureInfo.InvariantCulture);
+            scoreTexts[place].Text = AmountUtils.ToWholeString(Leaders[place].Score);
         }
     }
 }

@@ -1,7 +1,7 @@
-using System.Globalization;
 using Vendral.Game.Data;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Lists;
 using Vendral.GameCore.UI.Widgets;
 
@@ -35,7 +35,7 @@ public sealed class BattleButtonViewModel(GameState state)
     StorylineState Storyline => state.ActivitiesState.Storyline;
 
     public string GetRewardFactor(int locationIndex) =>
-        GetLocationInfo(locationIndex).RewardFactor.ToString("0.##", CultureInfo.InvariantCulture);
+        AmountUtils.ToPlainString(GetLocationInfo(locationIndex).RewardFactor);
 
     public IEnumerable<CurrencyType> GetAvailableCurrencyTypes(int locationIndex)
     {

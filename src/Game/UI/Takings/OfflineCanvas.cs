@@ -41,7 +41,8 @@ public sealed class OfflineCanvas : WindowCanvas
         await base.Init();
         IsPaying = false;
         currencyContainer.Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
-        maxTimeText.Localize("MAX_OFFLINE_TIME", data: DateUtils.SecondsToHHMMSS(offline.Value.MaxTime));
+        var fullAfter = DateUtils.SecondsToTimedMessage(offline.Value.MaxTime);
+        maxTimeText.Localize("MAX_OFFLINE_TIME", data: VNGC.Localization.Get(fullAfter.Key, fullAfter.ValueCount));
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => TakeReward(isAds: true)).AddTo(disp);
         takeButton.OnClick.Subscribe(_ => TakeReward(isAds: false)).AddTo(disp);

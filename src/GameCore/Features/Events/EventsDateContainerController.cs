@@ -1,3 +1,5 @@
+using Vendral.GameCore.Features.Localization;
+
 namespace Vendral.GameCore.Features.Events;
 
 /// <summary>The heading of a day in the calendar, with its events below.</summary>
@@ -36,7 +38,7 @@ public sealed class EventsDateContainerController : Component
         var day =
             date.Date == Device.Clock.GetLocalNow().Date
                 ? texts.Get("EVENTS_TODAY")
-                : texts.Get($"DAYS_OF_WEEK_{(int)date.DayOfWeek}");
-        return $"{day}, {date.Day} {texts.Get($"MONTH_{date.Month}")}";
+                : texts.Get($"DAYS_OF_WEEK_{(int)date.DayOfWeek}", Modificator.ToUpper);
+        return $"{day}, {date.Day} {texts.Get($"MONTH_{date.Month}", Modificator.ToUpper)}";
     }
 }

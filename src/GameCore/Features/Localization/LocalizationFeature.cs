@@ -14,7 +14,11 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     {
         this.config = config ?? new();
         localizator = this.config.Localizator;
-        localizator?.OnLocalizeEvent += () => Labels.Changed?.Invoke();
+        localizator?.OnLocalizeEvent += () =>
+        {
+            LearnToCount();
+            Labels.Changed?.Invoke();
+        };
     }
 
     /// <summary>Texts have to be looked up again: the language changed.</summary>
@@ -54,6 +58,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     {
         if (config.FixCurrentLanguageOnStartup)
             localizator?.FixCurrentLanguage();
+        LearnToCount();
         var parameters = featureStorage.LoadParams<Parameters>(config.ParamsFileName);
         EnableLanguageSelection = parameters.EnableLanguageButtonInSettings;
         OnStartSelectionRegions = parameters.RegionsWhereShowChangeLocalizationOnStart;
@@ -102,6 +107,13 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     /// <summary>Whether the player is to choose a language before the game begins.</summary>
     public bool IsChangeLanguageRequiredOnStartup(string? locale) =>
         !ChangeLanguageWasShowed && OnStartSelectionRegions.Contains(locale);
+
+    /// <summary>Before anybody writes a number into a text.</summary>
+    void LearnToCount()
+    {
+        AmountUtils.SetupMultipliersFromString(Get("MULTIPLIERS"));
+        AmountUtils.SetupNumbersFromString(Get("NUMBERS"));
+    }
 
     internal sealed record Parameters
     {

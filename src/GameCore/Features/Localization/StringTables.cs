@@ -6,7 +6,7 @@ namespace Vendral.GameCore.Features.Localization;
 
 /// <summary>
 /// The shipped texts by key: the files of content/texts, in a folder for each language. A text that counts something is
-/// a list of the language's plural forms.
+/// a list of the language's plural forms. One form more is for exactly one, and can do without the number.
 /// </summary>
 sealed class StringTables
 {
@@ -47,7 +47,9 @@ sealed class StringTables
     {
         foreach (var code in languages.Keys.Prepend(language))
             if (languages.TryGetValue(code, out var table) && table.TryGetValue(key, out var entry))
-                return entry.Forms[Math.Min(Plural.Form(code, count), entry.Forms.Length - 1)];
+                return count == "1" && entry.Forms.Length > Plural.Count(code)
+                    ? entry.Forms[^1]
+                    : entry.Forms[Math.Min(Plural.Form(code, count), entry.Forms.Length - 1)];
         return null;
     }
 
@@ -66,7 +68,7 @@ sealed class StringTables
         foreach (var (language, table) in languages)
         foreach (var (key, entry) in table)
         {
-            if (entry.Forms.Length != 1 && entry.Forms.Length != Plural.Count(language))
+            if (entry.Forms.Length != 1 && entry.Forms.Length - Plural.Count(language) is not (0 or 1))
                 report(FaultAt(entry.File, key, $"\"{key}\" needs {Plural.Count(language)} plural forms"));
             foreach (var (other, otherTable) in languages)
                 if (!otherTable.ContainsKey(key))

@@ -1,6 +1,7 @@
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.PVPArena;
@@ -61,7 +62,7 @@ public sealed class PVPArenaContentView : Component
         backgroundImage.Colour = look.BgColor;
         currentLeagueImage.SetSprite(look.IconSprite);
         rewardImage.SetSprite(look.RewardSprite);
-        leagueText.Text = Arena.GetLeagueName(state.PlayerLeague);
+        leagueText.Localize("PVP_ARENA_LEAGUE_NOW", data: Arena.GetLeagueName(state.PlayerLeague));
         ShowPoints(state.PlayerLeague, state.PlayerPoints);
         victories.SetData(Arena, look);
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
@@ -93,7 +92,7 @@ public sealed class BoxOffice : IStoreService
         Keep(books with { Open = [.. books.Open.Where(open => open.Id != transaction.Id)] });
 
     public static string ToText(decimal money) =>
-        VNGC.Localization.Get("STORE_MONEY", [money.ToString("0.00", CultureInfo.InvariantCulture)]);
+        VNGC.Localization.Get("STORE_MONEY", [AmountUtils.ToPlainString((double)money, "0.00")]);
 
     /// <summary>What is owned already comes again for nothing.</summary>
     public bool CanPay(PurchaseTRZAItem item) => books.Owned.Contains(item.IapName) || PriceOf(item) <= Purse;

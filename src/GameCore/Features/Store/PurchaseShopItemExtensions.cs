@@ -20,12 +20,13 @@ public static class PurchaseShopItemExtensions
         string? culture = null
     )
     {
-        // no country has habits of its own with stage money
+        // stage money is written in the way of the player's language, whatever his country
         culture = item is { LocalizedCurrency: BoxOffice.Currency }
             ? ""
             : culture ?? $"{Device.Language}-{Device.Region}";
         var price = item?.LocalizedPrice ?? "";
-        var numbers = new NumberFormatInfo { NumberDecimalSeparator = HasDecimalComma(culture) ? "," : "." };
+        var hasComma = culture.Length > 0 ? HasDecimalComma(culture) : price.Contains(',');
+        var numbers = new NumberFormatInfo { NumberDecimalSeparator = hasComma ? "," : "." };
         return ReplaceNumber(item, number => Write(Read(number) * multiplier));
 
         double Read(string number)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
@@ -149,7 +148,7 @@ public sealed class UnitRewardItem : Component, IRising
     {
         public string Text =>
             Math.Round(Amount, 2) is var rounded && Amount < 1000
-                ? string.Create(CultureInfo.InvariantCulture, $"+{rounded}")
+                ? $"+{AmountUtils.ToPlainString(rounded)}"
                 : $"+{AmountUtils.ToPrettyString(rounded)}";
     }
 

@@ -5,6 +5,7 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Shop.Keys;
 
@@ -21,7 +22,16 @@ public abstract class KeysNoteCanvas : WindowCanvas
 }
 
 /// <summary>Why battles stop giving keys for the day.</summary>
-public sealed class KeysAlertCanvas : KeysNoteCanvas;
+public sealed class KeysAlertCanvas : KeysNoteCanvas
+{
+    readonly Label reason = null!;
+
+    public override async Task Init()
+    {
+        await base.Init();
+        reason.Localize("KEYS_TODAY_INFO", data: $"{DI.Need<GameState>().ShopState.KeysStorageInfo.MaxKeys}");
+    }
+}
 
 /// <summary>How the box fills, and how far it is.</summary>
 public sealed class KeysBoxInfoCanvas : KeysNoteCanvas

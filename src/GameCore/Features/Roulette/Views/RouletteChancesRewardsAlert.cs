@@ -1,3 +1,4 @@
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Lists;
@@ -37,6 +38,6 @@ public sealed class RarityItem : Component
     {
         icon.Style = Styles.Get(rarity.Border);
         nameText.Localize(rarity.NameKey);
-        probabilityText.Text = $"{Math.Round((decimal)probability * 100, 2):0.##}%";
+        probabilityText.Text = $"{AmountUtils.ToPlainString((double)Math.Round((decimal)probability * 100, 2))}%";
     }
 }
