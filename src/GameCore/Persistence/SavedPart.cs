@@ -12,6 +12,7 @@ namespace Vendral.GameCore.Persistence;
 /// Only another build of the game tries it again, once. If that can read it, it comes back in place of the new one, unless
 /// the player has lived longer with the new one by then: that would cost him more than it brings.
 /// </para>
+/// <para>One that its owner cannot write holds back no other, either: it stays in the save as it was.</para>
 /// </summary>
 /// <param name="name">For the log.</param>
 public sealed class SavedPart(string name)
@@ -29,12 +30,19 @@ public sealed class SavedPart(string name)
     JsonNode? unread;
     JsonObject? aside;
 
+    /// <summary>As it stands in the save.</summary>
+    JsonNode? last;
+
+    /// <summary>How often a part was saved in an older form, because its owner could not write it.</summary>
+    public static int Failures => Context.Current.Part<Late>().Count;
+
     /// <param name="read">
     /// Answers what would be saved right after the reading. It replaces all that its owner has, also what an attempt has
     /// left that threw half way; null is for a new player.
     /// </param>
     public void Read(JsonNode? saved, Func<JsonNode?, JsonNode?> read)
     {
+        last = saved;
         aside = HasProgress(saved.Get(Aside).Get(Part)) ? saved.Get(Aside)?.DeepClone().AsObject() : null;
         var isMissed = aside != null && aside.Long(Since) <= aside.Long(Before);
         if (isMissed && aside.Text(Build) != Device.Revision && TryRead(aside.Get(Part), read))
@@ -52,9 +60,22 @@ public sealed class SavedPart(string name)
         aside?[Build] = Device.Revision;
     }
 
-    /// <summary>Adds to what its owner writes what else belongs there.</summary>
-    public T Complete<T>(T written)
-        where T : JsonNode?
+    /// <summary>What its owner writes, with what else belongs there.</summary>
+    public JsonNode? Write(Func<JsonNode?> write)
+    {
+        try
+        {
+            return last = Complete(write());
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(new InvalidDataException($"{name} cannot be written, and stays as it was saved last.", e));
+            Context.Current.Part<Late>().Count++;
+            return last?.DeepClone();
+        }
+    }
+
+    JsonNode? Complete(JsonNode? written)
     {
         UnreadParts.PutBack(unread, written);
         if (aside == null || written is not JsonObject record)
@@ -90,5 +111,10 @@ public sealed class SavedPart(string name)
         var part = saved?.DeepClone();
         (part as JsonObject)?.Remove(Aside);
         return part;
+    }
+
+    sealed class Late
+    {
+        public int Count;
     }
 }
