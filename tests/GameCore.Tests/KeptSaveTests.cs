@@ -185,6 +185,16 @@ public sealed class KeptSaveTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_whose_names_came_back_in_capitals_is_the_same_game()
+    {
+        using var stage = new Stage();
+        foreach (var file in files)
+            Files.Write(file.ToUpperInvariant(), Whole(file));
+
+        Assert.Equal(Newest, Number(new LocalSaveStorage(SaveCodecType.Blowfish, "").Load().Save));
+    }
+
+    [Fact]
     public void What_an_earlier_version_has_put_aside_is_offered_once()
     {
         using var stage = new Stage();

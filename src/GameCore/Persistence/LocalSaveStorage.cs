@@ -46,6 +46,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     public SavedGame Load()
     {
         using var _ = gate.EnterScope();
+        RestoreNames();
         var here = ReadAll(files.ReadOrSpare);
         heaps.Adopt(DamagedName, FileName);
         var keys = (makesKey ? KeysIn(here.GetValueOrDefault).Concat(heaps.All.SelectMany(KeysOf)) : [key]).Distinct();
@@ -198,6 +199,18 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
             heaps.Thin();
         }
         WriteKeys(here);
+    }
+
+    /// <summary>A folder that was on another system for a while may come back with its names in capitals.</summary>
+    void RestoreNames()
+    {
+        var missing = documents.Concat(keyFiles).Where(name => !files.Exists(name)).ToList();
+        if (missing.Count == 0)
+            return;
+        foreach (var file in files.List())
+            // a link that leads nowhere lacks, too, though its name is right
+            if (missing.Find(n => n != file && n.Equals(file, StringComparison.OrdinalIgnoreCase)) is { } name)
+                files.Move(file, name);
     }
 
     Dictionary<string, byte[]> ReadAll(Func<string, byte[]?> read)

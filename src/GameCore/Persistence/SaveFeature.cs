@@ -195,6 +195,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         if (manager == null)
             return;
         manager.PostInit();
+        if (SavedPart.HasUntoldLoss)
+            Tell("VNGC_SAVE_PART");
+        SavedPart.HasUntoldLoss = false;
         // The first time takes longer than a frame may. So it is done here, behind the loading screen, for nothing.
         _ = GenerateSave().AsString;
         if (selectionType.IsUserSelection())

@@ -34,7 +34,14 @@ public sealed class SavedPart(string name)
     JsonNode? last;
 
     /// <summary>How often a part was saved in an older form, because its owner could not write it.</summary>
-    public static int Failures => Context.Current.Part<Late>().Count;
+    public static int Failures => Context.Current.Part<Faults>().Unwritten;
+
+    /// <summary>This start has set a part aside, and the player does not know yet.</summary>
+    public static bool HasUntoldLoss
+    {
+        get => Context.Current.Part<Faults>().HasUntoldLoss;
+        set => Context.Current.Part<Faults>().HasUntoldLoss = value;
+    }
 
     /// <param name="read">
     /// Answers what would be saved right after the reading. It replaces all that its owner has, also what an attempt has
@@ -55,7 +62,10 @@ public sealed class SavedPart(string name)
         {
             read(null);
             if (!isMissed && HasProgress(saved))
+            {
                 aside = new() { [Part] = WithoutAside(saved) };
+                HasUntoldLoss = true;
+            }
         }
         aside?[Build] = Device.Revision;
     }
@@ -70,7 +80,7 @@ public sealed class SavedPart(string name)
         catch (Exception e)
         {
             Logger.Exception(new InvalidDataException($"{name} cannot be written, and stays as it was saved last.", e));
-            Context.Current.Part<Late>().Count++;
+            Context.Current.Part<Faults>().Unwritten++;
             return last?.DeepClone();
         }
     }
@@ -113,8 +123,9 @@ public sealed class SavedPart(string name)
         return part;
     }
 
-    sealed class Late
+    sealed class Faults
     {
-        public int Count;
+        public int Unwritten;
+        public bool HasUntoldLoss;
     }
 }
