@@ -42,7 +42,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     byte[]? left;
 
     /// <summary>Finds the document to go on with, and leaves the folder as if nothing had ever been wrong there.</summary>
-    /// <exception cref="UnreadableFileException">Nothing was changed.</exception>
+    /// <exception cref="UnreadableFileException">Nothing was written.</exception>
     public SavedGame Load()
     {
         using var _ = gate.EnterScope();
