@@ -27,7 +27,7 @@ static class Frames
             last = Cost.Now;
         };
         window.Run(
-            new(),
+            () => new(),
             () =>
             {
                 Modules.Add();

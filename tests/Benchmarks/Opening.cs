@@ -50,7 +50,7 @@ sealed class Opening : IMeasurement
             Device.Quit();
         };
         window.Run(
-            new(),
+            () => new(),
             () =>
             {
                 Modules.Add();

@@ -36,7 +36,7 @@ sealed class Sitting
             last = Cost.Now;
         };
         window.Run(
-            new() { User = user },
+            () => new() { User = user },
             () =>
             {
                 Modules.Add();

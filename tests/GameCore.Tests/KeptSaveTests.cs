@@ -127,13 +127,27 @@ public sealed class KeptSaveTests : IDisposable
             File.CreateSymbolicLink(Files.Store.Full(file), "/proc/self/mem");
             var storage = new LocalSaveStorage(SaveCodecType.Blowfish, "");
 
-            Assert.Equal(file, Assert.Throws<UnreadableSaveException>(storage.Load).File);
+            Assert.Equal(file, Assert.Throws<UnreadableFileException>(storage.Load).File);
             Assert.Equal(files.Order(), Files.List().Order());
 
             File.Delete(Files.Store.Full(file));
-            Files.Write(file, Whole(file));
+            File.WriteAllBytes(Files.Store.Full(file), Whole(file));
             Assert.Equal(Newest, Number(storage.Load().Save));
         }
+    }
+
+    [Fact]
+    public void Settings_that_cannot_be_read_now_are_not_written_over()
+    {
+        using var stage = new Stage(user: folder);
+        var path = Files.Store.Full("prefs.json");
+        File.CreateSymbolicLink(path, "/proc/self/mem");
+        Assert.Equal("", Prefs.Get("name", ""));
+        Prefs.Set("name", "Finch");
+        Prefs.Save();
+
+        Assert.Equal("prefs.json", Files.Store.Unreadable?.File);
+        Assert.Equal("/proc/self/mem", File.ResolveLinkTarget(path, false)?.FullName);
     }
 
     /// <summary>The folder of another player, or an older one of his own.</summary>
@@ -168,6 +182,16 @@ public sealed class KeptSaveTests : IDisposable
 
         var kept = Files.List().Where(f => f.StartsWith("set-aside") && f.EndsWith("main.state"));
         Assert.Equal(["damage 1", "damage 5", "damage 6", "damage 7"], kept.Select(Files.ReadText));
+    }
+
+    [Fact]
+    public void A_folder_whose_names_came_back_in_capitals_is_the_same_game()
+    {
+        using var stage = new Stage();
+        foreach (var file in files)
+            Files.Write(file.ToUpperInvariant(), Whole(file));
+
+        Assert.Equal(Newest, Number(new LocalSaveStorage(SaveCodecType.Blowfish, "").Load().Save));
     }
 
     [Fact]

@@ -41,6 +41,17 @@ public sealed class SaveFileTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_absurd_number_keeps_no_other_from_being_saved()
+    {
+        using var stage = new Stage();
+        var codec = new BlowFishSaveCodec("salt");
+
+        var saved = codec.DecodeSave(codec.EncodeSave(new(new() { ["odd"] = float.NaN, ["gold"] = 70 }, [], new())));
+
+        Assert.Equal((5, 70), (saved.Manager.Int("odd", or: 5), saved.Manager.Int("gold")));
+    }
+
     /// <summary>Each death hits many games at once.</summary>
     [Fact]
     public void A_game_that_is_killed_while_it_saves_keeps_its_last_save_or_the_one_before()

@@ -66,12 +66,26 @@ public sealed class SaveableFeatureTests : IDisposable
         Assert.Equal(coins == 5, purse.GenerateSaveData().Has("set_aside"));
     }
 
+    [Fact]
+    public void A_record_that_cannot_be_written_stays_as_it_was_saved_last()
+    {
+        Start();
+        purse.PrepareFromSave(SaveJson.Write(new PurseState { Coins = 70, Owner = "Finch" }));
+        purse.IsLocked = true;
+
+        var saved = purse.GenerateSaveData();
+
+        purse.PrepareFromSave(saved);
+        Assert.Equal((70, "Finch"), (purse.Coins, purse.Owner));
+    }
+
     void Start() => purse.Initialize(new(), new FeatureStorage(purse)).Forget();
 
     sealed class Purse() : SaveableFeature<PurseState>(FeatureDependencyType.Offers, "prs")
     {
         public readonly List<string> Log = [];
         public bool IsBroken;
+        public bool IsLocked;
 
         public long Coins => State.Coins;
         public string Owner => State.Owner;
@@ -81,6 +95,12 @@ public sealed class SaveableFeatureTests : IDisposable
             if (IsBroken)
                 throw new InvalidOperationException("The purse has a hole.");
             Log.Add($"{Coins}|{Owner}");
+        }
+
+        protected override void Saving()
+        {
+            if (IsLocked)
+                throw new InvalidOperationException("The purse does not open.");
         }
     }
 

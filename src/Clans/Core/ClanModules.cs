@@ -80,7 +80,7 @@ public sealed class ClanModules
     internal void OnGameConnected() => modules.ForEach(module => module.OnGameConnected());
 
     internal void ToJson(JsonObject json) =>
-        modules.ForEach(module => json[module.SaveKey] = PartOf(module).Complete(module.ToJson()));
+        modules.ForEach(module => json[module.SaveKey] = PartOf(module).Write(module.ToJson));
 
     internal void FromJson(JsonNode data)
     {

@@ -32,7 +32,7 @@ public sealed class ClansFeature(ClansFeatureConfig config)
     public ClanCore Core { get; private set; } = null!;
     public string SaveKey => "clns";
 
-    public JsonNode GenerateSaveData() => part.Complete(Core.State.ToJson());
+    public JsonNode? GenerateSaveData() => part.Write(Core.State.ToJson);
 
     public void PrepareFromSave(JsonNode? saveData) =>
         part.Read(

@@ -54,21 +54,25 @@ static class Play
     /// <param name="drawn">Called after each picture.</param>
     public static int Run(Action start, string? folder = null, Action? drawn = null, string? profile = null)
     {
-        var files = UserFolder.Open(folder ?? UserFolder.Of(profile));
+        folder ??= UserFolder.Of(profile);
+        var files = UserFolder.Open(folder);
         using var compiling = files.OnDisk && StartProfile.IsOfUse ? new StartProfile(files.Root) : null;
         using var window = new Window("Vendral");
         window.Drawn += drawn;
-        var setup = new Setup
-        {
-            Files = files,
-            Profile = profile,
-            Seed = Environment.TickCount,
-        };
+        var setup = new Setup { Profile = profile, Seed = Environment.TickCount };
         var sources = ContentSources();
+        if (sources != null)
+            setup = setup with { Content = sources };
         try
         {
             window.Run(
-                sources == null ? setup : setup with { Content = sources },
+                () =>
+                {
+                    // the player may have mended what could not be read; else a copy in memory has what he did since
+                    if (files.Unreadable != null)
+                        files = UserFolder.Open(folder);
+                    return setup with { Files = files };
+                },
                 () =>
                 {
                     if (sources != null)

@@ -62,14 +62,15 @@ public sealed unsafe class Window : IDisposable
     public event Action? Drawn;
 
     /// <summary>Runs a game until the user leaves it; again from its start when it asks for that.</summary>
-    public void Run(Setup setup, Action start)
+    /// <param name="setUp">Called again for a game that begins anew.</param>
+    public void Run(Func<Setup> setUp, Action start)
     {
         using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
         using var closed = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
         for (var again = true; again; )
         {
-            using var game = new Context(setup);
+            using var game = new Context(setUp());
             var device = game.Part<DeviceState>();
             Show(game);
             Mixer.Open();

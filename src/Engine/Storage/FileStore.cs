@@ -1,4 +1,16 @@
+using System.Collections.Concurrent;
+
 namespace Vendral.Engine;
+
+/// <summary>A file is there, but may not be read, or not now. So nobody knows yet whether it is damaged.</summary>
+public sealed class UnreadableFileException(string file, string? owner, Exception cause)
+    : IOException($"{file} cannot be read: {cause.Message}", cause)
+{
+    public string File => file;
+
+    /// <summary>The other user who keeps it from the player; null where that is not why.</summary>
+    public string? Owner => owner;
+}
 
 /// <summary>A folder of files on disk or in memory; what it writes is for this user's eyes alone. Any thread may use it.</summary>
 public sealed class FileStore(string? folder)
@@ -13,6 +25,8 @@ public sealed class FileStore(string? folder)
 
     /// <summary>What a copy in memory lacks, because it could not be read; <see cref="Root"/> for all.</summary>
     readonly HashSet<string> unread = [];
+
+    readonly ConcurrentDictionary<string, UnreadableFileException> spared = [];
 
     /// <summary>Where the files lie or were read from; null when they never were on a disk.</summary>
     public string? Folder { get; private init; } = folder;
@@ -131,6 +145,28 @@ public sealed class FileStore(string? folder)
         return unread.Overlaps([path, Root]) ? ReadUncopied(Path.GetRelativePath(Root, path)) : null;
     }
 
+    /// <summary>
+    /// The same for what the player would miss. What cannot be read now may be whole, so until it can be nothing takes its
+    /// place.
+    /// </summary>
+    /// <exception cref="UnreadableFileException"/>
+    public byte[]? ReadOrSpare(string path)
+    {
+        try
+        {
+            var content = Read(path);
+            spared.TryRemove(Full(path), out _);
+            return content;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw spared[Full(path)] = new(path, StrangerOf(path), e);
+        }
+    }
+
+    /// <summary>Why one of the files is spared; null where none is.</summary>
+    public UnreadableFileException? Unreadable => spared.Values.FirstOrDefault();
+
     /// <summary>Perhaps it can be read by now; else this tells why not.</summary>
     byte[]? ReadUncopied(string name)
     {
@@ -141,7 +177,7 @@ public sealed class FileStore(string? folder)
     }
 
     /// <summary>The name of the other user who keeps a file, or the whole folder, from this one; null where nobody does.</summary>
-    public string? StrangerOf(string path) =>
+    string? StrangerOf(string path) =>
         Folder is { } folder ? FileOwner.Stranger(Path.Combine(folder, path)) ?? FileOwner.Stranger(folder) : null;
 
     /// <param name="unfinished">
@@ -157,6 +193,8 @@ public sealed class FileStore(string? folder)
                 memory[path] = content.ToArray();
             return;
         }
+        if (spared.TryGetValue(path, out var unreadable))
+            throw new IOException("It stays as it is.", unreadable);
         // else a name of its own for each writer, so that two threads cannot mix their bytes
         unfinished = Full(unfinished ?? $"{path}.{Guid.NewGuid():N}.new");
         try

@@ -38,14 +38,24 @@ public static class Files
     }
 
     /// <summary>
-    /// A JSON object; an empty one where there is no file. One that cannot be read is renamed, so that nothing writes over
-    /// it: somebody may have edited it, and made only a slip.
+    /// A JSON object; an empty one where there is no file. One that is damaged is renamed, so that nothing writes over it:
+    /// somebody may have edited it, and made only a slip. One that cannot be read now is spared.
     /// </summary>
     public static JsonObject ReadJson(string path)
     {
-        if (!Exists(path))
+        byte[]? content;
+        try
+        {
+            content = Store.ReadOrSpare(path);
+        }
+        catch (UnreadableFileException e)
+        {
+            Log.Warn(nameof(Files), e.Message);
             return [];
-        if (Json.TryParse(TryReadText(path), out var document))
+        }
+        if (content == null)
+            return [];
+        if (Json.TryParse(Encoding.UTF8.GetString(content), out var document))
             return document;
         Log.Warn(nameof(Files), $"{path} cannot be read and begins anew. It is kept as {path}.damaged.");
         Try(nameof(Files), () => Move(path, $"{path}.damaged"));

@@ -112,5 +112,5 @@ public sealed class SaveManager : ISaveManager, ISaveable
         return new(Key, root);
     }
 
-    JsonObject Write(ISaveObserver observer) => parts[observer.Key].Complete(observer.CreateSave());
+    JsonNode? Write(ISaveObserver observer) => parts[observer.Key].Write(observer.CreateSave);
 }

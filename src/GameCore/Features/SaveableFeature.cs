@@ -32,8 +32,11 @@ public abstract class SaveableFeature<TState> : Feature, ICoreSaveable
     {
         if (early != null)
             return early.DeepClone();
-        Saving();
-        return part.Complete(SaveJson.Write(State));
+        return part.Write(() =>
+        {
+            Saving();
+            return SaveJson.Write(State);
+        });
     }
 
     public void PrepareFromSave(JsonNode? saveData)

@@ -27,7 +27,7 @@ public sealed class LocalSaveService(SaveCodecType codecType, string salt) : ISa
     public bool IsOtherVersions { get; private set; }
 
     /// <summary>Prepares the load. Before it, nothing in the player's folder has changed.</summary>
-    /// <exception cref="UnreadableSaveException"/>
+    /// <exception cref="UnreadableFileException"/>
     public void Open() => found = storage.Load();
 
     /// <summary>Ends once this document or a newer one is on disk, whatever the game does meanwhile.</summary>

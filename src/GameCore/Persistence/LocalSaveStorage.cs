@@ -12,16 +12,6 @@ public sealed record SavedGame(Save? Save, bool IsRestored, bool IsOtherVersions
 /// <summary>A game that was put aside and can be read by now.</summary>
 public sealed record AsideGame(Save Save, string Key);
 
-/// <summary>A save or a key is there, but may not be read, or not now. So nobody knows yet whether it is damaged.</summary>
-public sealed class UnreadableSaveException(string file, string? owner, Exception cause)
-    : IOException($"{file} cannot be read: {cause.Message}", cause)
-{
-    public string File => file;
-
-    /// <summary>The other user who keeps it from the player; null where that is not why.</summary>
-    public string? Owner => owner;
-}
-
 /// <summary>
 /// The player's saved game on this computer: the newest document, a copy from when the game was last started or left, or
 /// from the last payment since, and beside each the key that opens both. Nobody else writes these four files, and what
@@ -52,11 +42,12 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     byte[]? left;
 
     /// <summary>Finds the document to go on with, and leaves the folder as if nothing had ever been wrong there.</summary>
-    /// <exception cref="UnreadableSaveException">Nothing was changed.</exception>
+    /// <exception cref="UnreadableFileException">Nothing was written.</exception>
     public SavedGame Load()
     {
         using var _ = gate.EnterScope();
-        var here = ReadAll();
+        RestoreNames();
+        var here = ReadAll(files.ReadOrSpare);
         heaps.Adopt(DamagedName, FileName);
         var keys = (makesKey ? KeysIn(here.GetValueOrDefault).Concat(heaps.All.SelectMany(KeysOf)) : [key]).Distinct();
         var newest = Open(here.GetValueOrDefault(FileName), keys);
@@ -123,7 +114,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     {
         using (gate.EnterScope())
         {
-            heaps.Add(ReadAll(), documents);
+            heaps.Add(ReadAll(files.Read), documents);
             Write(Encode(game.Save).Data);
         }
         KeepCopy();
@@ -200,7 +191,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     /// <summary>Somebody may have emptied the folder of the running game, or copied another one into it.</summary>
     void TidyUp()
     {
-        var here = ReadAll();
+        var here = ReadAll(files.Read);
         var isOwn = !here.TryGetValue(FileName, out var there) || there.SequenceEqual(left ?? []);
         if (!isOwn || here.Any(file => keyFiles.Contains(file.Key) && !IsOwnKey(file)))
         {
@@ -210,19 +201,24 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         WriteKeys(here);
     }
 
-    Dictionary<string, byte[]> ReadAll()
+    /// <summary>A folder that was on another system for a while may come back with its names in capitals.</summary>
+    void RestoreNames()
+    {
+        var missing = documents.Concat(keyFiles).Where(name => !files.Exists(name)).ToList();
+        if (missing.Count == 0)
+            return;
+        foreach (var file in files.List())
+            // a link that leads nowhere lacks, too, though its name is right
+            if (missing.Find(n => n != file && n.Equals(file, StringComparison.OrdinalIgnoreCase)) is { } name)
+                files.Move(file, name);
+    }
+
+    Dictionary<string, byte[]> ReadAll(Func<string, byte[]?> read)
     {
         var here = new Dictionary<string, byte[]>();
         foreach (var name in makesKey ? documents.Concat(keyFiles) : documents)
-            try
-            {
-                if (files.Read(name) is { } content)
-                    here[name] = content;
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                throw new UnreadableSaveException(name, files.StrangerOf(name), e);
-            }
+            if (read(name) is { } content)
+                here[name] = content;
         return here;
     }
 

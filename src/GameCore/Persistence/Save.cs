@@ -2,6 +2,7 @@ using System.Buffers;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Persistence;
@@ -17,6 +18,12 @@ public sealed class Save
     const string DigestStart = ",\"check\":\"";
     const string DigestEnd = "\"}";
     const int DigestLength = 32;
+
+    // one absurd number would else keep all the others from being saved
+    static readonly JsonSerializerOptions anyNumber = new()
+    {
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
 
     readonly JsonObject? data;
     readonly Lazy<string> text;
@@ -64,7 +71,7 @@ public sealed class Save
             foreach (var (key, value) in members)
             {
                 writer.WritePropertyName(key);
-                JsonSerializer.Serialize(writer, value);
+                JsonSerializer.Serialize(writer, value, anyNumber);
             }
         }
         var document = Encoding.UTF8.GetString(buffer.WrittenSpan);

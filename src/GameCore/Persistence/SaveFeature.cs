@@ -99,7 +99,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     }
 
     /// <summary>Looks for the save on this computer; the first who touches it.</summary>
-    /// <exception cref="UnreadableSaveException"/>
+    /// <exception cref="UnreadableFileException"/>
     public void Open() => (local ??= new(config.Type, config.Salt)).Open();
 
     protected override async Task<AsyncResult> InitProcess(
@@ -195,6 +195,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         if (manager == null)
             return;
         manager.PostInit();
+        if (SavedPart.HasUntoldLoss)
+            Tell("VNGC_SAVE_PART");
+        SavedPart.HasUntoldLoss = false;
         // The first time takes longer than a frame may. So it is done here, behind the loading screen, for nothing.
         _ = GenerateSave().AsString;
         if (selectionType.IsUserSelection())
@@ -311,6 +314,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             .Ask<bool>(answer => new SaveRestoreAlert(() => answer(true), () => answer(false))
             {
                 AsideTime = aside.Save.SaveMetaInfo.SaveTime,
+                PresentTime = found.Result?.SaveMetaInfo.SaveTime ?? 0,
             });
         if (!isWanted)
         {
@@ -347,6 +351,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         if (!TimeModule.IsValid && !TimeModule.IsOffline)
             return TellFailure("The time is not known.");
         Save save;
+        var failures = SavedPart.Failures;
         try
         {
             save = options.SaveOverride ?? GenerateSave();
@@ -356,6 +361,8 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             Logger.Exception(e);
             return TellFailure(e.Message);
         }
+        // the others are kept, but whoever asked may count on just the one that is not
+        var isWhole = SavedPart.Failures == failures;
         manager.SaveTime = TimeModule.TotalTime;
         isSessionBlocked = options.IsPartial;
         var written = Task.FromResult(default(AsyncResult));
@@ -368,7 +375,10 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             else
                 Save(service, save, options).Forget();
         }
-        return await written is { Success: false } failure ? TellFailure(failure.ErrorMessage) : default;
+        return
+            await written is { Success: false } failure ? TellFailure(failure.ErrorMessage)
+            : isWhole ? default
+            : TellFailure("A part of it could not be written.");
     }
 
     async Task<AsyncResult> Save(ISaveService service, Save save, SaveOptions options)

@@ -12,6 +12,7 @@ namespace Vendral.GameCore.Persistence;
 /// Only another build of the game tries it again, once. If that can read it, it comes back in place of the new one, unless
 /// the player has lived longer with the new one by then: that would cost him more than it brings.
 /// </para>
+/// <para>One that its owner cannot write holds back no other, either: it stays in the save as it was.</para>
 /// </summary>
 /// <param name="name">For the log.</param>
 public sealed class SavedPart(string name)
@@ -29,12 +30,26 @@ public sealed class SavedPart(string name)
     JsonNode? unread;
     JsonObject? aside;
 
+    /// <summary>As it stands in the save.</summary>
+    JsonNode? last;
+
+    /// <summary>How often a part was saved in an older form, because its owner could not write it.</summary>
+    public static int Failures => Context.Current.Part<Faults>().Unwritten;
+
+    /// <summary>This start has set a part aside, and the player does not know yet.</summary>
+    public static bool HasUntoldLoss
+    {
+        get => Context.Current.Part<Faults>().HasUntoldLoss;
+        set => Context.Current.Part<Faults>().HasUntoldLoss = value;
+    }
+
     /// <param name="read">
     /// Answers what would be saved right after the reading. It replaces all that its owner has, also what an attempt has
     /// left that threw half way; null is for a new player.
     /// </param>
     public void Read(JsonNode? saved, Func<JsonNode?, JsonNode?> read)
     {
+        last = saved;
         aside = HasProgress(saved.Get(Aside).Get(Part)) ? saved.Get(Aside)?.DeepClone().AsObject() : null;
         var isMissed = aside != null && aside.Long(Since) <= aside.Long(Before);
         if (isMissed && aside.Text(Build) != Device.Revision && TryRead(aside.Get(Part), read))
@@ -47,14 +62,30 @@ public sealed class SavedPart(string name)
         {
             read(null);
             if (!isMissed && HasProgress(saved))
+            {
                 aside = new() { [Part] = WithoutAside(saved) };
+                HasUntoldLoss = true;
+            }
         }
         aside?[Build] = Device.Revision;
     }
 
-    /// <summary>Adds to what its owner writes what else belongs there.</summary>
-    public T Complete<T>(T written)
-        where T : JsonNode?
+    /// <summary>What its owner writes, with what else belongs there.</summary>
+    public JsonNode? Write(Func<JsonNode?> write)
+    {
+        try
+        {
+            return last = Complete(write());
+        }
+        catch (Exception e)
+        {
+            Logger.Exception(new InvalidDataException($"{name} cannot be written, and stays as it was saved last.", e));
+            Context.Current.Part<Faults>().Unwritten++;
+            return last?.DeepClone();
+        }
+    }
+
+    JsonNode? Complete(JsonNode? written)
     {
         UnreadParts.PutBack(unread, written);
         if (aside == null || written is not JsonObject record)
@@ -90,5 +121,11 @@ public sealed class SavedPart(string name)
         var part = saved?.DeepClone();
         (part as JsonObject)?.Remove(Aside);
         return part;
+    }
+
+    sealed class Faults
+    {
+        public int Unwritten;
+        public bool HasUntoldLoss;
     }
 }

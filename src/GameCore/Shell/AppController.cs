@@ -50,7 +50,6 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     SaveFeature? saveFeature;
     AnalyticsFeature? analytics;
     IGameAdapter? gameAdapter;
-    UnreadableSaveException? unreadable;
 
     /// <summary>Off: the start waits for <see cref="StartInitialize"/>.</summary>
     public bool InitOnStart { get; set; } = true;
@@ -162,16 +161,10 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     /// <summary>Before anything else is written: what cannot be read now may be whole.</summary>
     void OpenSave()
     {
-        unreadable = null;
-        try
-        {
-            Features.GetFeature<SaveFeature>()?.Open();
-        }
-        catch (UnreadableSaveException e)
-        {
-            unreadable = e;
-            throw;
-        }
+        // the settings were read by now
+        if (Files.Store.Unreadable is { } unreadable)
+            throw unreadable;
+        Features.GetFeature<SaveFeature>()?.Open();
     }
 
     async Task InitializeGameCore(CoreCanvasController canvas, AppInitializationOptions options)
@@ -331,8 +324,9 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
                 WayBack.Current.Fail();
             var (reason, data) = Explanation(step);
             await alerts.AskToRetry(desc: reason, data: data);
-            // begun anew, the game reads what the other window has left, and does without what was sent last
-            if (isSecond || WayBack.Current.IsOnTrial)
+            // begun anew, the game reads what the other window has left or what was mended, and does without what was sent
+            // last
+            if (isSecond || Files.Store.Unreadable != null || WayBack.Current.IsOnTrial)
             {
                 TryToRestartGame();
                 await new TaskCompletionSource().Task;
@@ -347,11 +341,9 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     (string Key, string[] Data) Explanation(StartUpStep step) =>
         step switch
         {
-            StartUpStep.Save when unreadable is { Owner: { } owner } => (
-                "VNGC_INIT_ERROR_OWNER",
-                [unreadable.File, owner]
-            ),
-            StartUpStep.Save when unreadable != null => ("VNGC_INIT_ERROR_FILE", [unreadable.File]),
+            StartUpStep.Save when Files.Store.Unreadable is { } unreadable => unreadable.Owner is { } owner
+                ? ("VNGC_INIT_ERROR_OWNER", [Files.Store.Folder!, owner])
+                : ("VNGC_INIT_ERROR_FILE", [Path.Combine(Files.Store.Folder!, unreadable.File)]),
             StartUpStep.Storage or StartUpStep.Save => ("VNGC_INIT_ERROR_DISK", []),
             StartUpStep.OneWindow => ("VNGC_INIT_ERROR_OPEN", []),
             _ => ("VNGC_INIT_ERROR_DESC", []),

@@ -104,7 +104,7 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
         if (alert.AsideTime is not { } played)
             return;
         picture.Sprite = Sprite.Parse("art/icons#scroll");
-        message.Localize("SAVE_ASIDE_MESSAGE", data: SaveCard.Parts(played));
+        message.Localize("SAVE_ASIDE_MESSAGE", data: [.. SaveCard.Parts(played), .. SaveCard.Parts(alert.PresentTime)]);
         confirmation.Localize("SAVE_ASIDE_LEAVE_MESSAGE");
         startOverButton.Node.Below<Label>(true).First().Localize("SAVE_ASIDE_LEAVE");
     }

@@ -27,4 +27,7 @@ public sealed class SaveRestoreAlert(Block acceptHandler, Block cancelHandler) :
     /// Null for one from elsewhere.
     /// </summary>
     public long? AsideTime { get; init; }
+
+    /// <summary>What the present one has, so that the player can tell them apart.</summary>
+    public long PresentTime { get; init; }
 }
