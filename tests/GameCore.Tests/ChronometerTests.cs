@@ -144,6 +144,27 @@ public sealed class ChronometerTests : IDisposable
         Assert.Equal(5 * 600, clock.TotalTime);
     }
 
+    /// <summary>Each has run for another time, which says nothing about the absence.</summary>
+    [Theory]
+    [InlineData("this morning")]
+    [InlineData(null)]
+    public void Two_computers_with_one_save_lend_each_other_no_hours(string? boot)
+    {
+        (Loop.Boot, Loop.Computer) = (boot, "laptop");
+        var clock = Clock();
+        for (var minutes = 10; minutes <= 40; minutes += 10)
+        {
+            var saved = clock.GenerateSaveData();
+            server.Time = $"{TimeServer.Start + minutes * 60}";
+            (sinceBoot, Loop.Computer) = minutes % 20 == 0 ? (1000 + minutes * 60, "laptop") : (2_000_000, "tower");
+            Loop.Boot = boot == null ? null : boot + minutes;
+            Loop.UseBootClock(() => sinceBoot);
+            clock = Clock();
+            clock.PrepareFromSave(saved);
+        }
+        Assert.Equal(40 * 60, clock.TotalTime);
+    }
+
     [Fact]
     public void Frames_that_come_late_make_no_second_longer()
     {

@@ -1,6 +1,7 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
+using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Clans.Chat;
 
@@ -11,12 +12,13 @@ public abstract class FeedController<T> : Component
     const string LogTag = "Chat";
     const int MinReloadMessagesCount = 10;
 
+    /// <summary>In seconds.</summary>
+    const int UpdatePause = 60;
+
     /// <summary>A server that sends no older item on so many pages has none.</summary>
     const int MostRepeatedPages = 3;
     const float NextPageFrom = .98f;
     const float ScrollTime = .3f;
-
-    static readonly TimeSpan nextUpdateInterval = TimeSpan.FromSeconds(60);
 
     readonly Node feedContainer = null!;
     readonly Scroll feedScroll = null!;
@@ -30,7 +32,7 @@ public abstract class FeedController<T> : Component
     FeedRows<T> rows = null!;
     FeedGroup<T>? oldestGroup;
     long localLastFeedItemId;
-    DateTimeOffset nextUpdateTime;
+    long nextUpdateTime;
     bool needToReload = true;
     int page;
     int repeatedPages;
@@ -57,7 +59,7 @@ public abstract class FeedController<T> : Component
     public void Show()
     {
         Node.Active = true;
-        if (needToReload || Device.Clock.GetUtcNow() >= nextUpdateTime)
+        if (needToReload || TimeModule.TotalTime >= nextUpdateTime)
             ReloadFeed(hide: true, updateLastFeedId: true, showLoader: true);
     }
 
@@ -228,7 +230,7 @@ public abstract class FeedController<T> : Component
 
     void UpdateFeed(Feed<T> answer, int loadedPage)
     {
-        (page, nextUpdateTime) = (loadedPage, Device.Clock.GetUtcNow() + nextUpdateInterval);
+        (page, nextUpdateTime) = (loadedPage, TimeModule.TotalTime + UpdatePause);
         if (page == 1)
         {
             rows.Clear();

@@ -30,7 +30,17 @@ public sealed partial class Warehouse : ClanModule
     IReadOnlyList<GameResource> Resources => field ??= core.Game.CreateResourceList();
 
     /// <summary>Seconds until the player may ask again; 0 or less when he may.</summary>
-    public long TimeTillRequest => TimeModule.TimeTill(State.RequestBlockingTime, Config.BlockRequestInterval);
+    public long TimeTillRequest
+    {
+        get
+        {
+            var played = TimeModule.TotalTime - State.RequestPlayTime;
+            return Math.Max(
+                TimeModule.TimeTill(State.RequestBlockingTime, Config.BlockRequestInterval),
+                played >= 0 ? Config.BlockRequestInterval - played.Value : 0
+            );
+        }
+    }
 
     public bool IsRequestAvailableByTime() => TimeTillRequest <= 0;
 
@@ -56,7 +66,7 @@ public sealed partial class Warehouse : ClanModule
             if (IsRefusal(answer) || IsRequestAvailableByTime())
                 return answer;
         }
-        State.CountRequest(asked + Config.BlockRequestInterval);
+        State.CountRequest(asked + Config.BlockRequestInterval, TimeModule.TotalTime);
         core.Saves.Save(SavePriority.Important);
         core.Analytics.AddClanResourceRequestsCountToUserProfile(State.RequestsCount);
         core.State.PlayerBadgesStorage?.UpdateBadgeProgress(PlayerBadgeIds.ResourceRequest);

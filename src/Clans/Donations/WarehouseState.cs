@@ -17,6 +17,9 @@ public sealed class WarehouseState
 
     /// <summary>The player may ask again from then on, in unix seconds.</summary>
     public long RequestBlockingTime { get; private set; }
+
+    /// <summary>When he asked last, in play time: no clock that is set forward brings the next request nearer.</summary>
+    public long? RequestPlayTime { get; private set; }
     public int RequestsCount { get; private set; }
 
     /// <summary>Those that the player has not taken yet, the oldest first.</summary>
@@ -26,10 +29,10 @@ public sealed class WarehouseState
     /// <summary>How many of them the game may accept.</summary>
     public int GiftsToTake => incomingDonations.Count - putAside.Count;
 
-    public void CountRequest(long blockedUntil)
+    public void CountRequest(long blockedUntil, long playTime)
     {
         RequestsCount++;
-        RequestBlockingTime = blockedUntil;
+        (RequestBlockingTime, RequestPlayTime) = (blockedUntil, playTime);
     }
 
     /// <summary>At least so long.</summary>
@@ -76,6 +79,7 @@ public sealed class WarehouseState
         new()
         {
             ["rqst_blck_tm"] = RequestBlockingTime,
+            ["rqst_ply_tm"] = RequestPlayTime,
             ["rqsts_cnt"] = RequestsCount,
             ["out_dnts"] = new JsonArray([
                 .. outcomingDonations.Values.Select(gifts => new JsonObject
@@ -92,6 +96,7 @@ public sealed class WarehouseState
     public void FromJson(JsonNode data)
     {
         (RequestBlockingTime, RequestsCount) = (data.Long("rqst_blck_tm"), data.Int("rqsts_cnt"));
+        RequestPlayTime = data.Get("rqst_ply_tm").AsLong();
         outcomingDonations.Clear();
         foreach (var gifts in data.Get("out_dnts") as JsonArray ?? [])
             SetGiftsTo(gifts.Text("req_id"), gifts.Int("count"), gifts.Long("request_time"));

@@ -35,8 +35,8 @@ public static class Prefs
     public static void Delete(string key) => All.Changed |= All.Values.Remove(key);
 
     /// <summary>
-    /// Writes the settings; they are on disk when it returns. Pausing, quitting and turning to another window do it, too, and so they make up for a
-    /// time at which nothing could be written.
+    /// Writes the settings; they are on disk when it returns. Pausing, quitting and turning to another window do it, too,
+    /// and so they make up for a time at which nothing could be written.
     /// </summary>
     public static void Save() => All.Save();
 

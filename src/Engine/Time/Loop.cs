@@ -111,6 +111,13 @@ public static class Loop
         set => State.Boot = value;
     }
 
+    /// <summary>Tells this computer from others that use the same files: each has a <see cref="SinceBoot"/> of its own.</summary>
+    public static string Computer
+    {
+        get => State.Computer;
+        set => State.Computer = value;
+    }
+
     /// <summary>Gives the loop a clock that counts sleep; without one the frames are added up.</summary>
     public static void UseBootClock(Func<double> clock) => State.UseBootClock(clock);
 }
@@ -131,6 +138,7 @@ sealed class LoopState
     public float TimeScale = 1;
     public double SinceBoot;
     public string? Boot;
+    public string Computer = "";
     public bool IsPaused;
     public Action? Paused;
     public Action? Resumed;

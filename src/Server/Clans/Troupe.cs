@@ -13,9 +13,16 @@ sealed class Troupe : ClanSubject
     {
         var now = Now;
         var moved = Store.Number("select coalesce(moved, $2) from clans where id = $1", clan, now - Past);
-        // they do not keep silent until a clock that was put back has caught up
+        // neither they nor who waits for them stand still until a clock that was put back has caught up
         if (moved > now)
-            Store.Write("update clans set moved = $2 where id = $1", clan, now);
+            Store.Write(
+                """
+                update clans set moved = $2, created = min(created, $2) where id = $1;
+                update members set joined = min(joined, $2) where clan = $1
+                """,
+                clan,
+                now
+            );
         if (moved >= now)
             return;
         var interval = new Interval(clan, moved, now)

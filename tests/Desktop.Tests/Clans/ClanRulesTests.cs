@@ -239,16 +239,23 @@ public sealed class ClanRulesTests : IDisposable
     [Fact]
     public void A_clock_that_is_put_back_silences_nobody()
     {
-        var ann = house.Add("Ann", "1");
+        var (ann, founder, applicant) = (house.Add("Ann", "1"), house.Add("Admin"), house.Add("Late"));
         house.Pass(hours: 9000);
+        founder.Found("Understudies");
+        founder.Chat();
+        applicant.Join("8");
         ann.Ask("clan-user/request-resource", Card(1));
         var past = Newest();
         house.Pass(hours: -9000);
         Newest();
+        founder.Chat();
+        applicant.Ask("clan-user/view");
         house.Pass(hours: 1);
 
         Assert.All(past.Zip(Newest()), chat => Assert.True(chat.Second > chat.First));
         ann.Ask("clan-user/request-resource", Card(1));
+        Assert.NotEmpty(applicant.Chat());
+        Assert.NotEqual(1, founder.Clan().Int("amount_users"));
 
         long[] Newest() => [Id(ann.Chat()), Id(ann.Ask("chat/read-all").All("messages"))];
         static long Id(List<JsonNode> items) => items[0].Long("id");

@@ -258,6 +258,19 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_is_set_forward_brings_no_more_cards()
+    {
+        Begin(cards: 0);
+        Assert.True(Await(Warehouse.RequestResource(GuardCard)).Success);
+        visit.TurnClock(TimeSpan.FromHours(13));
+        visit.Stage.Run(3);
+        Assert.False(Warehouse.IsRequestAvailableByTime());
+        visit.Restart(TimeSpan.FromHours(13));
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.True(Await(Warehouse.RequestResource(GuardCard)).Success);
+    }
+
+    [Fact]
     public void Gifts_below_the_window_fly_and_refused_ones_gather_at_the_top()
     {
         Begin(cards: 0);

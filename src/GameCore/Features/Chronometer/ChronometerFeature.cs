@@ -79,6 +79,9 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     /// <summary>The computer has run ever since the last save, so it knows how long that was, whatever its clock shows.</summary>
     bool IsMeasured => State.Boot != null && State.Boot == Loop.Boot && IsOwnClock;
 
+    /// <summary>A digest will do: the save may go to a server, and people give computers their own names.</summary>
+    static string Computer => Security.GetMD5Hash(Loop.Computer, MD5Format.Lower)[..8];
+
     protected override async Task<AsyncResult> InitProcess(
         FeaturesInitOptions initOptions,
         IFeatureStorage featureStorage
@@ -174,7 +177,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
         State.StartOfflineTime ??= -1;
         State.LastSaveTime = IsValid ? new PLong(ActualTime).ToString() : ChronometerState.NoTime;
         State.LastSaveSinceBoot = SinceBoot;
-        State.Boot = Loop.Boot;
+        (State.Boot, State.Computer) = (Loop.Boot, Computer);
         if (IsValid)
             State.Origin ??= ActualTime - TotalTime;
     }
@@ -195,7 +198,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
             return Math.Max(0, since);
         // less than then: the computer was restarted since, and has at least run for so long
         var least =
-            State.LastSaveSinceBoot == 0 ? 0
+            State.LastSaveSinceBoot == 0 || State.Computer is { } other && other != Computer ? 0
             : since < 0 ? SinceBoot
             : since;
         return !IsValid || LastSaveTime == 0
@@ -286,6 +289,10 @@ public sealed class ChronometerState
     /// <summary>The computer's start that <see cref="LastSaveSinceBoot"/> counts from.</summary>
     [JsonPropertyName("bt"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public string? Boot { get; set; }
+
+    /// <summary>Null in old saves.</summary>
+    [JsonPropertyName("cmptr"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public string? Computer { get; set; }
 
     [JsonPropertyName("tt")]
     public PLong TotalTime { get; set; }

@@ -30,7 +30,9 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
     public EventsData GetEvents()
     {
         var now = Device.Clock.GetLocalNow();
-        var today = new DateTimeOffset(now.Date, now.Offset).ToUnixTimeSeconds();
+        // on the day on which summer time begins, midnight has another offset than now
+        var midnight = new DateTimeOffset(now.Date, Device.Clock.LocalTimeZone.GetUtcOffset(now.Date));
+        var today = midnight.ToUnixTimeSeconds();
         var known = handlers.OfType<IEventDatesHandler>().Select(handler => handler.PresentEvent).OfType<JsonObject>();
         var (running, over) = (new JsonArray(), new JsonArray());
         foreach (var item in known)
