@@ -57,6 +57,7 @@ public sealed class BalanceCheck
                 foreach (var file in BalanceFile.All)
                     check.Read(file, file.Text, isStrict: true);
                 check.Run(sellers);
+                check.Phases();
             }
         );
 
@@ -291,6 +292,14 @@ public sealed class BalanceCheck
         var decks = Get<DeckEnemiesConfig>();
         foreach (var deck in decks.Decks.Append(decks.TutorialDeck))
             needs.CheckDeck(deck);
+        Need(Get<SlotsConfig>().CountSlot > 0, TrzaFilenames.SlotsConfig, "count_slots", "the deck has no place");
+        foreach (var level in Get<ManaConfig>().ManaUpgradeLevels)
+            Need(
+                level is { Capacity: > 0, RegenCount: > 0 },
+                TrzaFilenames.ManaConfig,
+                "mana_upgrade",
+                $"with the mana of level {level.Id} no card could be played"
+            );
         var speed = Get<BattleRewardConfig>();
         Need(
             speed.SpeedX2Cost.Count == speed.SpeedX2Time.Length,
@@ -353,12 +362,14 @@ public sealed class BalanceCheck
                 $"there is no currency {item.CurrencyType}"
             );
             Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
+            Wrong(item.IsWhole, "who pays for it gets nothing");
             Wrong(item.Icon == null || new AddressableSprite(item.Icon).Exists(), $"there is no picture {item.Icon}");
         }
         foreach (var item in Get<ShopConfig>().Withdrawn)
         {
             goods.Item(BalanceFile.PathOf(TrzaFilenames.ShopConfig), item.id);
             Need(item.Iap != null, TrzaFilenames.ShopConfig, "withdrawn", "the store's name of the product is missing");
+            Need(item.IsWhole, TrzaFilenames.ShopConfig, item.Iap ?? "", "who has paid for it would get nothing");
         }
         var free = Get<ShopConfig>().FreeShopItems;
         foreach (var gift in free.Items.Concat(free.AdsItems).Concat(free.SubItems))
@@ -388,6 +399,21 @@ public sealed class BalanceCheck
                 config.Of(period),
                 null,
                 (id, why) => Need(false, TrzaFilenames.QuestsConfig, id, $"the quest {id} cannot be built: {why}")
+            );
+    }
+
+    /// <summary>Each phase of a quest should pay. It harms nobody who plays, so no sent file is refused for it.</summary>
+    void Phases()
+    {
+        if (models.GetValueOrDefault(typeof(QuestsConfig)) is not QuestsConfig config)
+            return;
+        var entries = Enum.GetValues<QuestPeriodType>().SelectMany(period => config.Of(period) ?? []);
+        foreach (var task in entries.SelectMany(entry => entry.AvailableTriggers.Tasks))
+            Need(
+                task.Rewards?.Count >= task.TriggerValue?.Length,
+                TrzaFilenames.QuestsConfig,
+                task.Id,
+                $"the quest {task.Id} has fewer rewards than phases"
             );
     }
 
