@@ -313,9 +313,7 @@ public sealed class DataSet
                 Find(source.Text, type) ?? throw new FormatException($"there is no {type.Name} \"{source.Text}\"");
             return type.IsAssignableFrom(KindOf(other))
                 ? Make(other)
-                : throw new FormatException(
-                    $"there is no {type.Name} \"{source.Text}\", only a {KindOf(other).Name}"
-                );
+                : throw new FormatException($"there is no {type.Name} \"{source.Text}\", only a {KindOf(other).Name}");
         }
         catch (FormatException e)
         {

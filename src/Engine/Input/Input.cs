@@ -74,7 +74,12 @@ sealed class InputState
     Node? dragged;
     Vector2 start;
     bool dragging;
-    (IScreen? Screen, string Button, Vector2 Place, double Time) lastClick = (null, "", default, double.NegativeInfinity);
+    (IScreen? Screen, string Button, Vector2 Place, double Time) lastClick = (
+        null,
+        "",
+        default,
+        double.NegativeInfinity
+    );
 
     public InputState()
     {

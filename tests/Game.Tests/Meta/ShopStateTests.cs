@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
-using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;

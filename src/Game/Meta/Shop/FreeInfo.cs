@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
