@@ -14,6 +14,7 @@ public sealed class SentBalanceTests
     [InlineData("wave_config", "\"None\"],", "\"None\", 1],", false)]
     [InlineData("battle_reward_config", "_cost\": [10, 40]", "_cost\": []", false)]
     [InlineData("offers_defaults", "\"offer_name\": \"offer_furs\"", "\"offer_name\": \"offer_ice\"", false)]
+    [InlineData("mana_config", "\"capacity\": 10", "\"capacity\": 0", false)]
     [InlineData("mana_config", "\"id\": 1,", "\"id\": 100,", true)]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [0, 1", true)]
     [InlineData("hub_config", "\"max_keys\": 20", "\"max_keys\": 0", true)]

@@ -220,6 +220,33 @@ public sealed class StoreTests
         Assert.Empty(visit.Errors);
     }
 
+    /// <param name="left">Payments that stay open, since the goods are not there any more.</param>
+    [Theory]
+    [InlineData("crystals_250", "shop_config", """{"currency": "Hard", "amount": 250}""", 0)]
+    [InlineData("crystals_500", "shop_config", """{"currency": "Hard", "amount": 500}""", 0)]
+    [InlineData("offer_sunrise_75", "offers_defaults", "\"rewards\"", 1)]
+    public void Files_that_empty_what_was_paid_for_take_no_payment(string product, string file, string goods, int left)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var shipped = VNGC.Features.Need<TRZAFilesFeature>().TextByName($"{file}.json");
+        Assert.Contains(goods, shipped);
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                [$"{file}.json"] = shipped.Replace(goods, goods.StartsWith('"') ? "\"nothing\"" : ""),
+            }
+        );
+        Files.Write(BoxOffice.FileName, $$"""{"open": [{"id": "1", "product": "{{product}}"}], "owned": []}""");
+
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(2);
+
+        Assert.Equal((left == 0, left), (Owned(Hard) > StartCrystals, BoxOffice.Shared.OpenTransactions.Count));
+        Assert.Empty(visit.Errors);
+    }
+
     [Fact]
     public void Without_the_backend_the_store_still_delivers_and_names_its_prices()
     {

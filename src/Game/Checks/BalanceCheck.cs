@@ -291,6 +291,14 @@ public sealed class BalanceCheck
         var decks = Get<DeckEnemiesConfig>();
         foreach (var deck in decks.Decks.Append(decks.TutorialDeck))
             needs.CheckDeck(deck);
+        Need(Get<SlotsConfig>().CountSlot > 0, TrzaFilenames.SlotsConfig, "count_slots", "the deck has no place");
+        foreach (var level in Get<ManaConfig>().ManaUpgradeLevels)
+            Need(
+                level is { Capacity: > 0, RegenCount: > 0 },
+                TrzaFilenames.ManaConfig,
+                "mana_upgrade",
+                $"with the mana of level {level.Id} no card could be played"
+            );
         var speed = Get<BattleRewardConfig>();
         Need(
             speed.SpeedX2Cost.Count == speed.SpeedX2Time.Length,
@@ -353,12 +361,14 @@ public sealed class BalanceCheck
                 $"there is no currency {item.CurrencyType}"
             );
             Wrong(!item.RealPurchaseOn || item.Iap != null, "the store's name of the product is missing");
+            Wrong(item.IsWhole, "who pays for it gets nothing");
             Wrong(item.Icon == null || new AddressableSprite(item.Icon).Exists(), $"there is no picture {item.Icon}");
         }
         foreach (var item in Get<ShopConfig>().Withdrawn)
         {
             goods.Item(BalanceFile.PathOf(TrzaFilenames.ShopConfig), item.id);
             Need(item.Iap != null, TrzaFilenames.ShopConfig, "withdrawn", "the store's name of the product is missing");
+            Need(item.IsWhole, TrzaFilenames.ShopConfig, item.Iap ?? "", "who has paid for it would get nothing");
         }
         var free = Get<ShopConfig>().FreeShopItems;
         foreach (var gift in free.Items.Concat(free.AdsItems).Concat(free.SubItems))

@@ -56,6 +56,11 @@ public sealed class ShopItemData
     public int Price { get; set; }
     public List<BaseReward?> Awards { get; set; } = [];
 
+    /// <summary>False for what gives nothing, or something of a kind that only a newer version of the game has.</summary>
+    public bool IsWhole =>
+        ItemType == ShopItemType.Subscription
+        || ItemType == ShopItemType.Pack && Awards.Count > 0 && !Awards.Contains(null);
+
     /// <param name="icon">At the till, for goods that are not the shop's.</param>
     public ShopItem GetTRZAItem(string? icon = null) =>
         new(this)

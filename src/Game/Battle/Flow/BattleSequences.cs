@@ -142,11 +142,9 @@ public sealed class BattleSequences : Component, IAppQuitListener
         router.Value.SetUserControlState(false);
         // the result may come in the middle of a pass, and a choice of the player may still stand open
         await NextFrame();
-        while (router.Value.CurrentRouts.Count > 1)
-        {
-            router.Value.GoBack();
+        // one that fails to close stays below the end screen
+        while (router.Value.CurrentRouts.Count > 1 && await router.Value.GoBackAsync())
             await NextFrame();
-        }
         // the battle is over whether its end screen opens or not
         await router.Value.OpenOrAsk(
             () =>

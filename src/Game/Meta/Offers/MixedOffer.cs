@@ -16,8 +16,8 @@ public sealed class MixedOfferItem(JsonNode json, IReadOnlyList<BaseReward> rewa
 {
     public IReadOnlyList<BaseReward> Rewards => rewards;
 
-    /// <summary>False when some of its rewards are of a kind that only a newer version of the game has.</summary>
-    public bool IsWhole { get; } = rewards.Count == json.Elements("rewards").Count();
+    /// <summary>False when it has no rewards, or some of a kind that only a newer version of the game has.</summary>
+    public bool IsWhole { get; } = rewards.Count > 0 && rewards.Count == json.Elements("rewards").Count();
 }
 
 /// <param name="offersState">Keeps what the triggers have counted.</param>

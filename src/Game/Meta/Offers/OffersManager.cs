@@ -46,7 +46,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
             .Merge(feature.OfferExpired, feature.OfferPurchased, feature.OfferStopped)
             .Subscribe(offer => OnRemoved(offer.Activation.Id));
         // without its offer a product has no goods, and who has paid for it waits until a later file has them
-        var sold = Storage.Offers.SelectMany(offer => offer.Items).Select(item => item.ShopItemName).ToHashSet();
+        var sold = Sold.Select(sold => sold.Item.ShopItemName).ToHashSet();
         DI.Need<ShoppingManager>().Sell(Storage.ShopItems.Where(item => sold.Contains(item.Name)), OfferItemPurchased);
         DI.Need<HubPopups>().Set(HubPopup.Offer, () => toPresent.Count > 0, () => ShowOffer(toPresent[0]));
         TryShowOffer();
@@ -64,6 +64,11 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     public List<ActiveOffer> ActiveOffers => [.. Storage.Activations.Select(a => Find(a.Id)).OfType<ActiveOffer>()];
 
     IOfferStorage Storage => feature.Storage;
+    IEnumerable<(Offer Offer, MixedOfferItem Item)> Sold =>
+        from offer in Storage.Offers
+        from item in offer.Items.OfType<MixedOfferItem>()
+        where item.IsWhole
+        select (offer, item);
 
     /// <summary>Null unless it is running.</summary>
     public ActiveOffer? Find(string id) =>
@@ -126,8 +131,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
 
     /// <summary>Nobody pays for nothing, or for a part of what is offered.</summary>
     bool IsCanTakeReward(OfferItem? item) =>
-        item is MixedOfferItem { IsWhole: true, Rewards: { Count: > 0 } rewards }
-        && rewards.All(rewardsManager.CheckCanTakeReward);
+        item is MixedOfferItem { IsWhole: true } whole && whole.Rewards.All(rewardsManager.CheckCanTakeReward);
 
     /// <summary>Each start presents one running offer. The sign of the others is enough.</summary>
     void TryShowOffer()
@@ -140,16 +144,15 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     /// <summary>The product alone says what was paid for: its offer may have ended since.</summary>
     void OfferItemPurchased(OfferShopItem shopItem, string? offerId)
     {
-        var (offer, item) = Storage
-            .Offers.OrderByDescending(offer => offer.Id == offerId)
-            .SelectMany(offer => offer.Items.Select(item => (offer, item)))
-            .First(sold => sold.item.ShopItemName == shopItem.Name);
+        var (offer, item) = Sold.OrderByDescending(sold => sold.Offer.Id == offerId)
+            .First(sold => sold.Item.ShopItemName == shopItem.Name);
+        var rewards = item.Rewards;
         // several kinds of buyers may get different goods for one product
         if (Find(offer.Id) is { } running && running.ShopItem == shopItem)
-            item = offer.GetItemByUserType(running.Activation.UserType);
+            rewards = running.Rewards;
         // first, or its own upgrades would stop it as useless
         feature.RegisterLifetimeEvent(new PurchaseLifetimeEvent(offer.Id));
-        granter.Grant(RewardCause.Offer, RewardsOf(item));
+        granter.Grant(RewardCause.Offer, rewards);
     }
 
     void KeepOldPrice(ActiveOffer offer) => state.OldPrices[offer.Id] = ShelfPrice.Of(offer.Rewards);

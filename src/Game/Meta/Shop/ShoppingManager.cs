@@ -30,7 +30,11 @@ public sealed class ShoppingManager : TRZAShoppingManager
         foreach (var type in currencies.Currencies.Keys)
             CurrencyOf(type);
         var withdrawn = DI.Need<ShopConfig>().Withdrawn.Select(item => item.GetTRZAItem());
-        Sell(shop.ShopItems.Concat(withdrawn).Where(item => item.IapName.Length > 0), (item, _) => Deliver(item.Data));
+        // who has paid for what a file now leaves empty waits until a later one has it
+        Sell(
+            shop.ShopItems.Concat(withdrawn).Where(item => item.IapName.Length > 0 && item.Data.IsWhole),
+            (item, _) => Deliver(item.Data)
+        );
         DI.Add(this, "core");
     }
 
