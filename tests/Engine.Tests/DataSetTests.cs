@@ -138,7 +138,7 @@ public sealed class DataSetTests : IDisposable
     )]
     [InlineData("{ \"$kind\": \"Toy\", \"parts\": [\n{ }] }", "toys/a.json:2: \"$kind\" must name a Part (Arm, Hat)")]
     [InlineData("{ \"$kind\": \"Shelf\" }", "toys/a.json:1: Shelf needs \"first\"")]
-    [InlineData("{ \"$kind\": \"Shelf\", \"first\": \"a\" }", "toys/a.json:1: \"a\" is a Shelf, no Toy")]
+    [InlineData("{ \"$kind\": \"Shelf\", \"first\": \"a\" }", "toys/a.json:1: there is no Toy \"a\", only a Shelf")]
     [InlineData("{ \"inherits\": \"a\" }", "toys/a.json:1: \"a\" inherits from itself")]
     [InlineData("{ \"inherits\": \"b\" }", "toys/a.json:1: there is no \"b\" to inherit from")]
     [InlineData(

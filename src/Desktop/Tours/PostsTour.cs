@@ -56,8 +56,8 @@ sealed class PostsTour : Tour
         step("buyButton", 1.5f, "buy");
         step("towerInfo/buyButton", 1, "buy-asked");
         step("confirmation/okButton", 1, null);
-        step("towerInfo/closeButton", .6f, null);
-        step("hubTowersPage/closeButton", .6f, null);
+        step("towerInfo/closeButton", .3f, null);
+        step("hubTowersPage/closeButton", .5f, null);
         step("hubHeroesPage/openContent/finch", .4f, null);
         step("collectionContainer/infoButton", 1.5f, "hero");
     }
@@ -81,7 +81,7 @@ sealed class PostsTour : Tour
         step("almanac/buttons[1]", .1f, null);
         step("availableContent/hag", 1.6f, "orcs");
         step("almanac/buttons[2]", .1f, "nobody");
-        step("almanac/closeButton", .6f, null);
+        step("almanac/closeButton", .3f, null);
         step("hubHeroesPage/closeButton", .5f, null);
         visit.EnterBattle();
         visit.WaitFor(RoutKeys.Alerts.newEnemyAlert);

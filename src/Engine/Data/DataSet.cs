@@ -313,7 +313,7 @@ public sealed class DataSet
                 Find(source.Text, type) ?? throw new FormatException($"there is no {type.Name} \"{source.Text}\"");
             return type.IsAssignableFrom(KindOf(other))
                 ? Make(other)
-                : throw new FormatException($"\"{source.Text}\" is a {KindOf(other).Name}, no {type.Name}");
+                : throw new FormatException($"there is no {type.Name} \"{source.Text}\", only a {KindOf(other).Name}");
         }
         catch (FormatException e)
         {

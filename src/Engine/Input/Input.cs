@@ -64,6 +64,9 @@ sealed class InputState
 {
     const float DragFrom = 8;
 
+    /// <summary>Who has left a page may soon mean the cross of the next one.</summary>
+    const float SameButtonTime = .25f;
+
     string? copied;
     Node? hovered;
     Node? pressed;
@@ -71,7 +74,12 @@ sealed class InputState
     Node? dragged;
     Vector2 start;
     bool dragging;
-    (IScreen? Screen, Vector2 Place, double Time) lastClick = (null, default, double.NegativeInfinity);
+    (IScreen? Screen, string Button, Vector2 Place, double Time) lastClick = (
+        null,
+        "",
+        default,
+        double.NegativeInfinity
+    );
 
     public InputState()
     {
@@ -255,13 +263,14 @@ sealed class InputState
             Tell<IDrag>(drag, d => d.End(At(default)));
         if (target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
-        lastClick = (target.Above<IScreen>(), Pointer, Loop.Real.Now);
+        lastClick = (target.Above<IScreen>(), target.Name, Pointer, Loop.Real.Now);
         Tell<IClick>(target, c => c.Click(At(default)));
     }
 
     /// <summary>The second click of a double one falls on a screen that the first one has opened or revealed.</summary>
     bool IsMeantForAnother(Node? hit) =>
-        Loop.Real.Now - lastClick.Time < Input.DoubleClickTime
+        Loop.Real.Now - lastClick.Time
+            < (Handler<IClick>(hit)?.Name == lastClick.Button ? SameButtonTime : Input.DoubleClickTime)
         && Vector2.Distance(Pointer, lastClick.Place) < DragFrom
         && hit?.Above<IScreen>() != lastClick.Screen;
 

@@ -57,6 +57,7 @@ public sealed class BalanceCheck
                 foreach (var file in BalanceFile.All)
                     check.Read(file, file.Text, isStrict: true);
                 check.Run(sellers);
+                check.Phases();
             }
         );
 
@@ -398,6 +399,21 @@ public sealed class BalanceCheck
                 config.Of(period),
                 null,
                 (id, why) => Need(false, TrzaFilenames.QuestsConfig, id, $"the quest {id} cannot be built: {why}")
+            );
+    }
+
+    /// <summary>Each phase of a quest should pay. It harms nobody who plays, so no sent file is refused for it.</summary>
+    void Phases()
+    {
+        if (models.GetValueOrDefault(typeof(QuestsConfig)) is not QuestsConfig config)
+            return;
+        var entries = Enum.GetValues<QuestPeriodType>().SelectMany(period => config.Of(period) ?? []);
+        foreach (var task in entries.SelectMany(entry => entry.AvailableTriggers.Tasks))
+            Need(
+                task.Rewards?.Count >= task.TriggerValue?.Length,
+                TrzaFilenames.QuestsConfig,
+                task.Id,
+                $"the quest {task.Id} has fewer rewards than phases"
             );
     }
 

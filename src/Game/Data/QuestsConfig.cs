@@ -160,7 +160,16 @@ sealed class TriggerDataConverter : JsonConverter<TriggerData>
 {
     public override TriggerData Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
-        var file = JsonSerializer.Deserialize<Stored>(ref reader, options)!;
+        Stored file;
+        try
+        {
+            file = JsonSerializer.Deserialize<Stored>(ref reader, options)!;
+        }
+        catch (JsonException e)
+        {
+            // a new one gets the place in the file, as that of a reward does
+            throw new JsonException(e.Message);
+        }
         var trigger = new TriggerData();
         trigger.Init(file.Id, file.MainTriggerType, file.QuestType, file.Count?.Select(Plain).ToArray(), file.Rewards);
         return trigger;

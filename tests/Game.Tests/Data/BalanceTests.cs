@@ -46,6 +46,13 @@ public sealed class BalanceTests : IDisposable
         "\"reward_type\": \"Chess\"",
         "shop_config.json:3: The JSON value could not be converted"
     )]
+    [InlineData(
+        "quests_config",
+        "\"TakeMetal\"",
+        "\"TakeIron\"",
+        "quests_config.json:36: The JSON value could not be converted: \"TakeIron\" is no QuestTriggerType"
+    )]
+    [InlineData("quests_config", "\"count\": [60, 150]", "\"count\": [60, 90, 150]", "has fewer rewards than phases")]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [7", "there is no chest of tier 7")]
     [InlineData(
         "deck_enemies_config",
