@@ -125,8 +125,11 @@ public sealed class BattleSpeedTests
         });
         foreach (var (speed, tickets) in new[] { (2, 4), (1, 4), (2, 3) })
         {
+            // a double click is one
+            Press(visit, Button);
             Press(visit, Button);
             Assert.Equal((speed, tickets), (Loop.TimeScale, Owned(SpeedTickets)));
+            visit.Stage.Run(.3f);
         }
     }
 

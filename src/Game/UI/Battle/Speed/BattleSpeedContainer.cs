@@ -87,6 +87,9 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     /// <summary>What the player gets in the alert is used as soon as he is back.</summary>
     async Task OnPress(IRouter router, CompositeDisposable disp)
     {
+        // its second half would slow down what has just been paid for, or pay again
+        if (!IsPaidFor && LastPurchase.Current.IsDoubleClick(this))
+            return;
         if (!SpeedLesson.IsDue && TryChangeSpeed())
             return;
         router.CloseOverlay();
@@ -105,6 +108,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     {
         if (!IsFast && !IsPaidFor && !purchases.Value.TryBuy(new SpeedShop().ForTicket()))
             return false;
+        LastPurchase.Current.Note(this);
         if (UsesTimer)
             SpeedInfo.SetSpeedState(!SpeedInfo.IsActive);
         ChangeSpeedToNextIndex();
