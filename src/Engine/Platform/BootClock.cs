@@ -14,11 +14,16 @@ static partial class BootClock
             : Environment.TickCount64 / 1000.0;
 
     /// <summary>Another one after each start of the computer; null where the system has none.</summary>
-    public static string? ReadBoot()
+    public static string? ReadBoot() => ReadId("/proc/sys/kernel/random/boot_id");
+
+    /// <summary>Another one on each computer. Its name alone may be the one that the system came with.</summary>
+    public static string ReadComputer() => ReadId("/etc/machine-id") ?? Environment.MachineName;
+
+    static string? ReadId(string file)
     {
         try
         {
-            return OperatingSystem.IsLinux() ? File.ReadAllText("/proc/sys/kernel/random/boot_id").Trim() : null;
+            return OperatingSystem.IsLinux() ? File.ReadAllText(file).Trim() : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

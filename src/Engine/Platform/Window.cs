@@ -75,7 +75,7 @@ public sealed unsafe class Window : IDisposable
             Show(game);
             Mixer.Open();
             Loop.UseBootClock(BootClock.Read);
-            (Loop.Boot, Loop.Computer) = (BootClock.ReadBoot(), Environment.MachineName);
+            (Loop.Boot, Loop.Computer) = (BootClock.ReadBoot(), BootClock.ReadComputer());
             start();
             Run(device);
             again = device.Restarting;

@@ -79,7 +79,7 @@ public sealed class ChronometerFeature(ChronometerFeatureConfig config, IAppEven
     /// <summary>The computer has run ever since the last save, so it knows how long that was, whatever its clock shows.</summary>
     bool IsMeasured => State.Boot != null && State.Boot == Loop.Boot && IsOwnClock;
 
-    /// <summary>A digest will do: the save may go to a server, and people give computers their own names.</summary>
+    /// <summary>A digest will do: the save may go to a server, which the computer's own id does not concern.</summary>
     static string Computer => Security.GetMD5Hash(Loop.Computer, MD5Format.Lower)[..8];
 
     protected override async Task<AsyncResult> InitProcess(
