@@ -375,8 +375,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             else
                 Save(service, save, options).Forget();
         }
-        return
-            await written is { Success: false } failure ? TellFailure(failure.ErrorMessage)
+        return await written is { Success: false } failure ? TellFailure(failure.ErrorMessage)
             : isWhole ? default
             : TellFailure("A part of it could not be written.");
     }
