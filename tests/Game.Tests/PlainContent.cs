@@ -5,11 +5,17 @@ namespace Vendral.Game.Tests;
 /// <summary>The shipped content without the members that change a rule of the game, as an older balance or a server's.</summary>
 sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File, Without(rule.Members)))])
 {
+    static readonly string[] confirmation = ["purchase_confirmation_enabled", "purchase_confirmation_from"];
+
     static readonly (string File, string[] Members)[] rules =
     [
+        ("balance/chests_config.json", ["lots_of_missing_card"]),
+        ("balance/main_config.json", confirmation),
         ("balance/upgrade_properties_config.json", ["own", "battle_step"]),
         ("config/bonuses.json", ["varies"]),
         ("config/bonus_rewards.json", ["group", "conditions"]),
+        ("params/clans.json", confirmation),
+        ("params/game_server.json", confirmation),
     ];
 
     static Func<string, string> Without(string[] members) =>
