@@ -23,20 +23,6 @@ public static class Files
     public static string? ReadText(string path) =>
         Store.Read(path) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
-    /// <summary>The same for a file that the game can do without: one that cannot be read is as good as none.</summary>
-    public static string? TryReadText(string path)
-    {
-        try
-        {
-            return ReadText(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warn(nameof(Files), e.Message);
-            return null;
-        }
-    }
-
     /// <summary>
     /// A JSON object; an empty one where there is no file. One that is damaged is renamed, so that nothing writes over it:
     /// somebody may have edited it, and made only a slip. One that cannot be read now is spared.
