@@ -95,11 +95,12 @@ public sealed class LandingTests
     }
 
     [Theory]
-    [InlineData(null, "profileButton", true)]
-    [InlineData("findClanButton", "container/topBar/closeButton", false)]
+    [InlineData(null, "profileButton", .4f, true)]
+    [InlineData("findClanButton", "container/topBar/closeButton", .2f, false)]
     public void The_second_click_of_a_double_one_closes_neither_the_page_that_the_first_opened_nor_the_one_below(
         string? page,
         string button,
+        float apart,
         bool isPageOpen
     )
     {
@@ -110,7 +111,7 @@ public sealed class LandingTests
 
         var place = visit.Stage[button].WorldRect.Centre;
         visit.Stage.Click(button);
-        visit.Stage.Run(.4f);
+        visit.Stage.Run(apart);
         visit.Stage.ClickAt(place);
         visit.Stage.Run(1);
 
