@@ -206,6 +206,38 @@ public sealed class LabsTests : IDisposable
     }
 
     [Fact]
+    public void Levels_and_hours_for_crystals_that_the_player_would_miss_are_sold_after_a_question()
+    {
+        OpenLaboratory(state =>
+        {
+            LabsTour.MakeOfferDue(state);
+            state.CurrenciesState.SetCurrency(Soft, 60_000);
+            state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(10);
+            state.MetaState.LabPropertiesInfo.GetProperty("lab_scrap")!.SetLevelGlobalUpgrade(3);
+        });
+        Click("lab_scrap/payButton");
+        BuyAfterQuestion("lab_scrap/finishButton");
+        visit.State.CurrenciesState.SetCurrency(Hard, 200);
+        Click("hubCastlePage/attack");
+        Click("damage/upgradePropertyButton");
+        BuyAfterQuestion("miniHardUpgradePropertyButton");
+        Assert.Equal(13, Properties.GetProperty(UnitPropertyKeys.damage)!.Level);
+
+        void BuyAfterQuestion(string button)
+        {
+            var (before, price) = (Owned(Hard), Number($"{button}/valueText"));
+            Assert.InRange(price, 67, before);
+            foreach (var (answer, left) in new[] { ("cancelButton", before), ("okButton", before - price) })
+            {
+                Click(button);
+                Assert.Equal(before, Owned(Hard));
+                Click($"confirmation/{answer}");
+                Assert.Equal(left, Owned(Hard));
+            }
+        }
+    }
+
+    [Fact]
     public void The_computers_clock_moves_no_timer()
     {
         OpenLaboratory();

@@ -42,6 +42,8 @@ public sealed class UpgradeableTests
     [Theory]
     [InlineData(1, 2, 3f)]
     [InlineData(3, 1, 4f)]
+    [InlineData(0, 2, 3f)]
+    [InlineData(int.MaxValue, 1, 4f)]
     public void In_battle_the_steps_begin_with_the_first_price_whatever_the_permanent_level(
         int step,
         int steps,

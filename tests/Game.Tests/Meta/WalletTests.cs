@@ -28,6 +28,7 @@ public sealed class WalletTests
     [Theory]
     [InlineData("{}", 60, false)]
     [InlineData("""{"purchase_confirmation_enabled": true}""", 1, true)]
+    [InlineData("""{"purchase_confirmation_enabled": true}""", 0, false)]
     [InlineData(Dear, 60, true)]
     [InlineData(Dear, 49, false)]
     [InlineData(Dear, 91, false)]

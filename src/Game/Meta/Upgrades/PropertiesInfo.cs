@@ -31,7 +31,7 @@ public sealed class MetaPropertiesInfo
             )
             {
                 IsOwn = data.Own,
-                BattleStep = Math.Max(1, data.BattleStep),
+                BattleStep = data.BattleStep,
             };
     }
 

@@ -128,8 +128,12 @@ public sealed class MetaUpgradeProperty : BaseUpgradeProperty
     /// <summary>The enemy's castles gain nothing by it.</summary>
     public bool IsOwn { get; init; }
 
-    /// <summary>As many levels as one step inside a battle is worth.</summary>
-    public int BattleStep { get; init; } = 1;
+    /// <summary>As many levels as one step inside a battle is worth, from one to all.</summary>
+    public int BattleStep
+    {
+        get;
+        init => field = Math.Clamp(value, 1, levels.Count);
+    } = 1;
 
     public override int MaxLevel => levels.Count - 1;
 

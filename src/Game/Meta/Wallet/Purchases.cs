@@ -39,7 +39,7 @@ public sealed class Purchases
     {
         rule ??= config;
         return rule.PurchaseConfirmationEnabled
-            && price.Currency == CurrencyType.Hard
+            && price is { Currency: CurrencyType.Hard, Value.Value: > 0 }
             && (rule.PurchaseConfirmationFrom is not { } from || IsDear(price, from));
     }
 

@@ -40,7 +40,7 @@ public sealed class GBonusItem : Component
         Node.Name = entity.Get<GBonusContainer>().Id;
         nameText.Localize(model.TitleBonusKey);
         icon.SetSprite(model.Icon);
-        Own(payButton.OnClick.Subscribe(_ => Pay()));
+        Own(payButton.OnClick.Subscribe(_ => Pay().Forget()));
         if (entity.Get<GBonusContainer>().Bonus.ActivationCondition.Find<AdsViewConditionBonusTask>() != null)
         {
             adsButton.Init<GBonusCanvas>(tips);
@@ -79,9 +79,9 @@ public sealed class GBonusItem : Component
         Feedback.Bounce(icon.Node);
     }
 
-    void Pay()
+    async Task Pay()
     {
-        if (!entity.Try<BonusPay>(out var pay))
+        if (!entity.Try<BonusPay>(out var pay) || !await Checkout.IsWanted(pay.Price, payButton.Node))
             return;
         if (model.IsAvailablePay)
             entity.Get<TryBonusPayTag>();

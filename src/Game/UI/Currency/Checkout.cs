@@ -23,12 +23,8 @@ public static class Checkout
         var isNextLevel = last.IsOf(tapped) && price.Currency == CurrencyType.Soft && purchases.CanPay(price);
         if (IsDoubleClick(tapped) && !isNextLevel)
             return false;
-        if (purchases.IsAsked(purchase))
-        {
-            last.Note(tapped);
-            if (!(await VNGC.Features.Alerts().ConfirmPurchase(price.Value)).Success)
-                return false;
-        }
+        if (purchases.IsAsked(purchase) && !await Confirm(price, tapped))
+            return false;
         var result = purchases.Buy(purchase);
         if (result == PurchaseResult.TooExpensive)
             DI.Need<IRouter>().OfferCurrency(price, tapped);
@@ -37,6 +33,20 @@ public static class Checkout
         return result == PurchaseResult.Bought;
     }
 
+    /// <summary>For goods that are paid elsewhere: asks the player first, if he is to be asked for such a price.</summary>
+    public static async Task<bool> IsWanted(Price price, Node tapped)
+    {
+        var purchases = DI.Need<Purchases>();
+        return !IsDoubleClick(tapped)
+            && (!purchases.CanPay(price) || !purchases.IsAsked(price) || await Confirm(price, tapped));
+    }
+
     /// <summary>It has bought something a moment ago, or what lay there before has.</summary>
     public static bool IsDoubleClick(Node tapped) => LastPurchase.Current.IsDoubleClick(tapped);
+
+    static async Task<bool> Confirm(Price price, Node tapped)
+    {
+        LastPurchase.Current.Note(tapped);
+        return (await VNGC.Features.Alerts().ConfirmPurchase(price.Value)).Success;
+    }
 }

@@ -89,8 +89,8 @@ public sealed class LabItem : Component
         nameText.Localize(model.NameKey);
         descriptionText.Localize(model.DescriptionKey);
         propertyIconItem.SetIcon(model.Icon);
-        OnTap(payButton, () => AskToPay<LabPay>(Fee, payButton));
-        OnTap(finishButton, () => AskToPay<LabPayAcceleration>(Acceleration, finishButton));
+        OnTap(payButton, () => AskToPay<LabPay>(Fee, payButton).Forget());
+        OnTap(finishButton, () => AskToPay<LabPayAcceleration>(Acceleration, finishButton).Forget());
         OnTap(proButton, () => router.Value.OpenShop(ScrollTarget.Subscription));
         purchases.Value.OnChanged.Subscribe(_ => ShowPrices()).AddTo(disp);
         shown = (PresentLook, model.CurrentLevel, model.TimeLeft);
@@ -165,10 +165,11 @@ public sealed class LabItem : Component
         payButton.SetActive(Model.IsAvailableUpgrade);
     }
 
-    void AskToPay<TOffer>(Price price, UIButton tapped)
+    async Task AskToPay<TOffer>(Price price, UIButton tapped)
         where TOffer : struct
     {
-        if (!entity.Has<TOffer>())
+        // its time may run out while the player thinks
+        if (!entity.Has<TOffer>() || !await Checkout.IsWanted(price, tapped.Node) || !entity.Has<TOffer>())
             return;
         if (purchases.Value.CanPay(price))
             entity.Get<TryLabPayTag>();

@@ -111,7 +111,7 @@ public sealed class PropertyTabsContainer : Component, ITabController
         var row = rowTemplate.Node.Copy(rowsRoot).Need<UpgradePropertyItem>();
         row.Init(key, shop, router, rows.Count);
         row.Own(row.UpgradeClick.Subscribe(_ => Upgrade(row)));
-        row.Own(row.UpgradeByCrystalsClick.Subscribe(_ => UpgradeByCrystals(row)));
+        row.Own(row.UpgradeByCrystalsClick.Subscribe(_ => UpgradeByCrystals(row).Forget()));
         return row;
     }
 
@@ -121,9 +121,11 @@ public sealed class PropertyTabsContainer : Component, ITabController
         rows.Clear();
     }
 
-    void UpgradeByCrystals(UpgradePropertyItem row)
+    async Task UpgradeByCrystals(UpgradePropertyItem row)
     {
         if (Loop.Real.Now < offerSeenAt || shop.GetCrystalsOffer(row.PropertyKey) is not { Price: var price })
+            return;
+        if (!await Checkout.IsWanted(price, row.CrystalsButton.Node))
             return;
         if (shop.UpgradeByCrystals(row.PropertyKey, current.Needed().Name))
             row.Celebrate();
