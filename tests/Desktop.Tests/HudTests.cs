@@ -85,6 +85,27 @@ public sealed class HudTests : IDisposable
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
     }
 
+    [Fact]
+    public void Keys_choose_cards_by_their_place_unless_something_lies_over_them()
+    {
+        Enter("guard", "finch", "tumblers", "ember");
+        Freeze(mana: 10);
+        var last = new[] { "guard", "finch", "tumblers", "ember" }.Single(card =>
+            table.SlotOf(card) == table.Hand.Last()
+        );
+
+        Stage.Press(Key.Digit2);
+        Stage.Press(Key.Digit4);
+        Stage.ClickAt(table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        Assert.NotEmpty(Places(last));
+        Stage.Press(Key.Escape);
+        Stage.Run(.5f);
+        Stage.Press(Key.Digit1);
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.pause));
+    }
+
     [Theory]
     [InlineData("guard", 35, 2, 15.7f)] // nobody has marched ahead yet
     [InlineData("post", 20, 0, 21.35f)]

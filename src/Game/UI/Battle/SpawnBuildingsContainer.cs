@@ -72,6 +72,17 @@ public sealed class SpawnBuildingsContainer : Component
         );
     }
 
+    /// <summary>The keys from 1 on do what a click on a card does, and as little as that where something lies over it.</summary>
+    protected override void Update()
+    {
+        foreach (var (id, slot) in listOfBuildings.Index())
+            if (
+                Input.Pressed(Key.Digit1 + id)
+                && Input.Hit(slot.Node.WorldRect.Centre)?.Node.Above<SpawnBuildingController>() == slot
+            )
+                slot.Button.Keyed(new(Key.Enter));
+    }
+
     SpawnBuildingController? FindSlot(string unitId) => Array.Find(listOfBuildings, slot => slot.Data.Id == unitId);
 
     bool IsChosen(int id) => id == choosenSlotId && router.CurrentRout.Value is SpawnBuildingCanvas;
