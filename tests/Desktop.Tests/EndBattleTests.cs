@@ -145,9 +145,7 @@ public sealed class EndBattleTests
         Assert.Empty(visit.Texts("rewardContainer"));
         Assert.Null(visit.Stage.Find("adsButton"));
         // as when the end screen is tried again
-        var gains = visit.State.BattleState.BattleInfo!.RewardInfo;
-        gains.TakeBack();
-        Assert.Equal([Soft], gains.Lost.Select(money => money.Currency));
+        visit.State.BattleState.BattleInfo!.RewardInfo.TakeBack();
         visit.Leave();
 
         Assert.Equal((StartGold, 3), (Owned(Soft), Owned(Hard)));
@@ -160,7 +158,7 @@ public sealed class EndBattleTests
     [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "Giants")]
     [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "Giants")]
     [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss")]
-    [InlineData(null, 1, "Time! The stronger castle stands.", "crumble")]
+    [InlineData(null, 1, "Time! Yours had to be the stronger castle.", "crumble")]
     public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
     {
         using var visit = InSecondAct();
@@ -181,6 +179,29 @@ public sealed class EndBattleTests
         Assert.Equal(cause, words[0]);
         Assert.Contains(tip, words[1]);
         Assert.Empty(visit.Stage.Errors);
+    }
+
+    [Fact]
+    public void A_defeat_tells_how_near_the_player_was_and_what_is_his_record_for_the_wave()
+    {
+        using var visit = InSecondAct();
+        foreach (
+            var (left, feat) in new[]
+            {
+                (.4f, "castles: 40 %, your record!"),
+                (.6f, "castles: 60 %, your record is 40 %."),
+                (1, "You held out 00:01."),
+                (.2f, "castles: 20 %, your record!"),
+            }
+        )
+        {
+            new CardTable(visit).HurtOpponent(left);
+            visit.Stage.Run(1.2f);
+            visit.Decide(BattleResult.Defeat);
+            Assert.EndsWith(feat, visit.Texts("lesson")[2]);
+            visit.Leave();
+            visit.EnterBattle();
+        }
     }
 
     /// <summary>Nobody hurts the castles, so that there is only a general word for the fight.</summary>

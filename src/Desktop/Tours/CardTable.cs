@@ -68,6 +68,16 @@ sealed class CardTable
 
     public void Tap(string card) => stage.ClickAt(PlaceOf(card));
 
+    /// <param name="left">The share of their health that his castles keep.</param>
+    public void HurtOpponent(float left)
+    {
+        foreach (var castle in World.Having<MainEnemyCastleTag>())
+        {
+            ref var health = ref castle.Get<Gauge<HealthRule>>();
+            health.SetValue(health.TotalValue * left);
+        }
+    }
+
     /// <summary>Drags a card to a place of the screen and holds it there.</summary>
     public void Hold(string card, Vector2 over) => Hold(SlotOf(card), over);
 

@@ -47,7 +47,9 @@ sealed class RewardsTour : Tour
         stage.Click("continueButton");
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.EnterBattle();
-        Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Soft, 25);
+        visit.State.ActivitiesState.Storyline.CurrentLocation.Record = .22f;
+        new CardTable(visit).HurtOpponent(.35f);
+        stage.Run(1);
         visit.Decide(BattleResult.Defeat);
         Shoot("defeat", after: 2);
 

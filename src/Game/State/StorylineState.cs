@@ -29,6 +29,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     const string IsShowedNew = "is_showed_new";
     const string PassedWave = "lst_psed_indx";
     const string PassedLocation = "lst_loc_indx";
+    const string Record = "best_left";
     const string Battle = "battle_going";
     const string Battles = "battle_count";
     const string Gains = "battle_gains";
@@ -93,7 +94,10 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
                     var info = saved.ElementAtOrDefault(i);
                     var passed = i <= LastPassedLocation ? location.Waves.Count : info.Int(PassedWave);
                     var wave = Math.Clamp(info.Int(Wave), 0, Math.Max(0, location.Waves.Count - 1));
-                    return new LocationInfo(location, wave, passed, info.Bool(IsShowedNew));
+                    return new LocationInfo(location, wave, passed, info.Bool(IsShowedNew))
+                    {
+                        Record = info.Float(Record, 1),
+                    };
                 }
             ),
         ];
@@ -107,6 +111,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
                 [Wave] = l.CurrentWave,
                 [IsShowedNew] = l.IsShowedNewEnemies,
                 [PassedWave] = l.LastPassedWave,
+                [Record] = l.Record,
             }),
         ]);
         data[PassedLocation] = LastPassedLocation;
@@ -190,6 +195,9 @@ public sealed class LocationInfo(LocationData data, int currentWave, int lastPas
 
     /// <summary>The player was told of the enemies of the present wave.</summary>
     public bool IsShowedNewEnemies { get; private set; } = isShowedNewEnemies;
+
+    /// <summary>The least that defeats in the present wave have left of the opponent's castles, as a share.</summary>
+    public float Record { get; set; } = 1;
     public float RewardFactor => data.RewardFactor;
     public float MaxMineCapacity => data.MaxMineCapacity;
 
@@ -206,6 +214,7 @@ public sealed class LocationInfo(LocationData data, int currentWave, int lastPas
         if (!HasWave(index))
             return false;
         CurrentWave = index;
+        Record = 1;
         IsShowedNewEnemies = false;
         return true;
     }

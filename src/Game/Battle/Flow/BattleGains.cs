@@ -22,10 +22,7 @@ public static class BattleGains
         DI.Need<GameState>().ActivitiesState.Storyline.OpenGains = new();
         foreach (var (currency, amount) in gains.Currencies)
             if (amount > 0 && wallet.HasCurrency(currency) && wallet.Buy(new(currency, amount), "remove_lose"))
-            {
                 Receipt.Write("defeat", (Receipt.Money(currency), -amount));
-                gains.Lost.Add(new(currency, amount));
-            }
     }
 
     /// <summary>After a win: what an advertisement adds.</summary>

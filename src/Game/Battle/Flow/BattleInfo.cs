@@ -60,9 +60,6 @@ public sealed class BattleResultInfo
     /// <summary>The battle was lost, and the player has none of this any more.</summary>
     public bool IsTakenBack { get; set; }
 
-    /// <summary>What was taken from him: currencies that he had spent meanwhile were not.</summary>
-    public List<CurrencyReward> Lost { get; } = [];
-
     public void AddReward(CurrencyType type, PDouble value) => currencies[type] = GetCurrency(type) + value;
 
     public void AddAdsReward(CurrencyType type, PDouble value)

@@ -1,6 +1,6 @@
 namespace Vendral.Game.Battle.Flow;
 
-/// <summary>What the player's castles lost in a battle, where and to whom: this explains a defeat.</summary>
+/// <summary>What the player's castles lost in a battle, where and to whom, and how near he was: this explains a defeat.</summary>
 public sealed class CastleToll
 {
     /// <summary>Of all damage. Where less was done, nothing was decided.</summary>
@@ -11,6 +11,12 @@ public sealed class CastleToll
 
     /// <summary>At the end the castles crumbled by themselves.</summary>
     public bool IsOutOfTime { get; set; }
+
+    /// <summary>So many seconds they have stood.</summary>
+    public float Held { get; set; }
+
+    /// <summary>The share of their health that the opponent's castles still have.</summary>
+    public float OpponentLeft { get; set; } = 1;
 
     /// <summary>The lane on which they lost most; null when none stands out.</summary>
     public int? Line =>

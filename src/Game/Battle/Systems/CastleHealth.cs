@@ -77,11 +77,14 @@ sealed class VampirismSystem : ISystem
     }
 }
 
-/// <summary>Notes who hurts the player's castles, to tell him after a defeat.</summary>
+/// <summary>Notes how the castles fare and who hurts the player's, to tell him after a defeat.</summary>
 sealed class CastleTollSystem : ISystem
 {
     [With(typeof(MainPlayerCastleTag), typeof(HealthChanged), typeof(AssignedLine))]
     readonly Filter hit = null!;
+
+    [With(typeof(MainEnemyCastleTag), typeof(Health))]
+    readonly Filter opponents = null!;
 
     [With(typeof(BattleTimer))]
     readonly Filter clocks = null!;
@@ -91,7 +94,11 @@ sealed class CastleTollSystem : ISystem
     {
         if (state.OrNull?.BattleInfo?.Toll is not { } toll)
             return;
-        toll.IsOutOfTime |= clocks.First.Get<BattleTimer>().IsSuddenDeathMode;
+        ref var clock = ref clocks.First.Get<BattleTimer>();
+        toll.IsOutOfTime |= clock.IsSuddenDeathMode;
+        toll.Held = clock.ElapsedTime;
+        if (opponents.First.Try<Health>(out var health) && health.TotalValue > 0)
+            toll.OpponentLeft = health.CurrentValue / health.TotalValue;
         foreach (var castle in hit)
         foreach (var change in castle.Get<HealthChanged>().All)
             if (change.Delta < 0 && change.Other.Try<UnitData>(out var enemy))

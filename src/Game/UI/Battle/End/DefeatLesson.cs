@@ -12,7 +12,7 @@ using Vendral.GameCore.UI.Lists;
 
 namespace Vendral.Game.UI.Battle.End;
 
-/// <summary>Tells after a defeat what decided it, what helps against that, and what it cost.</summary>
+/// <summary>Tells after a defeat what decided it, what helps against that, and how near he was.</summary>
 public sealed class DefeatLesson : Component
 {
     const string Anyhow = "DEFEAT_ANYHOW_TIP";
@@ -21,10 +21,8 @@ public sealed class DefeatLesson : Component
     readonly Label cause = null!;
     readonly Label tip = null!;
 
-    /// <summary>Holds what was won in the battle and lost with it.</summary>
-    readonly Node lost = null!;
-    readonly Node lostItems = null!;
-    readonly Node lostItem = null!;
+    /// <summary>What the player keeps of it.</summary>
+    readonly Label feat = null!;
 
     public void Show(StorylineBattleInfo battle)
     {
@@ -41,8 +39,26 @@ public sealed class DefeatLesson : Component
         var culprit = worst?.Data.Needed().Data.GetComponent<DescriptionComponent>();
         cause.Localize(why, data: culprit == null ? "" : VNGC.Localization.Get(culprit.TitleKey));
         Advise([FindReinforcement(), (advice, ""), (against, ""), (Anyhow, ""), (Late, "")]);
-        lostItems.Fill(battle.RewardInfo.Lost, lostItem, (item, money) => item.Need<GameRewardView>().Show(money));
-        lost.Active = battle.RewardInfo.Lost.Count > 0;
+        ShowFeat(toll, battle.Location);
+    }
+
+    /// <summary>How long he held out and how near he was. A rehearsal breaks no record.</summary>
+    void ShowFeat(CastleToll toll, LocationInfo location)
+    {
+        var (left, record) = (toll.OpponentLeft, location.Record);
+        var isRehearsal = DI.Need<BattleManager>().IsRehearsal;
+        if (!isRehearsal)
+            location.Record = Math.Min(left, record);
+        feat.Localize(
+            Percent(left) == Percent(1) ? "DEFEAT_HELD"
+                : isRehearsal || left == record ? "DEFEAT_NEAR"
+                : left < record ? "DEFEAT_RECORD"
+                : "DEFEAT_NO_RECORD",
+            data: [DateUtils.SecondsToMMSS(toll.Held), Percent(left), Percent(record)]
+        );
+
+        // what stands is never told as nothing
+        static string Percent(float share) => $"{Math.Max(1, MathF.Round(100 * share))}";
     }
 
     /// <summary>The best advice but that of the last defeat, which has not helped.</summary>
