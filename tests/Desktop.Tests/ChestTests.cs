@@ -40,7 +40,7 @@ public sealed class ChestTests : IDisposable
             manager.OpenChests(chest);
         }
 
-        Assert.Equal([(0, 5), (1, 900), (2, 900), (3, 900), (4, 900)], won);
+        Assert.Equal([(0, 5), (1, 300), (2, 300), (3, 300), (4, 300)], won);
     }
 
     [Fact]
@@ -136,6 +136,21 @@ public sealed class ChestTests : IDisposable
         Stage.Click("maxChestsAlert/button");
         Stage.Run(.5f);
         visit.Attack();
+    }
+
+    [Fact]
+    public void With_all_places_taken_the_cheapest_chest_can_be_opened_at_once()
+    {
+        OpenHub([.. Enumerable.Range(1, 4).Select(tier => new ChestSaveData(5 - tier, ChestStatus.Locked, false, 0))]);
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, 1);
+        Stage.Click("startBattleButton");
+        Stage.Run(.5f);
+        Assert.Equal("Open now: Tin chest", Text("maxChestsAlert/offer"));
+
+        Stage.Click("maxChestsAlert/unlockButton");
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+
+        Assert.Equal([4, 3, 2], Chests.Select(c => c.Tier));
     }
 
     [Fact]

@@ -28,7 +28,10 @@ sealed class CollectionTour : Tour
         step("infoButton", .5f, "info");
         step("chestInfoAlert/closeButton", .2f, null);
         step("closeButton", 2, null);
+        var open = visit.State.ChestsState.Chests[2];
+        open.Status = ChestStatus.Locked;
         step("startBattleButton", .5f, "full");
+        open.Status = ChestStatus.Opened;
         step("maxChestsAlert/slots[2]", 1, "shut");
         step("openChestButton", 1.2f, "burst");
         visit.Stage.Run(1.5f);

@@ -7,6 +7,7 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Hub;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
@@ -67,20 +68,52 @@ public sealed class UnlockChestCanvas : WindowCanvas
         );
 }
 
-/// <summary>Warns before a battle whose chest would find no place, and lets the player make room first.</summary>
+/// <summary>
+/// Warns before a battle whose chest would find no place, and lets the player make room first: at the least price, unless
+/// a chest is open already.
+/// </summary>
 public sealed class MaxChestsCanvas : WindowCanvas
 {
     readonly Label message = null!;
     readonly ChestsContainer chestsContainer = null!;
     readonly UIButton button = null!;
 
+    /// <summary>Names the chest that its button opens.</summary>
+    readonly Label offer = null!;
+    readonly PriceButton unlockButton = null!;
+    readonly LazyInject<ChestsManager> chests = new();
+    ChestSaveData? cheapest;
+    double price;
+
     public override async Task Init()
     {
         await base.Init();
         chestsContainer.Init(router, disp);
         button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().GoToArenaScreen().Forget()).AddTo(disp);
+        unlockButton.OnSuccess.Subscribe(_ => OpenCheapest()).AddTo(disp);
     }
 
-    public override void OnShow() =>
-        message.Localize(DI.Need<ChestsManager>().HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
+    public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
+
+    protected override void Update()
+    {
+        var shut = chests.Value.State.Chests;
+        var next =
+            chests.Value.HasFreePlace || shut.Exists(chest => chest.Status == ChestStatus.Opened)
+                ? null
+                : shut.MinBy(chests.Value.GetRemainingTime);
+        offer.Node.Parent.Needed().Active = next != null;
+        if (next == null || (next, chests.Value.CalculateUnlockPrice(next)) == (cheapest, price))
+            return;
+        (cheapest, price) = (next, chests.Value.CalculateUnlockPrice(next));
+        var title = DI.Need<ChestsConfig>().GetChestData(next.Tier, next.TutorialTier).TitleKey;
+        offer.Localize("CHEST_FULL_OPEN", data: VNGC.Localization.Get(title));
+        unlockButton.Init(UiConfig.Current.CurrenciesConfig, chests.Value.Unlocking(next));
+    }
+
+    void OpenCheapest()
+    {
+        Feedback.Play(SfxKeys.crystal);
+        DI.Need<Granter>().Open(cheapest.Needed());
+    }
 }
