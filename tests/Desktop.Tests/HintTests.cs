@@ -18,7 +18,7 @@ public sealed class HintTests
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(
-            "wave|iron|ultimate||points|speed|obstacle",
+            "drop|iron|ultimate|wave|points|speed|obstacle",
             string.Join("|", battles.Select(hints => string.Join(",", hints)))
         );
         Assert.Empty(visit.Stage.Errors);
@@ -45,7 +45,7 @@ public sealed class HintTests
     {
         using var visit = new Visit();
         HintTour.OpenHub(visit);
-        var table = new CardTable(visit, act: 1, wave: 2, "guard", "finch", "ember", "post");
+        var table = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
         Input.Feed(new InputEvent.Pressed(table.PlaceOf("guard")));
 
         visit.Stage.Run(7);

@@ -134,7 +134,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                 placement.PointsAhead(),
                 DI.Need<IGameController>().World
             ),
-            TutorialTriggerKey.ShowWave => hintSpot.Over(waveContainer.Area),
+            TutorialTriggerKey.ShowWave when waveContainer.HasBoss => hintSpot.Over(waveContainer.Area),
             TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node.WorldRect),
             _ => null,
         };

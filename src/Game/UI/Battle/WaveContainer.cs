@@ -22,6 +22,9 @@ public sealed class WaveContainer : Component
     /// <summary>All that is seen of it, in virtual pixels.</summary>
     public Rect Area => Node.WorldRect.Union(title.Node.WorldRect);
 
+    /// <summary>A crown stands on the bar.</summary>
+    public bool HasBoss => markers.Count > 0;
+
     public bool HasTitle
     {
         set => title.Node.Active = value;
