@@ -100,11 +100,14 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
             VNGC.Features.Warn("PVP_ARENA_TROUPE_NOT_FULL");
             return AsyncResult.Failure(-1, "The troupe is not full.");
         }
+        var (act, wave) = (Storyline.CurrentLocation, Storyline.CurrentLocation.SelectedWave);
         // a battle that could not begin has its enemy still, and is not paid again
         if (Config.InfiniteEnergy)
             opponent = GetRandomNickname();
         else if (Player.ArenaEnemy.Length == 0 && await Ask(FindEnemy(isFree)) is { Success: false } failure)
             return Warn(failure);
+        // while the server was slow, he may have looked at others
+        act.SetSelectedWave(wave);
         battleManager.Value.StartBattle(Storyline.GetNextLocation());
         return default;
     }
