@@ -4,11 +4,9 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.State;
 using Vendral.Game.UI.Collections;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
-using Vendral.GameCore.UI.Lists;
 
 namespace Vendral.Game.UI.Battle.End;
 
