@@ -291,15 +291,25 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
-    public void The_castle_that_is_hit_cries_out_once_at_each_threshold()
+    public void The_castle_that_loses_most_cries_out_once_at_each_threshold()
     {
         Enter("guard");
         var toll = visit.State.BattleState.BattleInfo!.Toll;
         var enemy = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer: false);
         List<int> cries = [];
-        foreach (var (health, line) in new[] { (.61f, 0), (.59f, 2), (1, 0), (.5f, 0), (.29f, 1), (.1f, 0) })
+        foreach (
+            var (health, line, damage) in new[]
+            {
+                (.61f, 0, 1),
+                (.59f, 2, 3),
+                (1, 0, 1),
+                (.5f, 1, 9),
+                (.29f, 0, 1),
+                (.1f, 0, 1),
+            }
+        )
         {
-            toll.Add(line, enemy, 1);
+            toll.Add(line, enemy, damage);
             foreach (var castle in CardTable.World.Having<MainPlayerCastleTag>())
                 castle.Get<Gauge<HealthRule>>().SetValue(health * castle.Get<Gauge<HealthRule>>().TotalValue);
             Stage.Run(.1f);

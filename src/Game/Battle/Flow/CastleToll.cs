@@ -6,8 +6,12 @@ public sealed class CastleToll
     /// <summary>Of all damage. Where less was done, nothing was decided.</summary>
     const float Decisive = .45f;
 
+    /// <summary>So many blows tell where the enemy is now.</summary>
+    const int Recent = 10;
+
     readonly Dictionary<int, float> lines = [];
     readonly Dictionary<UnitInfo, float> enemies = [];
+    readonly Queue<(int Line, float Damage)> blows = [];
 
     /// <summary>At the end the castles crumbled by themselves.</summary>
     public bool IsOutOfTime { get; set; }
@@ -27,12 +31,14 @@ public sealed class CastleToll
     /// <summary>Who hurt them most; null when nobody did.</summary>
     public UnitInfo? Worst => enemies.Count > 0 ? enemies.MaxBy(enemy => enemy.Value).Key : null;
 
-    /// <summary>The lane on which they lost something last; null while they are whole.</summary>
-    public int? LastLine { get; private set; }
+    /// <summary>The lane on which they lost most of late; null while they are whole.</summary>
+    public int? LeakingLine => blows.GroupBy(blow => blow.Line).MaxBy(line => line.Sum(blow => blow.Damage))?.Key;
 
     public void Add(int line, UnitInfo enemy, float damage)
     {
-        LastLine = line;
+        blows.Enqueue((line, damage));
+        if (blows.Count > Recent)
+            blows.Dequeue();
         lines[line] = lines.GetValueOrDefault(line) + damage;
         enemies[enemy] = enemies.GetValueOrDefault(enemy) + damage;
     }

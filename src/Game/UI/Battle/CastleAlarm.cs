@@ -8,7 +8,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.UI.Battle;
 
 /// <summary>
-/// Cries out while the player's castles melt: to the beats of a drum the one that was hit last flashes, and its edge of the
+/// Cries out while the player's castles melt: to the beats of a drum the one that loses most flashes, and its edge of the
 /// screen glows. Each threshold does so once a battle, since nobody listens to a siren.
 /// </summary>
 public sealed class CastleAlarm : FieldMark
@@ -47,7 +47,7 @@ public sealed class CastleAlarm : FieldMark
             Stop();
         else if (
             IsDue(castles.First.Get<Health>().Percent)
-            && state.Value.BattleInfo?.Toll is { IsOutOfTime: false, LastLine: { } line }
+            && state.Value.BattleInfo?.Toll is { IsOutOfTime: false, LeakingLine: { } line }
         )
             Cry(castles.First(castle => castle.Get<AssignedLine>().Value == line));
         if (castle == null)

@@ -24,6 +24,9 @@ sealed class Stander
     /// <summary>Of toys with large heads, as a share of their height.</summary>
     const float Neck = 0.42f;
 
+    /// <summary>With what it holds in its hands, by the width of its feet.</summary>
+    const float Reach = 1.8f;
+
     /// <summary>Who stands further behind is on another lane, and beyond twice as much on the next but one.</summary>
     const float Lane = 1.7f;
 
@@ -95,7 +98,12 @@ sealed class Stander
     }
 
     /// <summary>It, or the star over its head, stands before a part of the area.</summary>
-    public bool Hides(Rect area) => Body.Overlaps(area) || figure.Star?.Overlaps(area) == true;
+    public bool Hides(Rect area)
+    {
+        var body = Body;
+        var hands = Rect.Around(body.Centre, new(body.Width * Reach, body.Height));
+        return hands.Overlaps(area) || figure.Star?.Overlaps(area) == true;
+    }
 
     /// <summary>In which it does not hide the face of one on the lane behind it.</summary>
     public float SizeBefore(Stander other) =>
