@@ -199,10 +199,10 @@ sealed class LivingPlayer
         {
             if (time > TooLong)
                 throw new TimeoutException($"The battle is not decided after {TooLong} s.");
-            if (visit.Stage.Find("bonusContainer/btnSelect") != null)
+            if (IsOffered())
                 Pick(player);
             else if (!visit.IsAt(RoutKeys.Battle.main) || Loop.TimeScale == 0)
-                Reach("the battle", () => IsFighting() || visit.IsAt(RoutKeys.Battle.endBattle));
+                Reach("the battle", () => IsFighting() || IsOffered() || visit.IsAt(RoutKeys.Battle.endBattle));
             else
             {
                 player.ActBesideCards();
@@ -214,6 +214,8 @@ sealed class LivingPlayer
         if (battle.BattleInfo.Needed().BattleResult.Value == BattleResult.Win)
             Diary.Today.Wins++;
     }
+
+    bool IsOffered() => visit.Stage.Find("bonusContainer/btnSelect") != null;
 
     bool IsFighting() => visit.IsAt(RoutKeys.Battle.main) && Loop.TimeScale > 0 && hand.Sees("upgradesButton");
 

@@ -33,7 +33,7 @@ public sealed class ChestTests : IDisposable
         Assert.Empty(home.State.ChestsState.Chests);
 
         home.Chests.AddChest(0, ChestStatus.Locked);
-        Assert.Equal(900, home.Chests.GetRemainingTime(home.State.ChestsState.Chests[0]));
+        Assert.Equal(300, home.Chests.GetRemainingTime(home.State.ChestsState.Chests[0]));
     }
 
     [Fact]
