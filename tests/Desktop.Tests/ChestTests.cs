@@ -101,6 +101,24 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
+    public void By_the_plain_rule_a_chest_that_was_paid_for_waits_for_a_tap()
+    {
+        OpenHub(new ChestSaveData(1, ChestStatus.Locked, false, 0));
+        Visit.Get<ChestsConfig>().OpensWhenPaid = false;
+        Stage.Click("slots[0]");
+        Stage.Click("slots[0]");
+        Stage.Run(.5f);
+
+        Stage.Click("unlockChestAlert/button");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 1);
+        Stage.Run(1);
+
+        Assert.Equal(ChestStatus.Opened, Chests.Single().Status);
+        Stage.Click("slots[0]");
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+    }
+
+    [Fact]
     public void A_countdown_that_ends_under_the_list_of_contents_leaves_that_open()
     {
         OpenHub(new ChestSaveData(3, ChestStatus.Locked, true, 0));

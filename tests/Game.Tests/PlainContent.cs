@@ -9,7 +9,7 @@ sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File,
 
     static readonly (string File, string[] Members)[] rules =
     [
-        ("balance/chests_config.json", ["lots_of_missing_card"]),
+        ("balance/chests_config.json", ["lots_of_missing_card", "opens_when_paid"]),
         ("balance/hub_config.json", ["battle_speed_for_subscribers"]),
         ("balance/main_config.json", confirmation),
         ("balance/upgrade_properties_config.json", ["own", "battle_step"]),

@@ -82,6 +82,8 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     /// <summary>Sells the next level.</summary>
     public async Task<AsyncResult> BuyBadge(string id)
     {
+        if (id.Length == 0)
+            return AsyncResult.Failure(1, "Badge id is null!");
         if (FindGameBadgeById(id) is not { } game)
             return AsyncResult.Failure(3, "Game badge was not found!");
         var level = LevelOf(id);

@@ -71,6 +71,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
 
     protected override async Task<AsyncResult<IGameAdapter>> InitGame()
     {
+        DebugUtils.Log(nameof(AppController), "Init Game: Begin");
         UpdateInitEvent(InitializationEvent.StartingGameInit);
         // what a start brings is told when it is over
         VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
@@ -94,11 +95,13 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
             return new(failure.ErrorCodeOrDefault, failure.ErrorMessage);
         UpdateInitEvent(InitializationEvent.InitPlayer);
         NewcomerNews.Hold(DI.Need<GameState>().TutorialState);
+        DebugUtils.Log(nameof(AppController), "Init Game: End");
         return new(adapter);
     }
 
     protected override async Task<AsyncResult> LaunchGame()
     {
+        DebugUtils.Log(nameof(AppController), "Launch Game: Begin");
         UpdateInitEvent(InitializationEvent.StartPostInit);
         // an offer may want to open its screen as soon as there are managers
         router.PostInit(VNGC.Features);
@@ -118,6 +121,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         else
             await router.GoToAsync(RoutKeys.Hub.hubBattlePage);
         VNGC.Features.Alerts().RemoveBlocker(this);
+        DebugUtils.Log(nameof(AppController), "Launch Game: End");
         return default;
     }
 

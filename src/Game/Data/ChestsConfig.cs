@@ -27,6 +27,9 @@ public sealed class ChestsConfig : Config<ChestsConfig>
     /// <summary>How many times as easily as others a card is drawn that the player lacks.</summary>
     public int LotsOfMissingCard { get; set; } = 1;
 
+    /// <summary>Who pays for the rest of a countdown sees at once what is in the chest. Otherwise it waits for a tap.</summary>
+    public bool OpensWhenPaid { get; set; }
+
     [JsonPropertyName("tutor_chest")]
     public ChestData[] TutorialChests { get; set; } = [];
     public List<ChestData> Chests { get; set; } = [];

@@ -53,12 +53,10 @@ public sealed class UnlockChestCanvas : WindowCanvas
         button.Init(UiConfig.Current.CurrenciesConfig, chests.Value.Unlocking(chest));
     }
 
-    /// <summary>Who pays to have it open now need not tap it once more.</summary>
     void OnUnlocked()
     {
-        Feedback.Play(SfxKeys.crystal);
         GoBack();
-        DI.Need<Granter>().Open(chest);
+        PaidChest.Welcome(chest);
     }
 
     void ShowInfo() =>
@@ -90,7 +88,7 @@ public sealed class MaxChestsCanvas : WindowCanvas
         await base.Init();
         chestsContainer.Init(router, disp);
         button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().GoToArenaScreen().Forget()).AddTo(disp);
-        unlockButton.OnSuccess.Subscribe(_ => OpenCheapest()).AddTo(disp);
+        unlockButton.OnSuccess.Subscribe(_ => PaidChest.Welcome(cheapest.Needed())).AddTo(disp);
     }
 
     public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
@@ -110,10 +108,15 @@ public sealed class MaxChestsCanvas : WindowCanvas
         offer.Localize("CHEST_FULL_OPEN", data: VNGC.Localization.Get(title));
         unlockButton.Init(UiConfig.Current.CurrenciesConfig, chests.Value.Unlocking(next));
     }
+}
 
-    void OpenCheapest()
+static class PaidChest
+{
+    /// <summary>Its countdown is over, for crystals.</summary>
+    public static void Welcome(ChestSaveData chest)
     {
         Feedback.Play(SfxKeys.crystal);
-        DI.Need<Granter>().Open(cheapest.Needed());
+        if (DI.Need<ChestsConfig>().OpensWhenPaid)
+            DI.Need<Granter>().Open(chest);
     }
 }
