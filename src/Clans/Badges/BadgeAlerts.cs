@@ -59,7 +59,7 @@ public sealed class BadgeAlertController : BadgeRevealController<BadgeAlert>
     protected override void UpdateView(BadgeAlert alert)
     {
         Reveal(
-            alert.NewAward ? "CLANS_BADGES_CLAN_NEW" : "CLANS_BADGES_ABOUT_TITLE",
+            alert.NewAward ? "CLANS_PLAYER_BADGES_NEW_REWARD" : "CLANS_BADGES_ABOUT_TITLE",
             alert.BadgeIcon,
             alert.TitleKey,
             alert.Description
@@ -86,7 +86,6 @@ public sealed class NewPlayerBadgeAlertController : BadgeRevealController<NewPla
             storage.BadgeDataContainer.GetTitleKey(id),
             storage.GetLocalizedDescription(id, level)
         );
-        laterButton.Node.Below<Label>().Single().Localize("VNGC_LATER");
         infoController.BadgeIcon = storage.BadgeDataContainer.GetSmallIcon(id, level);
         confirmButton.Clicked += () => Wear(alert).Forget();
         laterButton.Clicked += ProcessClose;

@@ -83,8 +83,14 @@ public sealed class ProfileBadgesController : Component, IProfileBlock
         if (storage == null)
             return;
         fragmentsSystem = pages;
-        badgesFragmentButton.Node.Active = profile.IsLocal;
         scroller.UpdateBadges(storage, profile, profile.ActiveBadge);
+        badgesFragmentButton.Node.Active = profile.IsLocal;
+        badgesFragmentButton
+            .Node.Below<Label>(inactive: true)
+            .Single()
+            .Localize(
+                scroller.BadgeCount > 0 ? "CLANS_PLAYER_BADGES_TITLE_HAS_ANY" : "CLANS_PLAYER_BADGES_TITLE"
+            );
         titleText.Text =
             scroller.BadgeCount == 0
                 ? VNGC.Localization.Get("CLANS_PROFILE_BADGES_NONE")

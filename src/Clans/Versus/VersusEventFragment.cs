@@ -58,9 +58,10 @@ public sealed class VersusEventFragment : ClanFragment
         var held = data.VersusEventPointsResultsData.EndPointList;
         noPointsNote.Active = held.Count == 0;
         pointsParent.Fill(
-            held,
+            held.Index(),
             pointTemplate,
-            (row, index) => row.Need<VersusEventCapturedPointController>().SetData(versus, data, index)
+            (row, point) =>
+                row.Need<VersusEventCapturedPointController>().SetData(versus, data, point.Index + 1, point.Item)
         );
         leaders.SetData(data);
     }
@@ -109,17 +110,21 @@ public sealed class VersusEventLeftBlockController : Component
             data.VersusEventPointsResultsData.EndPointList.Count
         );
         chest.Initialize(place);
-        takeRewardButton.Node.Active = versus.IsRewardDue;
-        chestText.Node.Active = !versus.IsRewardDue;
+        (chestText.Node.Active, takeRewardButton.Node.Active) = (!data.BattleFinished, data.BattleFinished);
         var missing = data.MinStarsCount - data.UserTotalPoints.GetValueOrDefault(ClanCore.Current.Game.PlayerId);
-        if (!data.BattleFinished && missing > 0)
-            chestText.Localize("CLANS_VERSUS_CHEST_NEEDS", data: StarsText(missing));
-        else if (!data.BattleFinished)
-            chestText.Localize("CLANS_VERSUS_CHEST_NOW");
-        else if (data.RewardStatus == EventRewardStatus.RewardTaken)
-            chestText.Localize("VNGC_CLAN_VERSUS_REWARD_TAKED");
-        else
-            chestText.Localize("VNGC_CLAN_VERSUS_REWARD_NOT", data: StarsText(data.MinStarsCount));
+        chestText.Localize(
+            missing > 0 ? "CLANS_VERSUS_CHEST_NEEDS" : "CLANS_VERSUS_CHEST_NOW",
+            data: StarsText(missing)
+        );
+        takeRewardButton.Interactable = versus.IsRewardDue;
+        takeRewardButton
+            .Node.Below<Label>(inactive: true)
+            .Single()
+            .Localize(
+                versus.IsRewardDue ? "CLANS_VERSUS_TAKE"
+                : data.RewardStatus == EventRewardStatus.RewardTaken ? "VNGC_CLAN_VERSUS_REWARD_TAKED"
+                : "VNGC_CLAN_VERSUS_REWARD_NOT"
+            );
     }
 
     internal static string StarsText(int stars) => VNGC.Localization.Get("VNGC_STAR_PLURAL", stars);
@@ -138,10 +143,11 @@ public sealed class VersusEventCapturedPointController : Component
     readonly Label pointNameText = null!;
     readonly Label starCountText = null!;
 
-    /// <param name="index">From 0.</param>
-    public void SetData(VersusEvent versus, VersusEventData data, int index)
+    /// <param name="number">Its place in the list.</param>
+    /// <param name="index">On the map, from 0.</param>
+    public void SetData(VersusEvent versus, VersusEventData data, int number, int index)
     {
-        pointIdText.Text = $"{index + 1}";
+        pointIdText.Text = $"{number}";
         pointNameText.Text = versus.GameModule.GetPointById(index + 1) is { } point
             ? versus.GameModule.GetMapPointLocalization(point)
             : "";
@@ -162,6 +168,9 @@ public sealed class VersusEventLidersController : Component
     readonly Node rowTemplate = null!;
     readonly Node spawnParent = null!;
     readonly Node playerWithoutRewardTemplate = null!;
+
+    /// <summary>Stands over those who get a chest.</summary>
+    readonly Node leadersTitle = null!;
     readonly EdgeAnchoredMark ownMark = null!;
     readonly VersusEventPlayerInfoController ownPlace = null!;
     Node? ownRow;
@@ -172,6 +181,7 @@ public sealed class VersusEventLidersController : Component
         foreach (var row in spawnParent.Children.ToArray())
             row.Destroy();
         var ranked = data.UserTotalPoints.OrderByDescending(player => player.Value).ToList();
+        leadersTitle.Active = ranked.Exists(player => player.Value >= data.MinStarsCount);
         var all = Math.Max(1, ranked.Sum(player => (long)player.Value));
         var isParted = false;
         foreach (var ((player, stars), place) in ranked.Zip(GetPlaces([.. ranked.Select(player => player.Value)])))
