@@ -53,7 +53,8 @@ public sealed class StageCard : Component
         set
         {
             field = value;
-            var isWaiting = value is StageState.Ready or StageState.Missed && !HasLock;
+            var canBeHad = value is StageState.Ready or StageState.Missed;
+            var isWaiting = canBeHad && !HasLock;
             if (isWaiting && !particle.Playing)
                 particle.Play();
             else if (!isWaiting)
@@ -64,11 +65,10 @@ public sealed class StageCard : Component
             shine.Active = value == StageState.Ready && !HasLock;
             futureVeil?.Active = value == StageState.Ahead;
             adsButton.Node.Active = value == StageState.Missed;
-            title.Node.Active = value is not (StageState.Ready or StageState.Missed);
-            veil.Active = value is StageState.Taken or StageState.Missed;
-            takenMark.Active = value == StageState.Taken;
+            title.Node.Active = !canBeHad;
+            veil.Active = takenMark.Active = value == StageState.Taken;
             lockMark.Active = value == StageState.Locked || HasLock;
-            reward.UpdateView(isShadowActive: value != StageState.Ready);
+            reward.UpdateView(isShadowActive: !canBeHad);
         }
     }
 
