@@ -96,6 +96,10 @@ sealed class VersusTour : Tour
         Step(visit, "takeRewardButton", "versus-chest-taken");
         Step(visit, "versusChest/okButton", "versus-rewards");
         visit.Stage.Until(() => visit.Stage.Find("mapControllerRoot") == null, what: "The end of the event's pages");
+
+        ClansTour.Enter(visit);
+        EnterMap(visit);
+        Step(visit, "statisticsButton", "versus-chest-gone");
     }
 
     static void TakeFromCalendar(Visit visit)
