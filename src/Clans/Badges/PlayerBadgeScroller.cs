@@ -88,9 +88,7 @@ public sealed class ProfileBadgesController : Component, IProfileBlock
         badgesFragmentButton
             .Node.Below<Label>(inactive: true)
             .Single()
-            .Localize(
-                scroller.BadgeCount > 0 ? "CLANS_PLAYER_BADGES_TITLE_HAS_ANY" : "CLANS_PLAYER_BADGES_TITLE"
-            );
+            .Localize(scroller.BadgeCount > 0 ? "CLANS_PLAYER_BADGES_TITLE_HAS_ANY" : "CLANS_PLAYER_BADGES_TITLE");
         titleText.Text =
             scroller.BadgeCount == 0
                 ? VNGC.Localization.Get("CLANS_PROFILE_BADGES_NONE")
