@@ -17,6 +17,9 @@ public sealed class GameButton : Component
 
     /// <summary>What a store adds to a name; several are parted by "|".</summary>
     readonly string titleSubstringsToRemove = "";
+
+    /// <summary>An entry of a list keeps the name as it is written.</summary>
+    readonly bool caps = true;
     BannerData? bannerData;
 
     public async Task SetData(BannerData banner, VNGamesFeature games)
@@ -40,7 +43,11 @@ public sealed class GameButton : Component
         loader.FadeOut();
     }
 
-    protected override void Created() => button.Clicked += () => NativeUtils.OpenApplicationStore(bannerData?.Link);
+    protected override void Created()
+    {
+        title.Caps = caps;
+        button.Clicked += () => NativeUtils.OpenApplicationStore(bannerData?.Link);
+    }
 
     string BeautifyName(string name)
     {
