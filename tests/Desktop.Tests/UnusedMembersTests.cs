@@ -42,6 +42,15 @@ public sealed partial class UnusedMembersTests
         select (member.Module, member.MetadataToken),
     ];
 
+    /// <summary>Who calls what answers an interface needs that member of the interface.</summary>
+    static readonly HashSet<MethodInfo> answered =
+    [
+        .. from type in parts.SelectMany(TypesIn)
+        from answer in AnswersOf(type)
+        where IsUsed(answer.Method)
+        select answer.Asked,
+    ];
+
     /// <summary>The list of those from before, "unused.txt", only gets shorter.</summary>
     [Fact]
     public void Nothing_new_stands_there_without_a_user()
@@ -53,16 +62,18 @@ public sealed partial class UnusedMembersTests
             .Where(file => file.EndsWith(".xml") || file.EndsWith(".json"))
             .SelectMany(file => Word.Matches(File.ReadAllText(file)))
             .Select(word => word.Value.Replace("_", ""))
+            // which makes values of their texts
+            .Append("Parse")
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
 
         var unused =
             from type in parts.SelectMany(TypesIn)
-            where !IsGenerated(type)
-            let answers = AnswersToInterfaces(type)
+            where !IsGenerated(type) && !type.IsSubclassOf(typeof(Delegate))
+            let answers = AnswersOf(type).Select(answer => answer.Method).ToHashSet()
             from member in type.GetMembers(own)
             where !IsGenerated(member) && !named.Contains(member.Name)
             let methods = MethodsOf(member)
-            where methods.Length > 0 && !methods.Any(method => IsUsed(method) || answers.Contains(method))
+            where methods.Length > 0 && !methods.Any(method => IsUsed(method) || answers.Contains(method) || answered.Contains(method))
             select $"{type.Name}.{member.Name}";
 
         var added = unused.Distinct().Where(name => !known.Contains(name)).Order(StringComparer.Ordinal).ToList();
@@ -87,12 +98,22 @@ public sealed partial class UnusedMembersTests
     static bool IsUsed(MethodInfo method) =>
         called.Contains((method.Module, method.MetadataToken))
         || method.GetBaseDefinition().DeclaringType != method.DeclaringType
-        || method.IsDefined(typeof(PreserveBaseOverridesAttribute));
+        || method.IsDefined(typeof(PreserveBaseOverridesAttribute))
+        // a private answer to an interface
+        || method.Name.Contains('.');
 
-    static HashSet<MethodInfo> AnswersToInterfaces(Type type) =>
-        type.IsInterface || type.ContainsGenericParameters && type.IsValueType
-            ? []
-            : [.. type.GetInterfaces().SelectMany(i => type.GetInterfaceMap(i).TargetMethods).OfType<MethodInfo>()];
+    /// <summary>The methods of a type that answer interfaces, and which member each answers.</summary>
+    static IEnumerable<(MethodInfo Method, MethodInfo Asked)> AnswersOf(Type type)
+    {
+        // a generic struct does not tell before its types are known
+        if (type.IsInterface || type.ContainsGenericParameters && type.IsValueType)
+            return [];
+        return type.GetInterfaces()
+            .Select(type.GetInterfaceMap)
+            .SelectMany(map => map.TargetMethods.Zip(map.InterfaceMethods))
+            .Where(answer => answer.First != null)
+            .Select(answer => (answer.First!, answer.Second));
+    }
 
     static bool IsGenerated(MemberInfo? member) =>
         member != null
