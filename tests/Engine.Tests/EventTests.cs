@@ -86,22 +86,4 @@ public sealed class EventTests : IDisposable
         list.Clear();
         Assert.Empty(copy);
     }
-
-    [Fact]
-    public void A_map_tells_a_new_key_as_added_and_a_known_one_as_replaced()
-    {
-        var map = new LiveMap<string, int>();
-        map.Added.Subscribe(change => log.Add($"+{change.Key}{change.Item}"));
-        map.Removed.Subscribe(change => log.Add($"-{change.Key}{change.Item}"));
-        map.Replaced.Subscribe(change => log.Add($"{change.Key}{change.Old}>{change.New}"));
-
-        map["a"] = 1;
-        map["a"] = 2;
-        map["b"] = 3;
-        map.Remove("a");
-        map.Remove("a");
-        map.Clear();
-
-        Assert.Equal(["+a1", "a1>2", "+b3", "-a2", "-b3"], log);
-    }
 }

@@ -55,8 +55,6 @@ public sealed class SpaceTests : IDisposable
 
         Assert.Equal(new Cell(0, new(-1.875f, 10.125f)), grid.Near(new(-50, -50)));
         Assert.Equal(new Cell(20 * 8 - 1, new(2.875f, 11.875f)), grid.Near(new(50, 50)));
-        Assert.True(grid.Near(new(0, 11)).Touches(grid.Near(new(.26f, 11.26f))));
-        Assert.False(grid.Near(new(0, 11)).Touches(grid.Near(new(.51f, 11))));
         Assert.Throws<FormatException>(() => Grid.Read([1, 2, 3]));
     }
 

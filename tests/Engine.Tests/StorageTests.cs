@@ -48,15 +48,13 @@ public sealed class StorageTests : IDisposable
         {
             Prefs.Set("volume", .25f);
             Prefs.Set("name", "5");
-            Prefs.Set("gone", 1);
-            Prefs.Delete("gone");
             Loop.Quit();
             Prefs.Set("unsaved", 1);
         }
         using (Game())
         {
             Assert.Equal((.25f, "5", 5), (Prefs.Get("volume", 1f), Prefs.Get("name", ""), Prefs.Get("name", 0)));
-            Assert.Equal((-1, -1, 7), (Prefs.Get("gone", -1), Prefs.Get("unsaved", -1), Prefs.Get("volume", 7)));
+            Assert.Equal((-1, 7), (Prefs.Get("unsaved", -1), Prefs.Get("volume", 7)));
             Files.Write("prefs.json", "{\"volume\": ");
         }
         using (Game())

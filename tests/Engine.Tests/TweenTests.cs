@@ -129,7 +129,7 @@ public sealed class TweenTests : IDisposable
     {
         var image = node.Add<Picture>();
         image.FadeTo(0, 1);
-        node.MoveX(10, 1).OnStop(() => Tell("stopped"));
+        var walk = node.MoveX(10, 1).OnEnd(() => Tell("end"));
         Run(.5f);
 
         Tween.Stop(image);
@@ -141,7 +141,8 @@ public sealed class TweenTests : IDisposable
 
         Assert.Equal((alpha, x), (image.Colour.A, node.Place.X));
         Assert.InRange(x, 8, 9.9f);
-        Assert.Single(log);
+        Assert.True(walk.Over);
+        Assert.Empty(log);
     }
 
     [Fact]

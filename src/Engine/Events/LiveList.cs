@@ -61,9 +61,7 @@ public sealed class LiveList<T> : IReadOnlyList<T>
 
     public int IndexOf(T item) => items.IndexOf(item);
 
-    public List<T>.Enumerator GetEnumerator() => items.GetEnumerator();
-
-    IEnumerator<T> IEnumerable<T>.GetEnumerator() => items.GetEnumerator();
+    public IEnumerator<T> GetEnumerator() => items.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => items.GetEnumerator();
 }

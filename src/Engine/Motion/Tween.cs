@@ -39,7 +39,6 @@ public class Tween
     Action? started;
     Action<float>? stepped;
     Action? ended;
-    Action? stopped;
     List<Action>? waiters;
 
     protected Tween(object target, double seconds)
@@ -151,13 +150,6 @@ public class Tween
         return this;
     }
 
-    /// <summary>Called when it had begun and is stopped before its end.</summary>
-    public Tween OnStop(Action action)
-    {
-        stopped += action;
-        return this;
-    }
-
     public void Pause() => paused = true;
 
     public void Play()
@@ -179,7 +171,7 @@ public class Tween
             End(ended);
         }
         else
-            End(begun && !IsGone ? stopped : null);
+            End(null);
     }
 
     public Awaiter GetAwaiter() => new(this);

@@ -4,15 +4,7 @@ using System.Text;
 namespace Vendral.Engine;
 
 /// <summary>A small square of the ground; two are the same when their index is.</summary>
-public readonly record struct Cell(int Index, Vector2 Centre)
-{
-    /// <summary>Whether they lie side by side or corner to corner; a cell touches itself, too.</summary>
-    public bool Touches(Cell other)
-    {
-        var away = Vector2.Abs(Centre - other.Centre);
-        return Math.Max(away.X, away.Y) < 1.5f * Grid.Side;
-    }
-}
+public readonly record struct Cell(int Index, Vector2 Centre);
 
 /// <summary>
 /// The ground of a location in cells. Nothing ever blocks one, so the way between two is a straight line; cells only

@@ -32,8 +32,6 @@ public static class Prefs
         All.Changed = true;
     }
 
-    public static void Delete(string key) => All.Changed |= All.Values.Remove(key);
-
     /// <summary>
     /// Writes the settings; they are on disk when it returns. Pausing, quitting and turning to another window do it, too,
     /// and so they make up for a time at which nothing could be written.

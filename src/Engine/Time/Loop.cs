@@ -58,8 +58,6 @@ public static class Loop
     /// <summary>Real seconds that must still pass before <see cref="Advance"/> runs a frame.</summary>
     internal static double UntilNextFrame => State.UntilNextFrame;
 
-    public static bool IsPaused => State.IsPaused;
-
     public static event Action Paused
     {
         add => State.Paused += value;

@@ -17,6 +17,26 @@ public static class CollectionExtensions
     public static T[]? Copy<T>(this T[]? array)
         where T : struct => array == null ? null : [.. array];
 
+    /// <summary>Steps back. At the start it goes round with <paramref name="wrap"/>, else it stays and answers false.</summary>
+    public static bool Prev<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false)
+    {
+        if (elements.Count == 0)
+            return false;
+        var inside = index > 0;
+        index =
+            inside ? index - 1
+            : wrap ? elements.Count - 1
+            : 0;
+        return inside || wrap;
+    }
+
+    /// <summary>For collections that have none of their own; nothing happens without a collection.</summary>
+    public static void AddRange<T>(this ICollection<T>? collection, IEnumerable<T> values)
+    {
+        foreach (var value in values)
+            collection?.Add(value);
+    }
+
     public static ImmutableList<T> ToImmutable<T>(this IList<T> list) => new(list);
 
     public static ImmutableDictionary<TKey, TValue> ToImmutable<TKey, TValue>(this IDictionary<TKey, TValue> dictionary)
@@ -37,6 +57,13 @@ public static class InsertionSortList
             list[j + 1] = item;
         }
     }
+}
+
+public static class PoolManagerExtensions
+{
+    /// <summary>A copy that stays in the middle of the pool's own object.</summary>
+    public static Node SpawnObject(this PoolManager pools, Node objectTemplate, bool isActivate = true) =>
+        pools.SpawnObject(objectTemplate, default, 0, null, isActivate);
 }
 
 public static class ReactiveCollectionExtensions

@@ -20,4 +20,13 @@ public static class JsonNetExtensions
     public static T EnumValueOrDefault<T>(this JsonNode? token, T defaultValue)
         where T : struct, Enum =>
         Enum.TryParse<T>(token.Scalar(), true, out var value) && Enum.IsDefined(value) ? value : defaultValue;
+
+    public static ulong GetULongOrDefault(this JsonNode? node, ulong defaultValue = 0) =>
+        node.AsULong() ?? defaultValue;
+
+    public static double GetDoubleOrDefault(this JsonNode? node, double defaultValue = 0) =>
+        node.AsDouble() ?? defaultValue;
+
+    public static float GetFloatOrDefault(this JsonNode? node, float defaultValue = 0) =>
+        (float?)node.AsDouble() ?? defaultValue;
 }

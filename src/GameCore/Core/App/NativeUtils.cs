@@ -39,9 +39,6 @@ public static class NativeUtils
 
     public static bool OpenRate(RateData rateData) => OpenApplicationStore(rateData.AppId);
 
-    /// <summary>A computer does not tell which programs it has, so this always leads to the store.</summary>
-    public static bool OpenApplication(string? urlScheme, string? appId) => OpenApplicationStore(appId);
-
     /// <summary>Copies a text with its link, for the player to paste where he likes.</summary>
     public static void ShareUrl(string? url, string textShare) => Input.Clipboard = $"{textShare} {url}".TrimEnd();
 

@@ -103,41 +103,7 @@ public sealed class AddressableGameObject(string key) : BaseAddressableAsset<Nod
     protected override void DoRelease(Node built) => built.Destroy();
 }
 
-public enum LoadSceneMode
-{
-    Single,
-    Additive,
-}
-
-/// <summary>Opens a scene with each load, in place of the others unless it is additive, and closes it.</summary>
-public sealed class AddressableSceneAsset(string key) : BaseAddressableAsset<Node>(key)
-{
-    public LoadSceneMode SceneMode { get; private set; }
-
-    public void SetLoadSceneMode(LoadSceneMode mode) => SceneMode = mode;
-
-    protected override bool IsUsable(Node? scene) => scene is { Gone: false };
-
-    protected override Node DoLoad() => Scenes.Load(AssetGUID, SceneMode == LoadSceneMode.Additive);
-
-    protected override void DoRelease(Node scene)
-    {
-        if (!scene.Gone)
-            Scenes.Unload(AssetGUID);
-    }
-}
-
 public static class AddressablesUtils
 {
     public static bool AssetExists(string? key) => Engine.Assets.Exists(key);
-
-    /// <summary>Takes over another handle, unless it names what the present one holds already.</summary>
-    public static void CreateOrUpdateAsset<T>(ref T? current, T replacement)
-        where T : class, IAddressableAsset
-    {
-        if (current?.AssetGUID == replacement.AssetGUID)
-            return;
-        current?.Dispose();
-        current = replacement;
-    }
 }

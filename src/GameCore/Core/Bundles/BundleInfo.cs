@@ -49,11 +49,6 @@ public sealed class BundleConfiguration
 {
     public List<BundleInfo> AllBundleInfo { get; init; } = [];
 
-    public BundleInfo? TryGetBundle(int id) => AllBundleInfo.FindLast(b => b.Id == id);
-
-    public BundleInfo? TryGetBundle(string bundleName) =>
-        AllBundleInfo.Find(b => b.Name.Equals(bundleName, StringComparison.OrdinalIgnoreCase));
-
     /// <summary>The records under "data". A known one is changed in place, so that its users keep it.</summary>
     public void ApplyPatch(JsonNode? node)
     {

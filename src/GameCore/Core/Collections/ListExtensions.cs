@@ -5,11 +5,17 @@ namespace Vendral.GameCore.Core;
 public static class ListExtensions
 {
     /// <summary>Steps on. At the end it goes round with <paramref name="wrap"/>, else it stays and answers false.</summary>
-    public static bool Next<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false) =>
-        Step(elements.Count, ref index, 1, wrap);
-
-    public static bool Prev<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false) =>
-        Step(elements.Count, ref index, -1, wrap);
+    public static bool Next<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false)
+    {
+        if (elements.Count == 0)
+            return false;
+        var inside = index + 1 < elements.Count;
+        index =
+            inside ? index + 1
+            : wrap ? 0
+            : elements.Count - 1;
+        return inside || wrap;
+    }
 
     /// <summary>A borrowed list with these values, to be given back by <see cref="ReleaseListPool"/>.</summary>
     public static List<T> ToListPool<T>(this IEnumerable<T> values)
@@ -31,13 +37,6 @@ public static class ListExtensions
         {
             Logger.Exception(e);
         }
-    }
-
-    /// <summary>For collections that have none of their own; nothing happens without a collection.</summary>
-    public static void AddRange<T>(this ICollection<T>? collection, IEnumerable<T> values)
-    {
-        foreach (var value in values)
-            collection?.Add(value);
     }
 
     /// <summary>A new list in random order.</summary>
@@ -91,19 +90,6 @@ public static class ListExtensions
                 "Weighted selection exceeded indexable range. Is your weightSum correct?",
                 nameof(weightSum)
             );
-    }
-
-    static bool Step(int count, ref int index, int by, bool wrap)
-    {
-        if (count == 0)
-            return false;
-        var next = index + by;
-        var inside = next >= 0 && next < count;
-        index =
-            inside ? next
-            : wrap == (by > 0) ? 0
-            : count - 1;
-        return inside || wrap;
     }
 
     sealed class Lists<T>

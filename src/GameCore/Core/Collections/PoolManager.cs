@@ -27,9 +27,6 @@ public sealed class PoolManager
         templateLookup[objectTemplate] = new(() => objectTemplate.Copy(Root), size);
     }
 
-    public Node SpawnObject(Node objectTemplate, bool isActivate = true) =>
-        SpawnObject(objectTemplate, default, 0, null, isActivate);
-
     /// <summary>Without a parent it stays under <see cref="Root"/>.</summary>
     public Node SpawnObject(Node objectTemplate, Vector2 position, float rotation, Node? parent, bool isActivate = true)
     {

@@ -15,11 +15,6 @@ public static class RandomUtils
             ? items[GetRandomIndexFromProbabilityArray([.. items.Select(converter)], rng)]
             : default;
 
-    public static int GetRandomKeyFromProbabilityMap(IReadOnlyDictionary<int, float>? probabilities, Rng? rng = null) =>
-        GetRandomIndexFromProbabilityArray(probabilities?.Values.ToArray(), rng) is >= 0 and var index
-            ? probabilities!.Keys.ElementAt(index)
-            : -1;
-
     /// <summary>An index by weight: -1 without elements, 0 without any weight.</summary>
     public static int GetRandomIndexFromProbabilityArray(float[]? probabilities, Rng? rng = null)
     {
@@ -37,8 +32,6 @@ public static class RandomUtils
 /// <summary>Picks evenly, where <see cref="RandomUtils"/> weighs.</summary>
 public static class RandUtils
 {
-    public static bool CheckChance(float chance, Rng? rng = null) => RandomUtils.GetBoolFromProbability(chance, rng);
-
     public static T? RandomItem<T>(IReadOnlyList<T> items, Rng? rng = null) =>
         items.Count == 0 ? default : items[(rng ?? Rng.Looks).Range(0, items.Count)];
 }

@@ -13,17 +13,8 @@ public static class JSONNodeExtension
 
     public static long GetLongOrDefault(this JsonNode? node, long defaultValue = 0) => node.AsLong() ?? defaultValue;
 
-    public static ulong GetULongOrDefault(this JsonNode? node, ulong defaultValue = 0) =>
-        node.AsULong() ?? defaultValue;
-
-    public static double GetDoubleOrDefault(this JsonNode? node, double defaultValue = 0) =>
-        node.AsDouble() ?? defaultValue;
-
     public static bool GetBoolOrDefault(this JsonNode? node, bool defaultValue = false) =>
         node.AsBool() ?? defaultValue;
-
-    public static float GetFloatOrDefault(this JsonNode? node, float defaultValue = 0) =>
-        (float?)node.AsDouble() ?? defaultValue;
 
     public static PInt GetPIntOrDefault(this JsonNode? node, PInt defaultValue = default) =>
         Read<PInt, int>(node, defaultValue);

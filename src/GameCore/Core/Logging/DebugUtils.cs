@@ -3,9 +3,6 @@ namespace Vendral.GameCore.Core;
 /// <summary>The game's log. Its tags are bold, and a line can name the object that it is about.</summary>
 public static class DebugUtils
 {
-    /// <summary>Switches the whole log, the framework's lines too, but no crash reports.</summary>
-    public static void SetDebugState(bool state) => Engine.Log.On = state;
-
     public static void Log(string logTag, object? message, object? context = null) =>
         LogFormat(LogLevel.Info, logTag, context, message);
 
@@ -26,18 +23,7 @@ public static class DebugUtils
             new(logType, $"<b>[{logTag}]</b>", $"{message}") { Source = context is Node or Component ? context : null }
         );
 
-    public static void Exception(string exceptionMessage) => Logger.Exception(exceptionMessage);
-
     public static void Exception(Exception exception) => Logger.Exception(exception);
-
-    /// <summary>The names from the topmost object of the scene down to this one.</summary>
-    public static string GetSceneTrace(Node? source) =>
-        source switch
-        {
-            null => "",
-            { Parent.Parent: not null } => $"{GetSceneTrace(source.Parent)}/{source.Name}",
-            _ => source.Name,
-        };
 }
 
 public static class CommonKeys

@@ -27,10 +27,6 @@ public abstract class BaseKey(string? key = "") : IEquatable<BaseKey>
 
     public static bool operator !=(string? text, BaseKey? key) => !(key == text);
 
-    public BaseKey Clone() => (BaseKey)MemberwiseClone();
-
-    public bool Contains(string value) => key.Contains(value, StringComparison.Ordinal);
-
     public bool Equals(BaseKey? other) => Is(other?.key);
 
     public override bool Equals(object? other) => Equals(other as BaseKey);

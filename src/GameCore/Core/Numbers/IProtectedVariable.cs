@@ -47,20 +47,6 @@ public interface IProtected<TSelf, T> : IProtectedVariable
     string IProtectedVariable.ToValueString(string format) => Value.ToString(format, CultureInfo.InvariantCulture);
 }
 
-public static class ProtectedVariableExtensions
-{
-    extension<T>(T value)
-        where T : struct, IProtectedVariable
-    {
-        public bool IsNegative => ((IProtectedVariable)value).IsNegative;
-
-        /// <summary>The plain number, for people.</summary>
-        public string ToValueString() => ((IProtectedVariable)value).ToValueString();
-
-        public string ToValueString(string format) => ((IProtectedVariable)value).ToValueString(format);
-    }
-}
-
 /// <summary>Documents that are no saves hold the plain number.</summary>
 sealed class ProtectedConverter<TSelf, T> : JsonConverter<TSelf>
     where TSelf : struct, IProtected<TSelf, T>

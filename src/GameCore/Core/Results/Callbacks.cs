@@ -20,15 +20,10 @@ public static class DelegateUtils
 
     public static void SafeInvoke<T>(this Block<T>? block, T value) => block?.Invoke(value);
 
-    public static void SafeInvoke<T1, T2>(this Block<T1, T2>? block, T1 t1, T2 t2) => block?.Invoke(t1, t2);
-
     public static void SafeInvoke(this FailBlock? block, long errorCode = -1, string? errorMessage = null) =>
         block?.Invoke(errorCode, errorMessage);
 
     public static void SafeInvoke(this FailBlock? block, AsyncResult result) =>
-        block?.Invoke(result.ErrorCodeOrDefault, result.ErrorMessage);
-
-    public static void SafeInvoke<T>(this FailBlock? block, AsyncResult<T> result) =>
         block?.Invoke(result.ErrorCodeOrDefault, result.ErrorMessage);
 }
 

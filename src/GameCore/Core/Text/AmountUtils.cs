@@ -84,8 +84,5 @@ public static class AmountUtils
 
 public static class ColorUtils
 {
-    /// <summary>From 0xRRGGBBAA.</summary>
-    public static Colour FromHex(uint color) => Colour.Parse($"{color:X8}");
-
     public static Colour WithAlpha(this Colour color, float alpha) => color with { A = alpha };
 }

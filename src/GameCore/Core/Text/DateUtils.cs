@@ -33,22 +33,18 @@ public static class DateUtils
 
     public static int GetDaysCount(long first, long next) => (int)((next - first) / SecondsInDay);
 
-    public static int SecondsToFullHours(double seconds) => (int)(seconds / SecondsInHour);
-
-    public static int SecondsToFullMinutes(double seconds) => (int)(seconds / 60);
-
     public static int SecondsToFullDays(double seconds) => (int)(seconds / SecondsInDay);
 
-    public static string SecondsToHHMMSS(double seconds) => SecondsToHHMMSS(Span(seconds));
+    public static string SecondsToHHMMSS(double seconds) => SecondsToHHMMSS(ToSpan(seconds));
 
     public static string SecondsToHHMMSS(TimeSpan span) => $"{(long)span.TotalHours:D2}:{SecondsToMMSS(span)}";
 
-    public static string SecondsToHHMM(double seconds) => SecondsToHHMM(Span(seconds));
+    public static string SecondsToHHMM(double seconds) => SecondsToHHMM(ToSpan(seconds));
 
     public static string SecondsToHHMM(TimeSpan span) => $"{(long)span.TotalHours:D2}:{span.Minutes:D2}";
 
     /// <summary>Whole hours are dropped.</summary>
-    public static string SecondsToMMSS(double seconds) => SecondsToMMSS(Span(seconds));
+    public static string SecondsToMMSS(double seconds) => SecondsToMMSS(ToSpan(seconds));
 
     public static string SecondsToMMSS(TimeSpan span) => $"{span.Minutes:D2}:{span.Seconds:D2}";
 
@@ -58,50 +54,29 @@ public static class DateUtils
 
     /// <summary>"1{0} 02:03:04" from one day on: format it again with the word for days.</summary>
     public static string BuildDDHHMMSSWithDaysPlaceholderFlexible(double seconds) =>
-        Span(seconds) is { Days: > 0 } span
+        ToSpan(seconds) is { Days: > 0 } span
             ? $"{span.Days}{{0}} {span.Hours:00}:{SecondsToMMSS(span)}"
             : SecondsToHHMMSS(seconds);
 
     /// <summary>"1{0} 02{1}" from one day on: format it again with the words for days and hours.</summary>
     public static string BuildDDHHWithPlaceholderFlexible(double seconds) =>
-        Span(seconds) is { Days: > 0 } span ? $"{span.Days}{{0}} {span.Hours:00}{{1}}" : SecondsToHHMMSS(seconds);
+        ToSpan(seconds) is { Days: > 0 } span ? $"{span.Days}{{0}} {span.Hours:00}{{1}}" : SecondsToHHMMSS(seconds);
 
     /// <summary>About how long it is, in the largest fitting unit.</summary>
-    public static TimedMessage ToTimedMessage(TimeSpan span) => BuildTimedMessage(span, withSeconds: false);
-
     public static TimedMessage SecondsToTimedMessage(double seconds, bool withSeconds = false) =>
-        BuildTimedMessage(Span(seconds), withSeconds);
-
-    /// <summary>For use after a preposition: "for 3 days".</summary>
-    public static TimedMessage SecondsToTimedMessageWithPrefix(double seconds) =>
-        Span(seconds) switch
+        ToSpan(seconds) switch
         {
-            { Days: > 0 } span => TimedMessage.BuildDaysMessageWithPrefix(span.Days),
-            { Hours: > 0 } span => TimedMessage.BuildHoursMessageWithPrefix(span.Hours),
-            { Minutes: > 0 } span => TimedMessage.BuildMinutesMessageWithPrefix(span.Minutes),
-            var span => TimedMessage.BuildSecondsMessageWithPrefix((long)span.TotalSeconds),
-        };
-
-    public static TimedMessage SecondsToHourTimedMessage(double seconds) =>
-        TimedMessage.BuildHoursMessage((long)Span(seconds).TotalHours);
-
-    public static TimedMessage SecondsToSecondsTimedMessage(double seconds) =>
-        TimedMessage.BuildSecondsMessage((long)Span(seconds).TotalSeconds);
-
-    static TimedMessage BuildTimedMessage(TimeSpan span, bool withSeconds) =>
-        span switch
-        {
-            { Days: > DaysInYear } => TimedMessage.BuildYearsMessage(span.Days),
-            { Days: > DaysInMonth } => TimedMessage.BuildMonthsMessage(span.Days),
-            { Days: > 0 } => TimedMessage.BuildDaysMessage(span.Days),
-            { Hours: > 0 } => TimedMessage.BuildHoursMessage(span.Hours),
-            { Minutes: > 0 } => TimedMessage.BuildMinutesMessage(span.Minutes),
-            _ when withSeconds => TimedMessage.BuildSecondsMessage((long)span.TotalSeconds),
+            { Days: > DaysInYear } span => TimedMessage.BuildYearsMessage(span.Days),
+            { Days: > DaysInMonth } span => TimedMessage.BuildMonthsMessage(span.Days),
+            { Days: > 0 } span => TimedMessage.BuildDaysMessage(span.Days),
+            { Hours: > 0 } span => TimedMessage.BuildHoursMessage(span.Hours),
+            { Minutes: > 0 } span => TimedMessage.BuildMinutesMessage(span.Minutes),
+            var span when withSeconds => TimedMessage.BuildSecondsMessage((long)span.TotalSeconds),
             _ => TimedMessage.BuildJustNowMessage(),
         };
 
     /// <summary>Dates come from servers, too: what is longer than a span can be is the longest one.</summary>
-    static TimeSpan Span(double seconds)
+    public static TimeSpan ToSpan(double seconds)
     {
         const double Longest = 9e14;
         var milliseconds = Math.Round(seconds * 1000, MidpointRounding.AwayFromZero);

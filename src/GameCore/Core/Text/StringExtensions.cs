@@ -4,13 +4,6 @@ namespace Vendral.GameCore.Core;
 
 public static class StringExtensions
 {
-    /// <summary>The first letter large, all others small.</summary>
-    public static string ToUpperFirst(this string? value) =>
-        string.IsNullOrEmpty(value) ? "" : char.ToUpperInvariant(value[0]) + value[1..].ToLowerInvariant();
-
-    /// <summary>Reads "RRGGBB" or "RRGGBBAA", with or without "#"; fails for anything else.</summary>
-    public static Colour ToColor(this string text) => Colour.Parse(text);
-
     /// <summary>Breaks a text at blanks into lines of about so many characters.</summary>
     public static string Wrap(this string text, int max)
     {

@@ -1,7 +1,7 @@
 namespace Vendral.GameCore.Core;
 
 /// <summary>A text still to be looked up in the player's language, in the plural form for its count.</summary>
-public readonly record struct TimedMessage
+public readonly record struct TimedMessage(string Key, long ValueCount)
 {
     public const string YearsKey = "PLURAL_YEARS";
     public const string MonthKey = "PLURAL_MONTH";
@@ -10,14 +10,6 @@ public readonly record struct TimedMessage
     public const string MinutesKey = "PLURAL_MINUTES";
     public const string SecondsKey = "PLURAL_SECONDS";
     public const string JustNowKey = "JUST_NOW";
-
-    /// <summary>Begins the keys of the forms that follow a preposition: "for 3 days".</summary>
-    const string Prefix = "FOR_";
-
-    TimedMessage(string key, long valueCount) => (Key, ValueCount) = (key, valueCount);
-
-    public string Key { get; }
-    public long ValueCount { get; }
 
     public static TimedMessage BuildYearsMessage(long daysCount) => new(YearsKey, daysCount / DateUtils.DaysInYear);
 
@@ -32,16 +24,4 @@ public readonly record struct TimedMessage
     public static TimedMessage BuildSecondsMessage(long secondsCount) => new(SecondsKey, secondsCount);
 
     public static TimedMessage BuildJustNowMessage() => new(JustNowKey, 0);
-
-    public static TimedMessage BuildDaysMessageWithPrefix(long daysCount) => new(Prefix + DaysKey, daysCount);
-
-    public static TimedMessage BuildHoursMessageWithPrefix(long hourCount) => new(Prefix + HoursKey, hourCount);
-
-    public static TimedMessage BuildMinutesMessageWithPrefix(long minutesCount) =>
-        new(Prefix + MinutesKey, minutesCount);
-
-    public static TimedMessage BuildSecondsMessageWithPrefix(long secondsCount) =>
-        new(Prefix + SecondsKey, secondsCount);
-
-    public string ToDebugString() => $"{Key} {ValueCount}";
 }
