@@ -18,7 +18,7 @@ public sealed class WireTests
         );
         var (first, told) = (clan.GetUser("1"), 0);
         clan.OnJoinRequestsCountChanged += () => told++;
-        Assert.Equal((1, 2), (clan.JoinRequests, clan.GetUserPlace("1")));
+        Assert.Equal((1, "1"), (clan.JoinRequests, clan.Users[1].Id));
 
         clan.FromJson(
             Parse("""{"clan_members":[{"player_id":"1","role":2}]}"""),

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Features.GameServer;
-using Vendral.GameCore.Features.Leagues;
 using Vendral.GameCore.UI.Widgets;
 using Vendral.Toolkit.Leagues;
 

@@ -63,9 +63,6 @@ public sealed class ClanModules
     public T? Find<T>()
         where T : class => modules.OfType<T>().FirstOrDefault();
 
-    public bool IsModuleActive<T>()
-        where T : ClanModule => Get<T>() != null;
-
     internal void Create(ClanCore core)
     {
         var factories =

@@ -111,9 +111,6 @@ public sealed class Clan
 
     public ClanUser? GetUser(string playerId) => users.Find(user => user.Id == playerId);
 
-    /// <summary>From 1; -1 for a stranger.</summary>
-    public int GetUserPlace(string playerId) => GetUser(playerId) is { } user ? users.IndexOf(user) + 1 : -1;
-
     public ClanRole GetUserClanRole(string playerId) => GetUser(playerId)?.Role ?? ClanRole.None;
 
     /// <summary>In place of an older record of the same player.</summary>

@@ -18,10 +18,6 @@ public sealed class TRZAFilesFeature() : Feature(FeatureDependencyType.TRZAFiles
     /// <summary>Null unless it was downloaded.</summary>
     public string? GetFileFromTRZA(string fileName) => Downloaded?.GetFile(fileName);
 
-    /// <summary>The same in ASCII, with "?" for all other letters.</summary>
-    public byte[]? RawByName(string fileName) =>
-        GetFileFromTRZA(fileName) is { } text ? Encoding.ASCII.GetBytes(text) : null;
-
     /// <summary>The first file of a zip archive whose name has these letters. A downloaded archive comes before a shipped one.</summary>
     /// <typeparam name="T">Bytes, a text, or a record of parameters.</typeparam>
     public T? GetAssetFromBundleByName<T>(string bundleName, string fileName)

@@ -1,5 +1,9 @@
 namespace Vendral.Toolkit.Assets;
 
+/// <summary>One picture of a file with many, for code that learns the two names apart.</summary>
+public sealed class AddressableSpriteFromNamedAtlas(string atlasAddress, string spriteName)
+    : AddressableSprite(atlasAddress.Length > 0 && spriteName.Length > 0 ? $"{atlasAddress}#{spriteName}" : "");
+
 public enum LoadSceneMode
 {
     Single,

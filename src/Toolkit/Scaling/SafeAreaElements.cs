@@ -27,6 +27,25 @@ public sealed class ParticleEffectScale : SafeAreaElement
         Node.Need<Emitter>().Node.Scale = new(SafeAreaDataContainer.TryGetData(DataKey)?.ScaleFactor ?? 1);
 }
 
+/// <summary>Fits its content above the lower inset by drawing it smaller; its layout keeps its height.</summary>
+public sealed class BottomSafeAreaOffsetWithScale : SafeAreaElement
+{
+    /// <summary>How many times larger it is laid out than drawn.</summary>
+    public float Scale { get; private set; } = 1;
+
+    protected override void UpdatePaddings(Edges by)
+    {
+        Layout.Now();
+        var height = Node.Size.Y;
+        if (by.Bottom <= 0 || by.Bottom >= height)
+            return;
+        Node.Low += new Vector2(0, by.Bottom);
+        Scale = height / Node.Size.Y;
+        Node.Size *= Scale;
+        Node.Scale /= Scale;
+    }
+}
+
 /// <summary>Inside a <see cref="BottomSafeAreaOffsetWithScale"/>: reaches down to the screen's edge again.</summary>
 public sealed class BottomSafeAreaNegativeOffsetWithScale : SafeAreaElement
 {

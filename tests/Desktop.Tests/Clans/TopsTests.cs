@@ -2,6 +2,7 @@ using Vendral.Clans.Kit;
 using Vendral.Clans.Tops;
 using Vendral.Desktop.Tours;
 using Vendral.GameCore.UI.Widgets;
+using Vendral.Toolkit.Tops;
 using static Vendral.Desktop.Tours.MembersTour;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -16,6 +17,7 @@ public sealed class TopsTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder, "ui"));
         visit = new(profile: folder);
+        Templates.Know(typeof(ClanTopRollable).Assembly);
         Enter(visit);
         Step(visit, "findClanButton");
     }

@@ -11,8 +11,6 @@ public enum AppTrackingStatus
 
 public static class AppTrackingStatusExtensions
 {
-    public static bool CanRequestAdvertisingId(this AppTrackingStatus status) => status == AppTrackingStatus.Authorized;
-
     public static bool ShouldRequestAuthorization(this AppTrackingStatus status) =>
         status == AppTrackingStatus.Undefined;
 

@@ -15,10 +15,6 @@ public class AddressableSprite(string key) : BaseAddressableAsset<Sprite>(key)
     }
 }
 
-/// <summary>One picture of a file with many, for code that learns the two names apart.</summary>
-public sealed class AddressableSpriteFromNamedAtlas(string atlasAddress, string spriteName)
-    : AddressableSprite(atlasAddress.Length > 0 && spriteName.Length > 0 ? $"{atlasAddress}#{spriteName}" : "");
-
 /// <summary>A picture that is there already.</summary>
 public sealed class DirectReferenceSprite(Sprite sprite) : AddressableSprite(sprite.Name)
 {

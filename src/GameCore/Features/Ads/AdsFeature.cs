@@ -89,8 +89,6 @@ public sealed class AdsFeature(IAppEvents appEvents, AdsFeatureConfig config)
 
     public Task<bool> TryToLoadRewardedAdsAsync() => manager.TryToLoad(AdKind.Rewarded);
 
-    public Task<bool> TryToLoadInterstitialAdsAsync() => manager.TryToLoad(AdKind.Interstitial);
-
     public void OnAppPaused()
     {
         foreach (var module in manager.Modules)

@@ -3,12 +3,6 @@ namespace Vendral.GameCore.Features.Analytics;
 /// <summary>The events that the framework itself reports.</summary>
 public static class AnalyticsEvents
 {
-    public static void AdsRewNo5SecLonger(this AnalyticsFeature analytics) =>
-        analytics.Send("ads_rew_no_5_sec_longer", new() { ["country"] = analytics.Country });
-
-    public static void AdsRewNoNotWait(this AnalyticsFeature analytics) =>
-        analytics.Send("ads_rew_no_not_wait", new() { ["country"] = analytics.Country });
-
     public static void DayHardCurrency(this AnalyticsFeature analytics, string day, string amount) =>
         analytics.Send("day_hard_currency", new() { [day] = new Dictionary<string, object?> { ["amount"] = amount } });
 
@@ -79,7 +73,7 @@ public static class AnalyticsEvents
     }
 
     /// <summary>With the player and the version of the balance in front.</summary>
-    internal static void Send(
+    public static void Send(
         this AnalyticsFeature analytics,
         string name,
         Dictionary<string, object?>? parameters = null

@@ -102,10 +102,6 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
 
     public async Task<AppTrackingStatus> GetStatusAsync() => (await GetAppTrackingStatus()).Result;
 
-    /// <summary>Whether the settings offer to change a refusal.</summary>
-    public async Task<bool> GetSettingsControlEnableStatus() =>
-        Enabled && await GetStatusAsync() == AppTrackingStatus.Denied;
-
     public void OpenSystemSettings() => provider.RequestAppTrackingSystemSettings();
 
     /// <summary>The time until the next question begins anew.</summary>

@@ -54,12 +54,4 @@ public static class AppTrackingAlertRequestStatusExtensions
                 or AppTrackingAlertRequestStatus.AppTrackingAuthorizedAfterSettings
                 or AppTrackingAlertRequestStatus.Disabled;
 
-    /// <summary>There is an answer or no question; all else is worth another try later.</summary>
-    public static bool DisabledOrUserDecision(this AppTrackingAlertRequestStatus status) =>
-        status
-            is AppTrackingAlertRequestStatus.Disabled
-                or (
-                    >= AppTrackingAlertRequestStatus.AppTrackingRestricted
-                    and not AppTrackingAlertRequestStatus.StatusRequestFailedAfterSettings
-                );
 }

@@ -54,9 +54,7 @@ public class PurchaseTRZAItem
     public SubscriptionAdditionalInfo? SubInfo { get; private set; }
 
     public string LocalizedPrice => InternalLocalizedPrice.Length > 0 ? InternalLocalizedPrice : DefaultPrice;
-    public string IosIapName => InternalIosIapName.Length > 0 ? InternalIosIapName : IapName;
     public string AndroidIapName => InternalAndroidIapName.Length > 0 ? InternalAndroidIapName : IapName;
-    public string PlatformInAppName => AndroidIapName;
 
     public void Update(ProductMetadata metadata, SubscriptionAdditionalInfo? subInfo = null)
     {

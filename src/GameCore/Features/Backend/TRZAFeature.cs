@@ -27,7 +27,6 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
 
     public bool NeedForceUpdate => Manager?.State.NeedForceUpdate ?? false;
     public bool RatingEnabled => Manager?.State.RatingEnabled ?? false;
-    public bool IsProduction => Manager?.State.IsProduction ?? false;
     public long DayXTimestamp => Manager?.State.DayXTimestamp ?? 0;
 
     /// <summary>The game runs although the backend could not be reached.</summary>
@@ -38,7 +37,6 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     public string CurrentLocale => NativeUtils.GetLocaleRegion().ToLowerInvariant();
     public float StoreTax => segments.StoreTax;
     public int LoadedPurchaseModules => PurchaseModules?.All.Count ?? 0;
-    public IReadOnlyDictionary<string, DiscountInfo>? Discounts => PurchaseModules?.Selected?.Discounts;
 
     long Now => chronometer?.TotalTime ?? 0;
 
@@ -62,9 +60,6 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     /// <summary>The first module of this class, if the client has started and has one.</summary>
     public T? Module<T>()
         where T : Module => Manager?.State.Modules.OfType<T>().FirstOrDefault();
-
-    /// <summary>Where a downloaded file lies; null where the built-in one counts.</summary>
-    public string? PathToFile(string name) => Manager?.FilesModule.GetFilePath(name);
 
     public async Task<AsyncResult<GDPRStatus>> SignUpPrivacyPolicy(string playerId, string? countryCode) =>
         Manager == null

@@ -80,8 +80,6 @@ public sealed class PVPArenaOfflineState
     [JsonIgnore]
     public bool HasBattles => Battles.Count > 0;
 
-    [JsonIgnore]
-    public int OfflineResultScore => Battles.Sum(battle => battle.Score);
 
     public void AddBattles(PVPArenaOfflineState? other) =>
         Battles = [.. Battles.Concat(other?.Battles ?? []).TakeLast(MostKept)];

@@ -12,9 +12,6 @@ public class OfferItem(JsonNode json)
     public string ShopItemName { get; } = json.Text("offer_name");
     public double? HardPrice { get; } = json.Get("hard_price").AsDouble();
     public IOfferReward? Reward { get; init; }
-
-    public bool BoundToShopItem => ShopItemName.Length > 0;
-    public bool HasHardPrice => HardPrice != null;
 }
 
 /// <summary>Marks the game's rewards.</summary>
@@ -62,6 +59,4 @@ public enum OfferUserType
 public static class OfferPurchaserTypeExtensions
 {
     public static OfferUserType ToOfferPurchaserType(this PurchaserType type) => (OfferUserType)type;
-
-    public static PurchaserType ToPurchaserType(this OfferUserType type) => (PurchaserType)type;
 }

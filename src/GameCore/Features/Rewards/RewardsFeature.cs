@@ -18,9 +18,6 @@ public sealed class RewardsFeature(RewardsFeatureConfig config)
     public void InitializeServices(IRewardsAdapter rewardsAdapter, IRewardsFactory rewardsFactory) =>
         (this.rewardsAdapter, this.rewardsFactory) = (rewardsAdapter, rewardsFactory);
 
-    public RewardSet GenerateRewardsFromJson(string rawValue, RewardContext context) =>
-        GenerateRewardsFromJson(JsonNode.Parse(rawValue), context);
-
     /// <param name="node">An array of rewards, or an object whose values they are.</param>
     public RewardSet GenerateRewardsFromJson(JsonNode? node, RewardContext context)
     {

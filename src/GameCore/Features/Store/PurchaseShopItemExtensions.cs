@@ -10,9 +10,6 @@ public static class PurchaseShopItemExtensions
     public static string ReplaceLocalizedPrice(this PurchaseTRZAItem? item, double value) =>
         ReplaceNumber(item, _ => value.ToString(CultureInfo.InvariantCulture));
 
-    public static string ReplaceWithPeriodicPrice(this PurchaseTRZAItem? item, double price, int period) =>
-        item.ReplaceLocalizedPrice(Math.Round(price / period, 2));
-
     /// <param name="culture">Such as "ru-RU"; without one that of the computer.</param>
     public static string ReplaceLocalizedPriceWithMultiplier(
         this PurchaseTRZAItem? item,

@@ -82,8 +82,6 @@ public abstract class TRZAShoppingManager : ISaveable, IPurchasesGlobalHandler
         }
     }
 
-    public Task<AsyncResult> RestorePurchases() => Trza.RestorePurchases();
-
     public void UpdatePurchaseItemsPrices() => Trza.GetPurchaseItemsPrices(playerId).Forget();
 
     public SaveData ToSaveData() =>

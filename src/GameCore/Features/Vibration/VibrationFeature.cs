@@ -6,8 +6,6 @@ namespace Vendral.GameCore.Features.Vibration;
 public sealed class VibrationFeature(IVibrator? vibrator = null)
     : SaveableFeature<VibrationState>(FeatureDependencyType.Vibration, "vbr", "Vibration Feature")
 {
-    static readonly long[] few = [0, 40, 60, 40, 60, 40];
-
     /// <summary>The device has what it takes.</summary>
     public bool IsPossible => vibrator != null;
 
@@ -19,12 +17,6 @@ public sealed class VibrationFeature(IVibrator? vibrator = null)
     }
 
     public void SimpleVibrate(long milliseconds) => Allowed?.Vibrate([0, milliseconds], -1);
-
-    public void MediumVibrate() => SimpleVibrate(30);
-
-    public void HighVibrate() => SimpleVibrate(35);
-
-    public void FewVibrates() => Allowed?.Vibrate(few, -1);
 
     public void Vibrate(long[] pattern, int repeat) => Allowed?.Vibrate(pattern, repeat);
 

@@ -31,8 +31,6 @@ public sealed class FragmentsSystem(FragmentsController fragmentsController)
         return Show(row, options ?? new(), row.HandOver + (page => handOver?.Invoke((T)page)));
     }
 
-    public bool ShowSettings(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.Settings, options);
-
     public bool ShowLanguages(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.Languages, options);
 
     public bool ShowDevMode(FragmentOptions? options = null) => ShowFragment(CoreFragmentKind.DebugMode, options);

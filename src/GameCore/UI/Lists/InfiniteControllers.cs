@@ -299,8 +299,6 @@ public abstract class SimpleInfiniteController(int axis) : BaseInfiniteControlle
     }
 }
 
-public sealed class SimpleVerticalInfiniteController() : SimpleInfiniteController(1);
-
 public sealed class SimpleHorizontalInfiniteController() : SimpleInfiniteController(0);
 
 /// <summary>Says what rows there are and what they show.</summary>

@@ -24,12 +24,6 @@ public abstract class UICanvas : RoutContainer
             Leave().Forget();
     }
 
-    public static bool IsVisibleOnCanvas(Node canvas, Node element)
-    {
-        var (outer, inner) = (canvas.WorldRect, element.WorldRect);
-        return outer.Contains(inner.Low) && outer.Contains(inner.High);
-    }
-
     async Task Leave()
     {
         isBack = true;

@@ -1,5 +1,15 @@
 namespace Vendral.GameCore.UI.Scaling;
 
+/// <summary>For how many pixels to a unit a set of pictures was made.</summary>
+public enum Scale
+{
+    Undefined = 0,
+    x2 = 2,
+    x3,
+    x4,
+    x5,
+}
+
 /// <summary>Tells the scale of a canvas.</summary>
 public interface IScaleSelector
 {
@@ -37,21 +47,4 @@ public abstract class CanvasScaler : Component, IScaleSelector
 public sealed class DpiCanvasScaler : CanvasScaler
 {
     public override float CurrentScale => Math.Max(2, (int)Ratio);
-}
-
-/// <summary>The exact factor, for measuring the safe area.</summary>
-public sealed class SafeAreaCanvasScaler : CanvasScaler
-{
-    public float MinScale { get; init; } = 2;
-
-    public override float CurrentScale => Math.Max(MinScale, Ratio);
-}
-
-/// <summary>Leaves the choice to a rule.</summary>
-public sealed class DpiPrefsScaler : CanvasScaler
-{
-    public ScaleSelector SelectorPrefs { get; init; } = new ConstantScaleSelector();
-
-    public override Scale GraphicScale => SelectorPrefs.CurrentScale;
-    public override float CurrentScale => Math.Max(2, (int)GraphicScale);
 }

@@ -91,22 +91,3 @@ public class SafeAreaLayoutGroup(int sign) : SafeAreaElement(sign)
         group.Padding = new(left + (int)by.Left, top + (int)by.Top, right + (int)by.Right, bottom + (int)by.Bottom);
     }
 }
-
-/// <summary>Fits its content above the lower inset by drawing it smaller; its layout keeps its height.</summary>
-public sealed class BottomSafeAreaOffsetWithScale : SafeAreaElement
-{
-    /// <summary>How many times larger it is laid out than drawn.</summary>
-    public float Scale { get; private set; } = 1;
-
-    protected override void UpdatePaddings(Edges by)
-    {
-        Layout.Now();
-        var height = Node.Size.Y;
-        if (by.Bottom <= 0 || by.Bottom >= height)
-            return;
-        Node.Low += new Vector2(0, by.Bottom);
-        Scale = height / Node.Size.Y;
-        Node.Size *= Scale;
-        Node.Scale /= Scale;
-    }
-}

@@ -6,7 +6,6 @@ namespace Vendral.GameCore.UI.Widgets;
 public sealed class CountriesContainer
 {
     const string Flags = "art/flags";
-    const string DefaultCountryCodeName = "vn";
 
     public const string AnyCountry = "any";
     public const string DefaultCountry = "unk";
@@ -18,8 +17,6 @@ public sealed class CountriesContainer
 
     public int Count => countries.Length;
 
-    public int DefaultCountryIndex => GetCountryIndex(DefaultCountry);
-
     /// <summary>The flag of a code, or that of no country.</summary>
     public AddressableSprite this[string? code] =>
         new($"{Flags}#{(GetCountryIndex(code) is >= 0 and var i ? countries[i] : DefaultCountry)}");
@@ -29,8 +26,6 @@ public sealed class CountriesContainer
 
     /// <summary>The name that the flag of a country would have.</summary>
     public static string? FlagOf(string? code) => code == "tw" ? "cn" : code?.ToLowerInvariant();
-
-    public string GetCountryCodeName(string name) => name == DefaultCountry ? DefaultCountryCodeName : name;
 
     public bool IsAnyCountryFlag(string? code) => code == AnyCountry;
 

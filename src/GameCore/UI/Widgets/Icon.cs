@@ -31,8 +31,6 @@ public abstract class Icon : IEquatable<Icon>
         : current?.Update(node) == true ? current
         : Build(node);
 
-    public static bool Equals(Icon? a, Icon? b) => a?.Equals(b) ?? b is null;
-
     /// <summary>False for an icon of another type, of which nothing is taken.</summary>
     public virtual bool Update(JsonNode? node) => node != null && node.Int(TypeKey) == (int)Type;
 

@@ -1,14 +1,6 @@
-namespace Vendral.GameCore.UI.Scaling;
+using Vendral.GameCore.UI.Scaling;
 
-/// <summary>For how many pixels to a unit a set of pictures was made.</summary>
-public enum Scale
-{
-    Undefined = 0,
-    x2 = 2,
-    x3,
-    x4,
-    x5,
-}
+namespace Vendral.Toolkit.Scaling;
 
 /// <summary>A rule that chooses the set of pictures. It keeps its answer until it is told to decide anew.</summary>
 [Kind]
@@ -79,4 +71,21 @@ public sealed class MemoryBasedSelector : ScaleSelector
 
     protected override Scale Decide() =>
         (Device.MemoryMb > MinMemoryMB ? MoreMemorySelector : LessMemorySelector).CurrentScale;
+}
+
+/// <summary>The exact factor, for measuring the safe area.</summary>
+public sealed class SafeAreaCanvasScaler : CanvasScaler
+{
+    public float MinScale { get; init; } = 2;
+
+    public override float CurrentScale => Math.Max(MinScale, Ratio);
+}
+
+/// <summary>Leaves the choice to a rule.</summary>
+public sealed class DpiPrefsScaler : CanvasScaler
+{
+    public ScaleSelector SelectorPrefs { get; init; } = new ConstantScaleSelector();
+
+    public override Scale GraphicScale => SelectorPrefs.CurrentScale;
+    public override float CurrentScale => Math.Max(2, (int)GraphicScale);
 }

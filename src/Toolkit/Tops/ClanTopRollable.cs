@@ -1,8 +1,9 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
+using Vendral.Clans.Tops;
 using Vendral.Clans.Wire;
 
-namespace Vendral.Clans.Tops;
+namespace Vendral.Toolkit.Tops;
 
 /// <summary>A header of the tops for narrow screens, which folds while the player searches.</summary>
 public sealed class ClanTopRollable : RollableItem

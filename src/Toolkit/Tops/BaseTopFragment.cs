@@ -1,8 +1,9 @@
 using Vendral.Clans.Kit;
+using Vendral.Clans.Tops;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
 
-namespace Vendral.Clans.Tops;
+namespace Vendral.Toolkit.Tops;
 
 /// <summary>For a game's own page of tops, which it tells apart by number. It opens on the first.</summary>
 public abstract class BaseTopFragment : Fragment

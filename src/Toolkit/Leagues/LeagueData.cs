@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.GameCore.Features.GameServer;
 
-namespace Vendral.GameCore.Features.Leagues;
+namespace Vendral.Toolkit.Leagues;
 
 /// <summary>The settings of leagues in which small groups of players compete. The arena's leagues are not these.</summary>
 public sealed class LeagueData(JsonNode? json)

@@ -1,0 +1,27 @@
+using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
+
+namespace Vendral.Toolkit.App;
+
+public static class ScreenExtensions
+{
+    extension(UICanvas)
+    {
+        public static bool IsVisibleOnCanvas(Node canvas, Node element)
+        {
+            var (outer, inner) = (canvas.WorldRect, element.WorldRect);
+            return outer.Contains(inner.Low) && outer.Contains(inner.High);
+        }
+    }
+
+    extension(CountriesContainer countries)
+    {
+        public int DefaultCountryIndex => countries.GetCountryIndex(CountriesContainer.DefaultCountry);
+
+        public string GetCountryCodeName(string name) => name == CountriesContainer.DefaultCountry ? "vn" : name;
+    }
+
+    public static bool ShowSettings(this FragmentsSystem fragments, FragmentOptions? options = null) =>
+        fragments.ShowFragment(CoreFragmentKind.Settings, options);
+}
