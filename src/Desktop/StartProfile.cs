@@ -22,7 +22,7 @@ sealed class StartProfile : IDisposable
     public StartProfile(string folder)
     {
         files = new(folder);
-        Try(() =>
+        Files.Try(nameof(StartProfile), () =>
         {
             if (!Hash().SequenceEqual(files.Read(Digest) ?? []))
                 files.Delete(Profile);
@@ -32,7 +32,7 @@ sealed class StartProfile : IDisposable
     }
 
     public void Dispose() =>
-        Try(() =>
+        Files.Try(nameof(StartProfile), () =>
         {
             // ends the recording, which the runtime writes at once
             ProfileOptimization.StartProfile(null);
@@ -41,16 +41,4 @@ sealed class StartProfile : IDisposable
         });
 
     byte[] Hash() => SHA256.HashData(files.Read(Profile) ?? []);
-
-    static void Try(Action work)
-    {
-        try
-        {
-            work();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warn(nameof(StartProfile), e.Message);
-        }
-    }
 }

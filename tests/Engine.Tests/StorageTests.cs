@@ -69,20 +69,20 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void An_asset_is_read_once_and_let_go_by_its_last_user()
     {
-        Content("art/hat.svg", "<svg/>");
+        const string Svg = """<svg viewBox="0 0 9 9"><g id="brim"><rect width="9" height="2"/></g></svg>""";
+        Content("art/hat.svg", Svg);
         Content("art/hat.svg.bak", "");
         using var game = Game();
-        Assets.Reader<Picture>(".png .svg", f => new(f.Text, f.Part));
 
-        var first = Assets.Load<Picture>("art/hat#brim")!;
-        Assert.Equal(("<svg/>", "brim"), (first.Text, first.Part));
-        Assert.Same(first, Assets.Load<Picture>("art/hat#brim"));
-        Assert.NotSame(first, Assets.Load<Picture>("art/hat"));
+        var first = Assets.Load<Sprite>("art/hat#brim")!;
+        Assert.Same(first, Assets.Load<Sprite>("art/hat#brim"));
+        Assert.NotSame(first, Assets.Load<Sprite>("art/hat"));
         Assets.Release("art/hat#brim");
-        Assert.False(first.Gone);
+        Assert.Same(first, Assets.Load<Sprite>("art/hat#brim"));
         Assets.Release("art/hat#brim");
-        Assert.True(first.Gone);
-        Assert.Equal("<svg/>", Encoding.UTF8.GetString(Assets.Load<byte[]>("art/hat")!));
+        Assets.Release("art/hat#brim");
+        Assert.NotSame(first, Assets.Load<Sprite>("art/hat#brim"));
+        Assert.Equal(Svg, Encoding.UTF8.GetString(Assets.Load<byte[]>("art/hat")!));
     }
 
     [Theory]
@@ -103,14 +103,5 @@ public sealed class StorageTests : IDisposable
         using var game = Game();
 
         Assert.Equal(exists, Assets.Exists(key));
-    }
-
-    sealed class Picture(string text, string? part) : IDisposable
-    {
-        public string Text => text;
-        public string? Part => part;
-        public bool Gone;
-
-        public void Dispose() => Gone = true;
     }
 }

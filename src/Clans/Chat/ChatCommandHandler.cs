@@ -17,7 +17,6 @@ public sealed class ChatCommandHandler<T>(
 )
     where T : struct, Enum
 {
-    public FragmentsSystem Fragments => fragments;
     public string CurrentPlayerId => Core.Game.PlayerId;
 
     static ClanCore Core => ClanCore.Current;

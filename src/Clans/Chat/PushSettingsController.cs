@@ -15,12 +15,14 @@ public sealed class PushSettingsController : Component, ICustomDropdownCheck
     readonly Popover container = null!;
     readonly Button disabledPushesButton = null!;
 
+    UniversalCustomDropdown<PushType>? choice;
+
     static bool IsAllowed => VNGC.Features.LocalNotifications()?.Available != false;
 
     public void Inject(ClanCore core)
     {
         Node.Active = core.Params.EnablePushToggle;
-        _ = new UniversalCustomDropdown<PushType>(
+        choice = new(
             this,
             pushSettings,
             new PushesCheckHandler(core),
@@ -41,6 +43,8 @@ public sealed class PushSettingsController : Component, ICustomDropdownCheck
     public bool CheckDropDownButton() => IsAllowed;
 
     protected override void Update() => disabledPushesIcon.Active = !IsAllowed;
+
+    protected override void Destroyed() => choice?.OnDestroy();
 }
 
 public sealed class PushConfig

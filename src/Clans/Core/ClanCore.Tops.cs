@@ -64,8 +64,6 @@ public sealed partial class ClanCore
 
     public Task<AsyncResult<List<Clan>>> SearchClan(ClanSearch search, int page) =>
         Connection.SearchClan(search, Game.Score, page);
-
-    public Task<AsyncResult<ClanUserAnswer>> GetClanUser(string playerId) => Connection.GetClanUser(playerId, PlayerId);
 }
 
 public static class PlayerCacheExtensions

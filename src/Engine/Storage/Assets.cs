@@ -33,11 +33,6 @@ public static class Assets
         remove => All.Reloaded -= value;
     }
 
-    /// <summary>Teaches how one kind of asset is read from files with these endings, such as ".svg .png".</summary>
-    /// <param name="prepare">Does what is slow about a key on other threads, so that a later load is quick.</param>
-    public static void Reader<T>(string endings, Func<AssetFile, T?> read, Func<AssetFile, Task>? prepare = null)
-        where T : class => All.Kinds[typeof(T)] = new(endings.Split(' '), read, prepare);
-
     public static bool Reads(Type type) => All.Kinds.ContainsKey(type);
 
     /// <summary>Whether there is a file for the key. Its "#part" is not looked up.</summary>
@@ -123,7 +118,7 @@ public static class Assets
         public object? Load(Type type, string key)
         {
             if (!Kinds.TryGetValue(type, out var kind))
-                throw new InvalidOperationException($"Nobody registered how {type.Name} is read.");
+                throw new InvalidOperationException($"No file holds a {type.Name}.");
             var entry = loaded.GetValueOrDefault(key);
             if (entry == null || !entry.Forms.TryGetValue(type, out var asset))
             {

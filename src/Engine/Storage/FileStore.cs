@@ -43,13 +43,13 @@ public sealed class FileStore(string? folder)
     public static FileStore InMemoryOver(string folder)
     {
         var copy = new FileStore(null) { Folder = folder };
-        if (Directory.Exists(folder) && !Try(() => Directory.GetFiles(folder)))
+        if (Directory.Exists(folder) && !Files.Try(nameof(FileStore), () => Directory.GetFiles(folder)))
             copy.unread.Add(copy.Root);
         foreach (var file in Entries(folder).OfType<FileInfo>())
         {
             var name = Path.GetRelativePath(folder, file.FullName);
             if (!Below(name, Bakery.Cache) && IsFile(file.FullName))
-                if (!Try(() => copy.Write(name, File.ReadAllBytes(file.FullName))))
+                if (!Files.Try(nameof(FileStore), () => copy.Write(name, File.ReadAllBytes(file.FullName))))
                     copy.unread.Add(copy.Full(name));
         }
         return copy;
@@ -64,7 +64,7 @@ public sealed class FileStore(string? folder)
         if (!OnDisk || !Directory.Exists(Root))
             return;
         foreach (var entry in Entries(Root).Prepend(new DirectoryInfo(Root)))
-            Try(() =>
+            Files.Try(nameof(FileStore), () =>
             {
                 if (OperatingSystem.IsWindows())
                 {
@@ -109,7 +109,7 @@ public sealed class FileStore(string? folder)
     public void MakeWay(string path)
     {
         if (OnDisk)
-            Try(() =>
+            Files.Try(nameof(FileStore), () =>
             {
                 ClearWay(Full(path));
                 if (Environment.IsPrivilegedProcess && !File.Exists(Full(path)))
@@ -385,20 +385,6 @@ public sealed class FileStore(string? folder)
                 new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint }
             )
             : [];
-
-    static bool Try(Action work)
-    {
-        try
-        {
-            work();
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warn(nameof(FileStore), e.Message);
-            return false;
-        }
-    }
 
     static bool Below(string path, string folder) =>
         path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);

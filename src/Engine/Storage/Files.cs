@@ -62,16 +62,21 @@ public static class Files
     /// <summary>Renames a file, over another one if need be.</summary>
     public static void Move(string from, string to) => Store.Move(from, to);
 
-    /// <summary>For files that the game can do without: one that cannot be written or removed is only logged.</summary>
-    public static void Try(string who, Action work)
+    /// <summary>
+    /// For files that the game can do without: one that cannot be read, written or removed is only logged. Answers whether
+    /// it went well.
+    /// </summary>
+    public static bool Try(string who, Action work)
     {
         try
         {
             work();
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warn(who, e.Message);
+            return false;
         }
     }
 

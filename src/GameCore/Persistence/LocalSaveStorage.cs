@@ -82,7 +82,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         left = here[taken == newest ? FileName : LastValidatedName];
         foreach (var name in documents)
             if (here.GetValueOrDefault(name) is not { } there || !there.SequenceEqual(left))
-                Try(() => files.Write(name, left, BackupName));
+                Files.Try(nameof(LocalSaveStorage), () => files.Write(name, left, BackupName));
         return new(taken.Save, taken != newest, newest is { IsPlayable: false });
     }
 
@@ -104,7 +104,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
                 .FirstOrDefault(d => d is { IsPlayable: true });
             if (found != null)
                 return new(found.Save, found.Key);
-            Try(() => heaps.Settle(heap, [means]));
+            Files.Try(nameof(LocalSaveStorage), () => heaps.Settle(heap, [means]));
         }
         return null;
     }
@@ -123,7 +123,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
 
     /// <summary>It stays where it is, and nobody asks about it again, nor about older states of it.</summary>
     public void Leave(AsideGame game) =>
-        Try(() =>
+        Files.Try(nameof(LocalSaveStorage), () =>
         {
             foreach (var heap in heaps.All)
                 heaps.Settle(
@@ -138,7 +138,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     public void Save(EncodedSave save)
     {
         using var _ = gate.EnterScope();
-        Try(TidyUp);
+        Files.Try(nameof(LocalSaveStorage), TidyUp);
         try
         {
             Write(save.Data);
@@ -147,7 +147,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         {
             Write(save.Data);
             // the document before has left its own
-            Try(() => SaveFolder.KeepRoom(files));
+            Files.Try(nameof(LocalSaveStorage), () => SaveFolder.KeepRoom(files));
         }
         // else a first sitting would have nothing to fall back to
         if (!files.Exists(LastValidatedName))
@@ -157,7 +157,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     public bool KeepCopy(string name = LastValidatedName)
     {
         using var _ = gate.EnterScope();
-        return Try(() =>
+        return Files.Try(nameof(LocalSaveStorage), () =>
         {
             if (files.Read(FileName) is { } bytes && Open(bytes, [key]) != null)
                 files.Write(name, bytes, BackupName);
@@ -246,20 +246,6 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
 
     static bool IsSame(Dictionary<string, byte[]> here, string one, string other) =>
         here.TryGetValue(one, out var first) && here.TryGetValue(other, out var second) && first.SequenceEqual(second);
-
-    static bool Try(Action work)
-    {
-        try
-        {
-            work();
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Logger.Warning(nameof(LocalSaveStorage), e.Message);
-            return false;
-        }
-    }
 
     sealed record Document(Save Save, string Key)
     {

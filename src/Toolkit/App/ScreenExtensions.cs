@@ -1,5 +1,6 @@
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Scaling;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Toolkit.App;
@@ -21,6 +22,13 @@ public static class ScreenExtensions
 
         public string GetCountryCodeName(string name) => name == CountriesContainer.DefaultCountry ? "vn" : name;
     }
+
+    extension(ResourceCache cache)
+    {
+        public bool Initialized => cache.State == CacheState.Initialized;
+    }
+
+    public static void ClearIcon(this PredefinedIconView view) => view.SetIcon(null, null);
 
     public static bool ShowSettings(this FragmentsSystem fragments, FragmentOptions? options = null) =>
         fragments.ShowFragment(CoreFragmentKind.Settings, options);

@@ -43,6 +43,11 @@ public static class AddressableExtensions
         }
     }
 
+    extension(BundlerManager bundler)
+    {
+        public bool ConfigurationExists => bundler.Configuration != null;
+    }
+
     extension(BundleConfiguration bundles)
     {
         public BundleInfo? TryGetBundle(int id) => bundles.AllBundleInfo.FindLast(b => b.Id == id);

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Vendral.Toolkit.Text;
 
 public static class TextExtensions
@@ -7,6 +9,17 @@ public static class TextExtensions
         /// <summary>From 0xRRGGBBAA.</summary>
         public static Colour FromHex(uint color) => Colour.Parse($"{color:X8}");
     }
+
+    extension(Security)
+    {
+        /// <summary>The signature of a file: the random key, "-" and a digest of key, secret and the file's own.</summary>
+        public static string GetMD5Hash(string randKey, string secret, byte[] file) =>
+            Security.GetMD5Hash(randKey, secret, Security.DigestOf(file));
+    }
+
+    /// <summary>For a server that takes one value without a name.</summary>
+    public static void AddRequestValue(this NetworkRequest request, JsonNode? parameters) =>
+        request.AddRequestValue("", parameters);
 
     /// <summary>Reads "RRGGBB" or "RRGGBBAA", with or without "#"; fails for anything else.</summary>
     public static Colour ToColor(this string text) => Colour.Parse(text);

@@ -5,6 +5,9 @@ namespace Vendral.Toolkit.Tops;
 
 public static class ClanExtensions
 {
+    public static Task<AsyncResult<ClanUserAnswer>> GetClanUser(this ClanCore core, string playerId) =>
+        core.Connection.GetClanUser(playerId, core.Game.PlayerId);
+
     public static bool IsModuleActive<T>(this ClanModules modules)
         where T : ClanModule => modules.Get<T>() != null;
 

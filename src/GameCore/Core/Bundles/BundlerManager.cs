@@ -19,7 +19,6 @@ public sealed class BundlerManager : Component
     /// <summary>Without one there is nothing to cache.</summary>
     public BundleMetaConfiguration? Configuration { get; set; }
 
-    public bool ConfigurationExists => Configuration != null;
     public bool OnCachePreparing { get; private set; }
     public bool CachePrepared { get; private set; }
 

@@ -37,9 +37,6 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
             Data[key] = parameters.Parent == null ? parameters : parameters.DeepClone();
     }
 
-    /// <summary>For a server that takes one value without a name.</summary>
-    public void AddRequestValue(JsonNode? parameters) => AddRequestValue("", parameters);
-
     public void AddRequestValue(string key, byte[] fileData, string name, string mime) =>
         FilesData[key] = new(fileData, name, mime);
 

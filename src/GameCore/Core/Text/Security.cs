@@ -23,10 +23,6 @@ public static class Security
         ToReadable(MD5.HashData(Encoding.UTF8.GetBytes(input)), format);
 
     /// <summary>The signature of a file: the random key, "-" and a digest of key, secret and the file's own.</summary>
-    public static string GetMD5Hash(string randKey, string secret, byte[] file) =>
-        GetMD5Hash(randKey, secret, DigestOf(file));
-
-    /// <summary>The same for one of which only the digest is left.</summary>
     public static string GetMD5Hash(string randKey, string secret, string fileDigest) =>
         $"{randKey}-{GetMD5Hash(randKey + secret + fileDigest, MD5Format.Lower)}";
 

@@ -28,8 +28,6 @@ public abstract class ResourceCache(string key) : Component
         }
     }
 
-    public bool Initialized => State == CacheState.Initialized;
-
     /// <summary>Empty unless the last try failed.</summary>
     public string ErrorMessage { get; private set; } = "";
 

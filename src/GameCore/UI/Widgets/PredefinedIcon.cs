@@ -54,6 +54,4 @@ public sealed class PredefinedIconView : AddressableSpriteView
         SetSprite(useBigIcon ? pack?.BigIcon : pack?.SmallIcon);
         On = pack != null;
     }
-
-    public void ClearIcon() => SetIcon(null, null);
 }
