@@ -22,23 +22,29 @@ sealed class StartProfile : IDisposable
     public StartProfile(string folder)
     {
         files = new(folder);
-        Files.Try(nameof(StartProfile), () =>
-        {
-            if (!Hash().SequenceEqual(files.Read(Digest) ?? []))
-                files.Delete(Profile);
-            ProfileOptimization.SetProfileRoot(folder);
-            ProfileOptimization.StartProfile(Profile);
-        });
+        Files.Try(
+            nameof(StartProfile),
+            () =>
+            {
+                if (!Hash().SequenceEqual(files.Read(Digest) ?? []))
+                    files.Delete(Profile);
+                ProfileOptimization.SetProfileRoot(folder);
+                ProfileOptimization.StartProfile(Profile);
+            }
+        );
     }
 
     public void Dispose() =>
-        Files.Try(nameof(StartProfile), () =>
-        {
-            // ends the recording, which the runtime writes at once
-            ProfileOptimization.StartProfile(null);
-            files.Write(Digest, Hash());
-            files.MakePrivate();
-        });
+        Files.Try(
+            nameof(StartProfile),
+            () =>
+            {
+                // ends the recording, which the runtime writes at once
+                ProfileOptimization.StartProfile(null);
+                files.Write(Digest, Hash());
+                files.MakePrivate();
+            }
+        );
 
     byte[] Hash() => SHA256.HashData(files.Read(Profile) ?? []);
 }

@@ -11,7 +11,11 @@ using Vendral.Toolkit.Members;
 
 namespace Vendral.Desktop.Tests;
 
-/// <summary>Who reads a class should not have to learn what the game never calls; the toolkit is the place for that.</summary>
+/// <summary>
+/// Who reads a class should not have to learn what the game never calls; the toolkit is the place for that. What the list
+/// still has are nearly all names that are given and hang on their class: its events, what its private parts know, and
+/// members of interfaces.
+/// </summary>
 public sealed partial class UnusedMembersTests
 {
     const BindingFlags own =
@@ -73,7 +77,9 @@ public sealed partial class UnusedMembersTests
             from member in type.GetMembers(own)
             where !IsGenerated(member) && !named.Contains(member.Name)
             let methods = MethodsOf(member)
-            where methods.Length > 0 && !methods.Any(method => IsUsed(method) || answers.Contains(method) || answered.Contains(method))
+            where
+                methods.Length > 0
+                && !methods.Any(method => IsUsed(method) || answers.Contains(method) || answered.Contains(method))
             select $"{type.Name}.{member.Name}";
 
         var added = unused.Distinct().Where(name => !known.Contains(name)).Order(StringComparer.Ordinal).ToList();
@@ -105,9 +111,17 @@ public sealed partial class UnusedMembersTests
     /// <summary>The methods of a type that answer interfaces, and which member each answers.</summary>
     static IEnumerable<(MethodInfo Method, MethodInfo Asked)> AnswersOf(Type type)
     {
-        // a generic struct does not tell before its types are known
-        if (type.IsInterface || type.ContainsGenericParameters && type.IsValueType)
+        if (type.IsInterface)
             return [];
+        // a generic struct does not tell before its types are known
+        if (type.ContainsGenericParameters && type.IsValueType)
+            return type.GetMethods(own)
+                .Join(
+                    type.GetInterfaces().SelectMany(i => i.GetMethods()),
+                    m => m.Name,
+                    m => m.Name,
+                    (m, asked) => (m, asked)
+                );
         return type.GetInterfaces()
             .Select(type.GetInterfaceMap)
             .SelectMany(map => map.TargetMethods.Zip(map.InterfaceMethods))

@@ -64,18 +64,21 @@ public sealed class FileStore(string? folder)
         if (!OnDisk || !Directory.Exists(Root))
             return;
         foreach (var entry in Entries(Root).Prepend(new DirectoryInfo(Root)))
-            Files.Try(nameof(FileStore), () =>
-            {
-                if (OperatingSystem.IsWindows())
+            Files.Try(
+                nameof(FileStore),
+                () =>
                 {
-                    if (entry is FileInfo { IsReadOnly: true } file)
-                        file.IsReadOnly = false;
-                    return;
+                    if (OperatingSystem.IsWindows())
+                    {
+                        if (entry is FileInfo { IsReadOnly: true } file)
+                            file.IsReadOnly = false;
+                        return;
+                    }
+                    var mode = entry.UnixFileMode & OwnFolder | (entry is FileInfo ? OwnFile : 0);
+                    if (mode != entry.UnixFileMode)
+                        entry.UnixFileMode = mode;
                 }
-                var mode = entry.UnixFileMode & OwnFolder | (entry is FileInfo ? OwnFile : 0);
-                if (mode != entry.UnixFileMode)
-                    entry.UnixFileMode = mode;
-            });
+            );
     }
 
     /// <summary>
@@ -109,12 +112,15 @@ public sealed class FileStore(string? folder)
     public void MakeWay(string path)
     {
         if (OnDisk)
-            Files.Try(nameof(FileStore), () =>
-            {
-                ClearWay(Full(path));
-                if (Environment.IsPrivilegedProcess && !File.Exists(Full(path)))
-                    Open(Full(path), FileMode.CreateNew).Dispose();
-            });
+            Files.Try(
+                nameof(FileStore),
+                () =>
+                {
+                    ClearWay(Full(path));
+                    if (Environment.IsPrivilegedProcess && !File.Exists(Full(path)))
+                        Open(Full(path), FileMode.CreateNew).Dispose();
+                }
+            );
     }
 
     public string Full(string path)

@@ -123,14 +123,17 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
 
     /// <summary>It stays where it is, and nobody asks about it again, nor about older states of it.</summary>
     public void Leave(AsideGame game) =>
-        Files.Try(nameof(LocalSaveStorage), () =>
-        {
-            foreach (var heap in heaps.All)
-                heaps.Settle(
-                    heap,
-                    documents.Where(name => Open(heaps.Read(heap, name), [game.Key]) is { IsPlayable: true })
-                );
-        });
+        Files.Try(
+            nameof(LocalSaveStorage),
+            () =>
+            {
+                foreach (var heap in heaps.All)
+                    heaps.Settle(
+                        heap,
+                        documents.Where(name => Open(heaps.Read(heap, name), [game.Key]) is { IsPlayable: true })
+                    );
+            }
+        );
 
     public EncodedSave Encode(Save save) => SaveCodecFactory.Create(codecType, key).EncodeSave(save);
 
@@ -157,13 +160,16 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     public bool KeepCopy(string name = LastValidatedName)
     {
         using var _ = gate.EnterScope();
-        return Files.Try(nameof(LocalSaveStorage), () =>
-        {
-            if (files.Read(FileName) is { } bytes && Open(bytes, [key]) != null)
-                files.Write(name, bytes, BackupName);
-            else
-                throw new IOException("The newest document cannot be read.");
-        });
+        return Files.Try(
+            nameof(LocalSaveStorage),
+            () =>
+            {
+                if (files.Read(FileName) is { } bytes && Open(bytes, [key]) != null)
+                    files.Write(name, bytes, BackupName);
+                else
+                    throw new IOException("The newest document cannot be read.");
+            }
+        );
     }
 
     public void ClearSaves()

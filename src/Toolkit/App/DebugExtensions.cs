@@ -22,7 +22,6 @@ public static class DebugExtensions
     extension(NativeUtils)
     {
         /// <summary>A computer does not tell which programs it has, so this always leads to the store.</summary>
-        public static bool OpenApplication(string? urlScheme, string? appId) =>
-            NativeUtils.OpenApplicationStore(appId);
+        public static bool OpenApplication(string? urlScheme, string? appId) => NativeUtils.OpenApplicationStore(appId);
     }
 }

@@ -12,9 +12,7 @@ public sealed class LoggingTests : IDisposable
     public void A_silenced_log_still_keeps_crash_reports()
     {
         var lines = new List<string>();
-        var crashes = new List<string>();
         Log.Written += line => lines.Add(line.ToString());
-        CrashReporter.Current.Recorded += e => crashes.Add(e.Message);
         var unit = new Node("unit", new Node("army"));
 
         Logger.Warning("VNGC", 5);
@@ -25,7 +23,7 @@ public sealed class LoggingTests : IDisposable
         Logger.Exception("broken");
 
         Assert.Equal(["VNGC: 5", "<b>[Battle]</b>: lost (root/army/unit)"], lines);
-        Assert.Equal(["broken"], crashes);
+        Assert.Contains("broken", Files.ReadText("crashes.log"));
         Assert.Equal("army/unit", DebugUtils.GetSceneTrace(unit));
     }
 }

@@ -15,9 +15,6 @@ public sealed class CrashReporter
 
     public string UserId { get; set; } = "";
 
-    /// <summary>Sees every report.</summary>
-    public event Action<Exception>? Recorded;
-
     public void Breadcrumb(string text)
     {
         breadcrumbs.Enqueue(text);
@@ -28,7 +25,6 @@ public sealed class CrashReporter
     /// <summary>A fault that returns, perhaps in every frame, is written once.</summary>
     public void Record(Exception exception)
     {
-        Recorded?.Invoke(exception);
         if (!known.Add(exception.ToString()))
             return;
         var report = string.Join('\n', [$"{DateTime.UtcNow:u} {UserId}", .. breadcrumbs, exception, "\n"]);

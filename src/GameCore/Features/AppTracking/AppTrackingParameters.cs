@@ -53,5 +53,4 @@ public static class AppTrackingAlertRequestStatusExtensions
             is AppTrackingAlertRequestStatus.AppTrackingAuthorized
                 or AppTrackingAlertRequestStatus.AppTrackingAuthorizedAfterSettings
                 or AppTrackingAlertRequestStatus.Disabled;
-
 }

@@ -55,9 +55,7 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
 
     /// <summary>It has time and a reward left.</summary>
     public bool IsDailyLoginActive =>
-        State.StartDay != None
-        && State.TakedRewards.Count < CurrentElementConfig?.RewardsList.Count
-        && SecondsToEnd > 0;
+        State.StartDay != None && TakedRewards.Count < CurrentElementConfig?.RewardsList.Count && SecondsToEnd > 0;
 
     public bool CanDailyLoginTrigger =>
         State.FinishedDay - (State.OverrideCurrentDay != None ? State.AddedDays : 0) < ShiftedTime / DayLength;

@@ -7,7 +7,6 @@ public sealed class DropItemSystemFeature(DropItemSystemConfiguration config)
     /// <summary>Null before the start, and where the application has no such layer.</summary>
     public DropItemSystem? System { get; private set; }
 
-
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage) =>
         System = initOptions.DropItemSystemsRoot?.Add(new DropItemSystem(config));
 }

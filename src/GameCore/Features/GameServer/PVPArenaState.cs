@@ -80,7 +80,6 @@ public sealed class PVPArenaOfflineState
     [JsonIgnore]
     public bool HasBattles => Battles.Count > 0;
 
-
     public void AddBattles(PVPArenaOfflineState? other) =>
         Battles = [.. Battles.Concat(other?.Battles ?? []).TakeLast(MostKept)];
 }

@@ -21,7 +21,7 @@ public sealed class ShopCurrency(int id, string nameForAnalytics, Func<PDouble> 
         if (IsRefused(amount))
             return default;
         Analytics?.AddCurrency(nameForAnalytics, ToValueString("N0"), Whole(amount));
-        return Set(read() + amount);
+        return Set(GetValue() + amount);
     }
 
     /// <inheritdoc cref="AddValue"/>
@@ -30,7 +30,7 @@ public sealed class ShopCurrency(int id, string nameForAnalytics, Func<PDouble> 
         if (IsRefused(amount))
             return default;
         Analytics?.SpendCurrency(nameForAnalytics, ToValueString("N0"), Whole(amount));
-        return Set(read() - amount);
+        return Set(GetValue() - amount);
     }
 
     public PDouble ReplaceValue(PDouble newValue)
@@ -39,7 +39,8 @@ public sealed class ShopCurrency(int id, string nameForAnalytics, Func<PDouble> 
         return Set(newValue);
     }
 
-    public string ToValueString(string? format = null) => read().Value.ToString(format, CultureInfo.InvariantCulture);
+    public string ToValueString(string? format = null) =>
+        GetValue().Value.ToString(format, CultureInfo.InvariantCulture);
 
     static string Whole(double amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
 

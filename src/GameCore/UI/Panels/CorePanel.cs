@@ -55,7 +55,7 @@ public abstract class CorePanel : Component, IBackPressListener
         return true;
     }
 
-    public bool CloseCurrentFragment() => fragmentsController?.CloseCurrent() ?? false;
+    public bool CloseCurrentFragment() => FragmentsSystem?.CloseCurrentFragment() ?? false;
 
     public bool OnBackPress() => Node.IsInReach() && ProcessBackPress();
 

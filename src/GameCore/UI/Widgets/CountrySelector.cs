@@ -82,11 +82,6 @@ public abstract class BaseCountrySelector : Component
     }
 }
 
-public sealed class CountrySelector : BaseCountrySelector
-{
-    public void Inject(CountriesContainer container) => Fill(container, []);
-}
-
 public sealed class SearchCountrySelector : BaseCountrySelector
 {
     /// <param name="importantCountries">Stand before the others, in this order.</param>
