@@ -1,5 +1,4 @@
 using Vendral.Clans.Kit;
-using Vendral.Clans.Tops;
 using Vendral.GameCore.UI.Fragments;
 using Vendral.GameCore.UI.Widgets;
 
