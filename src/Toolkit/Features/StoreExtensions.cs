@@ -22,6 +22,8 @@ public static class StoreExtensions
     extension(PurchaseTRZAItem item)
     {
         public string IosIapName => item.InternalIosIapName.Length > 0 ? item.InternalIosIapName : item.IapName;
+        public string AndroidIapName =>
+            item.InternalAndroidIapName.Length > 0 ? item.InternalAndroidIapName : item.IapName;
         public string PlatformInAppName => item.AndroidIapName;
     }
 
@@ -36,6 +38,36 @@ public static class StoreExtensions
     /// <summary>A downloaded file in ASCII, with "?" for all other letters.</summary>
     public static byte[]? RawByName(this TRZAFilesFeature files, string fileName) =>
         files.GetFileFromTRZA(fileName) is { } text ? Encoding.ASCII.GetBytes(text) : null;
+
+    /// <summary>The first file of a zip archive whose name has these letters. A downloaded archive comes before a shipped one.</summary>
+    /// <typeparam name="T">Bytes, a text, or a record of parameters.</typeparam>
+    public static T? GetAssetFromBundleByName<T>(this TRZAFilesFeature files, string bundleName, string fileName)
+        where T : class
+    {
+        var content = files
+            .OpenBundle(bundleName)
+            .FirstOrDefault(file => file.Key.Contains(fileName, StringComparison.OrdinalIgnoreCase))
+            .Value;
+        if (content is null or T)
+            return content as T;
+        var text = Encoding.UTF8.GetString(content);
+        return text as T ?? RemoteParameters.Read<T>(Engine.Json.Parse(text));
+    }
+
+    /// <summary>Empty where it is missing or damaged.</summary>
+    static Dictionary<string, byte[]> OpenBundle(this TRZAFilesFeature files, string name)
+    {
+        try
+        {
+            var archive = files.Downloaded?.GetFilePath(name) is { } path ? Files.Read(path) : Assets.Find(name)?.Bytes;
+            return Unzipper.UnzipArchive(archive ?? []);
+        }
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
+        {
+            Logger.Warning(nameof(TRZAFilesFeature), $"Failed to load AssetBundle! {name}: {e.Message}");
+            return [];
+        }
+    }
 
     public static Task<AsyncResult> RestorePurchases(this TRZAShoppingManager shopping) =>
         VNGC.Features.Need<TRZAFeature>().RestorePurchases();

@@ -1,3 +1,5 @@
+using Vendral.Toolkit.Text;
+
 namespace Vendral.Toolkit.Members;
 
 /// <summary>A member that an author has bound, in a form that can be stored.</summary>

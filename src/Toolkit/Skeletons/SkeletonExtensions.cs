@@ -1,3 +1,5 @@
+using Vendral.Toolkit.Text;
+
 namespace Vendral.Toolkit.Skeletons;
 
 /// <summary>More that can be asked of a shown figure, and objects that follow its points.</summary>
@@ -5,6 +7,9 @@ public static class SkeletonExtensions
 {
     extension(SkeletonUtils)
     {
+        /// <summary>The number after the last "-" in the name of a point or an event; 0 without one.</summary>
+        public static int TryParseId(string text) => ParseExtensions.IntParse(text[(text.LastIndexOf('-') + 1)..]);
+
         /// <summary>All points with this text in their name, such as "hit" for "hit-1" and "hit-2".</summary>
         public static IEnumerable<SkeletonPoint> GetPoints(SkeletonView view, string pointKey) =>
             from name in view.Skeleton.Look?.PointNames ?? []

@@ -31,9 +31,6 @@ public static class SkeletonUtils
     public static SkeletonPoint? GetPoint(SkeletonView view, string pointKey) =>
         view.Skeleton.Point(pointKey) == null ? null : new(0, view, pointKey);
 
-    /// <summary>The number after the last "-" in the name of a point or an event; 0 without one.</summary>
-    public static int TryParseId(string text) => ParseExtensions.IntParse(text[(text.LastIndexOf('-') + 1)..]);
-
     /// <summary>For the name of a point or an event.</summary>
     public static bool HasKey(string name, string key) => name.Contains(key, StringComparison.Ordinal);
 

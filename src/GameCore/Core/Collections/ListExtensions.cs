@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vendral.GameCore.Core;
 
 public static class ListExtensions
@@ -50,46 +48,6 @@ public static class ListExtensions
             (list[i], list[j]) = (list[j], list[i]);
         }
         return list;
-    }
-
-    /// <summary>An element by its weight, for callers who know the sum of the weights; a wrong sum is an error.</summary>
-    public static T WeightedSelection<T, TWeight>(
-        this IReadOnlyList<T> elements,
-        TWeight weightSum,
-        Func<T, TWeight> getElementWeight,
-        Rng? rng = null
-    )
-        where TWeight : INumber<TWeight> => elements[elements.WeightedSelectionIndex(weightSum, getElementWeight, rng)];
-
-    /// <inheritdoc cref="WeightedSelection"/>
-    public static int WeightedSelectionIndex<T, TWeight>(
-        this IReadOnlyList<T> elements,
-        TWeight weightSum,
-        Func<T, TWeight> getElementWeight,
-        Rng? rng = null
-    )
-        where TWeight : INumber<TWeight>
-    {
-        var sum = double.CreateChecked(weightSum);
-        if (!(sum > 0))
-            throw new ArgumentException("WeightSum should be a positive value", nameof(weightSum));
-        if (elements.Count == 0)
-            throw new InvalidOperationException("Cannot perform selection on an empty collection");
-        var (left, last) = (sum * (rng ?? Rng.Looks).Value, -1);
-        for (var i = 0; i < elements.Count; i++)
-        {
-            var weight = double.CreateChecked(getElementWeight(elements[i]));
-            if (left < weight)
-                return i;
-            (left, last) = (left - weight, weight > 0 ? i : last);
-        }
-        // a rounded sum can leave a trifle, which belongs to the last that can be picked at all
-        return left < sum * 1e-5 && last >= 0
-            ? last
-            : throw new ArgumentException(
-                "Weighted selection exceeded indexable range. Is your weightSum correct?",
-                nameof(weightSum)
-            );
     }
 
     sealed class Lists<T>

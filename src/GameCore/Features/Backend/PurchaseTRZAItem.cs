@@ -54,7 +54,6 @@ public class PurchaseTRZAItem
     public SubscriptionAdditionalInfo? SubInfo { get; private set; }
 
     public string LocalizedPrice => InternalLocalizedPrice.Length > 0 ? InternalLocalizedPrice : DefaultPrice;
-    public string AndroidIapName => InternalAndroidIapName.Length > 0 ? InternalAndroidIapName : IapName;
 
     public void Update(ProductMetadata metadata, SubscriptionAdditionalInfo? subInfo = null)
     {

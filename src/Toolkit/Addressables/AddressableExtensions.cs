@@ -1,4 +1,4 @@
-namespace Vendral.Toolkit.Assets;
+namespace Vendral.Toolkit.Addressables;
 
 /// <summary>One picture of a file with many, for code that learns the two names apart.</summary>
 public sealed class AddressableSpriteFromNamedAtlas(string atlasAddress, string spriteName)

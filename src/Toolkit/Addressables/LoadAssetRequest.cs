@@ -1,4 +1,4 @@
-namespace Vendral.Toolkit.Assets;
+namespace Vendral.Toolkit.Addressables;
 
 /// <summary>Takes one thing out of a bundle that is opened for it alone.</summary>
 public sealed class LoadAssetRequest<T>(BundleInfo bundleInfo, string assetPath)
