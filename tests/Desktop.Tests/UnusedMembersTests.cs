@@ -1,6 +1,5 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
 using Vendral.Clans.Core;
 using Vendral.Desktop.Tours;
 using Vendral.Game.State;
@@ -16,7 +15,7 @@ namespace Vendral.Desktop.Tests;
 /// still has are nearly all names that are given and hang on their class: its events, what its private parts know, and
 /// members of interfaces.
 /// </summary>
-public sealed partial class UnusedMembersTests
+public sealed class UnusedMembersTests
 {
     const BindingFlags own =
         BindingFlags.Instance
@@ -24,6 +23,9 @@ public sealed partial class UnusedMembersTests
         | BindingFlags.Public
         | BindingFlags.NonPublic
         | BindingFlags.DeclaredOnly;
+
+    /// <summary>Templates and settings make values of their texts by this one.</summary>
+    const string FromText = "Parse";
 
     static readonly Assembly[] parts =
     [
@@ -42,17 +44,17 @@ public sealed partial class UnusedMembersTests
             .SelectMany(TypesIn)
         from caller in type.GetMembers(own).OfType<MethodBase>()
         from member in CodeReader.MembersIn(caller)
-        where (member.Module, member.MetadataToken) != (caller.Module, caller.MetadataToken)
-        select (member.Module, member.MetadataToken),
+        where Id(member) != Id(caller)
+        select Id(member),
     ];
 
-    /// <summary>Who calls what answers an interface needs that member of the interface.</summary>
-    static readonly HashSet<MethodInfo> answered =
+    /// <summary>What answers an interface is called through it, and who calls the answer needs the interface's member.</summary>
+    static readonly HashSet<(Module, int)> answering =
     [
         .. from type in parts.SelectMany(TypesIn)
         from answer in AnswersOf(type)
-        where IsUsed(answer.Method)
-        select answer.Asked,
+        from method in IsCalled(answer.Method) ? new[] { answer.Method, answer.Asked } : [answer.Method]
+        select Id(method),
     ];
 
     /// <summary>The list of those from before, "unused.txt", only gets shorter.</summary>
@@ -60,34 +62,21 @@ public sealed partial class UnusedMembersTests
     public void Nothing_new_stands_there_without_a_user()
     {
         var known = File.ReadLines(Path.Combine(AppContext.BaseDirectory, "unused.txt")).ToHashSet();
-        // templates and settings call members by their names
-        var named = Directory
-            .EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.*", SearchOption.AllDirectories)
-            .Where(file => file.EndsWith(".xml") || file.EndsWith(".json"))
-            .SelectMany(file => Word.Matches(File.ReadAllText(file)))
-            .Select(word => word.Value.Replace("_", ""))
-            // which makes values of their texts
-            .Append("Parse")
-            .ToHashSet(StringComparer.OrdinalIgnoreCase);
-
         var unused =
             from type in parts.SelectMany(TypesIn)
             where !IsGenerated(type) && !type.IsSubclassOf(typeof(Delegate))
-            let answers = AnswersOf(type).Select(answer => answer.Method).ToHashSet()
             from member in type.GetMembers(own)
-            where !IsGenerated(member) && !named.Contains(member.Name)
+            where !IsGenerated(member) && member.Name != FromText
             let methods = MethodsOf(member)
-            where
-                methods.Length > 0
-                && !methods.Any(method => IsUsed(method) || answers.Contains(method) || answered.Contains(method))
+            where methods.Length > 0 && !methods.Any(method => IsCalled(method) || answering.Contains(Id(method)))
             select $"{type.Name}.{member.Name}";
 
         var added = unused.Distinct().Where(name => !known.Contains(name)).Order(StringComparer.Ordinal).ToList();
         Assert.True(added.Count == 0, $"Nobody calls\n{string.Join('\n', added)}");
     }
 
-    [GeneratedRegex(@"\w+")]
-    private static partial Regex Word { get; }
+    /// <summary>The same for a member of a generic type, whatever that is made of.</summary>
+    static (Module, int) Id(MemberInfo member) => (member.Module, member.MetadataToken);
 
     static Type[] TypesIn(Assembly assembly) => assembly.GetTypes();
 
@@ -101,8 +90,8 @@ public sealed partial class UnusedMembersTests
             _ => [],
         };
 
-    static bool IsUsed(MethodInfo method) =>
-        called.Contains((method.Module, method.MetadataToken))
+    static bool IsCalled(MethodInfo method) =>
+        called.Contains(Id(method))
         || method.GetBaseDefinition().DeclaringType != method.DeclaringType
         || method.IsDefined(typeof(PreserveBaseOverridesAttribute))
         // a private answer to an interface

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Vendral.Engine.Tests;
 
 public sealed class SpaceTests : IDisposable
@@ -8,19 +6,6 @@ public sealed class SpaceTests : IDisposable
     readonly List<string> log = [];
 
     public void Dispose() => game.Dispose();
-
-    [Fact]
-    public void A_box_holds_its_edge_and_the_foremost_is_found()
-    {
-        var behind = Place("behind", 0, 1, 4).Add<Box>();
-        Place("front", 0, 0, 4).Add<Box>();
-
-        Assert.Equal(new(2, 1), behind.Nearest(new(2, 1)));
-        Assert.Equal(new(2, 1), behind.Nearest(new(2.00002f, 1)));
-        Assert.Equal("front", Box.At<Box>(new(1, 1))?.Node.Name);
-        Assert.Equal("behind", Box.At<Box>(new(1, 2.5f))?.Node.Name);
-        Assert.Null(Box.At<Box>(new(9, 1)));
-    }
 
     [Fact]
     public void Who_is_switched_off_in_a_zone_leaves_it_once()
@@ -51,11 +36,10 @@ public sealed class SpaceTests : IDisposable
     [Fact]
     public void Points_beyond_the_ground_belong_to_its_nearest_cell()
     {
-        var grid = Grid.Read(Encoding.UTF8.GetBytes("-2 10 5 2"));
+        var grid = new Grid(new(-2, 10, 5, 2));
 
         Assert.Equal(new Cell(0, new(-1.875f, 10.125f)), grid.Near(new(-50, -50)));
         Assert.Equal(new Cell(20 * 8 - 1, new(2.875f, 11.875f)), grid.Near(new(50, 50)));
-        Assert.Throws<FormatException>(() => Grid.Read([1, 2, 3]));
     }
 
     [Fact]

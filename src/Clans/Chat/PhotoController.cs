@@ -40,7 +40,7 @@ public sealed class PhotoController : Component, IPress, IClick, IDrag, IBackPre
 
     public void Down(PointerEvent e)
     {
-        singleClickClose?.Pause();
+        singleClickClose?.Stop();
         (draged, swiped) = (false, 0);
     }
 

@@ -28,9 +28,6 @@ public static class LandingOpenings
 
     public static void Show(this ClanCore core) => Screens.OpenClans();
 
-    /// <summary>The newest panel.</summary>
-    public static void Close(this ClanCore core) => Screens.CloseClans();
-
     /// <summary>A player without a name is asked for one first; if he declines, they stay closed.</summary>
     public static void OpenClans(this ICoreScreensSystem screens)
     {

@@ -26,7 +26,6 @@ public abstract class TopListController<TCell, TItem, TResponse> : Component
 
     protected static ClanCore Core => ClanCore.Current;
     protected DateType CurrentDateType { get; private set; }
-    protected int Count => items.Count;
 
     /// <summary>The player has a place in this top, so a mark stands for his row before its page has come.</summary>
     protected abstract bool HasOwnPlace { get; }

@@ -47,8 +47,6 @@ public static class Input
     /// <summary>The key went down in this frame, and nobody who types took it.</summary>
     public static bool Pressed(Key key) => State.Pressed.Contains(key);
 
-    public static bool Held(Key key) => State.HeldKeys.Contains(key);
-
     /// <summary>Hands over what the window or a test says; it is told to objects in the next frame.</summary>
     public static void Feed(InputEvent e) => State.Queue.Enqueue(e);
 

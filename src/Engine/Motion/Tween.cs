@@ -35,7 +35,6 @@ public class Tween
     double time;
     int round;
     bool begun;
-    bool paused;
     Action? started;
     Action<float>? stepped;
     Action? ended;
@@ -150,16 +149,6 @@ public class Tween
         return this;
     }
 
-    public void Pause() => paused = true;
-
-    public void Play()
-    {
-        if (!paused)
-            return;
-        paused = false;
-        read = clock.Now;
-    }
-
     public void Stop(bool complete = false)
     {
         if (Over)
@@ -180,8 +169,6 @@ public class Tween
 
     internal void Step()
     {
-        if (paused)
-            return;
         if (IsGone)
         {
             End(null);

@@ -56,7 +56,6 @@ public sealed class Look : IDisposable
 
     public string Name { get; }
     public Rig Rig { get; }
-    public IReadOnlyCollection<string> Skins => skins.Keys;
     public IReadOnlyCollection<string> Animations => movements.Keys;
     public IEnumerable<string> PointNames => Points.Keys;
 
@@ -89,9 +88,6 @@ public sealed class Look : IDisposable
 
     /// <summary>A board without any animation, in place of a look that cannot be read.</summary>
     internal static Look StandIn(AssetFile file) => new(file, new(file.Name, 0), Rig.StandIn(), isDrawn: false);
-
-    /// <summary>Seconds of one round of an animation; 0 for an unknown one.</summary>
-    public float Length(string animation) => Find(animation)?.Length ?? 0;
 
     /// <summary>The names of the moments in an animation.</summary>
     public IEnumerable<string> Events(string animation) => Find(animation)?.Events.Select(e => e.Name) ?? [];

@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Text;
-
 namespace Vendral.Engine;
 
 /// <summary>A small square of the ground; two are the same when their index is.</summary>
@@ -32,19 +29,6 @@ public sealed class Grid
             Context.Current.Part<CurrentGrid>().Grid
             ?? throw new InvalidOperationException("No location is shown, so there is no ground.");
         set => Context.Current.Part<CurrentGrid>().Grid = value;
-    }
-
-    /// <summary>Reads a text with the area's left and lower edge, width and height.</summary>
-    public static Grid Read(byte[] text)
-    {
-        var numbers = Encoding.UTF8.GetString(text).Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-        var edges = new float[4];
-        var fits = numbers.Length == edges.Length;
-        for (var i = 0; fits && i < edges.Length; i++)
-            fits = float.TryParse(numbers[i], CultureInfo.InvariantCulture, out edges[i]) && Math.Abs(edges[i]) < 1000;
-        if (!fits || edges[2] <= 0 || edges[3] <= 0)
-            throw new FormatException("A ground needs its left and lower edge, width and height.");
-        return new(new(edges[0], edges[1], edges[2], edges[3]));
     }
 
     /// <summary>The cell at a point, or the nearest one for a point beyond the edge.</summary>

@@ -9,8 +9,6 @@ public static class Prefs
 {
     static Kept All => Context.Current.Part<Kept>();
 
-    public static bool Has(string key) => All.Values.ContainsKey(key);
-
     /// <summary>The setting, or <paramref name="or"/> when it lacks or is of another kind.</summary>
     public static T Get<T>(string key, T or)
     {

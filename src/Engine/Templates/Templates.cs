@@ -35,12 +35,6 @@ public static class Templates
             ? found
             : throw new InvalidOperationException($"\"{key}\" has no {typeof(T).Name} at its root.");
 
-    /// <summary>What an element of this name is made of.</summary>
-    public static void Add(string element, params Type[] components) => Shelf.Elements[element] = components;
-
-    public static void Add<T>(string element)
-        where T : Component => Add(element, typeof(T));
-
     /// <summary>Lets files name all components of an assembly; they can name no others.</summary>
     public static void Know(Assembly assembly) => Shelf.Know(assembly);
 

@@ -33,6 +33,4 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         var low = Vector2.Max(Low, o.Low);
         return Between(low, Vector2.Max(low, Vector2.Min(High, o.High)));
     }
-
-    public Vector2 Nearest(Vector2 p) => Vector2.Clamp(p, Low, High);
 }

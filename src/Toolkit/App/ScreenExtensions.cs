@@ -18,6 +18,7 @@ public static class ScreenExtensions
 
     extension(CountriesContainer countries)
     {
+        public int Count => countries.GetCountriesSorted(needAnyCountry: true).Length;
         public int DefaultCountryIndex => countries.GetCountryIndex(CountriesContainer.DefaultCountry);
 
         public string GetCountryCodeName(string name) => name == CountriesContainer.DefaultCountry ? "vn" : name;

@@ -17,18 +17,12 @@ public static class CollectionExtensions
     public static T[]? Copy<T>(this T[]? array)
         where T : struct => array == null ? null : [.. array];
 
-    /// <summary>Steps back. At the start it goes round with <paramref name="wrap"/>, else it stays and answers false.</summary>
-    public static bool Prev<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false)
-    {
-        if (elements.Count == 0)
-            return false;
-        var inside = index > 0;
-        index =
-            inside ? index - 1
-            : wrap ? elements.Count - 1
-            : 0;
-        return inside || wrap;
-    }
+    /// <summary>Steps on. At the end it goes round with <paramref name="wrap"/>, else it stays and answers false.</summary>
+    public static bool Next<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false) =>
+        Step(elements.Count, ref index, 1, wrap);
+
+    public static bool Prev<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false) =>
+        Step(elements.Count, ref index, -1, wrap);
 
     /// <summary>For collections that have none of their own; nothing happens without a collection.</summary>
     public static void AddRange<T>(this ICollection<T>? collection, IEnumerable<T> values)
@@ -41,6 +35,19 @@ public static class CollectionExtensions
 
     public static ImmutableDictionary<TKey, TValue> ToImmutable<TKey, TValue>(this IDictionary<TKey, TValue> dictionary)
         where TKey : notnull => new(dictionary);
+
+    static bool Step(int count, ref int index, int by, bool wrap)
+    {
+        if (count == 0)
+            return false;
+        var next = index + by;
+        var inside = next >= 0 && next < count;
+        index =
+            inside ? next
+            : wrap == (by > 0) ? 0
+            : count - 1;
+        return inside || wrap;
+    }
 }
 
 public static class InsertionSortList

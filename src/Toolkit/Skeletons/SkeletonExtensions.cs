@@ -5,6 +5,23 @@ namespace Vendral.Toolkit.Skeletons;
 /// <summary>More that can be asked of a shown figure, and objects that follow its points.</summary>
 public static class SkeletonExtensions
 {
+    extension(SkeletonPoint point)
+    {
+        /// <summary>Below 0 while the figure looks to the left.</summary>
+        public float ScaleX => point.View.Skeleton.Flip * MathF.Sign(point.View.Node.ToWorld.GetDeterminant());
+
+        /// <summary>From between the feet, in the world's units.</summary>
+        public Vector2 LocalVector2 => point.WorldVector2 - point.View.Node.World;
+
+        /// <summary>From the point to the joint that carries it.</summary>
+        public Vector2 Direction =>
+            Vector2.Transform(point.View.Skeleton.Carrier(point.SlotName)?.Place ?? default, point.View.Node.ToWorld)
+            - point.WorldVector2;
+
+        /// <summary>How far its bone is stretched now; animations hide a part with 0.</summary>
+        public Vector2 Scale => new(point.View.Skeleton.Carrier(point.SlotName)?.Stretch ?? 1);
+    }
+
     extension(SkeletonUtils)
     {
         /// <summary>The number after the last "-" in the name of a point or an event; 0 without one.</summary>

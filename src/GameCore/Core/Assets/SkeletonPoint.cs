@@ -6,23 +6,11 @@ public sealed class SkeletonPoint(int id, SkeletonView view, string slotName)
     /// <summary>Tells the points of one key apart.</summary>
     public int Id => id;
 
+    /// <summary>The figure.</summary>
+    public SkeletonView View => view;
     public string SlotName => slotName;
 
-    /// <summary>Below 0 while the figure looks to the left.</summary>
-    public float ScaleX => view.Skeleton.Flip * MathF.Sign(view.Node.ToWorld.GetDeterminant());
-
-    /// <summary>From between the feet, in the world's units.</summary>
-    public Vector2 LocalVector2 => WorldVector2 - view.Node.World;
-
-    public Vector2 WorldVector2 => InWorld(view.Skeleton.Point(slotName));
-
-    /// <summary>From the point to the joint that carries it.</summary>
-    public Vector2 Direction => InWorld(view.Skeleton.Carrier(slotName)?.Place) - WorldVector2;
-
-    /// <summary>How far its bone is stretched now; animations hide a part with 0.</summary>
-    public Vector2 Scale => new(view.Skeleton.Carrier(slotName)?.Stretch ?? 1);
-
-    Vector2 InWorld(Vector2? place) => Vector2.Transform(place ?? default, view.Node.ToWorld);
+    public Vector2 WorldVector2 => Vector2.Transform(view.Skeleton.Point(slotName) ?? default, view.Node.ToWorld);
 }
 
 public static class SkeletonUtils

@@ -2,19 +2,6 @@ namespace Vendral.GameCore.Core;
 
 public static class ListExtensions
 {
-    /// <summary>Steps on. At the end it goes round with <paramref name="wrap"/>, else it stays and answers false.</summary>
-    public static bool Next<T>(this IReadOnlyCollection<T> elements, ref int index, bool wrap = false)
-    {
-        if (elements.Count == 0)
-            return false;
-        var inside = index + 1 < elements.Count;
-        index =
-            inside ? index + 1
-            : wrap ? 0
-            : elements.Count - 1;
-        return inside || wrap;
-    }
-
     /// <summary>A borrowed list with these values, to be given back by <see cref="ReleaseListPool"/>.</summary>
     public static List<T> ToListPool<T>(this IEnumerable<T> values)
     {

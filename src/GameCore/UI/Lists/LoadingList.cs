@@ -64,13 +64,6 @@ public sealed class LoadingList : Component
         return default;
     }
 
-    /// <summary>Shows nothing, and drops an answer that is on its way.</summary>
-    public void Clear()
-    {
-        repeat = null;
-        ShowOnly(null);
-    }
-
     protected override void Created()
     {
         loader.Node.Need<LoaderDelayController>().HideRoot = scroll.Node;

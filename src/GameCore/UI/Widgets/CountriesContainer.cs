@@ -15,8 +15,6 @@ public sealed class CountriesContainer
     public CountriesContainer() =>
         countries = Sort(Assets.Load<Atlas>(Flags).Needed().Names.Order(StringComparer.Ordinal), []);
 
-    public int Count => countries.Length;
-
     /// <summary>The flag of a code, or that of no country.</summary>
     public AddressableSprite this[string? code] =>
         new($"{Flags}#{(GetCountryIndex(code) is >= 0 and var i ? countries[i] : DefaultCountry)}");
