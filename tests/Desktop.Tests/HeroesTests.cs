@@ -36,7 +36,7 @@ public sealed class HeroesTests : IDisposable
             state.CurrenciesState.SetCurrency(CurrencyType.Soft, gold);
         });
         Assert.Equal(level == 2, Stage.Find("openContent/finch/upgradeTierIcon") != null);
-        OpenInfo("openContent/finch", "upgradeButton");
+        OpenInfo("openContent/finch", "infoButton");
 
         Stage.Click("heroInfo/upgradeButton");
         // the gain has to reach the number first
@@ -62,7 +62,7 @@ public sealed class HeroesTests : IDisposable
             state.HeroesState.AddCards(Finch, 50);
             state.CurrenciesState.SetCurrency(CurrencyType.Soft, 500);
         });
-        OpenInfo("openContent/finch", "upgradeButton");
+        OpenInfo("openContent/finch", "infoButton");
         var place = Stage["heroInfo/upgradeButton"].WorldRect.Centre;
         foreach (var level in new[] { 2, 3, 4, 4 })
         {
@@ -72,6 +72,30 @@ public sealed class HeroesTests : IDisposable
         }
         Stage.Run(1);
         Assert.True(visit.IsAt(RoutKeys.Hub.heroInfo));
+    }
+
+    [Theory]
+    [InlineData("openContent/finch")]
+    [InlineData("teamContainer/slots[2]")]
+    public void A_card_rises_where_its_price_stands_and_a_click_too_many_does_not_lead_away(string card)
+    {
+        OpenHeroes(state =>
+        {
+            state.HeroesState.AddCards(Finch, 2);
+            state.CurrenciesState.SetCurrency(CurrencyType.Soft, 500);
+        });
+        Stage.Click(card);
+        Stage.Run(.5f);
+        var place = Stage["selectPanel/upgradeButton"].WorldRect.Centre;
+        Stage.ClickAt(place);
+        Stage.Run(.1f);
+        Stage.ClickAt(place);
+        Stage.Run(1);
+
+        Assert.Equal(2, visit.State.HeroesState.GetSaveData(Finch)!.Level);
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubHeroesPage));
+        Stage.Click("selectPanel/infoButton");
+        visit.WaitFor(RoutKeys.Hub.heroInfo);
     }
 
     [Fact]

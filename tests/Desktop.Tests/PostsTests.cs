@@ -107,7 +107,7 @@ public sealed class PostsTests : IDisposable
 
         Towers.SetCards("lamp", 4);
         PostsTour.Enter(visit, "postsButton", RoutKeys.Hub.hubTowersPage);
-        OpenInfo("openContent/lamp", "upgradeButton");
+        OpenInfo("openContent/lamp", "infoButton");
         Stage.Click("upgradeTierButton");
         Kill();
         Assert.Equal(new CardRank(2, 1, 8), Visit.Get<BuildingsManager>().GetRank("lamp"));

@@ -59,7 +59,7 @@ sealed class CollectionTour : Tour
         step("teamContainer/slots[2]", .5f, "deck");
         step("teamContainer/selectPanel/item", .5f, null);
         step("openContent/rime", .5f, null);
-        step("upgradeButton", 1.5f, "info");
+        step("infoButton", 1.5f, "info");
         step("upgradeButton", .4f, "risen");
         step("heroInfo/closeButton", .5f, null);
         ScrollToLocked();

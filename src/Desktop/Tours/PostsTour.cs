@@ -46,7 +46,7 @@ sealed class PostsTour : Tour
         step("openContent/mortar", .4f, "vacant");
         step("post3/button", .3f, null);
         step("openContent/finch", .4f, null);
-        step("upgradeButton", 1.5f, "info");
+        step("collectionContainer/infoButton", 1.5f, "info");
         step("upgradeTierButton", .3f, "knock");
         visit.Stage.Run(.7f);
         visit.Shoot("posts-star");

@@ -159,7 +159,6 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
         var isDone =
             OpenPanel(hero.Key)
             && hand.TryClick("selectPanel/upgradeButton", .6f)
-            && hand.TryClick("heroInfo/upgradeButton", .6f)
             && hero.Level == level + 1;
         if (isDone)
             player.Diary.Today.Rise("cards");
@@ -183,7 +182,6 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
             var isDone =
                 hand.TryClickInList($"hubTowersPage/openContent/{name}", .4f)
                 && hand.TryClick("selectPanel/upgradeButton", .6f)
-                && hand.TryClick("towerInfo/upgradeTierButton", 1)
                 && towers.GetSaveData(key)!.Tier == stars + 1;
             if (isDone)
                 player.Diary.Today.Rise("stars");

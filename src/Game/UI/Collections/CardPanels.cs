@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -7,7 +8,7 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>Opens over a tapped card: the card once more, and under it the way to its own screen.</summary>
+/// <summary>Opens over a tapped card: the card once more, and under it what can be done with it.</summary>
 public abstract class CardPanel : Component
 {
     protected readonly CollectionItem item = null!;
@@ -16,9 +17,13 @@ public abstract class CardPanel : Component
     protected readonly UIButton? removeButton;
     readonly UIButton infoButton = null!;
 
-    /// <summary>Leads to the same screen, and names the price of the next rank.</summary>
+    /// <summary>Names the price of the next rank.</summary>
     readonly PriceTag upgradeButton = null!;
     IRouter router = null!;
+    bool isSlot;
+
+    /// <summary>The next rank is bought on the spot. Without this its price leads to the card's own screen, as "Info" does.</summary>
+    public bool Sells { get; set; }
 
     /// <summary>Of the card that it shows; null while it is hidden.</summary>
     public string? Key => Node.Active ? item.Key : null;
@@ -36,7 +41,13 @@ public abstract class CardPanel : Component
     public virtual void Init(IRouter router, CompositeDisposable disp)
     {
         this.router = router;
-        infoButton.OnClick.Merge(upgradeButton.OnClick).Subscribe(_ => OnInfoClicked()).AddTo(disp);
+        infoButton.OnClick.Subscribe(_ => OnInfoClicked()).AddTo(disp);
+        upgradeButton.OnClick.Subscribe(_ => OnUpgradeClicked().Forget()).AddTo(disp);
+        DI.Need<Purchases>()
+            .OnChanged.Merge(item.Collection.OnCountUpdated)
+            .Where(_ => Node.Active)
+            .Subscribe(_ => ShowButtons())
+            .AddTo(disp);
         Hide();
     }
 
@@ -44,9 +55,9 @@ public abstract class CardPanel : Component
 
     protected void Fill(HeroCard card, bool isSlot)
     {
+        this.isSlot = isSlot;
         item.Init(card, isSlot);
-        item.ShowUpgrade(upgradeButton, isSlot);
-        infoButton.Node.Active = !upgradeButton.Node.Active;
+        ShowButtons();
     }
 
     /// <summary>Its buttons are set already: it lays itself out so that its card covers what was tapped.</summary>
@@ -58,7 +69,29 @@ public abstract class CardPanel : Component
         Feedback.Play(SfxKeys.cardTurns);
     }
 
-    protected void OnInfoClicked() => item.OpenInfo(router);
+    /// <summary>One click too many on a price that lay there opens nothing.</summary>
+    protected void OnInfoClicked()
+    {
+        if (!Checkout.IsDoubleClick(infoButton.Node))
+            item.OpenInfo(router);
+    }
+
+    async Task OnUpgradeClicked()
+    {
+        if (!Sells)
+            item.OpenInfo(router);
+        else if (await item.Rise(upgradeButton.Node))
+        {
+            Feedback.Play(SfxKeys.levelUp);
+            Feedback.Bounce(item.Node);
+        }
+    }
+
+    void ShowButtons()
+    {
+        item.ShowUpgrade(upgradeButton, isSlot && !Sells);
+        infoButton.Node.Active = Sells || !upgradeButton.Node.Active;
+    }
 }
 
 /// <summary>Over a card of the collection.</summary>

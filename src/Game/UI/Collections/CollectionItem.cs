@@ -74,8 +74,11 @@ public abstract class CollectionItem : Component
     public abstract void OpenInfo(IRouter router);
 
     /// <summary>Writes on a button what the next rank takes, or hides it where "Info" says all.</summary>
-    /// <param name="isSlot">The card lies in the team.</param>
-    public abstract void ShowUpgrade(PriceTag tag, bool isSlot);
+    /// <param name="isOnlyForShort">Where nothing lacks, "Info" does.</param>
+    public abstract void ShowUpgrade(PriceTag tag, bool isOnlyForShort);
+
+    /// <summary>Buys the next rank.</summary>
+    public abstract Task<bool> Rise(Node tapped);
 
     /// <param name="rank">Null for a card that the player does not own.</param>
     protected abstract void ShowRank(int? rank);

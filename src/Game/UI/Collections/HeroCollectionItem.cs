@@ -20,12 +20,11 @@ public sealed class HeroCollectionItem : CollectionItem
     public override void OpenInfo(IRouter router) =>
         router.GoTo(RoutKeys.Hub.heroInfo, LoadingScreenKeys.loading, routArgs: (RoutArgKeys.Hub.HeroInfo.key, Key));
 
-    /// <summary>It names the price only where the cards are there; in the deck, where gold is all that lacks.</summary>
-    public override void ShowUpgrade(PriceTag tag, bool isSlot)
-    {
-        var isShown = Rank is { HasCards: true } && !(isSlot && Collection.CanRise(Key));
-        tag.Show(isShown ? new(CurrencyType.Soft, heroesManager.Value.GetUpgradePrice(Key)) : null);
-    }
+    /// <summary>It names the price only where the cards are there.</summary>
+    public override void ShowUpgrade(PriceTag tag, bool isOnlyForShort) =>
+        tag.Show(isOnlyForShort && Collection.CanRise(Key) ? null : heroesManager.Value.NextLevel(Key)?.Price);
+
+    public override Task<bool> Rise(Node tapped) => Checkout.Buy(heroesManager.Value.NextLevel(Key), tapped);
 
     protected override void ShowRank(int? rank)
     {

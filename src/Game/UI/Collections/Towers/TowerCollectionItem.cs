@@ -25,7 +25,9 @@ public sealed class TowerCollectionItem : CollectionItem
             routArgs: (RoutArgKeys.Hub.TowerInfo.buildingId, Key)
         );
 
-    public override void ShowUpgrade(PriceTag tag, bool isSlot) => ShowStarPrice(tag, Rank);
+    public override void ShowUpgrade(PriceTag tag, bool isOnlyForShort) => ShowStarPrice(tag, Rank);
+
+    public override Task<bool> Rise(Node tapped) => Task.FromResult(buildingsManager.Value.UpgradeTier(Key));
 
     /// <summary>The button is there only when the star can be had.</summary>
     public static void ShowStarPrice(PriceTag tag, CardRank? rank)
