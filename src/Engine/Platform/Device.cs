@@ -10,6 +10,8 @@ namespace Vendral.Engine;
 /// </summary>
 public static class Device
 {
+    const string FullScreenPref = "full_screen";
+
     static readonly Version version = typeof(Device).Assembly.GetName().Version!;
 
     static DeviceState State => Context.Current.Part<DeviceState>();
@@ -95,6 +97,31 @@ public static class Device
         Quit();
     }
 
+    /// <summary>The game fills the screen, as the player wanted it last. F11 changes it, too.</summary>
+    public static bool FullScreen
+    {
+        get => Prefs.Get(FullScreenPref, false);
+        set
+        {
+            Prefs.Set(FullScreenPref, value);
+            State.FullScreen(value);
+            State.FullScreenChanged?.Invoke();
+        }
+    }
+
+    /// <summary>A program begins in a window, and must not read the player's files at once.</summary>
+    public static void RestoreFullScreen()
+    {
+        if (FullScreen)
+            State.FullScreen(true);
+    }
+
+    public static event Action FullScreenChanged
+    {
+        add => State.FullScreenChanged += value;
+        remove => State.FullScreenChanged -= value;
+    }
+
     /// <summary>The picture that stands for the program on the desktop.</summary>
     public static void Icon(Sprite sprite) => State.Icon(sprite);
 }
@@ -107,6 +134,8 @@ sealed class DeviceState
     public (string Type, string Version) Graphics = ("Software", "");
     public Func<Uri, bool> Open = _ => false;
     public Action<Sprite> Icon = _ => { };
+    public Action<bool> FullScreen = _ => { };
+    public Action? FullScreenChanged;
     public Func<bool> MayLeave = () => true;
     public Action? TurnedAway;
     public bool HasWindow;

@@ -120,6 +120,7 @@ public sealed unsafe class Window : IDisposable
         (device.Language, device.Region) = Locale();
         device.Open = address => SDL_OpenURL(address.AbsoluteUri);
         device.Icon = SetIcon;
+        device.FullScreen = isFull => SDL_SetWindowFullscreen(window, isFull);
         Input.UseClipboard(() => SDL_GetClipboardText(), text => SDL_SetClipboardText(text ?? ""));
         Input.FocusChanged += _ => Type();
         Fit();
@@ -209,8 +210,7 @@ public sealed unsafe class Window : IDisposable
                 Loop.Resume();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
-                var isFull = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
-                SDL_SetWindowFullscreen(window, !isFull);
+                Device.FullScreen = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0;
                 break;
             default:
                 if (WindowInput.Read(e, SDL_GetWindowPixelDensity(window)) is { } input)

@@ -26,6 +26,7 @@ public sealed class SettingsFragment : CoreFragment
     readonly ToggledItem sfxSwitch = null!;
     readonly ToggledItem musicSwitch = null!;
     readonly ToggledItem vibrationSwitch = null!;
+    readonly ToggledItem fullScreenSwitch = null!;
     readonly Button openLanguagesPanel = null!;
     readonly Label languageText = null!;
     readonly Button couponButton = null!;
@@ -63,6 +64,8 @@ public sealed class SettingsFragment : CoreFragment
             vibrationSwitch.Bind(settings.VibrationEnabled, on => settings.VibrationEnabled = on);
         }
         vibrationSwitch.Node.Active = Features.Vibration() is { IsPossible: true };
+        ShowFullScreen();
+        Device.FullScreenChanged += ShowFullScreen;
         profileEdit.Node.Active = Features.GameServer()?.PlayerCore.Registered == true;
         profileEdit.Clicked += () => FragmentsSystem.ShowPlayerEdit();
         openLanguagesPanel.Node.Active = VNGC.Localization.EnableLanguageSelection;
@@ -90,8 +93,11 @@ public sealed class SettingsFragment : CoreFragment
     protected override void Destroyed()
     {
         LocalizationFeature.OnLocalizeEvent -= UpdateLocalization;
+        Device.FullScreenChanged -= ShowFullScreen;
         base.Destroyed();
     }
+
+    void ShowFullScreen() => fullScreenSwitch.Bind(Device.FullScreen, on => Device.FullScreen = on);
 
     void UpdateActionButton(SettingsFragmentOptions options)
     {
