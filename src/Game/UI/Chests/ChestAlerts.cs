@@ -72,9 +72,13 @@ public sealed class UnlockChestCanvas : WindowCanvas
 /// </summary>
 public sealed class MaxChestsCanvas : WindowCanvas
 {
+    readonly Label title = null!;
     readonly Label message = null!;
     readonly ChestsContainer chestsContainer = null!;
     readonly UIButton button = null!;
+
+    /// <summary>Says what a battle without a chest is good for.</summary>
+    readonly Node reason = null!;
 
     /// <summary>Names the chest that its button opens.</summary>
     readonly Label offer = null!;
@@ -91,7 +95,14 @@ public sealed class MaxChestsCanvas : WindowCanvas
         unlockButton.OnSuccess.Subscribe(_ => PaidChest.Welcome(cheapest.Needed())).AddTo(disp);
     }
 
-    public override void OnShow() => message.Localize(chests.Value.HasFreePlace ? "CHEST_FULL_NO_MORE" : "CHEST_FULL");
+    /// <summary>Also when he has opened one and comes back.</summary>
+    public override void OnShow()
+    {
+        var isFull = !chests.Value.HasFreePlace;
+        title.Localize(isFull ? "CHEST_FULL_TITLE" : "CHEST_FREE_TITLE");
+        message.Localize(isFull ? "CHEST_FULL" : "CHEST_FREE");
+        reason.Active = isFull;
+    }
 
     protected override void Update()
     {
