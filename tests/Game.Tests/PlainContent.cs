@@ -15,7 +15,7 @@ sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File,
         ("balance/upgrade_properties_config.json", ["own", "battle_step"]),
         ("config/bonuses.json", ["varies"]),
         ("config/bonus_rewards.json", ["group", "conditions"]),
-        ("params/clans.json", confirmation),
+        ("params/clans.json", [.. confirmation, "chat_look_delay"]),
         ("params/game_server.json", confirmation),
     ];
 

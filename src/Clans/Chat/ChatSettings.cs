@@ -21,4 +21,7 @@ public sealed class GlobalChatConfiguration
 public sealed partial class ClanParams
 {
     public GlobalChatConfig GlobalChat { get; init; } = new();
+
+    /// <summary>Seconds after which a chat that stands open looks for news; 0 for never.</summary>
+    public float ChatLookDelay { get; init; }
 }

@@ -40,7 +40,14 @@ public abstract class ChatingControl<T> : Component
 
     protected override void Created() => messageInputField.Ended += OnInputFieldLostFocus;
 
-    protected override void Update() => answerController?.Show(mentionedPlayer != null && messageInputField.HasFocus);
+    protected override void Update()
+    {
+        var isAnswering = mentionedPlayer != null && messageInputField.HasFocus;
+        if (answerController == null || answerController.Node.Active == isAnswering)
+            return;
+        answerController.Show(isAnswering);
+        Feed.MakeRoom(isAnswering ? answerController.Node.Size.Y : 0, AnswerController.FadeStep);
+    }
 
     protected virtual void OnInputFieldLostFocus(string message)
     {
@@ -95,7 +102,7 @@ public sealed class ClanChatChatingControl : ChatingControl<ClanChatFeedItemType
 /// <summary>Quotes the message that the player is answering, over his own.</summary>
 public sealed class AnswerController : Component
 {
-    const float FadeStep = .1f;
+    public const float FadeStep = .1f;
 
     readonly EmojiText messageText = null!;
 
@@ -103,8 +110,6 @@ public sealed class AnswerController : Component
 
     public void Show(bool isShown)
     {
-        if (isShown == Node.Active)
-            return;
         Node.Active = isShown;
         if (!isShown)
             return;

@@ -33,6 +33,8 @@ public abstract class FeedController<T> : Component
     FeedGroup<T>? oldestGroup;
     long localLastFeedItemId;
     long nextUpdateTime;
+    long newestItemId;
+    double nextLookTime;
     bool needToReload = true;
     int page;
     int repeatedPages;
@@ -184,12 +186,37 @@ public abstract class FeedController<T> : Component
 
     protected virtual void ClanChanged(Clan? clan) => MarkStale();
 
+    protected override void Update()
+    {
+        if (Core.Params.ChatLookDelay is not (> 0 and var delay) || Loop.Real.Now < nextLookTime)
+            return;
+        nextLookTime = Loop.Real.Now + delay;
+        if (IsReadingNewest)
+            LookForNews().Forget();
+    }
+
     protected override void LateUpdate()
     {
         if (!feedContainer.Active)
             return;
         rows.Arrange();
         scrollToBottomButton.Node.Active = -feedScroll.Content.Place.Y > feedScroll.Node.Size.Y / 2;
+    }
+
+    /// <summary>Nothing lies over the chat, and the player has not scrolled into the past.</summary>
+    bool IsReadingNewest =>
+        feedContainer.Active
+        && !onPageLoading
+        && !scrollToBottomButton.Node.Active
+        && Input.Hit(feedScroll.Node.WorldRect.Centre)?.Node.Above<FeedController<T>>() == this;
+
+    /// <summary>So that an answer comes while the player waits for it. Without news, or without a server, nothing moves.</summary>
+    async Task LookForNews()
+    {
+        var load = loads;
+        var (_, feed) = await RequestPage(1);
+        if (!Gone && load == loads && IsReadingNewest && feed?.FeedItems.FirstOrDefault()?.Id > newestItemId)
+            await LoadFeed(1, showLoader: false, reloading: true);
     }
 
     /// <param name="reloading">Goes on to further pages until there is enough to read.</param>
@@ -235,6 +262,7 @@ public abstract class FeedController<T> : Component
         {
             rows.Clear();
             oldestGroup = null;
+            newestItemId = answer.FeedItems.FirstOrDefault()?.Id ?? 0;
             if (!pullToRefresh.OnRefresh)
                 feedScroll.Content.Place = default;
         }

@@ -58,6 +58,26 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void An_open_chat_shows_what_others_write_unless_the_player_is_busy_with_it()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var ann = JoinAnn(visit);
+        ann.Say("Places, please");
+        ClansTour.Enter(visit);
+
+        ann.Say("Where is everybody?");
+        visit.Stage.Run(11);
+        Assert.Equal("Where is everybody?", InSight(visit)[^1].Info.Message);
+
+        OpenMenu(visit, "Places");
+        ann.Say("Tom?");
+        visit.Stage.Run(11);
+        Assert.NotNull(visit.Stage.Find("CLANS_MENU_ANSWER"));
+        Assert.Equal("Where is everybody?", InSight(visit)[^1].Info.Message);
+    }
+
+    [Fact]
     public void A_moderator_answers_pins_and_kicks_and_loses_no_text()
     {
         using var visit = new Visit();
