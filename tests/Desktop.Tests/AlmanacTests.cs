@@ -106,10 +106,16 @@ public sealed class AlmanacTests : IDisposable
         Assert.Empty(Visit.Get<BattleManager>().CheckNewEnemies());
     }
 
-    [Fact]
-    public void The_first_act_announces_nobody()
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(2, 5000)]
+    public void Neither_the_first_act_nor_one_whose_enemies_opponents_have_played_announces_anybody(int won, int points)
     {
-        visit.OpenHub();
+        visit.OpenHub(state =>
+        {
+            state.ActivitiesState.Storyline.LastPassedLocation = won;
+            state.PlayerState.ArenaPoints = points;
+        });
         visit.EnterBattle();
         Stage.Run(.5f);
 

@@ -106,7 +106,10 @@ public sealed class BattleManager : IDisposable
         Leave();
     }
 
-    /// <summary>The enemies of this battle whom no earlier wave had. It tells them once, and never in the first act.</summary>
+    /// <summary>
+    /// The enemies of this battle whom neither an earlier wave nor an opponent had. It tells them once, and never in the
+    /// first act.
+    /// </summary>
     public List<KnownEnemy> CheckNewEnemies()
     {
         var (battle, location) = (battleState.BattleInfo.Needed(), activities.Storyline.CurrentLocation);
@@ -114,7 +117,9 @@ public sealed class BattleManager : IDisposable
         if (!isNextWave || battle.CurrentLocation == 0 || location.IsShowedNewEnemies)
             return [];
         location.ShowedNewEnemies();
-        return activities.Storyline.GetKnownEnemies().FindAll(enemy => enemy.IsNew);
+        return activities
+            .Storyline.GetKnownEnemies()
+            .FindAll(enemy => enemy.IsNew && !battleState.IsPlayedByOpponents(enemy.Type));
     }
 
     /// <summary>Shows the place of the next battle without a fight.</summary>

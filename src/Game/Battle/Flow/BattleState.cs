@@ -93,6 +93,10 @@ public sealed class BattleState : IBattleProperties
         UpdateEnemySkeleton(BattleInfo.Location);
     }
 
+    /// <summary>Opponents of the player's strength have such a card, which looks like the enemies of the waves.</summary>
+    public bool IsPlayedByOpponents(ClassType type) =>
+        decks.Decks.Where(IsReached).SelectMany(deck => deck.Cards).Any(card => ClassOf(card) == type);
+
     /// <summary>All who may come on in the next battle at a location, without describing one.</summary>
     public List<UnitInfo> ForeseeUnits(LocationInfo location, IReadOnlyList<string> selectHeroes) =>
         [
@@ -182,10 +186,13 @@ public sealed class BattleState : IBattleProperties
     {
         if (state.TutorialState.CompletedEpisodesCount == 0)
             return decks.TutorialDeck;
-        var points = arena.OrNull?.GetPlayerPoints() ?? 0;
-        var row = Math.Max(0, decks.Decks.FindLastIndex(d => d.Scores <= points));
+        var row = Math.Max(0, decks.Decks.FindLastIndex(IsReached));
         return decks.Decks[Math.Min(row + lead, decks.Decks.Count - 1)];
     }
+
+    ClassType? ClassOf(CardData card) => blueprints.GetUnitBlueprintDataById(card.CardId)?.MainClass;
+
+    bool IsReached(DeckData deck) => deck.Scores <= (arena.OrNull?.GetPlayerPoints() ?? 0);
 
     IEnumerable<UnitInfo> CreatePlayerInfos(IReadOnlyList<string> selectHeroes)
     {
