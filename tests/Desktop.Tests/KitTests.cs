@@ -30,7 +30,7 @@ public sealed class KitTests : IDisposable
         [
             ("""{"amount": 1500}""", "Gold", "1.5K", "Soft"),
             ("""{"reward_type": 9, "amount": 3, "hard_coef": 1}""", "Gold", "30", "Soft"),
-            ("""{"currency": 3, "amount": 4}""", "Tickets", "4", "Soft2"),
+            ("""{"currency": 3, "amount": 4}""", "Carousel tickets", "4", "Soft2"),
             ("""{"currency": 4, "amount": 1}""", "Speed tickets", "1", "Goods"),
             ("""{"reward_type": 1, "tier": 3}""", "Silver chest", "X1", "Goods"),
             ("""{"reward_type": 7, "amount": 90000}""", "Speed ×2", "25:00:00", "Goods"),
