@@ -17,7 +17,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
     const float AboveHead = 0.65f;
 
     /// <summary>What begins there does not cross them.</summary>
-    const float AboveBars = 0.2f;
+    const float AboveBars = 0.1f;
 
     /// <summary>Seconds, for an animation that the figure lacks.</summary>
     const float UnknownDuration = 0.3f;

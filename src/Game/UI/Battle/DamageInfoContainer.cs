@@ -41,14 +41,11 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     static readonly Vector2[] spots =
     [
         new(0, 0),
-        new(0, 1),
         new(-1, 0),
         new(1, 0),
-        new(0, 2),
+        new(0, 1),
         new(-1, 1),
         new(1, 1),
-        new(-1, 2),
-        new(1, 2),
     ];
 
     readonly List<Query> queries = [];

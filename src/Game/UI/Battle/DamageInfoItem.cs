@@ -14,7 +14,7 @@ public interface IDamageInfoItem
 /// <summary>A number that rises and fades. It is switched off while it is free for the next one.</summary>
 public class DamageInfoItem : Component, IDamageInfoItem, IRising
 {
-    const float MoveDeltaY = 20;
+    const float MoveDeltaY = 12;
     const float RiseTime = .5f;
     const float FadeTime = .2f;
 
