@@ -104,6 +104,7 @@ public static class Device
         set
         {
             Prefs.Set(FullScreenPref, value);
+            Prefs.Save();
             State.FullScreen(value);
             State.FullScreenChanged?.Invoke();
         }

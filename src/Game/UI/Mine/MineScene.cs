@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI.Mine;
 
@@ -15,6 +16,13 @@ public sealed class MineScene : Component
     /// <summary>Seconds from one stroke of the pick to the next, and from its beginning to its hit.</summary>
     const float StrokeTime = 1.3f;
     const float WindUp = .26f;
+
+    /// <summary>Seconds. So long the scene waits for its hill, which is large and may still be baking.</summary>
+    const float Patience = 3;
+    const float FadeTime = .15f;
+
+    /// <summary>As good as nothing, but what is drawn so is made ready.</summary>
+    const float Unseen = .01f;
 
     /// <summary>A single coin shows over the cart's rim.</summary>
     const float LeastHeap = .3f;
@@ -66,6 +74,17 @@ public sealed class MineScene : Component
             .Then(Roll(1, 0))
             .Then(() => isUnloading = false)
             .On(Loop.Real);
+    }
+
+    protected override void Enabled() => Appear().Forget();
+
+    async Task Appear()
+    {
+        var fade = Node.Need<Fade>();
+        fade.Alpha = Unseen;
+        await Painter.Whole(Patience);
+        if (!Gone)
+            await fade.FadeTo(1, FadeTime);
     }
 
     protected override void Update()
