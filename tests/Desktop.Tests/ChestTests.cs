@@ -151,6 +151,7 @@ public sealed class ChestTests : IDisposable
         Stage.Press(Key.Escape);
         Stage.Run(3);
         Assert.Equal([1, 3, 4], Chests.Select(c => c.Tier));
+        Assert.Equal("On with the show!", Text("maxChestsAlert/title"));
         Stage.Click("maxChestsAlert/button");
         Stage.Run(.5f);
         visit.Attack();

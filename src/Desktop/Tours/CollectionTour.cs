@@ -38,6 +38,8 @@ sealed class CollectionTour : Tour
         step("prize", .6f, "backs");
         step("openAllCardsButton", 1.3f, "faces");
         step("openAllCardsButton", 1.25f, "coins");
+        visit.Stage.Run(3);
+        visit.Shoot("chests-room");
     }
 
     static void Heroes(Visit visit)
