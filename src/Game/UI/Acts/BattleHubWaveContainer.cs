@@ -22,9 +22,11 @@ public sealed class BattleHubWaveContainer : Component
             recordValue.Localize("ACTS_TO_COME", data: $"{locationIndex}");
             return;
         }
-        slider.Share = (record + 1f) / act.Data.Waves.Count;
+        var isRehearsal = storyline.IsRehearsal(locationIndex);
+        // under a part of that sentence the bar would look like a marker
+        slider.Share = isRehearsal ? 0 : (record + 1f) / act.Data.Waves.Count;
         recordValue.Localize(
-            storyline.IsRehearsal(locationIndex) ? "ACTS_REHEARSAL"
+            isRehearsal ? "ACTS_REHEARSAL"
                 : locationIndex <= storyline.LastPassedLocation ? "ACTS_COMPLETE"
                 : record == 0 ? "ACTS_NOT_COMPLETE"
                 : record > seen.GetValueOrDefault(act, record) ? "ACTS_NEW_RECORD"
