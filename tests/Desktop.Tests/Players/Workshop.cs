@@ -156,10 +156,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
     bool Raise(HeroSaveData hero)
     {
         var (level, name) = (hero.Level, NameOf(hero.Key));
-        var isDone =
-            OpenPanel(hero.Key)
-            && hand.TryClick("selectPanel/upgradeButton", .6f)
-            && hero.Level == level + 1;
+        var isDone = OpenPanel(hero.Key) && hand.TryClick("selectPanel/upgradeButton", .6f) && hero.Level == level + 1;
         if (isDone)
             player.Diary.Today.Rise("cards");
         return Close("heroInfo", isDone, $"{name} cannot be raised from {level}");

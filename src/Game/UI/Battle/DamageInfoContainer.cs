@@ -38,15 +38,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// Where a number may begin, in its own widths and heights from the blow; the best place first. Further away nobody would
     /// know whose it is.
     /// </summary>
-    static readonly Vector2[] spots =
-    [
-        new(0, 0),
-        new(-1, 0),
-        new(1, 0),
-        new(0, 1),
-        new(-1, 1),
-        new(1, 1),
-    ];
+    static readonly Vector2[] spots = [new(0, 0), new(-1, 0), new(1, 0), new(0, 1), new(-1, 1), new(1, 1)];
 
     readonly List<Query> queries = [];
 
