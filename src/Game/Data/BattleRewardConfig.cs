@@ -40,6 +40,9 @@ public sealed class TapChanceData
     /// <summary>Seconds until it vanishes.</summary>
     public float LiveTime { get; set; }
 
-    public void SetData(CurrencyType type, float value, float liveTime) =>
+    public TapChanceData SetData(CurrencyType type, float value, float liveTime)
+    {
         (Type, Value, LiveTime) = (type, value, liveTime);
+        return this;
+    }
 }

@@ -334,7 +334,11 @@ public abstract class SkeletonViewController : Component, IFSMListener
     {
         var owner = Entity.Try<GroupUnits>(out var group) ? group.MainEntity : Entity;
         var current = owner.Try<Skills>(out var skills) ? skills.Current.Entity : default;
-        if (current.Try<Skill>(out var skill) && current.Try<CooldownTrigger>(out var cooldown) && cooldown.Value > 0)
+        if (
+            current.Try<Skill>(out var skill)
+            && skill.IsTimerActivate()
+            && current.Get<CooldownTrigger>().Value is > 0 and var cooldown
+        )
         {
             var (total, isPlayed) = (0f, false);
             foreach (var each in skill.GetAnimationTypes())
@@ -342,8 +346,8 @@ public abstract class SkeletonViewController : Component, IFSMListener
                 total += GetAnimationDuration(each);
                 isPlayed |= each == type;
             }
-            if (isPlayed && total >= cooldown.Value)
-                return 2 * total / cooldown.Value;
+            if (isPlayed && total >= cooldown)
+                return 2 * total / cooldown;
         }
         // standing still it would never come to its end
         return timeScale <= 0 ? 1 : timeScale;

@@ -113,12 +113,7 @@ public sealed class AddTapCurrencyAction(float value, CurrencyType type, float l
             return false;
         if (battle.IsBattle)
             container.OrNull?.CreateTapItem(
-                new()
-                {
-                    Type = type,
-                    Value = Value,
-                    LiveTime = liveTime,
-                },
+                new TapChanceData().SetData(type, Value, liveTime),
                 invoker.Get<Position>()
             );
         return true;

@@ -45,6 +45,7 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
 {
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<BuildingsManager> towers = new();
     readonly LazyInject<WatchPosts> posts = new();
 
     public int Count { get; init; }
@@ -95,13 +96,20 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
     /// <summary>Where the player's card says nothing, and for the enemy, the blueprint does.</summary>
     void Strengthen(Entity unit, string summoner)
     {
-        if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonPower) is > 0 and var power)
+        if (GetStat(summoner, StatKeys.SummonPower) is > 0 and var power)
             unit.Set(new Power(posts.Value.Strengthen(summoner, UnitPropertyKeys.summonedEntityDamage, power)));
-        if (heroes.OrNull?.GetStatValue(summoner, StatKeys.SummonHealth) is > 0 and var health)
+        if (GetStat(summoner, StatKeys.SummonHealth) is > 0 and var health)
             unit.Set(new Health(posts.Value.Strengthen(summoner, UnitPropertyKeys.summonedEntityHealth, health)));
         if (UltimateDisable)
             unit.Get<Skills>().Remove(unit.Get<Skills>().UltimateSkill);
     }
+
+    /// <summary>The card may also be a tower, with summons of its own strength.</summary>
+    float GetStat(string summoner, string stat) =>
+        Math.Max(
+            heroes.OrNull?.GetStatValue(summoner, stat) ?? 0,
+            towers.OrNull?.GetStatValue(summoner, stat) ?? 0
+        );
 
     Vector2 GetRandomOffset()
     {

@@ -64,12 +64,7 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
         if (tapItems.Count == 0)
             CreateTapItem(
                 rewardConfig.Value.TapChances.Find(c => c.Type == CurrencyType.Battle)
-                    ?? new()
-                    {
-                        Type = CurrencyType.Battle,
-                        Value = 1,
-                        LiveTime = 30,
-                    },
+                    ?? new TapChanceData().SetData(CurrencyType.Battle, value: 1, liveTime: 30),
                 lastRewardPos
             );
         var drop = tapItems.FirstOrDefault();
