@@ -18,7 +18,7 @@ public sealed class TutorialTests
         TutorialTour.Walk(visit);
 
         Assert.Equal(1, visit.State.ActivitiesState.Storyline.CurrentLocation.CurrentWave);
-        Assert.Equal(2, visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
+        Assert.Equal(2, visit.State.HeroesState.GetSaveData(ArmyInfo.TutorialHero)?.Level);
         Assert.NotEmpty(visit.State.TutorialState.DueHints);
         Assert.True(Tutorial is { IsCompleted: true, IsActive: false });
         Assert.Empty(visit.Stage.Errors);
@@ -112,7 +112,7 @@ public sealed class TutorialTests
         player.GoToHub();
 
         Assert.True(Tutorial.IsCompleted);
-        Assert.Equal(2, visit.State.HeroesState.GetLvlHero(ArmyInfo.TutorialHero));
+        Assert.Equal(2, visit.State.HeroesState.GetSaveData(ArmyInfo.TutorialHero)?.Level);
         Assert.Empty(visit.State.ChestsState.Chests);
         Assert.Empty(visit.Errors);
     }

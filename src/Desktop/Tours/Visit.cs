@@ -169,7 +169,7 @@ sealed class Visit : IDisposable
     public void EnterArena()
     {
         Stage.Click("startBattleButton");
-        if (!VNGC.Features.PlayerCore().Registered)
+        if (!Get<PlayerManager>().IsRegistered)
         {
             Stage.Run(.5f);
             Stage.Click("registration/saveButton");

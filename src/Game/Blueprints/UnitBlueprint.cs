@@ -46,7 +46,6 @@ public sealed class UnitBlueprint : EcsBlueprint<UnitBlueprintData>
         actionsOnMove = data.ActionsOnMove == null ? null : new(data.ActionsOnMove, Overrides);
     }
 
-    public string DataId => Data.Id;
     public IReadOnlyList<SkillBlueprint?> Skills { get; }
     public bool InGame => Data.InGame;
     public float Height => Data.Height;
@@ -62,14 +61,11 @@ public sealed class UnitBlueprint : EcsBlueprint<UnitBlueprintData>
             _ => SkillType.Hidden,
         };
 
-    public SkillType GetSkillType(SkillBlueprint skill) =>
-        Skills.FirstOrDefault(s => s?.Id == skill.Id)?.SkillType ?? SkillType.None;
-
     public SkillBlueprint GetBaseSkill() => GetSkill(SkillType.Base);
 
-    public SkillBlueprint GetUltimateSkill() => GetSkill(SkillType.Ultimate);
-
-    public SkillBlueprint GetPassiveSkill() => GetSkill(SkillType.Passive);
+    public SkillBlueprint GetSkill(SkillType type) =>
+        Skills.FirstOrDefault(s => s?.SkillType == type)
+        ?? throw new InvalidOperationException($"The unit {Title} ({Id}) has no {type} skill.");
 
     public override void SetupEntity(Entity entity, World world)
     {
@@ -82,8 +78,4 @@ public sealed class UnitBlueprint : EcsBlueprint<UnitBlueprintData>
         foreach (var skill in Skills)
             skill?.CreateSkill(entity, world, skill.SkillType != SkillType.Ultimate || entity.Has<AITag>());
     }
-
-    SkillBlueprint GetSkill(SkillType type) =>
-        Skills.FirstOrDefault(s => s?.SkillType == type)
-        ?? throw new InvalidOperationException($"The unit {Title} ({Id}) has no {type} skill.");
 }

@@ -76,7 +76,6 @@ public sealed class SFXPreset : FXPreset
     readonly FXContainer asset = new();
 
     public string? RandomAsset => asset.RandomAsset;
-    public bool HasAsset => asset.Assets.Count > 0;
     public override IEnumerable<FXContainer> FXContainers => [asset];
 }
 

@@ -126,9 +126,3 @@ public sealed class AudioAssetPool(string assetGuid, bool useFlyweight = true)
 {
     protected override BaseAddressableAsset<Clip> CreateHandle() => new AddressableAudioClip(AssetGuid);
 }
-
-public sealed class SkeletonAssetPool(string assetGuid, bool useFlyweight = true)
-    : AssetReferencePool<Look>(assetGuid, useFlyweight)
-{
-    protected override BaseAddressableAsset<Look> CreateHandle() => new AddressableSkeleton(AssetGuid);
-}

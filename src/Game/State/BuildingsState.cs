@@ -120,12 +120,6 @@ public sealed class BuildingsState : BaseState
         return true;
     }
 
-    public void SetBuildingLevel(string key, int level)
-    {
-        var building = OpenBuilding(key);
-        (building.Level, building.CardsCount) = (level, 0);
-    }
-
     public BuildingSaveData? GetSaveData(string key) => BuildingsOpen.Find(b => b.Key == key);
 
     SlotSaveData? FindSlot(int id) => BuildingSlots.Find(s => s.SlotId == id);

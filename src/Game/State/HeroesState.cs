@@ -79,8 +79,6 @@ public sealed class HeroesState : BaseState
         return hero;
     }
 
-    public void ResetCounterNewHero() => CountNewHero = 0;
-
     public bool AddCards(string key, int count)
     {
         if (count < 1)
@@ -103,12 +101,6 @@ public sealed class HeroesState : BaseState
     }
 
     public HeroSaveData? GetSaveData(string key) => HeroesOpen.Find(h => h.Key == key);
-
-    /// <summary>-1 for one that the player does not own.</summary>
-    public int GetLvlHero(string key) => GetSaveData(key)?.Level ?? -1;
-
-    /// <summary>-1 for one that the player does not own.</summary>
-    public int GetCountCardHero(string key) => GetSaveData(key)?.CardsCount ?? -1;
 
     public UpgradeData? GetUpgradeData(string key) => HeroesUpgradeData.Find(d => d.Id == key);
 }
@@ -139,7 +131,6 @@ public sealed class SlotsState : BaseState
     /// <summary>True once anything was placed by hand: then the deck is not filled any more.</summary>
     public bool IsFirstOpenAfterUpdate { get; set; }
     public int CountSlots { get; private set; }
-    public int IndexLastOpenSlot => HeroesSlots.Count - 1;
     public Observable<Unit> OnTeamUpdated => onTeamUpdated;
 
     /// <summary>The deck can fight. A place that is closed, as those of a newer version may be, needs nobody.</summary>

@@ -17,9 +17,6 @@ public static class FormatTypeString
             _ => throw new ArgumentException($"Format type '{type}' is invalid!"),
         };
 
-    public static string FormatValueUpgradeProp(UpgradePropertyLevelData levelData) =>
-        FormatValue(levelData.formatType, levelData.Value);
-
     /// <summary>Minutes and seconds, with hours in front from the first one on.</summary>
     public static string ToTimeFormat(double seconds) =>
         seconds < DateUtils.SecondsInHour ? DateUtils.SecondsToMMSS(seconds) : DateUtils.SecondsToHHMMSS(seconds);

@@ -24,7 +24,7 @@ public sealed class DonationsTests : IDisposable
     static Warehouse Warehouse => Core.State.Warehouse.Needed();
     static GameResource GuardCard => Warehouse.GetResourceWithTypeById(0, 1).Needed();
 
-    int Cards => visit.State.HeroesState.GetCountCardHero(CardKeys.Guard);
+    int Cards => visit.State.HeroesState.GetSaveData(CardKeys.Guard)!.CardsCount;
     double Gold => visit.State.CurrenciesState.GetCurrency(CurrencyType.Soft);
 
     public void Dispose() => visit.Dispose();

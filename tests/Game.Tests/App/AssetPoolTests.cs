@@ -1,6 +1,7 @@
 using Vendral.Game.Checks;
 using Vendral.Game.Pools;
 using Vendral.Game.Tests.Meta;
+using Vendral.Toolkit.AssetPools;
 
 namespace Vendral.Game.Tests.App;
 

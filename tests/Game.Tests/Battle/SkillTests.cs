@@ -138,7 +138,7 @@ public sealed class SkillTests : IDisposable
         ref var changed = ref unit.Get<HealthChanged>();
         changed.Add(foe, -10, 100, 90);
         changed.Add(unit, 4, 90, 94);
-        Assert.Equal((100, 94, -6), (changed.Prev, changed.Current, changed.Delta));
+        Assert.Equal((100, 94), (changed.Prev, changed.Current));
         Assert.Equal((TriggerTaskResult.Success, TriggerTaskResult.Reset), (Check(taken), Check(unlucky)));
         Assert.Equal([foe], unit.Get<TakenDamageTargets>().All.ToArray());
 

@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Blueprints;
 using Vendral.GameCore.Core;
+using Vendral.Toolkit.Battle;
 
 namespace Vendral.Game.Tests.Battle;
 

@@ -24,8 +24,9 @@ public sealed class CollectionTests : IDisposable
 
         Assert.Contains(Finch, saved);
         Assert.DoesNotContain("finch", saved);
-        Assert.Equal(home.State.HeroesState.GetCountCardHero(Finch), later.State.HeroesState.GetCountCardHero(Finch));
-        Assert.True(later.State.HeroesState.GetCountCardHero(Finch) >= 3);
+        var cards = later.State.HeroesState.GetSaveData(Finch)!.CardsCount;
+        Assert.Equal(home.State.HeroesState.GetSaveData(Finch)!.CardsCount, cards);
+        Assert.True(cards >= 3);
     }
 
     readonly Home home = new();
@@ -35,22 +36,24 @@ public sealed class CollectionTests : IDisposable
     [Fact]
     public void A_card_rises_for_gold_and_cards_and_stops_at_the_top()
     {
-        Assert.False(home.Heroes.UpgradeCard(Finch));
+        Assert.False(Rise());
         home.Heroes.AddCards(Finch, 3);
-        Assert.True(home.Heroes.UpgradeCard(Finch));
+        Assert.True(Rise());
         Assert.Equal((2, 1, 80.0), (Finches.Level, Finches.CardsCount, home.Has(CurrencyType.Soft)));
 
         // enough gold, too few cards; then the other way round
-        Assert.False(home.Heroes.UpgradeCard(Finch));
+        Assert.False(Rise());
         home.Heroes.AddCards(Finch, 100000);
-        Assert.True(home.Heroes.UpgradeCard(Finch));
-        Assert.False(home.Heroes.UpgradeCard(Finch));
+        Assert.True(Rise());
+        Assert.False(Rise());
         Assert.Equal((3, 0.0), (Finches.Level, home.Has(CurrencyType.Soft)));
 
         home.Wallet.AddCurrency(CurrencyType.Soft, 1e9);
-        while (home.Heroes.UpgradeCard(Finch)) { }
+        while (Rise()) { }
         Assert.Equal((15, 0f), (Finches.Level, home.Heroes.GetUpgradedStatValue(Finch, StatKeys.Health)));
         Assert.Equal(0, home.Heroes.GetCount());
+
+        bool Rise() => home.Purchases.TryBuy(home.Heroes.NextLevel(Finch));
     }
 
     [Fact]

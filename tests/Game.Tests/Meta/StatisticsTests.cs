@@ -20,7 +20,7 @@ public sealed class StatisticsTests
         analytics.Initialize(new(), features).Forget();
 
         home.Heroes.AddCards("rime", 2);
-        home.Heroes.UpgradeCard("rime");
+        home.Purchases.TryBuy(home.Heroes.NextLevel("rime"));
         home.Upgrades.Upgrade(UnitPropertyKeys.damage, "castle", 1, false);
         home.Upgrades.Upgrade(UnitPropertyKeys.damage, "", 1, true);
         home.Wallet.Buy(new(CurrencyType.Keys, 1), AnalyticsKeys.SpendHard.UnlockChest);

@@ -78,10 +78,7 @@ public sealed class UpgradeableTests
 
         while (category.Upgrade(1)) { }
 
-        Assert.Equal(
-            (3, true, 7.0, 0),
-            (category.MaxLevel, category.IsMaxLevel, category.Price.Value.Value, category.CurrentPrice)
-        );
+        Assert.Equal((3, true, 7.0), (category.MaxLevel, category.IsMaxLevel, category.Price.Value.Value));
     }
 
     [Fact]

@@ -157,7 +157,7 @@ public sealed class QuestTests
                     home.Upgrades.Upgrade(UnitPropertyKeys.damage, "", 1, false);
                     break;
                 case "h":
-                    home.Heroes.UpgradeCard("rime");
+                    home.Purchases.TryBuy(home.Heroes.NextLevel("rime"));
                     break;
                 case "d":
                     home.Clock.Pass(Day);

@@ -106,9 +106,6 @@ public sealed class BattleController : BaseController
         DI.Need<LocationsController>().HideLocation();
     }
 
-    public Vector2 GetPosition(int line, int point) =>
-        DI.Need<LocationsController>().Lines[line].BuildingPoints[point].World;
-
     bool HasLost<TCastle>()
         where TCastle : struct => systems.World.Having<TCastle>().All(castle => castle.IsDead());
 

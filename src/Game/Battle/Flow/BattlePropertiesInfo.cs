@@ -33,8 +33,6 @@ public sealed class BattlePropertiesInfo : IDisposable
 
     public bool HasProperty(UnitPropertyKey key) => properties.ContainsKey(key);
 
-    public bool IsOpened(UnitPropertyKey key) => openedProperties.Contains(key);
-
     public BattleUpgradeProperty? GetProperty(UnitPropertyKey key) => properties.GetValueOrDefault(key);
 
     /// <summary>0 when the battle has no such property.</summary>

@@ -28,13 +28,7 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
     /// <summary>Seconds of all battles together.</summary>
     public float Time => battles.Sum(b => b.Time);
     public float WinShare => Share(b => b.Result == BattleResult.Win);
-
-    /// <summary>What is left of the player's castle on average, after a defeat nothing.</summary>
-    public float CastleLeft => battles.Sum(b => b.Result == BattleResult.Win ? b.CastleShare : 0) / battles.Count;
     public float SuddenDeathShare => Share(b => b.ReachedSuddenDeath);
-
-    /// <summary>The part of the time in which the opponent had no figure on the field.</summary>
-    public float ShareWithoutReds => battles.Sum(b => b.TimeWithoutReds) / Time;
 
     /// <summary>How often the player wins, and how long it takes.</summary>
     public string Summary

@@ -136,12 +136,6 @@ public sealed class BuildingsManager : ICountable, ICardCollection
     public float GetStatValue(string key, string statKey, int level) =>
         GetUpgradeData(key)?.GetStat(level, s => s.Key == statKey) ?? 0;
 
-    /// <summary>A stat at the next level; 0 when there is no further star.</summary>
-    public float GetUpgradedStatValue(string key, string statKey) =>
-        GetSaveData(key) is { } tower && GetTierData(tower.Tier) is { CardCount: > 0 }
-            ? GetStatValue(key, statKey, tower.Level + 1)
-            : 0;
-
     /// <inheritdoc cref="BuildingSlot.Level"/>
     /// <param name="slotId">The table has its row under the next number, as below.</param>
     public int GetOpenSlotLevel(int slotId) => GetSlot(slotId)?.Level ?? 0;

@@ -127,8 +127,6 @@ public sealed class HeroesManager : ICountable, ICardCollection
         return true;
     }
 
-    public bool UpgradeCard(string key) => purchases.Value.TryBuy(NextLevel(key));
-
     /// <summary>A card's next level, for gold and cards. Null while the player lacks the cards, and at the highest.</summary>
     public Purchase? NextLevel(string key)
     {
@@ -228,13 +226,6 @@ public sealed class HeroesManager : ICountable, ICardCollection
     /// <param name="level">0 for that of the player's card.</param>
     public Dictionary<UnitPropertyKey, float> GetStats(string key, int level) =>
         GetUpgradeData(key)?.GetStats(level == 0 ? GetSaveData(key)?.Level ?? 0 : level) ?? [];
-
-    /// <summary>Heroes since the player last looked.</summary>
-    public int CountNewHero() => HeroesState.CountNewHero;
-
-    public void ResetCounterNewHero() => HeroesState.ResetCounterNewHero();
-
-    public int CountOpenHero() => HeroesState.HeroesOpen.Count;
 
     /// <summary>Cards that can rise now.</summary>
     public int GetCount() => HeroesState.HeroesOpen.Count(CanUpgrade);

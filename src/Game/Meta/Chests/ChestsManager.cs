@@ -225,11 +225,4 @@ public sealed class ChestsManager
             .Min();
         return time < long.MaxValue;
     }
-
-    /// <summary>The tutorial begins anew.</summary>
-    public void ClearChests()
-    {
-        State.Chests.Clear();
-        State.TutorialChestIndex = 0;
-    }
 }

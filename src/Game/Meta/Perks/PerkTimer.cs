@@ -17,7 +17,6 @@ public sealed class PerkTimer(long time, int startPercent)
     long? end;
 
     public long Time => time;
-    public bool IsStarted => end != null;
 
     /// <summary>0 before it starts and after it ends.</summary>
     public long TimeLeft => end is { } at ? Math.Clamp(at - clock.Value.TotalTime, 0, time) : 0;

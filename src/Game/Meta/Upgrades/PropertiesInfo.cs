@@ -83,8 +83,6 @@ public sealed class PropertiesCategoriesInfo
 
     public PropertyUpgradeCategory? GetCategory(UnitPropertyCategoryKey key) => categories.GetValueOrDefault(key);
 
-    public bool HasCategory(UnitPropertyCategoryKey key) => categories.ContainsKey(key);
-
     public UnitPropertyCategory? GetPropertyCategory(UnitPropertyCategoryKey key) =>
         propertiesConfig.PropCategories.FirstOrDefault(c => key == c.Id);
 

@@ -24,9 +24,6 @@ public sealed class UnitPropertiesConfig : BaseConfig, ILoaded
     public UnitPropertyCategory? GetCategory(UnitPropertyCategoryKey key) =>
         Find(categories, key, "Категории с указанным ключом не существует: {0}");
 
-    public UnitPropertyGroup? GetPropertyGroup(string id) =>
-        PropCategories.SelectMany(c => c.Groups).FirstOrDefault(g => g.Id == id);
-
     void ILoaded.Loaded()
     {
         properties = UnitProperties.ToDictionary(p => new UnitPropertyKey(p.Id));

@@ -197,8 +197,5 @@ public sealed class PropertyUpgradeCategory : BaseUpgradeable
     public CurrencyType Currency { get; }
     public override int MaxLevel { get; }
 
-    /// <summary>0 once all is open.</summary>
-    public int CurrentPrice => Level < prices.Count ? prices[Level] : 0;
-
     protected override Price? FindPrice() => IsMaxLevel ? null : new(Currency, prices[Level]);
 }

@@ -68,7 +68,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         descriptionText.Localize(heading);
         // a lesson says it in its own words
         prompt.Active = !DI.Need<TutorialController>().IsActive;
-        buildingImage.SetSprite(unitInfo.Data.Needed().Data.GetComponent<DescriptionComponent>()?.PortraitAsset);
+        buildingImage.SetSprite(unitInfo.Data.Needed().GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
         castSkillListener.OnClick.Subscribe(IsSkill ? Cast : Refuse).AddTo(disp);
     }

@@ -31,24 +31,5 @@ public struct ChangeHealthDebug : IReset<ChangeHealthDebug>
         return ref CollectionsMarshal.AsSpan(all)[^1];
     }
 
-    /// <summary>A line for logs.</summary>
-    public string GetInvokerInfo(Entity entity)
-    {
-        var unit = entity.Has<ProjectileTag>() ? entity.Get<Invoker>().Entity : entity;
-        var id = unit.Try<UnitData>(out var data) ? data.UnitInfo.Id : "";
-        var change = For(entity);
-        var text = $"{id} : {entity.ShortEntityName()} => ";
-        if (change.Miss)
-            return text + "[MISS]";
-        if (change.Absorbed != 0)
-            text += $" [SHIELDED: {change.Absorbed}]";
-        text += $"[ARM: {change.Armor} ^ PEN: {change.Penetration} = MOD: {change.ArmorMod} => {change.ArmorValue}]";
-        if (change.CriticalValue != 0)
-            text += $" [CRIT: {change.CriticalValue}]";
-        if (change.SuperCriticalValue != 0)
-            text += $" [SUPER_CRIT: {change.SuperCriticalValue}]";
-        return text;
-    }
-
     static void IReset<ChangeHealthDebug>.Reset(ref ChangeHealthDebug debug) => debug.all.ReleaseListPool();
 }

@@ -29,17 +29,6 @@ public struct CreateChangeHealth : IReset<CreateChangeHealth>
     /// <summary>In their places.</summary>
     public readonly Span<ChangeHealthData> Items => CollectionsMarshal.AsSpan(items);
 
-    public readonly bool HasDamage
-    {
-        get
-        {
-            foreach (var item in Items)
-                if (item.Value < 0)
-                    return true;
-            return false;
-        }
-    }
-
     public void Init(DamageType damageType, string? skillId)
     {
         items ??= Array.Empty<ChangeHealthData>().ToListPool();

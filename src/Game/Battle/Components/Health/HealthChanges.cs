@@ -19,9 +19,7 @@ public struct HealthChanged : IReset<HealthChanged>
 
     /// <summary>With those who did it, in their order.</summary>
     public readonly ReadOnlySpan<HealthChange> All => changes.All;
-    public readonly float Delta => changes.Sum(1) + changes.Sum(-1);
-    public readonly bool HasDamage => changes.Sum(-1) < 0;
-    public readonly bool HasHeal => changes.Sum(1) > 0;
+    public readonly bool HasDamage => changes.HasDamage;
 
     public void Add(Entity invoker, float delta, float prev, float current)
     {
@@ -41,11 +39,7 @@ public struct HealthChangeInvoker : IReset<HealthChangeInvoker>
 
     /// <summary>With those who got it, in their order.</summary>
     public readonly ReadOnlySpan<HealthChange> All => changes.All;
-    public readonly bool HasDamage => changes.Sum(-1) < 0;
-    public readonly bool HasHeal => changes.Sum(1) > 0;
-
-    /// <summary>All damage together, 0 or below.</summary>
-    public readonly float GetDamage() => changes.Sum(-1);
+    public readonly bool HasDamage => changes.HasDamage;
 
     public void Add(Entity target, float delta) => changes.Add(target, delta);
 
@@ -57,19 +51,10 @@ struct HealthChangeList
     List<HealthChange>? changes;
 
     public readonly ReadOnlySpan<HealthChange> All => CollectionsMarshal.AsSpan(changes);
+    public readonly bool HasDamage => changes?.Exists(static change => change.Delta < 0) == true;
 
     public void Add(Entity other, float delta) =>
         (changes ??= Array.Empty<HealthChange>().ToListPool()).Add(new(other, delta));
-
-    /// <summary>Of those with this sign.</summary>
-    public readonly float Sum(int sign)
-    {
-        var sum = 0f;
-        foreach (var change in All)
-            if (change.Delta * sign > 0)
-                sum += change.Delta;
-        return sum;
-    }
 
     public readonly void Release() => changes.ReleaseListPool();
 }

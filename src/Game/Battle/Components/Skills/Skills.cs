@@ -18,10 +18,6 @@ public struct Skills
     /// <summary>Those that are gone, too.</summary>
     public readonly ReadOnlySpan<(SkillType Type, Entity Entity)> Entries => entries;
 
-    /// <summary>Those that run now.</summary>
-    public readonly IEnumerable<Entity> CurrentSkills =>
-        (entries ?? []).Select(e => e.Entity).Where(e => e.Has<ExecutingTag>());
-
     public void Init() => ResetCurrentSkill();
 
     public void Add(SkillType type, Entity entity)
@@ -52,10 +48,6 @@ public struct Skills
     public void SetCurrentSkill(SkillType type, Entity entity) => Current = (type, entity);
 
     public void ResetCurrentSkill() => Current = (SkillType.None, default);
-
-    /// <summary>The place among the skills of its type, or -1; 0 while there is none of it.</summary>
-    public readonly int GetSkillIndex(SkillType type, Entity entity) =>
-        OfType(type).ToList() is [_, ..] skills ? skills.IndexOf(entity) : 0;
 
     /// <summary>All skills that exist, by type.</summary>
     public readonly Enumerator GetEnumerator() => new(entries ?? []);

@@ -106,10 +106,7 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
 
     /// <summary>The card may also be a tower, with summons of its own strength.</summary>
     float GetStat(string summoner, string stat) =>
-        Math.Max(
-            heroes.OrNull?.GetStatValue(summoner, stat) ?? 0,
-            towers.OrNull?.GetStatValue(summoner, stat) ?? 0
-        );
+        Math.Max(heroes.OrNull?.GetStatValue(summoner, stat) ?? 0, towers.OrNull?.GetStatValue(summoner, stat) ?? 0);
 
     Vector2 GetRandomOffset()
     {

@@ -34,7 +34,7 @@ public sealed class DefeatLesson : Component
             : worst.MainClass == ClassType.Boss ? ("DEFEAT_BOSS", "DEFEAT_BOSS_TIP")
             : (toll.Line is { } line ? $"DEFEAT_LANE_{line + 1}" : "DEFEAT_LANES", against);
         // who was called by another has no card
-        var culprit = worst?.Data.Needed().Data.GetComponent<DescriptionComponent>();
+        var culprit = worst?.Data.Needed().GetComponent<DescriptionComponent>();
         cause.Localize(why, data: culprit == null ? "" : VNGC.Localization.Get(culprit.TitleKey));
         Advise([FindReinforcement(), (advice, ""), (against, ""), (Anyhow, ""), (Late, "")]);
         ShowFeat(toll, battle.Location);

@@ -62,8 +62,6 @@ public sealed class WaveContainerConfig : RewardViewFamily<WaveContainerConfig.R
         currencyKeys = 1,
         currencyPack = 2,
     }
-
-    public IReadOnlyList<CurrencyType> FilterView => [CurrencyType.Soft2, CurrencyType.Keys];
 }
 
 public sealed class WaveRewardConfig : RewardViewEntry<WaveContainerConfig.RewardType>;

@@ -20,7 +20,8 @@ public sealed class TowerInfoItem : CardInfoItem
         base.Init(card, disp);
         equipSkeleton.Node.Active = card.DressCrew(equipSkeleton);
         equipSkeleton.Auto = Loop.Real;
-        upgradeTierButton.OnClick.Subscribe(_ => OnUpgradeTierClicked()).AddTo(disp);
+        upgradeTierButton.OnClick.Subscribe(_ => buildingsManager.Value.UpgradeTier(Key)).AddTo(disp);
+        buildingsManager.Value.OnUpdateBuilding.Where(risen => risen == Key).Subscribe(_ => Grow()).AddTo(disp);
     }
 
     protected override void ShowRank(CardRank? rank)
@@ -33,10 +34,4 @@ public sealed class TowerInfoItem : CardInfoItem
     }
 
     protected override void Celebrate() => tierContainer.Nail(Collection.GetRank(Key).Needed().Value, base.Celebrate);
-
-    void OnUpgradeTierClicked()
-    {
-        if (buildingsManager.Value.UpgradeTier(Key))
-            Grow();
-    }
 }

@@ -1,6 +1,6 @@
-using Vendral.GameCore.Core;
+using Vendral.Game.Pools;
 
-namespace Vendral.Game.Pools;
+namespace Vendral.Toolkit.AssetPools;
 
 /// <summary>Lends objects of one template. Those that come back wait, switched off, below <paramref name="root"/>.</summary>
 public class ObjectTemplatesPool(string assetGuid, Node? root, int maxPoolCount)
@@ -52,4 +52,10 @@ public interface IPoolItem
 sealed class DefaultPoolItem : Component, IPoolItem
 {
     public string AssetGuid { get; set; } = "";
+}
+
+public sealed class SkeletonAssetPool(string assetGuid, bool useFlyweight = true)
+    : AssetReferencePool<Look>(assetGuid, useFlyweight)
+{
+    protected override BaseAddressableAsset<Look> CreateHandle() => new AddressableSkeleton(AssetGuid);
 }
