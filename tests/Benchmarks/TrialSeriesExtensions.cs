@@ -1,5 +1,5 @@
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
-using Vendral.Game.Data;
 
 namespace Vendral.Benchmarks;
 

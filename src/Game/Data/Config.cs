@@ -15,8 +15,6 @@ public abstract class Config<T>
     /// <summary>Null for an empty text; a <see cref="JsonException"/> for one that cannot be read. Any thread may call.</summary>
     public static T? FromJson(string json) =>
         string.IsNullOrWhiteSpace(json) ? null : JsonSerializer.Deserialize<T>(json, Settings);
-
-    public string ToJson() => JsonSerializer.Serialize(this, typeof(T), Settings);
 }
 
 static class ConfigSettings

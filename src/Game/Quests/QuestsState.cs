@@ -14,12 +14,11 @@ public sealed class QuestsState : BaseState
 {
     readonly LazyInject<ITimeManager> time = new();
     readonly LazyInject<GameState> state = new();
-    readonly List<QuestsInfo> questsInfos = [];
     readonly Subject<QuestPeriodType> onResetQuests = new();
     QuestsParameters parameters = new();
 
     public override string Key => "quests_stte";
-    public IReadOnlyList<QuestsInfo> QuestsInfos => questsInfos;
+    public List<QuestsInfo> QuestsInfos { get; } = [];
     public Dictionary<QuestPeriodType, List<Quest>> QuestsInfosByPeriod { get; } = [];
 
     /// <summary>When an advertisement may next renew a period's quests.</summary>
@@ -76,7 +75,7 @@ public sealed class QuestsState : BaseState
 
     public override void ReadSaveData(JsonNode data)
     {
-        questsInfos.Clear();
+        QuestsInfos.Clear();
         Create(QuestPeriodType.Daily, parameters.TakeCountDaily, 1);
         Create(QuestPeriodType.Weekly, parameters.TakeCountWeekly, 7);
         Create(QuestPeriodType.Monthly, parameters.TakeCountMonthly, 30);
@@ -85,7 +84,7 @@ public sealed class QuestsState : BaseState
         var main = data.Get("main");
         var saved =
             from entry in main.Get("quests") as JsonArray ?? []
-            from quest in questsInfos.Find(i => i.Id == entry.Text("id"))?.Quests ?? []
+            from quest in QuestsInfos.Find(i => i.Id == entry.Text("id"))?.Quests ?? []
             let progress = entry.Get("quest").Get(quest.Id)
             where progress != null
             select (Quest: quest, Progress: progress);
@@ -109,7 +108,7 @@ public sealed class QuestsState : BaseState
         var main = new JsonObject
         {
             ["quests"] = new JsonArray([
-                .. questsInfos.Select(i => new JsonObject { ["id"] = i.Id, ["quest"] = i.CreateSave() }),
+                .. QuestsInfos.Select(i => new JsonObject { ["id"] = i.Id, ["quest"] = i.CreateSave() }),
             ]),
             ["is_open_loc"] = IsOpenByLocation.Value,
         };
@@ -130,7 +129,7 @@ public sealed class QuestsState : BaseState
     public void UpdateTimeResetByAds(QuestPeriodType period) =>
         QuestsResetByAdsInfos[period] = time.Value.TotalTime + parameters.AdsTimeReset;
 
-    public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
+    public IEnumerable<Quest> AllQuests() => QuestsInfos.SelectMany(i => i.Quests);
 
     static void Deliver(IEnumerable<Quest> quests, EventKey? eventKey, object[] args)
     {
@@ -157,7 +156,7 @@ public sealed class QuestsState : BaseState
                 : new QuestSelection(quests, (int)Math.Round(count), isDaily, days * DateUtils.SecondsInDay);
         foreach (var info in QuestsFactory.Create(type, DI.Need<QuestsConfig>().Of(type), period, Skip))
         {
-            questsInfos.Add(info);
+            QuestsInfos.Add(info);
             quests.AddRange(info.Quests);
         }
 

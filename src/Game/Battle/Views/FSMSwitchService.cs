@@ -79,7 +79,8 @@ public sealed class FSMSwitchService(IFSMListener listener)
         permanentNext.Clear();
         permanentNext.Enqueue(new(FSMState.SetSkin, false));
         permanentNext.Enqueue(new(FSMState.Idle, true));
-        (isReturning, isContinued, request) = (false, false, new(FSMState.Init, false));
+        isReturning = isContinued = false;
+        SwitchState(FSMState.X, FSMState.Init);
     }
 
     /// <summary>One frame.</summary>

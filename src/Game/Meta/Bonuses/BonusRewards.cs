@@ -40,8 +40,8 @@ public sealed class AllCurrencyGBonusTask(string id, CurrencyType currencyApply,
     void Add(Entity bonus, int percent)
     {
         var values = bonus.Get<GBonusUpgradeValues>().Currency ??= [];
-        if ((values[currencyApply] = values.GetValueOrDefault(currencyApply) + percent) == 0)
-            values.Remove(currencyApply);
+        if ((values[CurrencyApply] = values.GetValueOrDefault(CurrencyApply) + percent) == 0)
+            values.Remove(CurrencyApply);
     }
 }
 

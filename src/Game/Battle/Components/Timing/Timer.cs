@@ -8,46 +8,38 @@ public struct Timer : IReset<Timer>
 {
     const float Shortest = 0.01f;
 
-    float timeLeft;
-    float totalTime;
-    bool isPause;
-    bool isScalable;
     float? timescale;
 
-    public readonly float TimeLeft => timeLeft;
-    public readonly float TotalTime => totalTime;
-
-    /// <summary>1 when full, 0 when it has run out.</summary>
-    public readonly float Percent => timeLeft / totalTime;
-    public readonly bool IsCompleted => timeLeft <= 0;
-    public readonly bool IsPaused => isPause;
+    public float TimeLeft { get; private set; }
+    public float TotalTime { get; private set; }
+    public bool IsPaused { get; private set; }
 
     /// <summary>Whether it follows the speed of the battle.</summary>
-    public readonly bool IsScalable => isScalable;
+    public bool IsScalable { get; private set; }
+
+    /// <summary>1 when full, 0 when it has run out.</summary>
+    public readonly float Percent => TimeLeft / TotalTime;
+    public readonly bool IsCompleted => TimeLeft <= 0;
     public readonly float Timescale => timescale ?? 1;
 
-    public void Init(float totalTime, float timeLeft, bool isScalable)
-    {
-        this.totalTime = Math.Max(totalTime, Shortest);
-        this.timeLeft = timeLeft;
-        this.isScalable = isScalable;
-    }
+    public void Init(float totalTime, float timeLeft, bool isScalable) =>
+        (TotalTime, TimeLeft, IsScalable) = (Math.Max(totalTime, Shortest), timeLeft, isScalable);
 
     public void Tick(float dt) => TickWithoutTimescale(dt * Timescale);
 
-    public void TickWithoutTimescale(float dt) => timeLeft = Math.Max(timeLeft - dt, 0);
+    public void TickWithoutTimescale(float dt) => TimeLeft = Math.Max(TimeLeft - dt, 0);
 
-    public void SetTime(float time) => timeLeft = time;
+    public void SetTime(float time) => TimeLeft = time;
 
-    public void Complete() => timeLeft = 0;
+    public void Complete() => TimeLeft = 0;
 
-    public void SetPauseState(bool state) => isPause = state;
+    public void SetPauseState(bool state) => IsPaused = state;
 
-    public void SetScalableState(bool state) => isScalable = state;
+    public void SetScalableState(bool state) => IsScalable = state;
 
     public void SetTimescale(float? rate) => timescale = rate;
 
-    static void IReset<Timer>.Reset(ref Timer timer) => timer = new() { totalTime = Shortest, isScalable = true };
+    static void IReset<Timer>.Reset(ref Timer timer) => timer = new() { TotalTime = Shortest, IsScalable = true };
 }
 
 /// <summary>

@@ -31,7 +31,7 @@ public sealed class SkeletonsPreloader(
     /// <summary>Lets all looks go but these.</summary>
     public void Unload(IEnumerable<string> neededIds)
     {
-        foreach (var id in skeletons.Keys.Except(neededIds).ToList())
+        foreach (var id in LoadedIds.Except(neededIds).ToList())
         {
             skeletons[id].ReleaseResource();
             skeletons.Remove(id);
