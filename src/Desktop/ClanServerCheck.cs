@@ -1,10 +1,9 @@
 using System.Text.Json;
-using Vendral.Game.Data;
 using Vendral.Server.Clans;
 
 namespace Vendral.Desktop;
 
-/// <summary>Holds the clan server's rules against the game's cards, and the troupe's scripts against each other.</summary>
+/// <summary>Reads the clan server's rules, and holds the troupe's scripts against each other.</summary>
 static class ClanServerCheck
 {
     const string RulesFile = "server/clans.json";
@@ -12,9 +11,6 @@ static class ClanServerCheck
     public static void Run(Action<Fault> report)
     {
         var rules = Read();
-        var cards = BalanceFile.Load<CardsConfig>().Cards;
-        foreach (var wish in rules.Wishes.Where(w => (int?)cards.ElementAtOrDefault((int)w.Id - 1)?.Rarity != w.Type))
-            report(new(RulesFile, 0, $"there is no card {wish.Id} of the rarity {wish.Type}"));
         foreach (var (language, script) in rules.Scripts)
             if (!Shape(script).SequenceEqual(Shape(rules.Scripts["en"])))
                 report(new($"server/troupe/{language}.json", 0, "its lines do not match the English ones"));

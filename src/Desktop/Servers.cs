@@ -1,3 +1,5 @@
+using System.Text.Json;
+using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -57,10 +59,24 @@ static class Servers
     {
         var rules = Assets.Find("server/clans", ".json").Needed();
         var scripts = Assets.List("server/troupe", ".json").ToList();
+        var balance = BalanceFile.All.First(f => f.Model == typeof(CardsConfig));
+        var file = Assets.Find(BalanceFile.PathOf(balance.Name)).Needed();
         return () =>
-            ClanRules.Read(
+        {
+            var cards = ((CardsConfig)balance.Parse(file.Text)).Cards;
+            return ClanRules.Read(
                 rules.Text,
-                scripts.ToDictionary(f => Path.GetFileNameWithoutExtension(f.Path), f => f.Text)
+                scripts.ToDictionary(f => Path.GetFileNameWithoutExtension(f.Path), f => f.Text),
+                name => FindCard(cards, name)
             );
+        };
+    }
+
+    static Wish FindCard(List<CardsData> cards, string name)
+    {
+        var place = cards.FindIndex(card => card.Key == CardKeys.Parse(name));
+        return place >= 0 && cards[place].Rarity is var rarity && ClanCards.AmountAsked(rarity) is > 0 and var amount
+            ? new((int)rarity, place + 1, amount)
+            : throw new JsonException($"nobody can ask for a card \"{name}\"");
     }
 }

@@ -17,8 +17,12 @@ public sealed record ClanRules
     /// <summary>Those that the troupe sends.</summary>
     public required string[] Stickers { get; init; }
 
-    /// <summary>What the troupe asks for.</summary>
-    public required Wish[] Wishes { get; init; }
+    /// <summary>The cards that the troupe asks for, by name.</summary>
+    public required string[] Wishes { get; init; }
+
+    /// <summary>The same, as clients know them.</summary>
+    [JsonIgnore]
+    public Wish[] WishedCards { get; init; } = [];
 
     /// <summary>Null where clans have none.</summary>
     public PerkRules? Perks { get; init; }
@@ -34,11 +38,20 @@ public sealed record ClanRules
     public Dictionary<string, Dictionary<string, string[]>> Scripts { get; init; } = [];
 
     /// <param name="scripts">The text of each language's file.</param>
-    public static ClanRules Read(string rules, IReadOnlyDictionary<string, string> scripts) =>
-        Parse<ClanRules>(rules) with
+    /// <param name="findCard">By its name.</param>
+    public static ClanRules Read(
+        string rules,
+        IReadOnlyDictionary<string, string> scripts,
+        Func<string, Wish> findCard
+    )
+    {
+        var read = Parse<ClanRules>(rules);
+        return read with
         {
+            WishedCards = Array.ConvertAll(read.Wishes, name => findCard(name)),
             Scripts = scripts.ToDictionary(file => file.Key, file => Parse<Dictionary<string, string[]>>(file.Value)),
         };
+    }
 
     /// <summary>A language without a script hears the English one.</summary>
     /// <param name="number">Any; it goes round the lines of the occasion.</param>
@@ -53,6 +66,8 @@ public sealed record ClanRules
 }
 
 /// <summary>So many of a card.</summary>
+/// <param name="Type">Its rarity.</param>
+/// <param name="Id">Its place among all cards, from 1.</param>
 public sealed record Wish(int Type, long Id, int Value);
 
 public sealed record PerkRules(int Count, int MaxLevel, int WinsForPoint);

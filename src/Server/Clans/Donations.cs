@@ -52,7 +52,7 @@ sealed class Donations : ClanSubject
         return gifts.Concat(
             interval.Acts(
                 FiguresAskPause,
-                (figure, time) => Post(interval.Clan, figure, Troupe.Pick(Rules.Wishes, figure, time), time),
+                (figure, time) => Post(interval.Clan, figure, Troupe.Pick(Rules.WishedCards, figure, time), time),
                 delay: 10 * Minute
             )
         );
