@@ -13,6 +13,7 @@ using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.Toolkit.Battle;
 
 namespace Vendral.Desktop.Tests;
 

@@ -30,6 +30,4 @@ public sealed class ManaState : BaseState
     public ManaUpgradeLevel? GetCurrentData() =>
         config.ManaUpgradeLevels.Where(l => l.Id <= ManaLevel).MaxBy(l => l.Id)
         ?? config.ManaUpgradeLevels.MinBy(l => l.Id);
-
-    public ManaUpgradeLevel? GetNextLevelData() => config.ManaUpgradeLevels.Find(l => l.Id == ManaLevel + 1);
 }

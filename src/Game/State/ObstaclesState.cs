@@ -8,21 +8,19 @@ public sealed class ObstaclesState : BaseState
 {
     const string List = "obstacles";
 
-    readonly List<ObstacleSaveData> obstacles = [];
-
     public override string Key => "obstacles_state";
-    public IReadOnlyList<ObstacleSaveData> ObstaclesData => obstacles;
+    public List<ObstacleSaveData> ObstaclesData { get; } = [];
 
     public override void ReadSaveData(JsonNode data)
     {
-        obstacles.Clear();
+        ObstaclesData.Clear();
         foreach (var o in data.Get(List) as JsonArray ?? [])
             AddObstacle((ObstacleType)o.Int("type"), o.Int("line"), o.Int("slot_id"), o.Float("hp"));
     }
 
     public override void CreateSaveData(JsonObject data) =>
         data[List] = new JsonArray([
-            .. obstacles.Select(o => new JsonObject
+            .. ObstaclesData.Select(o => new JsonObject
             {
                 ["type"] = (int)o.Type,
                 ["line"] = o.Line,
@@ -32,18 +30,9 @@ public sealed class ObstaclesState : BaseState
         ]);
 
     public void AddObstacle(ObstacleType type, int line, int slotId, float hp) =>
-        obstacles.Add(new(type, line, slotId, hp));
+        ObstaclesData.Add(new(type, line, slotId, hp));
 
-    public ObstacleSaveData? GetSaveData(int line, int slotId) =>
-        obstacles.Find(o => o.Line == line && o.SlotId == slotId);
-
-    public void RemoveObstacle(int line, int slotId)
-    {
-        if (GetSaveData(line, slotId) is { } obstacle)
-            obstacles.Remove(obstacle);
-    }
-
-    public void RemoveAllObstacles() => obstacles.Clear();
+    public void RemoveAllObstacles() => ObstaclesData.Clear();
 }
 
 /// <param name="SlotId">The building point on the lane.</param>

@@ -5,6 +5,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.Toolkit.Battle;
 
 namespace Vendral.Game.Tests.Battle;
 

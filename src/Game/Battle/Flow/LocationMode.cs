@@ -18,7 +18,6 @@ public sealed class LocationMode : IDisposable
     readonly BattleController controller;
     readonly CompositeDisposable disp = [];
     int lastRequest;
-    Entity enemyHubEntity;
 
     public LocationMode(BattleController controller)
     {
@@ -31,22 +30,6 @@ public sealed class LocationMode : IDisposable
 
     /// <summary>Ends when all that was asked for so far is done. It never fails.</summary>
     public Task Work { get; private set; } = Task.CompletedTask;
-
-    /// <summary>Marks the field as one on which the hub's own enemies may come on.</summary>
-    public void StartSpawnHubEnemy()
-    {
-        if (enemyHubEntity.Exists)
-            return;
-        enemyHubEntity = Create();
-        enemyHubEntity.Get<SpawnEnemyHubTag>();
-        enemyHubEntity.Get<SpawnBuildingHubTag>();
-    }
-
-    public void EndSpawnHubEnemy()
-    {
-        if (enemyHubEntity.Exists)
-            enemyHubEntity.Get<Destroy>();
-    }
 
     public void Dispose() => disp.Dispose();
 

@@ -104,8 +104,4 @@ public struct ResetSkillsTag;
 
 public struct PrepareBattleTag;
 
-public struct SpawnEnemyHubTag;
-
-public struct SpawnBuildingHubTag;
-
 public struct PrepareBattleUnitTag;
