@@ -47,7 +47,6 @@ public sealed class UnitBlueprint : EcsBlueprint<UnitBlueprintData>
     }
 
     public IReadOnlyList<SkillBlueprint?> Skills { get; }
-    public bool InGame => Data.InGame;
     public float Height => Data.Height;
     public int Price => Data.Price;
     public int Count => Data.Count;

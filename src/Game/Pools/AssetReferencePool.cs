@@ -42,7 +42,7 @@ public abstract class AssetReferencePool<T>(string assetGuid, bool useFlyweight,
     public T? Rent()
     {
         ThrowIfDisposed();
-        if (idle.Count == 0 && !TryCreate())
+        if (Count == 0 && !TryCreate())
             return null;
         var instance = useFlyweight ? idle.Peek() : idle.Dequeue();
         OnBeforeRent(instance);
@@ -55,7 +55,7 @@ public abstract class AssetReferencePool<T>(string assetGuid, bool useFlyweight,
         ThrowIfDisposed();
         if (useFlyweight)
             return;
-        if (idle.Count >= maxPoolCount)
+        if (Count >= maxPoolCount)
         {
             Release(instance);
             throw new InvalidOperationException("Reached Max PoolSize");
@@ -68,7 +68,7 @@ public abstract class AssetReferencePool<T>(string assetGuid, bool useFlyweight,
     {
         ThrowIfDisposed();
         var wanted = useFlyweight ? 1 : Math.Min(preloadCount, maxPoolCount);
-        while (idle.Count < wanted && TryCreate()) { }
+        while (Count < wanted && TryCreate()) { }
     }
 
     public void Clear()

@@ -66,9 +66,6 @@ public sealed class HeroesState : BaseState
             }),
         ]);
 
-    /// <summary>Begins anew, for developers.</summary>
-    public void Reset() => ReadSave(null);
-
     public HeroSaveData OpenHero(string key)
     {
         if (GetSaveData(key) is { } known)

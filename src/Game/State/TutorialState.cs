@@ -86,9 +86,6 @@ public sealed class TutorialState : BaseState
         ForceSave();
     }
 
-    /// <summary>Begins anew, for developers.</summary>
-    public void Reset() => ReadSave(null);
-
     /// <summary>Episodes that authors removed since are forgotten, new ones are still to come.</summary>
     public override void ReadSaveData(JsonNode data)
     {

@@ -39,11 +39,7 @@ public sealed record ClanRules
 
     /// <param name="scripts">The text of each language's file.</param>
     /// <param name="findCard">By its name.</param>
-    public static ClanRules Read(
-        string rules,
-        IReadOnlyDictionary<string, string> scripts,
-        Func<string, Wish> findCard
-    )
+    public static ClanRules Read(string rules, IReadOnlyDictionary<string, string> scripts, Func<string, Wish> findCard)
     {
         var read = Parse<ClanRules>(rules);
         return read with

@@ -24,6 +24,7 @@ public static class UnitExtensions
     extension(UnitBlueprint unit)
     {
         public string DataId => unit.Data.Id;
+        public bool InGame => unit.Data.InGame;
 
         public SkillBlueprint GetUltimateSkill() => unit.GetSkill(SkillType.Ultimate);
 

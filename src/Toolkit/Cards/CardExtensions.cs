@@ -5,7 +5,7 @@ using Vendral.Game.State;
 
 namespace Vendral.Toolkit.Cards;
 
-/// <summary>More questions about the player's cards, and short ways to change them.</summary>
+/// <summary>More questions about the player's cards and progress, and short ways to change them.</summary>
 public static class CardExtensions
 {
     extension(HeroesManager heroes)
@@ -23,6 +23,9 @@ public static class CardExtensions
 
     extension(HeroesState heroes)
     {
+        /// <summary>Begins anew, for developers.</summary>
+        public void Reset() => heroes.ReadSave(null);
+
         public void ResetCounterNewHero() => heroes.CountNewHero = 0;
 
         /// <summary>-1 for one that the player does not own.</summary>
@@ -30,6 +33,12 @@ public static class CardExtensions
 
         /// <summary>-1 for one that the player does not own.</summary>
         public int GetCountCardHero(string key) => heroes.GetSaveData(key)?.CardsCount ?? -1;
+    }
+
+    extension(TutorialState tutorial)
+    {
+        /// <summary>Begins anew, for developers.</summary>
+        public void Reset() => tutorial.ReadSave(null);
     }
 
     extension(SlotsState deck)

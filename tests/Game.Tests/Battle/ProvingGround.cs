@@ -177,7 +177,7 @@ sealed class ProvingGround : IDisposable
         watched.Add((name, entity));
         Tell($"{name} at {MathF.Round(place.X)} {MathF.Round(place.Y)}");
         // those that are shipped would bring their own numbers along
-        if (unit.UnitInfo?.Data!.InGame == true)
+        if (unit.UnitInfo?.Data!.Data.InGame == true)
             entity.Get<Destroy>();
     }
 

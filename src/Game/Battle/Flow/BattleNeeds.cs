@@ -62,7 +62,7 @@ sealed class BattleNeeds(
         foreach (var (type, line, point) in ObstacleInfo.Placed(obstacles))
         {
             need(
-                blueprints.ObstacleBlueprints.Any(obstacle => obstacle.Type == type),
+                blueprints.Obstacles.Any(obstacle => obstacle.Type == type),
                 TrzaFilenames.WaveConfig,
                 act.ViewId,
                 $"there is no obstacle {type}"

@@ -244,7 +244,7 @@ public sealed class BattleState : IBattleProperties
     ObstacleInfo CreateObstacle(ObstacleType type, int line, int point)
     {
         var blueprint =
-            blueprints.ObstacleBlueprints.FirstOrDefault(o => o.Type == type)
+            blueprints.Obstacles.FirstOrDefault(o => o.Type == type)
             ?? throw new ContentException(Blueprints, 0, $"there is no obstacle {type}");
         return new(type, blueprint, line, point, blueprint.GetComponent<DestroyPriceComponent>()?.Value ?? 0);
     }

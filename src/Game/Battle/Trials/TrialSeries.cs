@@ -23,10 +23,10 @@ public sealed record TrialOutcome(
 /// <summary>Many battles, and what can be learned from them.</summary>
 public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
 {
-    public IReadOnlyList<TrialOutcome> Battles => battles;
+    public IReadOnlyList<TrialOutcome> Battles { get; } = battles;
 
     /// <summary>Seconds of all battles together.</summary>
-    public float Time => battles.Sum(b => b.Time);
+    public float Time => Battles.Sum(b => b.Time);
     public float WinShare => Share(b => b.Result == BattleResult.Win);
     public float SuddenDeathShare => Share(b => b.ReachedSuddenDeath);
 
@@ -35,15 +35,15 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
     {
         get
         {
-            var times = battles.Select(b => b.Time).Order().ToList();
+            var times = Battles.Select(b => b.Time).Order().ToList();
             var (low, high) = (times[times.Count / 10], times[times.Count * 9 / 10]);
             return Line(
-                $"{battles.Count} battles, {WinShare:0 %} won, {times.Average():0} s on average, eight in ten within {low:0} to {high:0} s, {SuddenDeathShare:0 %} with sudden death"
+                $"{Battles.Count} battles, {WinShare:0 %} won, {times.Average():0} s on average, eight in ten within {low:0} to {high:0} s, {SuddenDeathShare:0 %} with sudden death"
             );
         }
     }
 
-    public float Share(Func<TrialOutcome, bool> holds) => (float)battles.Count(holds) / battles.Count;
+    public float Share(Func<TrialOutcome, bool> holds) => (float)Battles.Count(holds) / Battles.Count;
 
     /// <param name="threads">How many are fought side by side; one for each core unless given.</param>
     public static TrialSeries Fight(IEnumerable<TrialSetup> setups, int? threads = null)
@@ -74,7 +74,7 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
     /// <summary>Each card with its effect for a mana as a part of its side's median; the player's, and the best, first.</summary>
     public IEnumerable<(CardEffect Card, float Share)> Cards()
     {
-        foreach (var side in battles.SelectMany(b => b.Cards).GroupBy(c => c.IsPlayer).OrderByDescending(s => s.Key))
+        foreach (var side in Battles.SelectMany(b => b.Cards).GroupBy(c => c.IsPlayer).OrderByDescending(s => s.Key))
         {
             var cards = side.GroupBy(c => c.Title).Select(Sum).ToList();
             var effects = cards.Select(c => c.PerMana).Order().ToList();

@@ -50,7 +50,7 @@ public sealed class CamerasController : BaseController
     public void SetVirtualCamera(VirtualType type, Vector2 offset)
     {
         Current =
-            Array.Find(virtualCameras, c => c.Type == type) ?? throw new ArgumentException($"No camera for {type}.");
+            VirtualCameras.FirstOrDefault(c => c.Type == type) ?? throw new ArgumentException($"No camera for {type}.");
         main.Framing = offset;
         main.HalfWidth = Current.Size;
         main.HalfHeight = Current.Size * FlattestStage;

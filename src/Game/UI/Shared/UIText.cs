@@ -42,7 +42,7 @@ public sealed class UIText : Label
     public void SetLocalizeKey(string? key, params string[] data)
     {
         if (string.IsNullOrEmpty(key))
-            key = this.key;
+            key = LocalizeKey;
         if (!string.IsNullOrEmpty(key))
             this.Localize(key, modificator, data);
         else if (data.Length > 0)

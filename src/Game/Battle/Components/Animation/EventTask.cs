@@ -15,7 +15,7 @@ public sealed class EventTask(Entity invoker, AnimationType aniKey, string event
 {
     bool isCanceled;
 
-    public Entity Invoker => invoker;
+    public Entity Invoker { get; } = invoker;
 
     /// <summary>The animation in which the event counts.</summary>
     public AnimationType AniKey => aniKey;
@@ -26,7 +26,7 @@ public sealed class EventTask(Entity invoker, AnimationType aniKey, string event
     /// <summary>The event that came; null until then.</summary>
     public AniEventInfo? Event { get; private set; }
 
-    public bool IsCanceled => isCanceled || !invoker.Exists;
+    public bool IsCanceled => isCanceled || !Invoker.Exists;
 
     /// <summary>It has begun and was not ended.</summary>
     public bool IsAwaited { get; private set; }
@@ -36,13 +36,13 @@ public sealed class EventTask(Entity invoker, AnimationType aniKey, string event
     {
         End();
         (isCanceled, Event, IsAwaited) = (false, null, true);
-        invoker.Get<EventTaskListener>().Add(this);
+        Invoker.Get<EventTaskListener>().Add(this);
     }
 
     public void End()
     {
-        if (IsAwaited && invoker.Has<EventTaskListener>())
-            invoker.Get<EventTaskListener>().Remove(this);
+        if (IsAwaited && Invoker.Has<EventTaskListener>())
+            Invoker.Get<EventTaskListener>().Remove(this);
         IsAwaited = false;
     }
 
