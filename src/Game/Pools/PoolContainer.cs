@@ -1,4 +1,3 @@
-using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Pools;
 

@@ -1,4 +1,3 @@
-using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.End;
 using Vendral.GameCore.Core;
 
