@@ -52,7 +52,7 @@ public sealed class ScreensTests : IDisposable
         stage.Run(.5f);
         stage.Click("sfxSwitch/toggle");
         Assert.False(settings.SfxEnabled);
-        Assert.Equal($"Settings|Guest|Sounds|Music|Language|English|About|Version {Version}", Shown());
+        Assert.Equal($"Settings|Guest|Sounds|Music|Language|English|Full screen|About|Version {Version}", Shown());
 
         stage.Click("openLanguagesPanel");
         stage.Run(.5f);
@@ -61,7 +61,7 @@ public sealed class ScreensTests : IDisposable
         stage.Press(Key.Escape);
         stage.Run(.5f);
 
-        Assert.Equal($"Настройки|Гость|Звуки|Музыка|Язык|Русский|Об игре|Версия {Version}", Shown());
+        Assert.Equal($"Настройки|Гость|Звуки|Музыка|Язык|Русский|Во весь экран|Об игре|Версия {Version}", Shown());
         stage.Press(Key.Escape);
         stage.Run(1);
         Assert.Null(stage.Find("container"));
