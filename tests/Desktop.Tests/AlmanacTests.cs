@@ -30,7 +30,7 @@ public sealed class AlmanacTests : IDisposable
             (0, 0, "snatchers! crook! | | | "),
             (0, 1, "snatchers crook | | | "),
             (0, 4, "snatchers crook baron! squib! | tusker thud | rattlers | "),
-            (1, 2, "snatchers crook baron squib | tusker thud hag! | rattlers | bramble"),
+            (1, 1, "snatchers crook baron squib | tusker thud hag! | rattlers | bramble"),
             (
                 3,
                 0,
