@@ -15,6 +15,9 @@ sealed class Balance : IMeasurement, ITakesOptions
 
     const int FirstBoss = 5;
 
+    /// <summary>So many waves.</summary>
+    const int BossEvery = 5;
+
     /// <summary>Seconds of a battle that is neither over at once nor drags on.</summary>
     const float Shortest = 90;
     const float Longest = 200;
@@ -74,6 +77,7 @@ sealed class Balance : IMeasurement, ITakesOptions
         if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
             JudgeFromFirstBoss(earnest, report);
         JudgeDecks(report);
+        JudgeNeglect(report);
         var emptiest = rows.Max(row => Sum(row.All).ShareWithoutReds);
         report.AtMost("time without a red figure, at the emptiest stage", 100 * emptiest, 10, "%");
         report.AtLeast("the weakest card, of the median", 100 * thinker.Cards().Min(c => c.Share), 50, "%");
@@ -103,6 +107,24 @@ sealed class Balance : IMeasurement, ITakesOptions
         double WinShare(bool isPlanned) =>
             100
             * Fight(places.SelectMany(stage => SeedsOf(stage).Select(run => stage.Battle(run, isPlanned)))).WinShare;
+    }
+
+    /// <summary>
+    /// Whoever looks at another lane must have time to come back: nobody plays, and nine in ten castles stand for so long
+    /// after the first blow. Bosses are another matter.
+    /// </summary>
+    void JudgeNeglect(Report report)
+    {
+        var falls = stages.Select(stage => Fight(SeedsOf(stage).Select(run => Leave(stage.Battle(run)))));
+        var times = falls.Select(all => all.Battles.Select(b => b.SinceWhole).Order().ElementAt(battles / 10));
+        report.AtLeast("a castle that is left alone stands, once hurt, for", times.Min(), 25, "s");
+
+        static TrialSetup Leave(TrialSetup battle) =>
+            battle with
+            {
+                Player = PlayerKind.Nobody,
+                Wave = battle.Wave % BossEvery == 0 ? battle.Wave - 1 : battle.Wave,
+            };
     }
 
     /// <summary>Far apart: battles of neighbouring seeds have most of their chance in common.</summary>

@@ -27,11 +27,15 @@ public sealed class AlmanacTests : IDisposable
         var storyline = visit.State.ActivitiesState.Storyline;
         (int Act, int Wave, string Races)[] table =
         [
-            (0, 0, "snatchers! crook! | | "),
-            (0, 1, "snatchers crook | | "),
-            (0, 4, "snatchers crook baron! | tusker | "),
-            (4, 0, "snatchers crook baron squib! | tusker stomp hag thud | rattlers!"),
-            (6, 4, "snatchers crook baron squib | tusker stomp hag thud | rattlers count wraith strings!"),
+            (0, 0, "snatchers! crook! | | | "),
+            (0, 1, "snatchers crook | | | "),
+            (0, 4, "snatchers crook baron! squib! | tusker thud | rattlers | "),
+            (1, 1, "snatchers crook baron squib | tusker thud hag! | rattlers | bramble"),
+            (
+                3,
+                0,
+                "snatchers crook baron squib | tusker thud hag stomp | rattlers count wraith! | bramble blade drummer dawn ember"
+            ),
         ];
         foreach (var (act, wave, races) in table)
         {
@@ -39,7 +43,7 @@ public sealed class AlmanacTests : IDisposable
             storyline.CurrentLocation.SetCurrentWave(wave);
             visit.Router.GoTo(RoutKeys.Hub.almanac);
 
-            Assert.Equal(races.Split('|', StringSplitOptions.TrimEntries), Enumerable.Range(0, 3).Select(Race));
+            Assert.Equal(races.Split('|', StringSplitOptions.TrimEntries), Enumerable.Range(0, 4).Select(Race));
             visit.Router.GoBack();
         }
 
@@ -60,7 +64,10 @@ public sealed class AlmanacTests : IDisposable
                 Stage.Click($"almanac/buttons[{tab}]");
                 Assert.Equal(chosen, visit.Texts("titleText"));
             }
-            return string.Join(' ', items.Select(item => item.Enemy.Key + (item.Enemy.IsNew ? "!" : "")));
+            return string.Join(
+                ' ',
+                items.Select(item => CardKeys.NameOf(item.Enemy.Key) + (item.Enemy.IsNew ? "!" : ""))
+            );
         }
     }
 
@@ -88,6 +95,7 @@ public sealed class AlmanacTests : IDisposable
     public void New_enemies_are_announced_once_while_the_battle_waits(bool escapes)
     {
         visit.OpenHub(state => state.ActivitiesState.Storyline.LastPassedLocation = 3);
+        Visit.Get<MapsDataConfig>().Locations[4].Waves[0].Steps.Add(new() { Type = ClassType.ProtectiveTower });
         visit.EnterBattle();
         visit.WaitFor(RoutKeys.Alerts.newEnemyAlert);
         Stage.Run(.5f);

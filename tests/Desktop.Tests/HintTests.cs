@@ -115,7 +115,7 @@ public sealed class HintTests
 
     [Theory]
     [InlineData("""{ "is_complete": true }""", 0)]
-    [InlineData("""{ "is_complete": false }""", 8)]
+    [InlineData("""{ "is_complete": false }""", 9)]
     [InlineData("""{ "is_complete": true, "due_hints": ["hint_speed", "gone"] }""", 1)]
     public void A_save_that_has_the_tutorial_behind_it_gets_only_the_hints_that_it_names(string saved, int due)
     {

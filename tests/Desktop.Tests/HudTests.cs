@@ -162,6 +162,7 @@ public sealed class HudTests : IDisposable
         Assert.Contains(visit.State.BattleState.EnemyDeck.Cards, card => card.CardId == "squib");
         while (army.Next!.Id != "squib")
             army.GetUnitFromDeck();
+        table.Clock.ElapsedTime = Visit.Get<MapsDataConfig>().FirstBombTime;
 
         Stage.Until(() => Stage.Find("bombWarning/area") != null, 30);
 
@@ -474,8 +475,8 @@ public sealed class HudTests : IDisposable
         visit.EnterBattle();
         Assert.Null(Stage.Find("suddenDeath") ?? Stage.Find("manaRushShadow"));
         Assert.StartsWith("02:5", Text("timer/timer"));
-        Assert.Equal("4000", Text("healthPlayerContainer/healthAmountText"));
-        Assert.Equal(3, Stage["removeObstaclesContainer"].Children.Count);
+        Assert.Equal("7000", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal(visit.State.BattleState.Obstacles.Count, Stage["removeObstaclesContainer"].Children.Count);
     }
 
     [Fact]
@@ -617,17 +618,18 @@ public sealed class HudTests : IDisposable
     {
         Enter("guard");
         Freeze(mana: 0);
+        var obstacles = visit.State.BattleState.Obstacles.Count;
         Stage.Click("obstacle");
         Stage.Click("destroyButton");
-        Assert.Equal(3, CardTable.World.Having<ObstacleData>().Count());
+        Assert.Equal(obstacles, CardTable.World.Having<ObstacleData>().Count());
 
         Iron.AddCurrency(CurrencyType.Battle, 5);
         Stage.Click("destroyButton");
         Stage.Run(.1f);
 
         Assert.Equal(0, (double)Iron.GetCurrency(CurrencyType.Battle));
-        Assert.Equal(2, CardTable.World.Having<ObstacleData>().Count());
-        Assert.Equal(2, Stage["removeObstaclesContainer"].Children.Count);
+        Assert.Equal(obstacles - 1, CardTable.World.Having<ObstacleData>().Count());
+        Assert.Equal(obstacles - 1, Stage["removeObstaclesContainer"].Children.Count);
     }
 
     [Fact]
@@ -662,8 +664,8 @@ public sealed class HudTests : IDisposable
         Stage.Run(.5f);
 
         Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
-        Assert.Equal("5200", Text("healthPlayerContainer/healthAmountText"));
-        Assert.Equal("4000", Text("healthEnemyContainer/healthAmountText"));
+        Assert.Equal("9100", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal("7000", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
         table.Tap("guard");
         Assert.Null(Stage.Find("upgrades"));

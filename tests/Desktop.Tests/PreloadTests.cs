@@ -39,7 +39,7 @@ public sealed class PreloadTests : IDisposable
 
         // a card, what it summons, who stands on the castle, the wave's boss, what lies on the lanes
         Assert.Superset(
-            new HashSet<string> { "moth", "moth_kid", "gunner", "baron", "swamp", "ruins" },
+            new HashSet<string> { "moth", "moth_kid", "gunner", "baron", "swamp", "fog" },
             Loaded.ToHashSet()
         );
 

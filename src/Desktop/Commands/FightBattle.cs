@@ -26,7 +26,8 @@ static class FightBattle
         var deck = new Option<string>("--deck") { Description = "The player's cards", HelpName = "CARD,CARD..." };
         var player = new Option<string>("--player")
         {
-            Description = "Who plays: one who thinks, one who drags all onto the middle lane, or a slow beginner",
+            Description =
+                "Who plays: one who thinks, one who drags all onto the middle lane, a slow beginner, or nobody",
             DefaultValueFactory = _ => Word(usual.Player),
         }.AcceptOnlyFromAmong([.. Enum.GetValues<PlayerKind>().Select(Word)]);
         var runs = CommandLine.Number("--runs", "More than one are summed up, card by card", 1, least: 1, MostRuns);

@@ -4,6 +4,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
+using Vendral.Game.Data;
 using Timer = Vendral.Game.Battle.Components.Timer;
 
 namespace Vendral.Desktop.Tours;
@@ -27,6 +28,7 @@ sealed class FieldTour : Tour
                 ["field-stars"] = Stars,
                 ["field-numbers"] = Numbers,
                 ["field-warnings"] = Warnings,
+                ["field-fuse"] = Fuse,
                 ["field-showpiece"] = Showpiece,
                 ["field-towers"] = Towers,
                 ["field-castles"] = Castles,
@@ -189,6 +191,32 @@ sealed class FieldTour : Tour
         visit.Shoot("field-warnings-alarm-1");
         visit.Stage.Run(.2f);
         visit.Shoot("field-warnings-alarm-2");
+    }
+
+    /// <summary>A squib that is about to fall, and what a newcomer is told of it.</summary>
+    static void Fuse(Visit visit)
+    {
+        visit.Start(state =>
+        {
+            var tutorial = state.TutorialState;
+            tutorial.CompleteEpisodes();
+            tutorial.DueHints.Where(hint => hint.Data.Title != "bomb").ToList().ForEach(tutorial.CompleteHint);
+            state.PlayerState.ArenaPoints = 130;
+        });
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(1);
+        var table = new CardTable(visit, act: 2, wave: 4, "guard", "post", "keg", "curtain");
+        BattleExtrasTour.Place(visit, table, "post", 1);
+        table.Clock.ElapsedTime = Visit.Get<MapsDataConfig>().FirstBombTime;
+        var army = visit.State.BattleState.EnemyArmy.Needed();
+        while (army.Next!.Id != "squib")
+            army.GetUnitFromDeck();
+        visit.Stage.Until(() => visit.Stage.Find("bombWarning/fuse") != null, 30);
+        visit.Stage.Run(1);
+        visit.Shoot("field-fuse-hint");
+        visit.Stage.Click("continueButton");
+        visit.Stage.Run(.8f);
+        visit.Shoot("field-fuse");
     }
 
     /// <summary>A battle at its fullest below the head-up display, until it has the boss, too.</summary>

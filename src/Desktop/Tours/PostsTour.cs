@@ -80,7 +80,7 @@ sealed class PostsTour : Tour
         step("availableContent/baron", .5f, "strings");
         step("almanac/buttons[1]", .1f, null);
         step("availableContent/hag", 1.6f, "orcs");
-        step("almanac/buttons[2]", .1f, "nobody");
+        step("almanac/buttons[3]", 1.6f, "hired");
         step("almanac/closeButton", .3f, null);
         step("hubHeroesPage/closeButton", .5f, null);
         visit.EnterBattle();

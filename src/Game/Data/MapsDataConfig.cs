@@ -34,6 +34,12 @@ public sealed class MapsDataConfig : Config<MapsDataConfig>
     public float EnemyActionCooldownTutorial { get; set; }
     public float EnemyReactionMin { get; set; }
     public float EnemyReactionMax { get; set; }
+
+    /// <summary>Battle time until which the opponent throws no bomb.</summary>
+    public float FirstBombTime { get; set; }
+
+    /// <summary>Seconds for which a fuse burns where a bomb will fall, whoever walks away from there.</summary>
+    public float BombFuse { get; set; }
     public List<LocationData> Locations { get; set; } = [];
 }
 
@@ -81,6 +87,9 @@ public sealed class WaveData
 
     [JsonPropertyName("obstacles")]
     public List<ObstacleType[]> Obstacle { get; set; } = [];
+
+    /// <summary>By how much the enemy's castle stands nearer, for each lane.</summary>
+    public List<float> ShorterLines { get; set; } = [];
 }
 
 public sealed class WaveProperty

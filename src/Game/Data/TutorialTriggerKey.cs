@@ -30,6 +30,7 @@ public enum TutorialTriggerKey
 
     /// <summary>The choice of bonuses shows its hint itself.</summary>
     PickBonus = 22,
+    ShowBomb = 23,
 }
 
 public static class TutorialTriggerKeyExtensions

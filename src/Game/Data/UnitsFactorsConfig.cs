@@ -25,7 +25,7 @@ public sealed class UnitsFactorsConfig : BaseConfig
         var skin = DI.Need<MapsDataConfig>()
             .Locations.SelectMany(act => act.Skins)
             .FirstOrDefault(s => s.ViewId == viewId);
-        return all.FirstOrDefault(unit => unit.ViewId == viewId)
+        return all.FirstOrDefault(unit => unit.ViewId == CardKeys.NameOf(viewId))
             ?? all.FirstOrDefault(unit => unit.Type == skin?.Type)
             ?? new() { RaceType = RaceType.None };
     }

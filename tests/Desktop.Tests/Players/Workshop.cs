@@ -187,10 +187,14 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
         }
     }
 
-    /// <summary>Who has just joined offers himself, and a tap would close his panel.</summary>
-    bool OpenPanel(string key) =>
-        visit.Stage.Find("selectPanel")?.Need<SelectPanel>().Key == key
-        || hand.TryClickInList($"openContent/{NameOf(key)}", .4f);
+    /// <summary>Who has just joined offers himself, and a tap would close his panel. Another's may lie over the card.</summary>
+    bool OpenPanel(string key)
+    {
+        if (visit.Stage.Find("selectPanel")?.Need<SelectPanel>().Key == key)
+            return true;
+        hand.TryClick("selectPanel/item", .2f);
+        return hand.TryClickInList($"openContent/{NameOf(key)}", .4f);
+    }
 
     bool Close(string page, bool isDone, string fault)
     {

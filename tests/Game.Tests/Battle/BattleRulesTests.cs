@@ -111,8 +111,8 @@ public sealed class BattleRulesTests : IDisposable
         Assert.False(upgrades.Upgrade(UnitPropertyKeys.health, "", 1, false));
         Run(2);
 
-        Assert.Equal(5000, Castle.Get<Health>().TotalValue);
-        Assert.Equal(4000, EnemyCastle.Get<Health>().TotalValue);
+        Assert.Equal(8750, Castle.Get<Health>().TotalValue);
+        Assert.Equal(7000, EnemyCastle.Get<Health>().TotalValue);
     }
 
     [Fact]

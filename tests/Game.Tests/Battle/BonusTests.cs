@@ -16,9 +16,9 @@ public sealed class BonusTests
 
     /// <summary>What is measured is named beside each row; the same battle is fought with and without the bonus.</summary>
     [Theory]
-    [InlineData(TypeReward.Heal, "castle health", 1600, 1600)]
-    [InlineData(TypeReward.HP, "castle health", 1200, 1200)]
-    [InlineData(TypeReward.HP, "castle total", 1200, 1200)]
+    [InlineData(TypeReward.Heal, "castle health", 2800, 2800)]
+    [InlineData(TypeReward.HP, "castle health", 2100, 2100)]
+    [InlineData(TypeReward.HP, "castle total", 2100, 2100)]
     [InlineData(TypeReward.Power, "hardest hit", 20, 20)]
     [InlineData(TypeReward.MultiShot, "share of hits on another", .45, .75)]
     [InlineData(TypeReward.DoubleAttack, "hits a second", .3, .75)]
@@ -86,8 +86,8 @@ public sealed class BonusTests
     }
 
     [Theory]
-    [InlineData(1, "HP")]
-    [InlineData(.5f, "HP Heal LifestealForKill")]
+    [InlineData(1, "HP MultiShot")]
+    [InlineData(.5f, "HP Heal LifestealForKill MultiShot")]
     public void Each_offer_is_another_choice_and_nothing_heals_whole_walls(float health, string defences)
     {
         using var battle = Begin();
@@ -110,8 +110,8 @@ public sealed class BonusTests
 
         var offers = MakeOffers();
 
-        // of seven bonuses
-        Assert.Equal(35, offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct().Count());
+        // of eight bonuses
+        Assert.Equal(56, offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct().Count());
     }
 
     [Fact]
@@ -184,7 +184,7 @@ public sealed class BonusTests
 
     static void Pick(QuietBattle battle, TypeReward kind)
     {
-        var bonus = Config.BonusItems[0].Rewards.Single(reward => reward.TypeReward == kind);
+        var bonus = Config.BonusItems[0].Rewards.First(reward => reward.TypeReward == kind);
         battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
         Loop.Frame();
     }

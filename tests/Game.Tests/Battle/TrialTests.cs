@@ -95,9 +95,9 @@ public sealed class TrialTests
     [Fact]
     public void A_swamp_slows_only_while_one_wades_through_it()
     {
-        using var battle = new BattleTrial(new() { Act = 2 }) { HasPlayer = false };
-        var start = DI.Need<LocationsController>().GetSpawnPositionEnemyUnit(0);
-        var walker = battle.World.Spawn(battle.State.CreateUnit("tusker", false), start, 0);
+        using var battle = new BattleTrial(new() { Act = 2, Wave = 3 }) { HasPlayer = false };
+        var start = DI.Need<LocationsController>().GetSpawnPositionEnemyUnit(1);
+        var walker = battle.World.Spawn(battle.State.CreateUnit("tusker", false), start, 1);
         var speeds = new List<double>();
 
         while (battle.Time < 25)
@@ -122,6 +122,7 @@ public sealed class TrialTests
         {
             Seed = 2,
             Act = 3,
+            Wave = 6,
             Points = 720,
             Level = 4,
             Deck = ["guard", "lamp", "inkwell", "box", "dawn"],

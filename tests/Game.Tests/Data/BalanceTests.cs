@@ -112,8 +112,14 @@ public sealed class BalanceTests : IDisposable
         "\"currency\": 9",
         "quests_config.json:9: a CurrencyReward of what there is not"
     )]
-    [InlineData("wave_config", "[\"None\"", "[3", "wave_config.json:17: there is no obstacle 3")]
+    [InlineData("wave_config", "[\"None\"", "[3", "wave_config.json:19: there is no obstacle 3")]
     [InlineData("wave_config", "\"None\"],", "\"None\", 1],", "no point 5 on lane 0 for its Swamp")]
+    [InlineData(
+        "wave_config",
+        "\"shorter_lines\": [5",
+        "\"shorter_lines\": [50",
+        "can be shorter by 50, only by 0 to 12"
+    )]
     [InlineData("wave_config", "\"lines_count\": 3", "\"lines_count\": 2", "3 lanes with castles in place of 2")]
     [InlineData("wave_config", "\"steps\": [{\"id\": \"Fast\"", "\"steps\": [{\"id\": 0", "no enemy is a Castle")]
     [InlineData("wave_config", "\"view_id\": \"crook\"", "\"view_id\": \"nobody\"", "there is no enemy nobody")]

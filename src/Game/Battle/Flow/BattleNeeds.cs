@@ -14,6 +14,9 @@ sealed class BattleNeeds(
     Action<bool, string, string, string> need
 )
 {
+    /// <summary>The castles must not meet.</summary>
+    const float MostShorter = 12;
+
     /// <param name="lanes">Those of its stage: how many building points each has.</param>
     public void CheckAct(LocationData act, IReadOnlyList<int> lanes)
     {
@@ -30,6 +33,13 @@ sealed class BattleNeeds(
     public void CheckWave(LocationData act, WaveData wave, IReadOnlyList<int> lanes)
     {
         CheckObstacles(act, wave.Obstacle, lanes);
+        foreach (var by in wave.ShorterLines)
+            need(
+                by is >= 0 and <= MostShorter,
+                TrzaFilenames.WaveConfig,
+                act.ViewId,
+                $"no lane of {act.ViewId} can be shorter by {by}, only by 0 to {MostShorter}"
+            );
         foreach (var type in wave.Steps.Select(step => step.Type).Distinct())
         {
             var skin = act.Skins.Find(skin => skin.Type == type);

@@ -108,7 +108,7 @@ public sealed class BattleState : IBattleProperties
                 )
                 .Select(skin => CreateUnit(skin.ViewId, false)),
             .. ObstacleInfo
-                .Placed(location.Data.Obstacles)
+                .Placed(location.Data.Obstacles.Concat(location.Data.Waves[location.SelectedWave].Obstacle))
                 .Select(o => CreateObstacle(o.Type, o.Line, o.Point).AsUnitInfo()),
             CreatePlainCastle(true),
             CreatePlainCastle(false),

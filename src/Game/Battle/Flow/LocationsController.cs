@@ -72,6 +72,9 @@ public sealed class LocationsController : BaseController
         location.Type = view.Type;
         foreach (var scenery in location.Node.Below<SceneryView>(true))
             scenery.Scene = scenery.Scene with { Wave = wave };
+        if (mapsDataConfig.Locations.Find(act => act.ViewId == viewId)?.Waves.ElementAtOrDefault(wave) is { } data)
+            foreach (var (line, by) in location.LineControllers.Zip(data.ShorterLines))
+                line.Shorten(by);
         location.SetActive(false, false);
         return locations[(viewId, wave)] = location;
     }
@@ -185,6 +188,15 @@ public sealed class LocationLineController : Component
 
     /// <summary>All that counts as the lane for a tap.</summary>
     public Box LineCollider => lineCollider;
+
+    /// <summary>Brings the enemy's castle nearer by so much, and the building points closer together.</summary>
+    public void Shorten(float by)
+    {
+        playerCastlePoint.Place -= new Vector2(by, 0);
+        enemySpawnArea.Node.Place -= new Vector2(by, 0);
+        foreach (var (i, point) in buildingPoints.Index())
+            point.Place -= new Vector2(by * i / (buildingPoints.Length - 1), 0);
+    }
 
     /// <summary>Hides so many, from the enemy's end. They keep their places.</summary>
     public void SetBuildingPointsVisible(int lockCount)

@@ -64,7 +64,7 @@ static class UnitCheck
     {
         var acts = BalanceFile.Load<MapsDataConfig>();
         var told = data.Get<UnitsFactorsConfig>()?.FactorUnits.Select(unit => unit.ViewId) ?? [];
-        return acts.Locations.SelectMany(act => act.Skins).Select(skin => skin.ViewId).Distinct().Except(told);
+        return acts.Locations.SelectMany(act => act.Skins).Select(skin => CardKeys.NameOf(skin.ViewId)).Except(told);
     }
 
     /// <summary>What is wrong first, or null.</summary>

@@ -32,6 +32,9 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
 
     [With(typeof(UnitController), typeof(PlayerTag), typeof(UnitData)), Without(typeof(DeadTag))]
     readonly Filter playerUnits = null!;
+
+    [With(typeof(BattleTimer))]
+    readonly Filter clocks = null!;
     readonly ITimeManager time = null!;
     readonly World world = null!;
     readonly LazyInject<BattleState> state = new();
@@ -42,16 +45,10 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     bool isAggressive;
     bool isBehaviorChosen;
 
-    /// <summary>What he does in a moment: true for an attack, false for an answer.</summary>
-    bool? isAttackNext;
-
     public void Run()
     {
         foreach (var entity in cycles)
-        {
             Tick(entity);
-            TakeAim(entity);
-        }
         foreach (var request in enemyRequests)
             Spawn(request);
         foreach (var request in playerRequests)
@@ -73,7 +70,6 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             cycle = entity;
             playerLines.Clear();
             isAggressive = isBehaviorChosen = false;
-            isAttackNext = null;
         }
         ref var left = ref entity.Get<SpawnEnemyCycle>().Cooldown;
         if (left < state.Value.EnemyActionCooldown)
@@ -120,18 +116,16 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     async Task Attempt(bool isAggressive)
     {
         var battle = cycle;
-        isAttackNext = isAggressive;
         await Wait.Seconds(BattleRandom.Rng.Range(config.Value.EnemyReactionMin, config.Value.EnemyReactionMax));
         if (!battle.Exists)
             return;
-        isAttackNext = null;
         if (!isAggressive && playerLines.Count == 0)
             return;
         var army = state.Value.EnemyArmy.Needed();
         if (army.Next is not { } unit || !manaPools.First.Try<ManaPool>(out var mana))
             return;
         Vector2? position = null;
-        if (unit.Aim == SpellAim.Spot && (position = FindPlayersUnit()) == null)
+        if (unit.Aim == SpellAim.Spot && (position = FindPlaceForBomb()) == null)
         {
             army.GetUnitFromDeck();
             return;
@@ -142,27 +136,22 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         foreach (var pool in manaPools)
             pool.Get<ManaPool>().AddValue(-unit.Data.Price);
         var line = isAggressive ? BattleRandom.Rng.Range(0, locations.Value.Lines.Count) : playerLines.Dequeue();
+        if (position is { } place && config.Value.BombFuse is > 0 and var fuse)
+        {
+            battle.Set(new BombAim(unit, place, fuse));
+            await Wait.Seconds(fuse);
+            if (!battle.Exists)
+                return;
+            battle.Remove<BombAim>();
+        }
         world.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, line, position));
     }
 
-    /// <summary>Lets the player see, while there is time, where a bomb is about to fall.</summary>
-    void TakeAim(Entity entity)
+    /// <summary>None while it is too early for bombs, or nobody is there.</summary>
+    Vector2? FindPlaceForBomb()
     {
-        if (
-            isAttackNext is { } attacks
-            && (attacks || playerLines.Count > 0)
-            && state.Value.EnemyArmy.Needed().Next is { Aim: SpellAim.Spot } bomb
-            && manaPools.First.Try<ManaPool>(out var mana)
-            && mana.CurrentValue >= bomb.Data.Needed().Price
-            && FindPlayersUnit() is { } place
-        )
-            entity.Set(new BombAim(bomb, place));
-        else
-            entity.Remove<BombAim>();
-    }
-
-    Vector2? FindPlayersUnit()
-    {
+        if (clocks.First.Get<BattleTimer>().ElapsedTime < config.Value.FirstBombTime)
+            return null;
         foreach (var unit in playerUnits)
             if (unit.Get<UnitData>().UnitInfo.MainClass is not (ClassType.Castle or ClassType.Skill))
                 return unit.Get<Position>();
@@ -203,8 +192,8 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         };
 }
 
-/// <summary>On the enemy's cycle: he is about to throw a bomb, and it would fall here.</summary>
-record struct BombAim(UnitInfo Bomb, Vector2 Place);
+/// <summary>On the enemy's cycle: a fuse burns for so many seconds, and then his bomb falls here.</summary>
+record struct BombAim(UnitInfo Bomb, Vector2 Place, float Fuse);
 
 /// <summary>On the entity that counts how long an attack of the opponent may still become an answer.</summary>
 struct DefenseStateTimer;

@@ -102,6 +102,7 @@ public sealed class BattleTrial : IDisposable
             controller.Enter();
             castles = systems.World.Filter([typeof(CastleTag), typeof(Health)]);
             hand = new(state.BattleState.PlayerArmy.Needed());
+            HasPlayer = setup.Player != PlayerKind.Nobody;
             player = TrialPlayer.Of(setup.Player, systems.World, state.BattleState, time);
             DI.Add<IBonusContainer>(new BonusPick(this), "core");
             Loop.At(FrameStep.Update, Tick);
@@ -120,7 +121,7 @@ public sealed class BattleTrial : IDisposable
     public float Time { get; private set; }
 
     /// <summary>Off: nobody plays the player's side.</summary>
-    public bool HasPlayer { get; set; } = true;
+    public bool HasPlayer { get; set; }
 
     public BattleResult Result => State.BattleInfo.Needed().BattleResult.Value;
 

@@ -15,6 +15,9 @@ public enum PlayerKind
 
     /// <summary>See <see cref="Newcomer"/>.</summary>
     Newcomer,
+
+    /// <summary>The castles are left to themselves.</summary>
+    Nobody,
 }
 
 /// <summary>The card of a place in the hand, and where it is played.</summary>
@@ -34,7 +37,8 @@ public abstract class TrialPlayer(World world, BattleState state, ITimeManager t
         {
             PlayerKind.Thinker => new StandInPlayer(world, state, time),
             PlayerKind.Blind => new BlindPlayer(world, state, time),
-            PlayerKind.Newcomer => new Newcomer(world, state, time),
+            // nobody is never asked
+            PlayerKind.Newcomer or PlayerKind.Nobody => new Newcomer(world, state, time),
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
 

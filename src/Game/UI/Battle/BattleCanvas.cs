@@ -134,6 +134,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                 placement.PointsAhead(),
                 DI.Need<IGameController>().World
             ),
+            TutorialTriggerKey.ShowBomb when bombWarning.Area is { } area => hintSpot.Over(area),
             TutorialTriggerKey.ShowWave when waveContainer.HasBoss => hintSpot.Over(waveContainer.Area),
             TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node.WorldRect),
             _ => null,

@@ -6,20 +6,24 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Shows where a bomb of the opponent is about to fall, and whose it is, until its smoke has gone.</summary>
+/// <summary>Shows where a bomb of the opponent falls as soon as its fuse is lit, and whose it is, until its smoke has gone.</summary>
 public sealed class BombWarning : FieldMark
 {
     readonly Node mark = null!;
 
-    /// <summary>What the bomb would hit; it is shown until he lets go.</summary>
+    /// <summary>What the bomb will hit; it is shown as long as the fuse burns.</summary>
     readonly Node area = null!;
-    readonly Node cross = null!;
+    readonly Panel fuse = null!;
+    readonly Node spark = null!;
     readonly Label sender = null!;
     readonly SfxKey sound = new();
     Filter? aims;
 
     /// <summary>Whatever of the opponent's nobody can hit; few things are.</summary>
     Filter? spells;
+
+    /// <summary>On the screen, while one can still walk away from there.</summary>
+    public Rect? Area => mark.Active && area.Active ? area.WorldRect : null;
 
     /// <summary>For each battle.</summary>
     public void Init(World world, string opponent)
@@ -33,20 +37,28 @@ public sealed class BombWarning : FieldMark
         mark.Active = false;
     }
 
-    protected override void Created() => cross.Grow(.7f, .2f).Ease(Ease.InOutSine).Loop(-1, Loops.Back);
+    protected override void Created() => spark.Grow(.7f, .1f).Ease(Ease.InOutSine).Loop(-1, Loops.Back);
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
         var (wasShown, next) = (mark.Active, Find());
         mark.Active = next != null;
-        if (next is not var (bomb, place))
+        if (next is not var (bomb, place, seconds))
             return;
         if (!wasShown)
-            Feedback.Play(sound);
+            Light(seconds);
         Point = place;
         area.Active = aims is { Count: > 0 };
         area.Size = new(2 * CardAim.Radius(bomb) * PerWorldUnit);
+        spark.AnchorLow = spark.AnchorHigh = new(fuse.Share, .5f);
+    }
+
+    void Light(float seconds)
+    {
+        Feedback.Play(sound);
+        fuse.Share = 1;
+        Tween.To(fuse, () => fuse.Share, share => fuse.Share = share, 0, seconds).Ease(Ease.Linear);
     }
 
     BombAim? Find()
@@ -57,7 +69,7 @@ public sealed class BombWarning : FieldMark
             return null;
         foreach (var spell in spells)
             if (spell.Get<UnitData>().UnitInfo is { Data: not null, Aim: SpellAim.Spot } bomb)
-                return new(bomb, spell.Get<Position>());
+                return new(bomb, spell.Get<Position>(), 0);
         return null;
     }
 }
