@@ -1,4 +1,3 @@
-
 namespace Vendral.Game.Pools;
 
 /// <summary>Makes the pool of an asset; null where it knows none.</summary>
