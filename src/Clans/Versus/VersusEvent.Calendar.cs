@@ -8,6 +8,7 @@ public sealed partial class VersusEvent : IEventDatesHandler, IEventRouteHandler
 {
     public int EventTypeId => 0;
     public bool IsRouteAvailable => EventInProccess;
+    public bool LeadsBack => true;
 
     public JsonObject? PresentEvent =>
         Data is { } data

@@ -111,6 +111,10 @@ sealed class VersusTour : Tour
         Step(visit, "event_0");
         Step(visit, "versusTutorial/okButton");
         Back(visit);
+        Step(visit, "event_0");
+        Fight(visit, 4, BattleResult.Defeat);
+        Back(visit);
+        visit.Shoot("versus-calendar-back");
 
         visit.Pass(TimeSpan.FromHours(13));
         HubTour.DismissPopups(visit);

@@ -28,20 +28,28 @@ public sealed class VersusTests : IDisposable
 
     public void Dispose() => visit.Dispose();
 
-    [Fact]
-    public void The_calendar_tells_its_days_also_to_who_has_no_clan()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_calendar_tells_its_days_to_members_and_to_who_has_no_clan(bool isMember)
     {
         visit.OpenHub(PassTour.ActsWon(2));
+        if (isMember)
+            visit.JoinClan();
         for (var day = 0; day < 4; day++)
         {
             var events = VNGC.Features.Events().Needed().GetEvents();
-            var listed = events.FutureEvents.Single(item => item.EventType == Versus.EventTypeId);
+            var listed = events
+                .CurrentEvents.Concat(events.FutureEvents)
+                .Single(item => item.EventType == Versus.EventTypeId);
             var now = Device.Clock.GetUtcNow().ToUnixTimeSeconds();
             var round = Contest.At(now, 0);
             var next = now < round.VersusEnd ? round : Contest.At(round.NextStart, 0);
             Assert.Equal(next.VersusEnd, listed.EndDate);
             visit.Pass(TimeSpan.FromDays(1));
         }
+        if (isMember)
+            return;
         HubTour.DismissPopups(visit);
         visit.Stage.Click("eventsButton");
         visit.Stage.Run(1);

@@ -103,8 +103,8 @@ public sealed class BattleSequences : Component, IAppQuitListener
         MarkGoing(true);
         router.Value.SetUserControlState(false);
         await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
-        // the arena's page, from which the player came
-        VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentFragment();
+        // with the page from which the player came, and the calendar below it
+        VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentPanel();
         await locationMode.Work;
         await controller.Value.ClearCurrentBattle();
         var seed = nextSeed;

@@ -40,19 +40,22 @@ public sealed class EventsFeature(EventsFeatureConfig config) : Feature(FeatureD
             item["start_date"] ??= Math.Min(today, item.Long("end_date"));
             (item.Long("end_date") > now.ToUnixTimeSeconds() ? running : over).Add(item);
         }
-        var types = running.Concat(over).Select(item => item.Int("event_type")).ToHashSet();
+        // who knows of one that is over leaves the next one to the list
+        var (runningTypes, overTypes) = (TypesOf(running), TypesOf(over));
         return new(
             new JsonObject
             {
-                ["history"] = Join(over, mock.History, isOver: true),
-                ["future_events"] = Join([], mock.FutureEvents),
-                ["current_event"] = Join(running, mock.CurrentEvent),
+                ["history"] = Join(over, mock.History, [.. runningTypes, .. overTypes], isOver: true),
+                ["future_events"] = Join([], mock.FutureEvents, runningTypes),
+                ["current_event"] = Join(running, mock.CurrentEvent, runningTypes),
             }
         );
 
-        JsonArray Join(JsonArray own, List<JsonObject> listed, bool isOver = false)
+        static int[] TypesOf(JsonArray items) => [.. items.Select(item => item.Int("event_type"))];
+
+        JsonArray Join(JsonArray own, List<JsonObject> listed, int[] known, bool isOver = false)
         {
-            foreach (var item in listed.Where(item => !types.Contains(item.Int("event_type"))))
+            foreach (var item in listed.Where(item => !known.Contains(item.Int("event_type"))))
                 own.Add(From(StartOf(item), item, notBefore: isOver ? 0 : today));
             return own;
 

@@ -46,8 +46,6 @@ public interface ICoreScreensSystem
     bool OpenSettings(SettingsFragmentOptions? options = null);
     bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null);
 
-    void CloseCurrentFragment();
-
     /// <summary>Without a move.</summary>
     void CloseCurrentPanel();
 

@@ -72,8 +72,6 @@ public sealed class ScreensController : ICoreScreensSystem
     public bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null) =>
         corePanels.OpenCustomFragment(fragmentKey, options);
 
-    public void CloseCurrentFragment() => corePanels.CloseCurrentFragment();
-
     public void CloseCurrentPanel() => corePanels.DestroyCurrentPanel();
 
     public void ShowFragments() => corePanels.ShowRoot(instant: true);

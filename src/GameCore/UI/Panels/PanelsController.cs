@@ -87,8 +87,6 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
             panel.Close();
     }
 
-    public void CloseCurrentFragment() => openedPanels.Find(p => p.CloseCurrentFragment());
-
     /// <summary>A panel went out of sight.</summary>
     public void PanelClosed(CorePanel panel)
     {
