@@ -19,6 +19,9 @@ static class Rivals
     /// <summary>A week; whatever lies further back is skipped.</summary>
     const int MostSteps = 7 * 24 * 60;
 
+    /// <summary>A clock that falls back by more was wrong before; by less it is one that begins anew at each start.</summary>
+    const int LongestSession = 24 * 3600;
+
     /// <summary>Of a hundred battles.</summary>
     const int WinsBelowGoal = 70;
     const int WinsAboveGoal = 15;
@@ -39,9 +42,13 @@ static class Rivals
             .Single();
         var last = now / StepLength;
         var first = Math.Max(moved / StepLength, last - MostSteps) + 1;
-        // they do not stand still until a clock that was put back has caught up
+        // they do not stand still until a clock that was put back has caught up, nor does a season last for ever that never
+        // sees the clock pass its first evening
         if (moved > now)
-            store.Write("update arena set rivals_moved = $1", now);
+        {
+            var repeated = moved - now <= LongestSession ? moved - now : 0;
+            store.Write("update arena set rivals_moved = $1, begun = begun - $2", now, repeated);
+        }
         if (first > last)
             return;
         var seasonGone = new double[last - first + 1];

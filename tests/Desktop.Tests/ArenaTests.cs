@@ -4,10 +4,12 @@ using Vendral.Desktop.Tours;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Player;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.Features.Players;
 using Vendral.GameCore.Features.PVPArena;
@@ -276,6 +278,54 @@ public sealed class ArenaTests
 
         Assert.Equal(5, Energy(visit));
         Assert.NotEqual(top, Arena.ActualState.Top!.PlayersOf(5));
+    }
+
+    /// <summary>The battery of the computer's clock is dead, and there is no network.</summary>
+    [Fact]
+    public void A_clock_that_begins_anew_at_each_start_ends_the_season_all_the_same()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var evening = TimeSpan.FromHours(20);
+        for (var start = 0; start < 9; start++)
+        {
+            visit.Pass(evening);
+            Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+            visit.TurnClock(-evening);
+            visit.Restart();
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        }
+        Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+
+        Assert.Equal(2, Arena.ActualState?.Season);
+    }
+
+    [Theory]
+    [InlineData(-500, 0)]
+    [InlineData(int.MaxValue, 6200)]
+    public void An_absurd_total_is_bounded_and_of_a_crowded_league_only_the_first_are_listed(int points, int kept)
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
+        var id = Visit.Get<PlayerManager>().PlayerId;
+        var crowd = Enumerable.Range(1001, 20_000).Select(other => $"{other}").Append(id).ToList();
+        var players = crowd.Select(player => $$"""{"player_id":"{{player}}","score":9,"place":1}""");
+        visit.Server.Fail(
+            ServerFault.Nonsense,
+            $"{Commands}/info",
+            $$"""
+            {"season":1,"end_time":{{TimeModule.ActualTime + 9999}},"player_league":1,"player_points":{{points}},
+             "top_data":[{"league":1,"players":[{{string.Join(',', players)}}]}]}
+            """
+        );
+
+        Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+
+        Assert.Equal(kept, Manager.GetPlayerPoints());
+        Assert.Equal(
+            [.. crowd.Take(100), id],
+            Arena.RowsOf(Arena.ActualState.Needed(), 1).Select(player => player.PlayerId)
+        );
     }
 
     [Fact]

@@ -285,6 +285,16 @@ public sealed class ServicesTests : IDisposable
     }
 
     [Fact]
+    public void Of_very_many_other_games_the_settings_show_a_few()
+    {
+        var games = Enumerable.Range(1, 2800).Select(id => new JsonObject { ["banner_id"] = id, ["link"] = "goose" });
+        visit.OpenHub();
+        StandIns.All["banners"] = new JsonArray([.. games]);
+        Click(visit, "settingsButton");
+        Assert.Equal(20, visit.Stage["otherGames"].Below<GameButton>().Count());
+    }
+
+    [Fact]
     public void Other_games_are_asked_for_three_times_and_their_icons_kept_for_a_week()
     {
         visit.OpenHub();

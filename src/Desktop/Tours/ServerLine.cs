@@ -21,7 +21,7 @@ enum ServerFault
     /// <summary>The answer is not even JSON.</summary>
     Garbled,
 
-    /// <summary>A success with nothing in it that the game asked for.</summary>
+    /// <summary>A success with nothing in it that the game asked for, or with what a test puts there.</summary>
     Nonsense,
 }
 
@@ -33,7 +33,7 @@ sealed class ServerLine(LocalServer server) : IDisposable
 
     readonly HttpMessageInvoker invoker = new(server);
     readonly List<string> asked = [];
-    (ServerFault Kind, string Commands) fault = (ServerFault.None, "");
+    (ServerFault Kind, string Commands, string Nonsense) fault = (ServerFault.None, "", "");
 
     /// <summary>All commands so far, like "game/player/create".</summary>
     public IReadOnlyList<string> Asked => asked;
@@ -45,7 +45,9 @@ sealed class ServerLine(LocalServer server) : IDisposable
     public HttpMessageInvoker? Outside { get; set; }
 
     /// <param name="commands">How those begin that it fails, like "game/pvp-arena"; the others are answered.</param>
-    public void Fail(ServerFault kind, string commands = "") => fault = (kind, commands);
+    /// <param name="nonsense">The response, where that is the fault.</param>
+    public void Fail(ServerFault kind, string commands = "", string nonsense = """{"weather":["fine"]}""") =>
+        fault = (kind, commands, nonsense);
 
     public void Mend() => Fail(ServerFault.None);
 
@@ -65,6 +67,7 @@ sealed class ServerLine(LocalServer server) : IDisposable
                 ? throw new HttpRequestException("There is no network.")
                 : await Background.Await(Outside.SendAsync(request, token));
         asked.Add(command);
+        var nonsense = fault.Nonsense;
         var kind = command.StartsWith(fault.Commands, StringComparison.Ordinal) ? fault.Kind : ServerFault.None;
         if (kind == ServerFault.None)
             return await Background.Await(invoker.SendAsync(request, token));
@@ -76,7 +79,7 @@ sealed class ServerLine(LocalServer server) : IDisposable
             ServerFault.Unreachable => throw new HttpRequestException("The server cannot be reached."),
             ServerFault.Refusing => Say($$"""{"error_code":{{(int)Refusal.NotAllowed}},"error_msg":"Not today."}"""),
             ServerFault.Garbled => Say("<html>Closed for the season</html>"),
-            ServerFault.Nonsense => Say("""{"error_code":0,"response":{"weather":["fine"]}}"""),
+            ServerFault.Nonsense => Say($$"""{"error_code":0,"response":{{nonsense}}}"""),
             _ => throw new OperationCanceledException(),
         };
     }
