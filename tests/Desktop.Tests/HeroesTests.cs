@@ -124,6 +124,11 @@ public sealed class HeroesTests : IDisposable
         Stage.Click("teamContainer/slots[7]/heroItem");
         Assert.Equal(deck, Deck);
 
+        // Escape does so, too, before it leaves the page
+        Choose("bramble");
+        Stage.Press(Key.Escape);
+        Assert.Null(Stage.Find("chooseHint"));
+
         Choose("bramble");
         Assert.Null(Stage.Find("teamContainer/selectPanel"));
         Stage.Click("openContent/finch");

@@ -52,6 +52,7 @@ public sealed class CollectionContainer : Component
     public Observable<string> OnItemChosen => selectPanel.OnChooseButtonClicked;
     public Observable<Unit> OnItemDeselected => onItemDeselected;
     public SelectPanel SelectPanel => selectPanel;
+    public bool HasChoice => selectPanel.Key != null;
     public CardDrag CardDrag => cardDrag;
 
     public void Init(ListSource source, IRouter router, CompositeDisposable disp)

@@ -58,6 +58,15 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
 
     public override void OnHide() => collectionContainer.Clear();
 
+    /// <summary>The first press takes back what was chosen.</summary>
+    public override bool OnBackPress()
+    {
+        var hasChoice = teamContainer.HasChoice || collectionContainer.HasChoice;
+        teamContainer.DeselectItem();
+        collectionContainer.DeselectItem();
+        return hasChoice;
+    }
+
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key switch
         {

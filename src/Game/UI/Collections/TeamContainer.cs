@@ -23,6 +23,9 @@ public sealed class TeamContainer : Component
     /// <summary>The panel opened over one of its cards.</summary>
     public Observable<Unit> OnItemSelected => onItemSelected;
 
+    /// <summary>One of its cards was tapped, or another one waits for a place.</summary>
+    public bool HasChoice => selectPanel.Key != null || selectedId != null;
+
     public void Init(IRouter router, CompositeDisposable disp)
     {
         selectPanel.Init(router, disp);

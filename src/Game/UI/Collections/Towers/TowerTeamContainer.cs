@@ -28,6 +28,9 @@ public sealed class TowerTeamContainer : Component
     /// <summary>The panel opened over one of its posts.</summary>
     public Observable<Unit> OnItemSelected => onItemSelected;
 
+    /// <summary>One of its cards was tapped, or another one waits for a post.</summary>
+    public bool HasChoice => selectPanel.Key != null || selectedBuildingId != null;
+
     public void Init(IRouter router, CompositeDisposable disp)
     {
         this.router = router;

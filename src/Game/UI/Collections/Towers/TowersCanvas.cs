@@ -36,6 +36,14 @@ public sealed class TowersCanvas : PageCanvas
 
     public override void OnHide() => collectionContainer.Clear();
 
+    /// <summary>The first press takes back what was chosen.</summary>
+    public override bool OnBackPress()
+    {
+        var hasChoice = teamContainer.HasChoice || collectionContainer.HasChoice;
+        collectionContainer.DeselectItem();
+        return hasChoice;
+    }
+
     void UpdateView()
     {
         posts.Value.VacateLocked();
