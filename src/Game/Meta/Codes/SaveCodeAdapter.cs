@@ -29,7 +29,7 @@ sealed class SaveCodeAdapter() : CodeAdapter("save")
             if (!isSent)
                 return;
         }
-        if (import != null && await MayReplace() && !(await exchange.ImportSave(import, SayGoodbye)).Success)
+        if (import != null && await MayReplace() && !(await exchange.ImportSave(import, SaveExchangeFeature.SayGoodbye)).Success)
             Tell(false, "CODES_IMPORT_FAILED");
     }
 
@@ -45,22 +45,6 @@ sealed class SaveCodeAdapter() : CodeAdapter("save")
                 () => answer(true),
                 () => answer(false)
             ));
-
-    static Task SayGoodbye()
-    {
-        var texts = VNGC.Localization;
-        return VNGC
-            .Features.Alerts()
-            .Ask(read => new ErrorAlert(
-                texts.Get("CODES_IMPORT_TITLE"),
-                texts.Get("CODES_IMPORTED"),
-                texts.Get("UNDERSTANDABLY"),
-                read
-            )
-            {
-                IsNews = true,
-            });
-    }
 
     static void Tell(bool isGood, string key) =>
         VNGC

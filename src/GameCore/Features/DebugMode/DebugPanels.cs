@@ -46,8 +46,9 @@ public sealed class SaveExchangeDebugModePanel : Component
 
     async Task Import()
     {
-        if (await SaveExchange.ImportSave(importSaveNameField.Text) is { Success: false } failure)
-            ShowFailure(failure);
+        var imported = await SaveExchange.ImportSave(importSaveNameField.Text, SaveExchangeFeature.SayGoodbye);
+        if (!imported.Success)
+            ShowFailure(imported);
     }
 }
 

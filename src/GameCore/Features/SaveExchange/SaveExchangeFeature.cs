@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Sessions;
@@ -91,6 +92,23 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
         else
             Tell($"Failed to import save cause: {result.ErrorCode}, {result.ErrorMessage}");
         return result;
+    }
+
+    /// <summary>The program will end, and why.</summary>
+    public static Task SayGoodbye()
+    {
+        var texts = VNGC.Localization;
+        return VNGC
+            .Features.Alerts()
+            .Ask(read => new ErrorAlert(
+                texts.Get("CODES_IMPORT_TITLE"),
+                texts.Get("CODES_IMPORTED"),
+                texts.Get("UNDERSTANDABLY"),
+                read
+            )
+            {
+                IsNews = true,
+            });
     }
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
