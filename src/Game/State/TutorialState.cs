@@ -32,8 +32,8 @@ public sealed class TutorialState : BaseState
     public bool IsStarted { get; private set; }
     public bool IsComplete { get; private set; }
 
-    /// <summary>0 until the player has won the first battle.</summary>
-    public int CompletedEpisodesCount => episodes.Count(e => e.IsComplete);
+    /// <summary>0 until the player has won the first battle, or left the tutorial out.</summary>
+    public int CompletedEpisodesCount => IsComplete ? episodes.Count : episodes.Count(e => e.IsComplete);
 
     public void Start() => IsStarted = true;
 
