@@ -89,6 +89,16 @@ public sealed class CurrencyBarTests : IDisposable
     }
 
     [Fact]
+    public void Amounts_follow_a_change_of_language()
+    {
+        Wallet.AddCurrency(CurrencyType.Soft, 123_400);
+        Stage.Run(3);
+        Assert.Equal("123.5K", Shown(Page, CurrencyType.Soft));
+        VNGC.Localization.CurrentLanguageCode = "ru";
+        Assert.StartsWith("123,5", Shown(Page, CurrencyType.Soft));
+    }
+
+    [Fact]
     public void What_is_paid_behind_a_panel_flies_in_when_that_has_closed()
     {
         Stage.Click("settingsButton");

@@ -1,5 +1,6 @@
 using Vendral.Game.Data;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Currency;
@@ -9,6 +10,7 @@ public class CurrencyItem : Component
 {
     readonly AddressableSpriteView icon = null!;
     readonly Label valueText = null!;
+    double? shown;
 
     public CurrencyType Type { get; private set; } = CurrencyType.None;
 
@@ -57,7 +59,22 @@ public class CurrencyItem : Component
     /// <summary>Whole, with halves to the even neighbour.</summary>
     protected virtual string Write(PDouble amount) => AmountUtils.ToPrettyString(Math.Round(amount));
 
-    void Show(double amount) => valueText.Text = Write(IsBalance ? AmountUtils.RoundDown(amount) : amount);
+    protected override void Created() => LocalizationFeature.OnLocalizeEvent += WriteAnew;
+
+    protected override void Destroyed() => LocalizationFeature.OnLocalizeEvent -= WriteAnew;
+
+    void Show(double amount)
+    {
+        shown = amount;
+        valueText.Text = Write(IsBalance ? AmountUtils.RoundDown(amount) : amount);
+    }
+
+    /// <summary>Languages write large numbers apart.</summary>
+    void WriteAnew()
+    {
+        if (shown is { } amount)
+            Show(amount);
+    }
 }
 
 /// <summary>Writes large amounts without fractions: 12K.</summary>
