@@ -29,7 +29,11 @@ sealed class SaveCodeAdapter() : CodeAdapter("save")
             if (!isSent)
                 return;
         }
-        if (import != null && await MayReplace() && !(await exchange.ImportSave(import, SaveExchangeFeature.SayGoodbye)).Success)
+        if (
+            import != null
+            && await MayReplace()
+            && !(await exchange.ImportSave(import, SaveExchangeFeature.SayGoodbye)).Success
+        )
             Tell(false, "CODES_IMPORT_FAILED");
     }
 
