@@ -95,6 +95,22 @@ public sealed class PostsTests : IDisposable
     }
 
     [Fact]
+    public void A_star_is_nailed_on_where_its_price_stands_and_a_click_too_many_does_not_lead_away()
+    {
+        OpenPosts(state => state.BuildingsState.SetCards(Finch, 4));
+        Stage.Click("openContent/finch");
+        Stage.Run(.5f);
+        var place = Stage["selectPanel/upgradeButton"].WorldRect.Centre;
+        Stage.ClickAt(place);
+        Stage.Run(.1f);
+        Stage.ClickAt(place);
+        Stage.Run(1);
+
+        Assert.Equal((2, 1), (Towers.GetSaveData(Finch)!.Tier, Towers.GetSaveData(Finch)!.CardsCount));
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubTowersPage));
+    }
+
+    [Fact]
     public void A_kill_keeps_a_purchase_and_a_star_with_their_prices()
     {
         OpenPosts(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 25));

@@ -20,6 +20,9 @@ public abstract class FeedController<T> : Component
     const float NextPageFrom = .98f;
     const float ScrollTime = .3f;
 
+    /// <summary>Virtual pixels. Who has scrolled further up is reading what was.</summary>
+    const float NewestWithin = 4;
+
     readonly Node feedContainer = null!;
     readonly Scroll feedScroll = null!;
     readonly PullToRefresh pullToRefresh = null!;
@@ -34,7 +37,9 @@ public abstract class FeedController<T> : Component
     long localLastFeedItemId;
     long nextUpdateTime;
     long newestItemId;
-    double nextLookTime;
+
+    /// <summary>When the server last told of messages; infinite while it is asked for some.</summary>
+    double toldTime;
     bool needToReload = true;
     int page;
     int repeatedPages;
@@ -188,10 +193,7 @@ public abstract class FeedController<T> : Component
 
     protected override void Update()
     {
-        if (Core.Params.ChatLookDelay is not (> 0 and var delay) || Loop.Real.Now < nextLookTime)
-            return;
-        nextLookTime = Loop.Real.Now + delay;
-        if (IsReadingNewest)
+        if (Core.Params.ChatLookDelay is > 0 and var delay && Loop.Real.Now - toldTime >= delay && IsReadingNewest)
             LookForNews().Forget();
     }
 
@@ -203,24 +205,39 @@ public abstract class FeedController<T> : Component
         scrollToBottomButton.Node.Active = -feedScroll.Content.Place.Y > feedScroll.Node.Size.Y / 2;
     }
 
-    /// <summary>Nothing lies over the chat, and the player has not scrolled into the past.</summary>
+    /// <summary>Nothing lies over the chat, no message is being pressed, and the player has not scrolled into the past.</summary>
     bool IsReadingNewest =>
         feedContainer.Active
         && !onPageLoading
-        && !scrollToBottomButton.Node.Active
+        && !Input.AnyHeld
+        && -feedScroll.Content.Place.Y < NewestWithin
         && Input.Hit(feedScroll.Node.WorldRect.Centre)?.Node.Above<FeedController<T>>() == this;
 
     /// <summary>So that an answer comes while the player waits for it. Without news, or without a server, nothing moves.</summary>
     async Task LookForNews()
     {
         var load = loads;
-        var (_, feed) = await RequestPage(1);
-        if (!Gone && load == loads && IsReadingNewest && feed?.FeedItems.FirstOrDefault()?.Id > newestItemId)
-            await LoadFeed(1, showLoader: false, reloading: true);
+        var answer = await Ask(1);
+        if (!Gone && load == loads && IsReadingNewest && answer.Feed?.FeedItems.FirstOrDefault()?.Id > newestItemId)
+            await LoadFeed(1, showLoader: false, reloading: true, answer);
+    }
+
+    async Task<(AsyncResult Outcome, Feed<T>? Feed)> Ask(int wanted)
+    {
+        toldTime = double.PositiveInfinity;
+        var answer = await RequestPage(wanted);
+        toldTime = Loop.Real.Now;
+        return answer;
     }
 
     /// <param name="reloading">Goes on to further pages until there is enough to read.</param>
-    async Task LoadFeed(int wanted, bool showLoader, bool reloading)
+    /// <param name="known">The first page, if it is here already.</param>
+    async Task LoadFeed(
+        int wanted,
+        bool showLoader,
+        bool reloading,
+        (AsyncResult Outcome, Feed<T>? Feed)? known = null
+    )
     {
         var load = ++loads;
         onPageLoading = true;
@@ -228,7 +245,8 @@ public abstract class FeedController<T> : Component
             Loader.Show(this);
         do
         {
-            var (outcome, feed) = await RequestPage(wanted);
+            var (outcome, feed) = known ?? await Ask(wanted);
+            known = null;
             if (feed != null && !Gone)
                 await ValidateFeedProfiles(feed);
             if (Gone || load != loads)

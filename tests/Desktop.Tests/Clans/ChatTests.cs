@@ -63,18 +63,30 @@ public sealed class ChatTests
         using var visit = new Visit();
         visit.OpenHub();
         var ann = JoinAnn(visit);
-        ann.Say("Places, please");
+        for (var scene = 1; scene <= 9; scene++)
+            ann.Say($"Scene {scene}, please");
         ClansTour.Enter(visit);
 
         ann.Say("Where is everybody?");
         visit.Stage.Run(11);
         Assert.Equal("Where is everybody?", InSight(visit)[^1].Info.Message);
 
-        OpenMenu(visit, "Places");
+        OpenMenu(visit, "Scene 9");
         ann.Say("Tom?");
         visit.Stage.Run(11);
         Assert.NotNull(visit.Stage.Find("CLANS_MENU_ANSWER"));
         Assert.Equal("Where is everybody?", InSight(visit)[^1].Info.Message);
+
+        visit.Stage.Press(Key.Escape);
+        Wheel(visit, 1);
+        visit.Stage.Run(1);
+        var read = BubbleOf(visit, "Scene 8").World;
+        visit.Stage.Run(11);
+        Assert.Equal(read, BubbleOf(visit, "Scene 8").World);
+
+        Wheel(visit, -1);
+        visit.Stage.Run(1);
+        Assert.Equal("Tom?", InSight(visit)[^1].Info.Message);
     }
 
     [Fact]
