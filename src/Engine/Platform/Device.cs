@@ -97,24 +97,30 @@ public static class Device
         Quit();
     }
 
-    /// <summary>The game fills the screen, as the player wanted it last. F11 changes it, too.</summary>
+    /// <summary>The game fills the screen. F11 changes it, too, and so can the desktop.</summary>
     public static bool FullScreen
     {
-        get => Prefs.Get(FullScreenPref, false);
+        get => State.IsFullScreen;
         set
         {
-            Prefs.Set(FullScreenPref, value);
-            Prefs.Save();
-            State.FullScreen(value);
-            State.FullScreenChanged?.Invoke();
+            State.SetFullScreen(value);
+            State.TellFullScreen(value);
         }
     }
 
-    /// <summary>A program begins in a window, and must not read the player's files at once.</summary>
-    public static void RestoreFullScreen()
+    /// <summary>
+    /// Fills the screen if the game did so last, and remembers from now on. A program begins in a window, since it must not
+    /// read the player's files at once.
+    /// </summary>
+    public static void KeepFullScreen()
     {
-        if (FullScreen)
-            State.FullScreen(true);
+        if (Prefs.Get(FullScreenPref, false))
+            FullScreen = true;
+        FullScreenChanged += () =>
+        {
+            Prefs.Set(FullScreenPref, FullScreen);
+            Prefs.Save();
+        };
     }
 
     public static event Action FullScreenChanged
@@ -135,11 +141,20 @@ sealed class DeviceState
     public (string Type, string Version) Graphics = ("Software", "");
     public Func<Uri, bool> Open = _ => false;
     public Action<Sprite> Icon = _ => { };
-    public Action<bool> FullScreen = _ => { };
+    public Action<bool> SetFullScreen = _ => { };
     public Action? FullScreenChanged;
+    public bool IsFullScreen;
     public Func<bool> MayLeave = () => true;
     public Action? TurnedAway;
     public bool HasWindow;
     public bool Ending;
     public bool Restarting;
+
+    public void TellFullScreen(bool isFull)
+    {
+        if (IsFullScreen == isFull)
+            return;
+        IsFullScreen = isFull;
+        FullScreenChanged?.Invoke();
+    }
 }

@@ -120,7 +120,9 @@ public sealed unsafe class Window : IDisposable
         (device.Language, device.Region) = Locale();
         device.Open = address => SDL_OpenURL(address.AbsoluteUri);
         device.Icon = SetIcon;
-        device.FullScreen = isFull => SDL_SetWindowFullscreen(window, isFull);
+        device.SetFullScreen = isFull => SDL_SetWindowFullscreen(window, isFull);
+        // the game before a restart may have left it so
+        device.IsFullScreen = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         Input.UseClipboard(() => SDL_GetClipboardText(), text => SDL_SetClipboardText(text ?? ""));
         Input.FocusChanged += _ => Type();
         Fit();
@@ -210,7 +212,12 @@ public sealed unsafe class Window : IDisposable
                 Loop.Resume();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when e.key.key == SDL_Keycode.SDLK_F11 && !e.key.repeat:
-                Device.FullScreen = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0;
+                Device.FullScreen = !Device.FullScreen;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                Context
+                    .Current.Part<DeviceState>()
+                    .TellFullScreen(e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN);
                 break;
             default:
                 if (WindowInput.Read(e, SDL_GetWindowPixelDensity(window)) is { } input)

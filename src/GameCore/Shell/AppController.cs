@@ -131,7 +131,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         await Do(StartUpStep.Configuration, () => ReadConfiguration(canvas));
         await Do(StartUpStep.Storage, SaveFolder.CheckRoom);
         await Do(StartUpStep.OneWindow, () => Task.FromResult(claim));
-        Device.RestoreFullScreen();
+        Device.KeepFullScreen();
         await Do(StartUpStep.Save, OpenSave);
         if (!options.SkipFirebaseInitialization)
             await Do(StartUpStep.Services, FirebaseService.Instance.Initialize, isOptional: true);
