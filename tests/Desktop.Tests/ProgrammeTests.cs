@@ -253,7 +253,7 @@ public sealed class ProgrammeTests : IDisposable
     public void The_calendar_groups_events_by_their_day_and_an_event_tells_only_what_it_knows()
     {
         Click("eventsButton");
-        Assert.Equal(["TODAY, 4 JANUARY: 3 events", "THURSDAY, 7 JANUARY: 1 event", "Over: 1 event"], Days());
+        Assert.Equal(["Today, 4 JANUARY: 3 events", "THURSDAY, 7 JANUARY: 1 event", "Over: 1 event"], Days());
         Click("event_3");
         Assert.Equal(["event_1"], Stage["programme"].Below<ActiveQuestController>().Select(row => row.Quest.Id));
         Stage.Press(Key.Escape);
@@ -264,7 +264,7 @@ public sealed class ProgrammeTests : IDisposable
 
         visit.Pass(TimeSpan.FromDays(1));
         Stage.Run(.1f);
-        Assert.StartsWith("TODAY, 5 JANUARY", Days().First());
+        Assert.StartsWith("Today, 5 JANUARY", Days().First());
 
         var read = new EventsData(JsonNode.Parse("""{"history": [{"start_date": 7}, {"got_reward": false}]}"""));
         Assert.Equal([(false, 7), (true, 0)], read.History.Select(item => (item.CanTakeReward, item.EndDate)));

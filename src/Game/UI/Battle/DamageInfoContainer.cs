@@ -40,6 +40,8 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// </summary>
     static readonly Vector2[] spots = [new(0, 0), new(-1, 0), new(1, 0), new(0, 1), new(-1, 1), new(1, 1)];
 
+    /// <summary>How far a number rises.</summary>
+    readonly float moveDeltaY = 20;
     readonly List<Query> queries = [];
 
     /// <summary>From when on each unit may show its next number, by the real clock.</summary>
@@ -122,12 +124,12 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         var blow = space.ToLocal(view.DamageInfoPosition) + new Vector2(0, StartOffsetY);
         if (FindRoom(space, blow, item.Size) is not { } start)
             return false;
-        item.Rise(start);
+        item.Rise(start, moveDeltaY);
         space.Numbers.Add(item);
         return true;
     }
 
-    static Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)
+    Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)
     {
         foreach (var spot in spots)
             if (IsFree(space, near + spot * size, size))
@@ -135,12 +137,12 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         return null;
     }
 
-    static bool IsFree(FieldSpace space, Vector2 start, Vector2 size)
+    bool IsFree(FieldSpace space, Vector2 start, Vector2 size)
     {
         foreach (var other in space.Numbers)
-            if (other.IsInTheWay(start, size))
+            if (other.IsInTheWay(start, size, moveDeltaY))
                 return false;
-        var way = DamageInfoItem.Way(start, size);
+        var way = DamageInfoItem.Way(start, size, moveDeltaY);
         return !space.HasBar(way) && !space.HasLabel(way) && !space.HasFace(way);
     }
 

@@ -14,7 +14,6 @@ public interface IDamageInfoItem
 /// <summary>A number that rises and fades. It is switched off while it is free for the next one.</summary>
 public class DamageInfoItem : Component, IDamageInfoItem, IRising
 {
-    const float MoveDeltaY = 12;
     const float RiseTime = .5f;
     const float FadeTime = .2f;
 
@@ -35,8 +34,12 @@ public class DamageInfoItem : Component, IDamageInfoItem, IRising
     public Rect Ahead =>
         On ? Rect.Around(Node.Position, Size).Union(Rect.Around(start + new Vector2(0, height), Size)) : default;
 
-    /// <summary>All that one of such a size covers on its way up.</summary>
-    public static Rect Way(Vector2 from, Vector2 size) => Rect.Around(from, size) with { Height = size.Y + MoveDeltaY };
+    /// <summary>All that one of such a size covers while it rises so far.</summary>
+    public static Rect Way(Vector2 from, Vector2 size, float rise) =>
+        Rect.Around(from, size) with
+        {
+            Height = size.Y + rise,
+        };
 
     /// <summary>An empty one leaves the text as it is.</summary>
     public virtual void SetValue(string value)
@@ -46,10 +49,10 @@ public class DamageInfoItem : Component, IDamageInfoItem, IRising
     }
 
     /// <param name="from">In the units of its container.</param>
-    public void Rise(Vector2 from)
+    public void Rise(Vector2 from, float rise)
     {
         Node.Position = from;
-        StartAnimation(MoveDeltaY, RiseTime);
+        StartAnimation(rise, RiseTime);
     }
 
     public void StartAnimation(float animationYEnd, float animationDuration)
@@ -67,13 +70,13 @@ public class DamageInfoItem : Component, IDamageInfoItem, IRising
     }
 
     /// <summary>Whether one that begins to rise there now would touch it. The younger is the faster, and may catch up.</summary>
-    public bool IsInTheWay(Vector2 from, Vector2 size)
+    public bool IsInTheWay(Vector2 from, Vector2 size, float rise)
     {
         var room = (size + Size) / 2 - new Vector2(.01f);
         if (Math.Abs(from.X - start.X) >= room.X)
             return false;
         var now = from.Y - Node.Position.Y;
-        var last = from.Y + MoveDeltaY * Ease.OutQuad.At((duration - age) / RiseTime) - (start.Y + height);
+        var last = from.Y + rise * Ease.OutQuad.At((duration - age) / RiseTime) - (start.Y + height);
         return now < room.Y && last > -room.Y;
     }
 

@@ -92,7 +92,12 @@ public sealed class MaxChestsCanvas : WindowCanvas
         await base.Init();
         chestsContainer.Init(router, disp);
         button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().GoToArenaScreen().Forget()).AddTo(disp);
-        unlockButton.OnSuccess.Subscribe(_ => PaidChest.Welcome(cheapest.Needed())).AddTo(disp);
+        // another chest may have become the cheapest while the player was asked
+        unlockButton
+            .OnSuccess.Subscribe(_ =>
+                PaidChest.Welcome(chests.Value.State.Chests.First(chest => chest.Status == ChestStatus.Opened))
+            )
+            .AddTo(disp);
     }
 
     /// <summary>Also when he has opened one and comes back.</summary>
