@@ -218,7 +218,11 @@ public abstract class FeedController<T> : Component
     {
         var load = loads;
         var answer = await Ask(1);
-        if (!Gone && load == loads && IsReadingNewest && answer.Feed?.FeedItems.FirstOrDefault()?.Id > newestItemId)
+        if (Gone || load != loads || !IsReadingNewest)
+            return;
+        if (answer.Outcome.ErrorCode == ClanErrorCodes.NotInClan)
+            CheckStateForValidity();
+        else if (answer.Feed?.FeedItems.FirstOrDefault()?.Id > newestItemId)
             await LoadFeed(1, showLoader: false, reloading: true, answer);
     }
 

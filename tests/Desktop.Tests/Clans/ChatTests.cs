@@ -87,6 +87,10 @@ public sealed class ChatTests
         Wheel(visit, -1);
         visit.Stage.Run(1);
         Assert.Equal("Tom?", InSight(visit)[^1].Info.Message);
+
+        ann.Ask("clan-user/kick-user", ("player_id", Core.Game.PlayerId));
+        visit.Stage.Run(12);
+        Assert.NotNull(visit.Stage.Find("kickedPanel"));
     }
 
     [Fact]
