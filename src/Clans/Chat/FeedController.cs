@@ -236,12 +236,7 @@ public abstract class FeedController<T> : Component
 
     /// <param name="reloading">Goes on to further pages until there is enough to read.</param>
     /// <param name="known">The first page, if it is here already.</param>
-    async Task LoadFeed(
-        int wanted,
-        bool showLoader,
-        bool reloading,
-        (AsyncResult Outcome, Feed<T>? Feed)? known = null
-    )
+    async Task LoadFeed(int wanted, bool showLoader, bool reloading, (AsyncResult Outcome, Feed<T>? Feed)? known = null)
     {
         var load = ++loads;
         onPageLoading = true;
