@@ -38,4 +38,22 @@ public sealed class DeviceTests : IDisposable
 
         Assert.Equal(1, saved);
     }
+
+    [Fact]
+    public void The_next_game_fills_the_screen_if_the_last_one_did_whoever_changed_it()
+    {
+        var window = game.Part<DeviceState>();
+        // before the player's files may be touched
+        Device.FullScreen = true;
+        Assert.False(Prefs.Get("full_screen", false));
+        Device.KeepFullScreen();
+
+        window.TellFullScreen(false);
+        Assert.Equal((false, false), (Device.FullScreen, Prefs.Get("full_screen", true)));
+        Device.FullScreen = true;
+
+        window.IsFullScreen = false;
+        Device.KeepFullScreen();
+        Assert.True(Device.FullScreen);
+    }
 }
