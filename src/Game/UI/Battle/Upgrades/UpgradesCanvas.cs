@@ -12,7 +12,7 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 public sealed class UpgradesCanvas : BattleOverlay
 {
     /// <summary>In narrower windows the panel would cover the hand. It lies above it, flat, or it would cover a lane.</summary>
-    const float RoomBesideHand = 625;
+    const float RoomBesideHand = 678;
 
     const float HandHeight = 66;
 
