@@ -101,18 +101,28 @@ public sealed class ArenaTests
     }
 
     [Fact]
-    public void A_bad_server_at_the_start_costs_a_toast_and_a_second_try_and_no_points()
+    public void A_bad_server_at_the_start_keeps_nobody_from_fighting_and_costs_no_points()
     {
         using var visit = new Visit();
         visit.Server.Fail(ServerFault.Nonsense, "game/player/activate-leagues");
-        visit.OpenHub(state => state.PlayerState.ArenaPoints = 800);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 770);
 
-        Step(visit, "startBattleButton");
-        var toast = VNGC.Localization.Get("CLANS_NOTIF_ERROR_NETWORK_CONNECTION");
-        Assert.Contains(Scenes.All.SelectMany(scene => scene.Below<Label>()), label => label.Text == toast);
-        Assert.Null(visit.Stage.Find("attackButton"));
-        Assert.Equal((0, 800), (Arena.ActualState?.PlayerPoints, Manager.GetPlayerPoints()));
+        foreach (var fault in new[] { ServerFault.Nonsense, ServerFault.Silent })
+        {
+            visit.Server.Fail(fault);
+            visit.Stage.Click("startBattleButton");
+            visit.Stage.Until(() => visit.Stage.Find("okButton") != null, 5, "The question whether to fight all the same");
+            visit.Stage.Run(.5f);
+            visit.Stage.Click(fault == ServerFault.Silent ? "okButton" : "cancelButton");
+            visit.Stage.Run(.5f);
+        }
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Stage.Run(1);
+        Finish(visit, BattleResult.Win);
+        Assert.Equal((1, 800), (visit.State.PlayerState.ArenaOwed.Count, Manager.GetPlayerPoints()));
         visit.Server.Mend();
+        // the last try still waits for its answer
+        visit.Stage.Run(ServerLine.Patience);
         VNGC.Localization.CurrentLanguageCode = "ru";
         visit.EnterBattle();
 

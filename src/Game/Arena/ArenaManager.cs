@@ -27,6 +27,9 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     /// <summary>Seconds that the server may take without the player being told to wait.</summary>
     const float QuickAnswer = .25f;
 
+    /// <summary>Seconds after which a silent server keeps nobody from fighting.</summary>
+    const float MostPatience = 4;
+
     readonly LazyInject<IRouter> router = new();
     readonly LazyInject<BattleManager> battleManager = new();
     readonly PlayerManager playerManager = DI.Need<PlayerManager>();
@@ -73,16 +76,23 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         arenaFeature.RegisterAdapter(this);
     }
 
-    /// <summary>A toast tells when it cannot be reached.</summary>
+    /// <summary>
+    /// Who cannot reach it may fight all the same, as its server hears of the results later. Where energy is needed, the
+    /// server has it, and a toast tells.
+    /// </summary>
     public async Task GoToArenaScreen()
     {
         if (isAsking)
             return;
-        var result = standing.IsInSeason ? default : await Ask(standing.Settle());
-        if (!standing.IsInSeason)
-            Warn(result);
-        else if (!battleManager.Value.IsBattle)
+        var result = standing.IsInSeason ? default : await Ask(WithPatience(standing.Settle()));
+        if (battleManager.Value.IsBattle)
+            return;
+        if (standing.IsInSeason)
             screens.OpenFragment(CoreFragmentKind.PVPArena);
+        else if (Config.InfiniteEnergy)
+            OfferBattle(result);
+        else
+            Warn(result);
     }
 
     public void StartBattle() => StartBattle(isFree: false).Forget();
@@ -242,10 +252,37 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         }
     }
 
+    /// <summary>The request goes on all the same.</summary>
+    static async Task<AsyncResult> WithPatience(Task<AsyncResult> request)
+    {
+        var end = Loop.Real.Now + MostPatience;
+        await Wait.Until(() => request.IsCompleted || Loop.Real.Now > end);
+        return request.IsCompleted ? await request : AsyncResult.Failure(-1, "No answer yet.");
+    }
+
+    void OfferBattle(AsyncResult failure)
+    {
+        LogFailure(failure);
+        VNGC.Features.Alerts()
+            .AddAlert(
+                new YesNoAlert(
+                    AlertType.Positive,
+                    "PVP_ARENA_SILENT",
+                    "PVP_ARENA_SILENT_DESC",
+                    "HUB_BATTLE",
+                    "CANCEL",
+                    StartBattle
+                )
+            );
+    }
+
     static AsyncResult Warn(AsyncResult failure)
     {
-        DebugUtils.Warning(nameof(ArenaManager), $"{failure.ErrorCode} : {failure.ErrorMessage}");
+        LogFailure(failure);
         VNGC.Features.WarnOfNoConnection();
         return failure;
     }
+
+    static void LogFailure(AsyncResult failure) =>
+        DebugUtils.Warning(nameof(ArenaManager), $"{failure.ErrorCode} : {failure.ErrorMessage}");
 }
