@@ -310,6 +310,35 @@ public sealed class ArenaTests
         Assert.Equal(2, Arena.ActualState?.Season);
     }
 
+    [Fact]
+    public void A_clock_that_falls_back_in_the_last_hour_of_a_season_pays_no_league_again()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 200);
+        Synchronize();
+        Arena.RequestLeagueRewardScreen(2);
+        var crystals = Crystals(visit);
+        visit.Pass(TimeSpan.FromSeconds(Arena.ActualState!.EndTime!.Value - TimeModule.ActualTime - 1800));
+        Synchronize();
+
+        visit.TurnClock(TimeSpan.FromMinutes(-1));
+        Synchronize();
+        Arena.RequestLeagueRewardScreen(2);
+        Assert.Equal(crystals, Crystals(visit));
+
+        visit.Pass(TimeSpan.FromHours(1));
+        Synchronize();
+        Arena.RequestLeagueRewardScreen(2);
+        Assert.Equal((2, crystals + 5), (Arena.ActualState.Season, Crystals(visit)));
+
+        // the server moves its season, the game hears of it, and then looks what the leagues pay
+        void Synchronize()
+        {
+            for (var i = 0; i < 3; i++)
+                Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+        }
+    }
+
     [Theory]
     [InlineData(-500, 0)]
     [InlineData(int.MaxValue, 6200)]

@@ -56,12 +56,14 @@ public sealed partial class PVPArenaFeature
         if (ActualState is not { } actual || actual == reconciled)
             return;
         reconciled = actual;
-        var isNew = actual.Season != State.SeasonId || actual.EndTime != State.EndTime;
+        // a server draws the end nearer where its clock was put back, and is further from it where it has lost its file
+        var isNew = actual.Season != State.SeasonId || actual.EndTime > State.EndTime;
         if (isNew || State.IsPaidEarlier && !IsPaid)
         {
             ResetLocalState(actual);
             return;
         }
+        State.EndTime = actual.EndTime ?? 0;
         State.PaidTill ??= PlayTimeAt(actual.EndTime);
         State.MaxPoints = Math.Max(State.MaxPoints, actual.PlayerPoints);
         if (State.CurrentLeague != actual.PlayerLeague)
