@@ -50,7 +50,11 @@ public sealed class DonationsTests : IDisposable
         visit.Stage.Click("takeButton");
         visit.Stage.Run(.7f);
         visit.Stage.Click("takeActiveButton");
-        visit.Stage.Until(() => visit.Stage.Find("takeInactiveButton") == null);
+        var page = Scenes.Persistent.Below<ResourceTakeFragment>().Single();
+        visit.Stage.Until(() => page.FragmentsController == null, what: "The way back to the chat");
+        // meant for the page that is just leaving by itself
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
         Assert.Equal(4, Cards);
         Assert.NotNull(visit.Stage.Find("requestLocked"));
         Assert.Empty(visit.Errors);

@@ -78,7 +78,6 @@ public abstract class Fragment : Component, IBackPressListener
     internal void Close()
     {
         FragmentsController = null;
-        backPress?.RemoveListener(this);
         if (Node.ActiveInTree)
             Hide(Node.Destroy);
         else
@@ -93,7 +92,19 @@ public abstract class Fragment : Component, IBackPressListener
     /// <summary>True when the page itself has something to go back to.</summary>
     public virtual bool BackRequest() => false;
 
-    public bool OnBackPress() => Node.IsInReach() && (error?.Dismiss() == true || ProcessBackPress());
+    public bool OnBackPress()
+    {
+        // it left by itself just as the player wanted to leave it
+        if (FragmentsController == null)
+            return true;
+        if (!Node.IsInReach())
+            return false;
+        var isTaken = error?.Dismiss() == true || ProcessBackPress();
+        // his next press is for the page below
+        if (FragmentsController == null)
+            backPress?.RemoveListener(this);
+        return isTaken;
+    }
 
     /// <summary>False leaves the press to what lies below.</summary>
     protected virtual bool ProcessBackPress()

@@ -234,7 +234,7 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
             return true;
         if (backPressOn && !isOnlyScreen)
             GoBack();
-        else if (!isOpening && alerts?.IsQueued(exitAlert) == false)
+        else if (!isOpening && !isGoingBack && alerts?.IsQueued(exitAlert) == false)
             exitAlert = alerts.AddExitAlert(VNGC.Quit, null);
         return true;
     }
