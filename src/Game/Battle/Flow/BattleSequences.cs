@@ -103,8 +103,8 @@ public sealed class BattleSequences : Component, IAppQuitListener
         MarkGoing(true);
         router.Value.SetUserControlState(false);
         await router.Value.ShowLoadingScreen(LoadingScreenKeys.battle);
-        // with the page from which the player came, and the calendar below it
-        VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentPanel();
+        // the page from which the player came, and the calendar below it
+        while (VNGC.Features.Need<ScreensFeature>().CoreScreensSystem.CloseCurrentFragment()) { }
         await locationMode.Work;
         await controller.Value.ClearCurrentBattle();
         var seed = nextSeed;

@@ -46,6 +46,9 @@ public interface ICoreScreensSystem
     bool OpenSettings(SettingsFragmentOptions? options = null);
     bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null);
 
+    /// <summary>False when no page was open.</summary>
+    bool CloseCurrentFragment();
+
     /// <summary>Without a move.</summary>
     void CloseCurrentPanel();
 

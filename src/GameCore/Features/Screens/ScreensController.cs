@@ -72,6 +72,8 @@ public sealed class ScreensController : ICoreScreensSystem
     public bool OpenCustomFragment(string fragmentKey, CustomFragmentOptions? options = null) =>
         corePanels.OpenCustomFragment(fragmentKey, options);
 
+    public bool CloseCurrentFragment() => corePanels.CloseCurrentFragment();
+
     public void CloseCurrentPanel() => corePanels.DestroyCurrentPanel();
 
     public void ShowFragments() => corePanels.ShowRoot(instant: true);

@@ -87,6 +87,9 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
             panel.Close();
     }
 
+    /// <summary>Of the oldest panel that has any.</summary>
+    public bool CloseCurrentFragment() => openedPanels.Exists(panel => panel.CloseCurrentFragment());
+
     /// <summary>A panel went out of sight.</summary>
     public void PanelClosed(CorePanel panel)
     {
