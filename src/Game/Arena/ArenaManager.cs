@@ -27,7 +27,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
     /// <summary>Seconds that the server may take without the player being told to wait.</summary>
     const float QuickAnswer = .25f;
 
-    /// <summary>Seconds after which a silent server keeps nobody from fighting.</summary>
+    /// <summary>Seconds after which a silent server, or one that has much to hear, keeps nobody from fighting.</summary>
     const float MostPatience = 4;
 
     readonly LazyInject<IRouter> router = new();
@@ -71,8 +71,8 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
             LoseAbandonedBattle();
         DI.Need<HubPopups>().Set(HubPopup.AbandonedBattle, () => Player.AbandonedPoints > 0, TellOfAbandonedBattle);
         if (Player.Id.Length > 0)
-            await standing.Settle();
-        // from here on the arena asks by itself, and should not before the server has the player's points
+            await WithPatience(standing.Settle());
+        // from here on the arena asks by itself, and should not before the server has the player's points, if it can soon
         arenaFeature.RegisterAdapter(this);
     }
 
