@@ -111,7 +111,11 @@ public sealed class ArenaTests
         {
             visit.Server.Fail(fault);
             visit.Stage.Click("startBattleButton");
-            visit.Stage.Until(() => visit.Stage.Find("okButton") != null, 5, "The question whether to fight all the same");
+            visit.Stage.Until(
+                () => visit.Stage.Find("okButton") != null,
+                5,
+                "The question whether to fight all the same"
+            );
             visit.Stage.Run(.5f);
             visit.Stage.Click(fault == ServerFault.Silent ? "okButton" : "cancelButton");
             visit.Stage.Run(.5f);
