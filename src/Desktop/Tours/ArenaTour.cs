@@ -49,7 +49,13 @@ sealed class ArenaTour : Tour
 
     static void Climb(Visit visit)
     {
+        visit.Server.Fail(ServerFault.Unreachable, "game/pvp-arena");
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 730);
+        Step(visit, "startBattleButton", "arena-silent");
+        Step(visit, "cancelButton");
+        visit.Server.Mend();
+        visit.EnterArena();
+        GoBack(visit);
         visit.Server.Fail(ServerFault.Unreachable, "game/pvp-arena");
         Step(visit, "startBattleButton", "arena-unreachable");
         visit.Server.Mend();
