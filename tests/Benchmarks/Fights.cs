@@ -77,7 +77,7 @@ sealed class Fights : IMeasurement
     /// <summary>A battle of its own for a crowd.</summary>
     sealed class Field : IDisposable
     {
-        readonly BattleTrial battle = new(new()) { HasPlayer = false };
+        readonly BattleTrial battle = new(new() { Player = PlayerKind.Nobody });
         readonly Crowd crowd;
 
         public Field(int size, string[] kinds, bool isImmortal = false) =>

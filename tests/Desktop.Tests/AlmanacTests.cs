@@ -117,6 +117,7 @@ public sealed class AlmanacTests : IDisposable
     [Theory]
     [InlineData(-1, 0)]
     [InlineData(2, 5000)]
+    [InlineData(3, 3000)]
     public void Neither_the_first_act_nor_one_whose_enemies_opponents_have_played_announces_anybody(int won, int points)
     {
         visit.OpenHub(state =>

@@ -64,7 +64,7 @@ public sealed class BattleFlowTests
             Assert.Empty(visit.Stage.Errors);
         }
 
-        using var trial = new BattleTrial(new() { Seed = Seed }) { HasPlayer = false };
+        using var trial = new BattleTrial(new() { Seed = Seed, Player = PlayerKind.Nobody });
         _ = new BattleLog(trial.World, unseen.Add);
         var placement = new CardPlacement(trial.World);
         while (moves.TryDequeue(out var move))

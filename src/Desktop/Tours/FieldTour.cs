@@ -327,7 +327,7 @@ sealed class FieldTour : Tour
         public Field(Visit visit, int act = 1)
         {
             this.visit = visit;
-            trial = new(new() { Act = act }, visit.Stage.Context) { HasPlayer = false };
+            trial = new(new() { Act = act, Player = PlayerKind.Nobody }, visit.Stage.Context);
             foreach (var opponent in World.Having<SpawnEnemyCycle>())
                 opponent.Destroy();
             visit.Stage.Run(1);

@@ -14,7 +14,7 @@ public sealed class BattleRulesTests : IDisposable
 
     public BattleRulesTests()
     {
-        battle = new(new()) { HasPlayer = false };
+        battle = new(new() { Player = PlayerKind.Nobody });
         Run(2);
         foreach (var cycle in battle.World.Having<SpawnEnemyCycle>().ToList())
             cycle.Destroy();

@@ -15,7 +15,7 @@ public sealed class CrowdTests
     [InlineData(14)]
     public void A_dozen_on_one_spot_are_seen_apart_with_one_bar_and_keep_their_places(float x)
     {
-        using var battle = new BattleTrial(new()) { HasPlayer = false };
+        using var battle = new BattleTrial(new() { Player = PlayerKind.Nobody });
         foreach (var opponent in battle.World.Having<SpawnEnemyCycle>())
             opponent.Destroy();
         var guard = new DataSet("config", "blueprints").Get<UnitBlueprintData>("units/guard").Needed();

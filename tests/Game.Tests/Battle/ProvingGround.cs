@@ -26,7 +26,7 @@ sealed class ProvingGround : IDisposable
         ("friend", true, Lane, new(-1.5f, 0)),
     ];
 
-    readonly BattleTrial battle = new(new()) { HasPlayer = false };
+    readonly BattleTrial battle = new(new() { Player = PlayerKind.Nobody });
     readonly DataSet data = new("config", "blueprints");
     readonly Dictionary<string, Entity> castles = [];
     readonly List<(string Name, Entity Entity)> watched = [];

@@ -18,7 +18,7 @@ sealed class QuietBattle : IDisposable
     /// <param name="before">What happens before the castles stand.</param>
     public QuietBattle(TrialSetup? setup = null, Action? before = null)
     {
-        trial = new(setup ?? new()) { HasPlayer = false };
+        trial = new((setup ?? new()) with { Player = PlayerKind.Nobody });
         data = new("config", "blueprints");
         Log.Written += line => Errors.AddRange(line.Level == LogLevel.Error ? [line.ToString()] : []);
         foreach (var opponent in World.Having<SpawnEnemyCycle>().ToList())

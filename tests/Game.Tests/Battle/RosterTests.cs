@@ -19,7 +19,7 @@ public sealed class RosterTests : IDisposable
 {
     const int Lane = 1;
 
-    readonly BattleTrial battle = new(new()) { HasPlayer = false };
+    readonly BattleTrial battle = new(new() { Player = PlayerKind.Nobody });
     readonly DataSet data = new("config", "blueprints");
     readonly Dictionary<Entity, string> dummies = [];
     readonly List<(float Time, string What)> seen = [];

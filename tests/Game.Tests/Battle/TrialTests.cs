@@ -95,7 +95,14 @@ public sealed class TrialTests
     [Fact]
     public void A_swamp_slows_only_while_one_wades_through_it()
     {
-        using var battle = new BattleTrial(new() { Act = 2, Wave = 3 }) { HasPlayer = false };
+        using var battle = new BattleTrial(
+            new()
+            {
+                Act = 2,
+                Wave = 3,
+                Player = PlayerKind.Nobody,
+            }
+        );
         var start = DI.Need<LocationsController>().GetSpawnPositionEnemyUnit(1);
         var walker = battle.World.Spawn(battle.State.CreateUnit("tusker", false), start, 1);
         var speeds = new List<double>();

@@ -119,7 +119,7 @@ public sealed class BattleManager : IDisposable
         location.ShowedNewEnemies();
         return activities
             .Storyline.GetKnownEnemies()
-            .FindAll(enemy => enemy.IsNew && !battleState.IsPlayedByOpponents(enemy.Type));
+            .FindAll(enemy => enemy.IsNew && !battleState.IsPlayedByOpponents(enemy));
     }
 
     /// <summary>Shows the place of the next battle without a fight.</summary>

@@ -2,6 +2,7 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
@@ -93,9 +94,12 @@ public sealed class BattleState : IBattleProperties
         UpdateEnemySkeleton(BattleInfo.Location);
     }
 
-    /// <summary>Opponents of the player's strength have such a card, which looks like the enemies of the waves.</summary>
-    public bool IsPlayedByOpponents(ClassType type) =>
-        decks.Decks.Where(IsReached).SelectMany(deck => deck.Cards).Any(card => ClassOf(card) == type);
+    /// <summary>Opponents of the player's strength have his card, or one of his class, which looks like him.</summary>
+    public bool IsPlayedByOpponents(KnownEnemy enemy) =>
+        decks
+            .Decks.Where(IsReached)
+            .SelectMany(deck => deck.Cards)
+            .Any(card => card.CardId == enemy.Key || ClassOf(card) == enemy.Type);
 
     /// <summary>All who may come on in the next battle at a location, without describing one.</summary>
     public List<UnitInfo> ForeseeUnits(LocationInfo location, IReadOnlyList<string> selectHeroes) =>

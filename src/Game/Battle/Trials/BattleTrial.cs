@@ -61,7 +61,7 @@ public sealed class BattleTrial : IDisposable
     readonly TimeManager time;
     readonly GameSystems systems;
     readonly BattleController controller;
-    readonly TrialPlayer player;
+    readonly TrialPlayer? player;
     readonly CardHand hand;
     readonly Filter castles;
 
@@ -102,9 +102,8 @@ public sealed class BattleTrial : IDisposable
             controller.Enter();
             castles = systems.World.Filter([typeof(CastleTag), typeof(Health)]);
             hand = new(state.BattleState.PlayerArmy.Needed());
-            HasPlayer = setup.Player != PlayerKind.Nobody;
             player = TrialPlayer.Of(setup.Player, systems.World, state.BattleState, time);
-            DI.Add<IBonusContainer>(new BonusPick(this), "core");
+            DI.Add<IBonusContainer>(new BonusPick(player), "core");
             Loop.At(FrameStep.Update, Tick);
         }
         catch
@@ -119,9 +118,6 @@ public sealed class BattleTrial : IDisposable
 
     /// <summary>Seconds of the battle.</summary>
     public float Time { get; private set; }
-
-    /// <summary>Off: nobody plays the player's side.</summary>
-    public bool HasPlayer { get; set; }
 
     public BattleResult Result => State.BattleInfo.Needed().BattleResult.Value;
 
@@ -147,8 +143,8 @@ public sealed class BattleTrial : IDisposable
     {
         time.Tick(Loop.Scaled.Delta);
         // nobody plays before they stand
-        if (HasPlayer && castles.Count > 0)
-            player.Tick(hand);
+        if (castles.Count > 0)
+            player?.Tick(hand);
         systems.Tick();
         Time += Loop.Step;
     }
@@ -236,14 +232,14 @@ public sealed class BattleTrial : IDisposable
         ?? throw new ArgumentException($"There is no card \"{name}\" in content/blueprints/units.");
 
     /// <summary>The player needs no time for it.</summary>
-    sealed class BonusPick(BattleTrial battle) : IBonusContainer
+    sealed class BonusPick(TrialPlayer? player) : IBonusContainer
     {
-        public bool CanShowBonus => battle.HasPlayer;
+        public bool CanShowBonus => player != null;
 
         public void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world)
         {
-            if (rewardBonus.Count > 0)
-                world.CreateEntity(EntityType.Battle).Set(new BonusReward(battle.player.ChooseBonus(rewardBonus)));
+            if (rewardBonus.Count > 0 && player?.ChooseBonus(rewardBonus) is { } choice)
+                world.CreateEntity(EntityType.Battle).Set(new BonusReward(choice));
         }
     }
 

@@ -32,13 +32,13 @@ public abstract class TrialPlayer(World world, BattleState state, ITimeManager t
     private protected CardPlacement Placement { get; } = new(world);
     private protected FieldSight Field { get; } = new(world, state.BattleInfo.Needed().Location.Data.LinesCount);
 
-    public static TrialPlayer Of(PlayerKind kind, World world, BattleState state, ITimeManager time) =>
+    public static TrialPlayer? Of(PlayerKind kind, World world, BattleState state, ITimeManager time) =>
         kind switch
         {
             PlayerKind.Thinker => new StandInPlayer(world, state, time),
             PlayerKind.Blind => new BlindPlayer(world, state, time),
-            // nobody is never asked
-            PlayerKind.Newcomer or PlayerKind.Nobody => new Newcomer(world, state, time),
+            PlayerKind.Newcomer => new Newcomer(world, state, time),
+            PlayerKind.Nobody => null,
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
 

@@ -17,7 +17,6 @@ namespace Vendral.Game.UI.Acts;
 public sealed class LocationInfoContainer : Component
 {
     const float CrossFadeTime = .5f;
-    const string EnemySkin = "2";
 
     /// <summary>Cards that come with an act and that the player lacks. Until then they stand in place of its waves.</summary>
     readonly Node newcomers = null!;
@@ -153,7 +152,7 @@ public sealed class LocationInfoContainer : Component
     {
         if (SelectedLocation.Data.Skins.Find(s => s.Type == ClassType.Boss) is not { } skin)
             return;
-        boss.Skeleton.Set(Wardrobe.Take(Node, Look.Folder + skin.ViewId), EnemySkin);
+        boss.Skeleton.Set(Wardrobe.Take(Node, Look.Folder + skin.ViewId), HeroCard.EnemySkin);
         boss.Skeleton.Play("idle_1", true);
         boss.Auto = Loop.Real;
     }

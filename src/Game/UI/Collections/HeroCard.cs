@@ -17,6 +17,10 @@ public sealed record HeroCard(
     RarityViewItem Look
 )
 {
+    /// <summary>Of a figure in the enemy's colours.</summary>
+    public const string EnemySkin = "2";
+    const string PlayerSkin = "1";
+
     public string Key => Blueprint.Id;
     public RaritySlot Rarity => Look.Rarity;
 
@@ -47,7 +51,10 @@ public sealed record HeroCard(
     }
 
     /// <summary>Lets a view show the unit at rest, in the player's colours.</summary>
-    public void Dress(SkeletonView view) => Dress(view, Figure);
+    public void Dress(SkeletonView view) => Dress(view, Figure, PlayerSkin);
+
+    /// <summary>The same in the colours in which the enemy sends him.</summary>
+    public void DressAsEnemy(SkeletonView view) => Dress(view, Figure, EnemySkin);
 
     /// <summary>Lets a view show who stands on this tower. False where nobody does.</summary>
     public bool DressCrew(SkeletonView view)
@@ -55,13 +62,13 @@ public sealed record HeroCard(
         var id = Blueprint.GetComponent<TowerEquipSlotUnitSkeletonComponent>()?.IdSkeleton;
         if (id == null || Configs.GetConfig<UnitsViewConfig>().Needed().GetSkeleton(id) is not { } crew)
             return false;
-        Dress(view, crew);
+        Dress(view, crew, PlayerSkin);
         return true;
     }
 
-    static void Dress(SkeletonView view, SkeletonViewData figure)
+    static void Dress(SkeletonView view, SkeletonViewData figure, string skin)
     {
-        view.Skeleton.Set(Wardrobe.Take(view.Node, figure.Figure), "1");
+        view.Skeleton.Set(Wardrobe.Take(view.Node, figure.Figure), skin);
         view.Skeleton.Play("idle_1", true);
         view.Skeleton.Update(0);
     }

@@ -27,7 +27,7 @@ public sealed class EnemyInfo : Component
     public void UpdateInfo(KnownEnemy enemy)
     {
         var card = HeroCard.Find(enemy.Key).Needed();
-        card.Dress(skeleton);
+        card.DressAsEnemy(skeleton);
         skeleton.Auto = Loop.Real;
         skeleton.Node.Scale = new(Math.Min(UsualScale, StageHeight / skeleton.Skeleton.Look.Needed().Frame.Height));
         titleText.Localize(card.Description.TitleKey.Needed());
