@@ -139,6 +139,32 @@ public sealed class HeroesTests : IDisposable
         Assert.Null(Stage.Find("chooseHint"));
     }
 
+    [Fact]
+    public void Three_decks_are_kept_apart_and_the_chosen_one_goes_into_battle()
+    {
+        OpenHeroes(state => state.HeroesState.OpenHero("rime"));
+        var first = Deck;
+        string[] second = [.. first[..7], "rime"];
+        Stage.Click("deckTabContainer/buttons[1]");
+        Assert.Equal(first, Deck);
+        Choose("rime");
+        Stage.Click("teamContainer/slots[7]/heroItem");
+        foreach (var (tab, deck) in new[] { (2, first), (0, first), (1, second) })
+        {
+            Stage.Click($"deckTabContainer/buttons[{tab}]");
+            Assert.Equal(deck, Deck);
+        }
+
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Assert.Equal(second, Deck);
+        Stage.Click("heroesButton");
+        visit.WaitFor(RoutKeys.Hub.hubHeroesPage);
+        Assert.Equal(second, Deck);
+        Stage.Click("deckTabContainer/buttons[0]");
+        Assert.Equal(first, Deck);
+    }
+
     /// <param name="way">Where the pointer goes: over the place in the deck, or past it.</param>
     [Theory]
     [InlineData("openContent/rime", "up", "rime")]

@@ -242,8 +242,10 @@ public sealed class PassTests
         static RewardConfig Reward(string json) => new() { AdditionalInfo = JsonNode.Parse(json)! };
     }
 
-    [Fact]
-    public void Without_the_speed_timer_each_gift_of_passes_and_calendar_is_still_one()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whom_time_at_double_speed_would_give_nothing_gets_another_gift(bool isPatron)
     {
         using var visit = new Visit();
         visit.OpenHub(state =>
@@ -253,12 +255,18 @@ public sealed class PassTests
         });
         var calendar = VNGC.Features.Need<DailyLoginFeature>();
 
-        Visit.Get<BattleRewardConfig>().UseSpeedX2Timer = false;
+        if (isPatron)
+            visit.State.ShopState.SubscriptionInfo.SetDays(2);
+        else
+            Visit.Get<BattleRewardConfig>().UseSpeedX2Timer = false;
 
-        Assert.All(calendar.CurrentElementConfig!.RewardsList, day => Assert.NotNull(calendar.RewardOf(day.Day)));
+        Assert.All(calendar.CurrentElementConfig!.RewardsList, day => IsGift(calendar.RewardOf(day.Day)));
         foreach (var pass in new[] { Pass(FirstNight), Pass(GalaSeason) })
         foreach (var stage in pass.GetStagesList())
-            Assert.All([false, true], isPaid => Assert.NotNull(pass.GetReward(new(isPaid, stage.Id))));
+            Assert.All([false, true], isPaid => IsGift(pass.GetReward(new(isPaid, stage.Id))));
+
+        static void IsGift(RewardConfig? reward) =>
+            Assert.NotEqual("BattleSpeed", reward.Needed().AdditionalInfo.Text("reward_type"));
     }
 
     [Fact]

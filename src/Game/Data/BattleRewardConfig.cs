@@ -25,6 +25,10 @@ public sealed class BattleRewardConfig : Config<BattleRewardConfig>
     [JsonPropertyName("speed_x2_time")]
     public long[] SpeedX2Time { get; set; } = [];
 
+    /// <summary>Time as a gift is for subscribers, too, who are always fast. Else they get what stands in its place.</summary>
+    [JsonPropertyName("speed_x2_gifts_for_subscribers")]
+    public bool GivesSpeedToSubscribers { get; set; } = true;
+
     /// <summary>The tutorial episode that introduces the speed button.</summary>
     [JsonPropertyName("x2_tutorial_block_id")]
     public string X2TutorialBlockId { get; set; } = "";

@@ -113,16 +113,22 @@ public sealed class HeroSaveData
     public int CardsCount { get; set; }
 }
 
-/// <summary>The deck that the player takes into battles.</summary>
+/// <summary>The decks of the player. The places hold the one that he takes into battles.</summary>
 public sealed class SlotsState : BaseState
 {
     const string List = "heroes_select";
+    const string Selected = "deck";
+    const string Others = "other_decks";
     const string WasChanged = "is_first_open_after_update";
     const int StartSlots = 8;
 
     readonly Subject<Unit> onTeamUpdated = new();
 
+    /// <summary>The cards of those that stay at home, place by place. A deck that was never opened is not among them.</summary>
+    readonly SortedDictionary<Deck, string[]> otherDecks = [];
+
     public override string Key => "slot_state";
+    public Deck Deck { get; private set; } = Deck.One;
     public List<SlotSaveData> HeroesSlots { get; } = [];
 
     /// <summary>True once anything was placed by hand: then the deck is not filled any more.</summary>
@@ -153,6 +159,11 @@ public sealed class SlotsState : BaseState
         }
         HeroesSlots.Sort((one, other) => one.SlotId.CompareTo(other.SlotId));
         IsFirstOpenAfterUpdate = data.Bool(WasChanged);
+        Deck = (Deck)data.Int(Selected) is var deck && Enum.IsDefined(deck) ? deck : Deck.One;
+        otherDecks.Clear();
+        foreach (var other in Enum.GetValues<Deck>())
+            if (data.Get(Others).Get($"{other:D}") is JsonArray cards)
+                otherDecks[other] = [.. cards.Select(card => card.Scalar() ?? "")];
     }
 
     public override void CreateSaveData(JsonObject data)
@@ -160,12 +171,35 @@ public sealed class SlotsState : BaseState
         data[List] = new JsonArray([
             .. HeroesSlots.Select(s => new JsonObject
             {
-                ["heroes_state"] = s.AbsentKey.Length > 0 ? s.AbsentKey : s.Key,
+                ["heroes_state"] = s.Choice,
                 ["slot_state"] = s.SlotId,
                 ["is_opened"] = s.IsOpened,
             }),
         ]);
         data[WasChanged] = IsFirstOpenAfterUpdate;
+        data[Selected] = (int)Deck;
+        data[Others] = new JsonObject(
+            otherDecks.Select(other =>
+                KeyValuePair.Create(
+                    $"{other.Key:D}",
+                    (JsonNode?)new JsonArray([.. other.Value.Select(card => (JsonNode)card)])
+                )
+            )
+        );
+    }
+
+    /// <summary>Puts another deck into the places. One that is opened for the first time begins as the first one.</summary>
+    /// <param name="complete">Finds cards for places that this version can't fill with the player's own.</param>
+    public void SelectDeck(Deck deck, Action complete)
+    {
+        otherDecks[Deck] = [.. HeroesSlots.Select(slot => slot.Choice)];
+        if ((otherDecks.GetValueOrDefault(deck) ?? otherDecks.GetValueOrDefault(Deck.One)) is { } cards)
+            foreach (var (slot, card) in HeroesSlots.Zip(cards))
+                slot.Key = card;
+        otherDecks.Remove(deck);
+        Deck = deck;
+        complete();
+        onTeamUpdated.OnNext(Unit.Default);
     }
 
     public bool CreateSlot(int id)
@@ -206,9 +240,19 @@ public sealed class SlotsState : BaseState
     SlotSaveData? Find(int id) => HeroesSlots.Find(s => s.SlotId == id);
 }
 
+public enum Deck
+{
+    One = 1,
+    Two = 2,
+    Three = 3,
+}
+
 /// <param name="slotId">Counted from 1.</param>
 public sealed class SlotSaveData(int slotId)
 {
+    /// <summary>The player's own choice, which only a newer version has: until he is back there, another card stands in.</summary>
+    string absentKey = "";
+
     public int SlotId => slotId;
     public bool IsOpened { get; set; }
 
@@ -216,11 +260,11 @@ public sealed class SlotSaveData(int slotId)
     public string Key
     {
         get;
-        set => (field, AbsentKey) = (value, "");
+        set => (field, absentKey) = (value, "");
     } = "";
 
-    /// <summary>The player's own choice, which only a newer version has: until he is back there, another card stands in.</summary>
-    public string AbsentKey { get; private set; } = "";
+    /// <summary>What the player placed here, whether this version has it or not.</summary>
+    public string Choice => absentKey.Length > 0 ? absentKey : Key;
 
-    public void StandIn(string key) => (Key, AbsentKey) = (key, Key);
+    public void StandIn(string key) => (Key, absentKey) = (key, Key);
 }

@@ -267,6 +267,7 @@ public sealed class StateTests
             state.BuildingsState.SetCards(card.Key, 7);
         }
         state.SlotsState.AddHeroInSlot(state.HeroesState.HeroesOpen[^1].Key, 3);
+        state.SlotsState.SelectDeck(Deck.Two, () => { });
         state.BuildingsState.AddBuildingInSlot(2, state.BuildingsState.BuildingsOpen[^1].Key);
         state.OffersState.SetOfferViewed("hat");
         state.OffersState.InitTriggerSaveData(new CounterTriggerState("wins") { Counter = 3 });

@@ -82,8 +82,15 @@ public sealed class HeroesManager : ICountable, ICardCollection
         if (!SlotState.IsFirstOpenAfterUpdate)
             foreach (var (hero, slot) in startDeck.Zip(SlotState.HeroesSlots))
                 SlotState.AddHeroInSlot(hero, slot.SlotId);
-        foreach (var slot in SlotState.HeroesSlots.Where(slot => slot.IsOpened && !Exists(slot.Key)))
-            slot.StandIn(startDeck.FirstOrDefault(hero => !CheckUnitsInSlots(hero)) ?? startDeck[0]);
+        CompleteDeck();
+    }
+
+    public void SelectDeck(Deck deck)
+    {
+        if (deck == SlotState.Deck)
+            return;
+        SlotState.SelectDeck(deck, CompleteDeck);
+        SlotState.SaveSoon();
     }
 
     /// <summary>The deck holds a card as often as it may.</summary>
@@ -243,6 +250,12 @@ public sealed class HeroesManager : ICountable, ICardCollection
         var tier = GetTierData(hero.Tier);
         cards = tier?.CardCount ?? 0;
         return tier != null && hero.Level < MaxLevel && GetUpgradeData(hero.Key) != null;
+    }
+
+    void CompleteDeck()
+    {
+        foreach (var slot in SlotState.HeroesSlots.Where(slot => slot.IsOpened && !Exists(slot.Key)))
+            slot.StandIn(startDeck.FirstOrDefault(hero => !CheckUnitsInSlots(hero)) ?? startDeck[0]);
     }
 
     bool Exists(string key) => blueprints.GetUnitBlueprintDataById(key) != null && GetUpgradeData(key) != null;

@@ -25,7 +25,7 @@ public sealed class RewardsManager
             [RewardType.RandomCard] = new RandomCardTakeReward(state.HeroesState),
             [RewardType.PropertiesUpgrade] = new PropertiesUpgradeTakeReward(),
             [RewardType.CategoryUpgrade] = new CategoryUpgradeTakeReward(),
-            [RewardType.BattleSpeed] = new BattleSpeedTakeReward(state.MetaState.BattleSpeedInfo),
+            [RewardType.BattleSpeed] = new BattleSpeedTakeReward(state.MetaState.BattleSpeedInfo, state.ShopState),
             [RewardType.BattlePassExperience] = new BattlePassExperienceTakeReward(),
         };
         DI.Add(this, "core");

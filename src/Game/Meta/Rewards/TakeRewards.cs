@@ -132,7 +132,7 @@ sealed class PropertiesUpgradeTakeReward : BaseTakeReward<PropertyUpgradeReward>
     }
 }
 
-sealed class BattleSpeedTakeReward(BattleSpeedInfo speed) : BaseTakeReward<BattleSpeedReward>
+sealed class BattleSpeedTakeReward(BattleSpeedInfo speed, ShopState shop) : BaseTakeReward<BattleSpeedReward>
 {
     readonly BattleRewardConfig config = DI.Need<BattleRewardConfig>();
 
@@ -142,7 +142,8 @@ sealed class BattleSpeedTakeReward(BattleSpeedInfo speed) : BaseTakeReward<Battl
         return null;
     }
 
-    protected override bool CanTake(BattleSpeedReward reward) => config.UseSpeedX2Timer;
+    protected override bool CanTake(BattleSpeedReward reward) =>
+        config.UseSpeedX2Timer && (config.GivesSpeedToSubscribers || !shop.HasSubscription);
 }
 
 sealed class BattlePassExperienceTakeReward : BaseTakeReward<BattlePassExperienceReward>

@@ -13,6 +13,9 @@ public sealed class WaveContainer : Component
     readonly Panel progressBar = null!;
     readonly Label title = null!;
     readonly BossMarker[] stepMarkers = [];
+
+    /// <summary>The text that names the wave by its number.</summary>
+    readonly LocalizeKey waveKey = "LEVEL_CUSTOM";
     readonly Dictionary<int, BossMarker> markers = [];
     StorylineBattleInfo battleInfo = null!;
 
@@ -65,11 +68,11 @@ public sealed class WaveContainer : Component
     /// <summary>The share of the wave that is over when a step begins.</summary>
     float Reached(int step) => steps.Count == 0 ? 0 : (float)steps.Count(before => before < step) / steps.Count;
 
-    static string Title(StorylineBattleInfo battle)
+    string Title(StorylineBattleInfo battle)
     {
         var texts = VNGC.Localization;
         var place = texts.Get(LocationsViewConfig.Get(battle.Location.Data.ViewId).NameKey);
-        return $"{place}, {texts.Get("LEVEL_CUSTOM", battle.CurrentWave + 1, Modificator.ToLower)}";
+        return $"{place}, {texts.Get(waveKey, battle.CurrentWave + 1, Modificator.ToLower)}";
     }
 }
 

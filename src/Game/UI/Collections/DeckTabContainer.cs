@@ -1,20 +1,16 @@
 using R3;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.State;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>The tabs over the deck. They mark one of three; the deck is the same under all.</summary>
+/// <summary>The tabs over the deck: the marked one is shown, and goes into battles.</summary>
 public sealed class DeckTabContainer : TabRow<Deck>
 {
     public Observable<Deck> OnDeckUpdated => OnChosen;
 
-    protected override Deck First => Deck.One;
+    protected override Deck First => DI.Need<HeroesManager>().SlotState.Deck;
 }
 
 public sealed class DeckTabButton : TabButton<Deck>;
-
-public enum Deck
-{
-    One = 1,
-    Two = 2,
-    Three = 3,
-}

@@ -41,6 +41,7 @@ public sealed class HeroesCanvas : PageCanvas, ITutorialTarget
         collectionContainer.CardDrag.OnDropped.Subscribe(teamContainer.Drop).AddTo(disp);
         teamContainer.OnItemSelected.Subscribe(_ => collectionContainer.DeselectItem()).AddTo(disp);
         filterContainer.OnFilterUpdated.Subscribe(collectionContainer.UpdateFilter).AddTo(disp);
+        deckTabContainer.OnDeckUpdated.Subscribe(DI.Need<HeroesManager>().SelectDeck).AddTo(disp);
         DI.Need<HeroesManager>()
             .SlotState.OnTeamUpdated.Where(_ => !IsDeactive)
             .Subscribe(_ => UpdateView())

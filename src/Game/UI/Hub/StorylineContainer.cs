@@ -25,12 +25,14 @@ public sealed class StorylineContainer : Component
     /// <summary>Who waits at the end of the act.</summary>
     readonly AddressableSpriteView boss = null!;
 
-    /// <summary>Only once there is something to choose.</summary>
+    /// <summary>Only once there is something to choose; until then a sheet of paper is in its place.</summary>
     readonly UIButton actsButton = null!;
+    readonly Node sheet = null!;
 
     public void Init(IRouter router, CompositeDisposable disp)
     {
         actsButton.Node.Active = DI.Need<ICommonConditionManager>().IsOpen(Attraction.Acts);
+        sheet.Active = !actsButton.Node.Active;
         actsButton.OnClick.Subscribe(_ => router.GoTo(ActsCanvas.Route, LoadingScreenKeys.loading)).AddTo(disp);
         // a wave that was chosen among the acts does not hold for the hub's own battle
         var act = DI.Need<GameState>().ActivitiesState.Storyline.CurrentLocation;
