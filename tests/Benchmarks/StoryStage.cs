@@ -27,7 +27,7 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         new(5, 39, 2550, 7, 100),
         new(6, 24, 3000, 8, 100),
         new(6, 49, 3500, 8, 100),
-        new(7, 12, 4300, 9, 100),
+        new(7, 12, 4000, 9, 100),
         new(7, 25, 4500, 9, 100),
         new(7, 38, 5000, 10, 100),
         new(7, 51, 5600, 10, 100),
