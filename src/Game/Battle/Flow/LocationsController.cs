@@ -175,6 +175,7 @@ public sealed class LocationLineController : Component
     readonly Box playerSpawnArea = null!;
     readonly Node[] buildingPoints = [];
     readonly Box lineCollider = null!;
+    readonly HeldGround heldGround = null!;
 
     public Node PlayerCastlePoint => playerCastlePoint;
     public Node EnemyCastlePoint => enemyCastlePoint;
@@ -188,6 +189,7 @@ public sealed class LocationLineController : Component
 
     /// <summary>All that counts as the lane for a tap.</summary>
     public Box LineCollider => lineCollider;
+    public HeldGround HeldGround => heldGround;
 
     /// <summary>Brings the enemy's castle nearer by so much, and the building points closer together.</summary>
     public void Shorten(float by)

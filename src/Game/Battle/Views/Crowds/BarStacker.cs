@@ -11,11 +11,11 @@ sealed class BarStacker
 
     const float BarWidth = 1.3f;
 
+    /// <summary>Who stands behind has no bar, only his star.</summary>
+    const float StarWidth = 0.8f;
+
     /// <summary>A head nearer than this to the middle of a bar is behind it.</summary>
     const float Beside = 0.95f;
-
-    /// <summary>Those further behind stand on another lane.</summary>
-    const float LaneDepth = 1.7f;
 
     /// <summary>Above a giant's head nobody would know whose bar it is.</summary>
     const float HighestOverHeads = 1.6f;
@@ -45,12 +45,12 @@ sealed class BarStacker
         foreach (var (crown, depth) in heads)
             if (
                 Math.Abs(crown.X - own.Crown.X) < Beside
-                && depth - own.Depth is > 0 and < LaneDepth
+                && depth - own.Depth is > 0 and < Stander.Lane
                 && crown.Y - own.Crown.Y is var over and < HighestOverHeads
             )
                 lift = Math.Max(lift, over);
         var low = own.Crown.Y + span.Low;
-        var width = BarWidth * figure.BarSize;
+        var width = figure.StandsBehind ? StarWidth : BarWidth * figure.BarSize;
         var bars = new Rect(own.Crown.X - width / 2, low + figure.LiftTowards(lift), width, span.High - span.Low);
         for (var i = 0; i < taken.Count; i++)
             if (taken[i].Overlaps(bars))

@@ -131,6 +131,7 @@ public sealed class CrowdController : BaseController
         var ourShare = Math.Clamp(overlap / 2 + theirPress - ourPress, 0, overlap);
         ours.Arrange(home, ourPress, ourShare);
         theirs.Arrange(away, theirPress, overlap - ourShare);
+        line.HeldGround.Follow(home.X, ours.Foremost?.Place.X, theirs.Foremost?.Place.X, away.X);
     }
 
     /// <param name="nearer">By how much they are shown nearer to each other than they are.</param>
@@ -139,7 +140,7 @@ public sealed class CrowdController : BaseController
             ? Math.Max(0, Reach * (left.Width + right.Width) / 2 - between + nearer)
             : 0;
 
-    /// <summary>The more there are about it, the smaller a figure is shown, and nobody hides a face on the lane behind.</summary>
+    /// <summary>The more there are about it, the smaller a figure is shown, and nobody hides who stands on the lane behind.</summary>
     float SizeOf(Stander stander)
     {
         if (stander.Entity.Has<BossTag>())

@@ -30,8 +30,11 @@ sealed class Ranks(int way)
     /// <summary>How far they may press forward when there is no room behind them.</summary>
     const float MostPressed = 5.5f;
 
-    /// <summary>Above the lane's middle; the usual one first, and last that in which a giant would hide all others.</summary>
-    static readonly float[] rows = [0.1f, 1, -0.8f];
+    /// <summary>
+    /// Above the lane's middle; the usual one first, and last that in which a giant would hide all others. Between two
+    /// lanes more ground is left than between two rows, so that each crowd is seen to be one.
+    /// </summary>
+    static readonly float[] rows = [0.1f, 0.75f, -0.55f];
 
     readonly List<Stander> members = [];
 

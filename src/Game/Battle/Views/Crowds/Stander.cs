@@ -24,11 +24,14 @@ sealed class Stander
     /// <summary>Of toys with large heads, as a share of their height.</summary>
     const float Neck = 0.42f;
 
+    /// <summary>What is left free below the feet, as a share of its height: the base tells the lane and the side.</summary>
+    const float Base = 0.12f;
+
     /// <summary>With what it holds in its hands, by the width of its feet.</summary>
     const float Reach = 1.8f;
 
-    /// <summary>Who stands further behind is on another lane, and beyond twice as much on the next but one.</summary>
-    const float Lane = 1.7f;
+    /// <summary>Who stands further behind is on another lane, and beyond three times as much on the next but one.</summary>
+    public const float Lane = 1.5f;
 
     readonly List<StatusBar> bars = [];
     UnitViewController figure = null!;
@@ -53,6 +56,7 @@ sealed class Stander
     /// <summary>In a crowd only who fights in front has a bar, or nobody would know whose is whose.</summary>
     public bool StandsBehind
     {
+        get => figure.StandsBehind;
         set
         {
             if (figure.StandsBehind == value)
@@ -105,11 +109,11 @@ sealed class Stander
         return hands.Overlaps(area) || figure.Star?.Overlaps(area) == true;
     }
 
-    /// <summary>In which it does not hide the face of one on the lane behind it.</summary>
+    /// <summary>In which it does not hide on what one on the lane behind it stands.</summary>
     public float SizeBefore(Stander other) =>
-        other.Depth - Depth is > Lane and < 2 * Lane and var behind
+        other.Depth - Depth is > Lane and < 3 * Lane and var behind
         && Math.Abs(other.Place.X - Place.X) < (other.footprint + footprint) / 2
-            ? (behind + other.height * other.Size * Neck) / height
+            ? (behind - other.height * other.Size * Base) / height
             : 1;
 
     /// <summary>How much lower its head is for being shown smaller.</summary>

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Vendral.Game.Battle.Views;
+
+/// <summary>
+/// The ground of a lane in the colours of who holds it: ours up to our foremost figure, theirs up to theirs. So a glance
+/// tells which lane needs help, however many fight there.
+/// </summary>
+public sealed class HeldGround : Graphic
+{
+    const float Height = 1.7f;
+
+    /// <summary>The share of its way that a front moves in a second.</summary>
+    const float Eagerness = 3;
+
+    static readonly Colour ours = Colour.Parse("2F7BEA").Fade(0.4f);
+    static readonly Colour theirs = Colour.Parse("E0413C").Fade(0.4f);
+
+    /// <summary>From the left to the right: our castle, our front, theirs, and their castle.</summary>
+    (float Home, float Ours, float Theirs, float Away) shown;
+
+    public Sprite Sprite { get; set; } = null!;
+
+    /// <summary>One frame. A side without figures holds nothing.</summary>
+    public void Follow(float home, float? ourFront, float? theirFront, float away)
+    {
+        if (shown.Home != home || shown.Away != away)
+            shown = (home, home, away, away);
+        var (left, right) = (ourFront ?? home, theirFront ?? away);
+        if (left > right)
+            left = right = (left + right) / 2;
+        var step = Math.Min(1, Eagerness * Loop.Scaled.Delta);
+        shown = (home, float.Lerp(shown.Ours, left, step), float.Lerp(shown.Theirs, right, step), away);
+    }
+
+    public override void Draw(Pen pen)
+    {
+        Paint(pen, shown.Home, shown.Ours, ours);
+        Paint(pen, shown.Away, shown.Theirs, theirs);
+    }
+
+    /// <summary>The next battle begins without it.</summary>
+    protected override void Disabled() => shown = default;
+
+    void Paint(Pen pen, float castle, float front, Colour colour)
+    {
+        if (Math.Abs(front - castle) > 0.1f)
+            pen.Quad(Sprite, new Matrix3x2(front - castle, 0, 0, Height, castle, -Height / 2), colour);
+    }
+}
