@@ -11,14 +11,14 @@ namespace Vendral.Desktop.Tests;
 public sealed class HintTests
 {
     [Fact]
-    public void A_battle_has_one_lesson_at_most_and_later_ones_only_about_what_is_new()
+    public void A_battle_has_one_lesson_beside_that_of_the_first_star_and_later_ones_only_about_what_is_new()
     {
         using var visit = new Visit();
 
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(
-            "drop|iron|ultimate|wave|points|speed|obstacle",
+            "drop,ultimate|iron||wave|points|speed|obstacle",
             string.Join("|", battles.Select(hints => string.Join(",", hints)))
         );
         Assert.Empty(visit.Stage.Errors);

@@ -133,18 +133,22 @@ public sealed class HudTests : IDisposable
 
         Stage.ClickAt(table.OnLane(21.35f, 0));
 
-        Assert.Equal("March a figure there first!", Text("descriptionText"));
+        Assert.Equal("Only while a figure is ahead!", Text("descriptionText"));
         Assert.Empty(Places("guard"));
         Stage.Press(Key.Escape);
         foreach (
-            var (x, tip) in new[] { (15.7f, "First a card, then a hammer!"), (21.35f, "March a figure there first!") }
+            var (x, tip) in new[]
+            {
+                (15.7f, "First a card, then a hammer!"),
+                (21.35f, "Only while a figure is ahead!"),
+            }
         )
         {
             Stage.ClickAt(table.OnLane(x, 0));
             Assert.Equal([tip], visit.Texts("tips"));
         }
         Drag("guard", table.OnLane(21.35f, 0));
-        Assert.Equal(["March a figure there first!"], visit.Texts("tips"));
+        Assert.Equal(["Only while a figure is ahead!"], visit.Texts("tips"));
         Assert.Equal([(15.7f, 0)], Places("guard"));
         table.Mana = 1;
         table.Tap("keg");

@@ -177,6 +177,11 @@ sealed class FieldTour : Tour
                 unit.Get<Gauge<HealthRule>>().SetValue(0);
         visit.Stage.Run(.5f);
         visit.Shoot("field-warnings-lost");
+        table.Tap("brann");
+        visit.Stage.ClickAt(table.OnLane(21.35f, MiddleLane));
+        visit.Stage.Run(.3f);
+        visit.Shoot("field-warnings-ahead");
+        visit.Stage.Press(Key.Escape);
 
         table.Mana = 1;
         table.Tap("brann");

@@ -38,6 +38,9 @@ public sealed class TutorialStepData : ScriptableEntity
 
     /// <summary>Of a hint: after more battles than this its subject is nothing new, and needs no words.</summary>
     public double Until { get; init; } = double.PositiveInfinity;
+
+    /// <summary>Of a hint: it comes as soon as its subject does, also in a battle that has had its lesson.</summary>
+    public bool Urgent { get; init; }
     public TutorialTriggerKey Event { get; init; }
 
     /// <summary>Where the hint is shown.</summary>

@@ -24,7 +24,7 @@ public sealed class TutorialState : BaseState
     /// <summary>Those that are still to come; they outlast the episodes.</summary>
     public IReadOnlyList<TutorialStepInfo> DueHints => dueHints;
 
-    /// <summary>A hint was told in this battle, and one is enough. It is not saved.</summary>
+    /// <summary>A hint was told in this battle, and only an urgent one may follow. It is not saved.</summary>
     public bool HasTaught { get; set; }
 
     /// <summary>Null until the tutorial runs; it is not saved.</summary>

@@ -5,7 +5,7 @@ namespace Vendral.Game.UI.Tutorial;
 
 /// <summary>
 /// Chooses among the hints that are still to come. Unlike steps they keep no order: each waits until the screen has its
-/// subject, and a battle has one lesson at most.
+/// subject, and a battle has one lesson at most, beside the urgent ones.
 /// </summary>
 sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTriggered)
 {
@@ -20,13 +20,14 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
     /// <summary>For each frame in which the battle runs and a hint could be shown.</summary>
     public (TutorialStepInfo Hint, UIButton Target)? Tick(ITutorialTarget screen)
     {
-        if (state.TutorialState.HasTaught || (untilLook -= Loop.Scaled.Delta) > 0)
+        if ((untilLook -= Loop.Scaled.Delta) > 0)
             return null;
         untilLook = LookEvery;
         var battles = state.ActivitiesState.Storyline.BattleCount;
         foreach (var hint in state.TutorialState.DueHints)
             if (
-                isTriggered(hint)
+                (hint.Data.Urgent || !state.TutorialState.HasTaught)
+                && isTriggered(hint)
                 && hint.Data.Count <= battles
                 && battles <= hint.Data.Until
                 && screen.GetTriggerTarget(hint.Data.Event) is { } target
