@@ -137,11 +137,7 @@ public sealed class HudTests : IDisposable
         Assert.Empty(Places("guard"));
         Stage.Press(Key.Escape);
         foreach (
-            var (x, tip) in new[]
-            {
-                (15.7f, "First a card, then a hammer!"),
-                (21.35f, "Only while a figure is ahead!"),
-            }
+            var (x, tip) in new[] { (15.7f, "First a card, then a hammer!"), (21.35f, "Only while a figure is ahead!") }
         )
         {
             Stage.ClickAt(table.OnLane(x, 0));

@@ -22,7 +22,7 @@ public sealed class CrowdController : BaseController
     const float Many = 7;
 
     /// <summary>Of a boss, whoever stands about him.</summary>
-    const float Imposing = 1.35f;
+    const float Imposing = 1.1f;
     const float Near = 6;
 
     /// <summary>With more on the field it is crowded everywhere.</summary>

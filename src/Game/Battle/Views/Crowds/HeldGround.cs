@@ -10,13 +10,19 @@ public sealed class HeldGround : Graphic
 {
     const float Height = 1.7f;
 
+    /// <summary>From the middle of a castle to where its ground begins.</summary>
+    const float Gate = 1.7f;
+
+    /// <summary>Less would be a blot at the gate.</summary>
+    const float Least = 0.5f;
+
     /// <summary>The share of its way that a front moves in a second.</summary>
     const float Eagerness = 3;
 
-    static readonly Colour ours = Colour.Parse("2F7BEA").Fade(0.4f);
+    static readonly Colour ours = Colour.Parse("2F8BFF").Fade(0.42f);
     static readonly Colour theirs = Colour.Parse("E0413C").Fade(0.4f);
 
-    /// <summary>From the left to the right: our castle, our front, theirs, and their castle.</summary>
+    /// <summary>From the left to the right: our gate, our front, theirs, and their gate.</summary>
     (float Home, float Ours, float Theirs, float Away) shown;
 
     public Sprite Sprite { get; set; } = null!;
@@ -24,9 +30,10 @@ public sealed class HeldGround : Graphic
     /// <summary>One frame. A side without figures holds nothing.</summary>
     public void Follow(float home, float? ourFront, float? theirFront, float away)
     {
+        (home, away) = (home + Gate, away - Gate);
         if (shown.Home != home || shown.Away != away)
             shown = (home, home, away, away);
-        var (left, right) = (ourFront ?? home, theirFront ?? away);
+        var (left, right) = (Math.Max(home, ourFront ?? home), Math.Min(away, theirFront ?? away));
         if (left > right)
             left = right = (left + right) / 2;
         var step = Math.Min(1, Eagerness * Loop.Scaled.Delta);
@@ -42,9 +49,9 @@ public sealed class HeldGround : Graphic
     /// <summary>The next battle begins without it.</summary>
     protected override void Disabled() => shown = default;
 
-    void Paint(Pen pen, float castle, float front, Colour colour)
+    void Paint(Pen pen, float gate, float front, Colour colour)
     {
-        if (Math.Abs(front - castle) > 0.1f)
-            pen.Quad(Sprite, new Matrix3x2(front - castle, 0, 0, Height, castle, -Height / 2), colour);
+        if (Math.Abs(front - gate) > Least)
+            pen.Quad(Sprite, new Matrix3x2(front - gate, 0, 0, Height, gate, -Height / 2), colour);
     }
 }
