@@ -11,7 +11,7 @@ sealed class BattleExtrasTour : Tour
 {
     /// <summary>Iron that has to be gained for the first choice of bonuses, and then for the second.</summary>
     public const int FirstOffer = 16;
-    public const int SecondOffer = 34;
+    public const int SecondOffer = 44;
 
     public override Dictionary<string, Action<Visit>> Walks =>
         new() { ["towers"] = WalkTowers, ["bonuses"] = WalkBonuses };
