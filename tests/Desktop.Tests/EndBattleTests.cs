@@ -153,6 +153,30 @@ public sealed class EndBattleTests
         Assert.Empty(visit.Stage.Errors);
     }
 
+    [Theory]
+    [InlineData(1, 5, true, "Baron Tollgate leaves the stage!", "Act 1 is over. The curtain rises: Maple Fair")]
+    [InlineData(2, 5, true, "Chief Stomp leaves the stage!")]
+    [InlineData(2, 5, false)]
+    [InlineData(7, 65, false, "Act 7 is over, and with it the whole play. Bravo!")]
+    public void A_win_tells_which_boss_is_beaten_and_where_the_show_goes_on(
+        int act,
+        int wave,
+        bool meetsBoss,
+        params string[] news
+    )
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        _ = new CardTable(visit, act, wave, "guard", "finch", "ember", "post");
+        if (meetsBoss)
+            RewardsTour.MeetBoss(visit);
+
+        visit.Decide(BattleResult.Win);
+
+        Assert.Equal(news, visit.Texts("finale"));
+        Assert.Empty(visit.Stage.Errors);
+    }
+
     /// <summary>Nobody defends: giants are let loose on one lane, or only time decides.</summary>
     [Theory]
     [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "Giants")]

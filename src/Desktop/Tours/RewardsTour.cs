@@ -7,7 +7,13 @@ namespace Vendral.Desktop.Tours;
 /// <summary>What a battle pays, its speed, and how it ends.</summary>
 sealed class RewardsTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["rewards"] = Walk, ["defeat"] = Lose };
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new()
+        {
+            ["rewards"] = Walk,
+            ["defeat"] = Lose,
+            ["finale"] = WinAct,
+        };
 
     static void Walk(Visit visit)
     {
@@ -79,6 +85,31 @@ sealed class RewardsTour : Tour
             visit.Stage.Run(2);
             visit.Shoot($"defeat-{act}");
             visit.Stage.Click("continueButton");
+            visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+            visit.Stage.Run(1);
+        }
+    }
+
+    /// <summary>The wave goes on to where he comes.</summary>
+    public static void MeetBoss(Visit visit)
+    {
+        var battle = visit.State.BattleState.BattleInfo.Needed();
+        while (battle.WaveData.Steps[battle.CurrentStep].Type != ClassType.Boss)
+            battle.NextStep();
+    }
+
+    /// <summary>Over a boss, first in the middle of an act and then at its end.</summary>
+    static void WinAct(Visit visit)
+    {
+        visit.OpenHub();
+        foreach (var (act, wave) in new[] { (2, 5), (2, 12) })
+        {
+            _ = new CardTable(visit, act, wave, "guard", "finch", "ember", "tumblers");
+            MeetBoss(visit);
+            visit.Decide(BattleResult.Win);
+            visit.Stage.Run(2.2f);
+            visit.Shoot($"finale-{wave}");
+            visit.Stage.Click("takeButton");
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             visit.Stage.Run(1);
         }

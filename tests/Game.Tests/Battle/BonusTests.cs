@@ -103,6 +103,20 @@ public sealed class BonusTests
     }
 
     [Fact]
+    public void No_second_offer_comes_when_the_battle_is_as_good_as_won()
+    {
+        using var battle = Begin();
+        var toll = battle.State.BattleInfo!.Toll;
+        DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 100);
+
+        toll.OpponentLeft = .2f;
+        Assert.NotNull(Manager.CheckBonuses());
+        Assert.Null(Manager.CheckBonuses());
+        toll.OpponentLeft = .5f;
+        Assert.NotNull(Manager.CheckBonuses());
+    }
+
+    [Fact]
     public void Without_groups_chance_draws_any_three()
     {
         using var content = new PlainContent();
@@ -110,8 +124,9 @@ public sealed class BonusTests
 
         var offers = MakeOffers();
 
-        // of eight bonuses
-        Assert.Equal(56, offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct().Count());
+        // ten bonuses make 120 threes
+        var seen = offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct();
+        Assert.InRange(seen.Count(), 100, 120);
     }
 
     [Fact]

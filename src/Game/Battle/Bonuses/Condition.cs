@@ -46,6 +46,17 @@ public sealed class ConditionCheckWalls : Condition
     public override void ResetCondition() { }
 }
 
+/// <summary>The opponent's castles have so many percent of their health left: the battle is not as good as won.</summary>
+public sealed class ConditionCheckOpponent : Condition
+{
+    public override void Init() { }
+
+    public override bool CheckCondition() =>
+        DI.Need<BattleState>().BattleInfo is { } battle && 100 * battle.Toll.OpponentLeft >= TargetCount;
+
+    public override void ResetCondition() { }
+}
+
 /// <summary>So much iron was gained, whatever was spent of it.</summary>
 public sealed class ConditionCheckBattleCurrency : Condition
 {

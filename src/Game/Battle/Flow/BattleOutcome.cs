@@ -15,7 +15,8 @@ namespace Vendral.Game.Battle.Flow;
 /// <summary>What the end screen is told.</summary>
 /// <param name="Points">Of the league: gained by a win, else lost.</param>
 /// <param name="Level">That the player has reached; null when he stays on his.</param>
-public sealed record EndBattleData(bool Won, int Points, int? Level);
+/// <param name="IsActOver">The act was won with it, for the first time.</param>
+public sealed record EndBattleData(bool Won, int Points, int? Level, bool IsActOver);
 
 /// <summary>
 /// All that a fought battle changes for the player. It is saved before the end screen tells it, so that closing the
@@ -38,6 +39,7 @@ sealed class BattleOutcome
     public EndBattleData Settle(BattleResult result)
     {
         var (won, points, level) = (result == BattleResult.Win, 0, Storyline.PlayerLevel);
+        var passed = Storyline.LastPassedLocation;
         if (!isRehearsal)
             Do(() => points = DI.Need<ArenaManager>().EndBattle(won));
         if (won && !isRehearsal)
@@ -57,7 +59,12 @@ sealed class BattleOutcome
             CountBattle();
         Do(DI.Need<BattleManager>().CountForQuests);
         Do(state.ActivitiesState.ForceSave);
-        return new(won, points, Storyline.PlayerLevel > level ? Storyline.PlayerLevel : null);
+        return new(
+            won,
+            points,
+            Storyline.PlayerLevel > level ? Storyline.PlayerLevel : null,
+            Storyline.LastPassedLocation > passed
+        );
     }
 
     static void Do(Action step)

@@ -1,6 +1,5 @@
 using R3;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Labs;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Currency;
@@ -20,9 +19,6 @@ public sealed class SubscriptionContainer : Component, IShopSection
     const float ChangeDelay = .5f;
 
     readonly RealButton? buySubButton;
-
-    /// <summary>Told to whom the laboratory is open.</summary>
-    readonly Node labPerk = null!;
     readonly UIButton termsButton = null!;
     readonly UIButton privacyButton = null!;
 
@@ -42,7 +38,6 @@ public sealed class SubscriptionContainer : Component, IShopSection
         DI.Need<ShoppingManager>()
             .OnSubscriptionUpdate.Subscribe(_ => Tween.Later(shop, ChangeDelay, UpdateView).On(Loop.Real))
             .AddTo(disp);
-        labPerk.Active = DI.Need<ILabsUpgradeManager>().IsAvailableLabButton();
         UpdateView();
 
         void UpdateView() => Node.Active = state.HasSubscription == (buySubButton == null);

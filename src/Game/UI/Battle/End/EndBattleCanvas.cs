@@ -40,6 +40,7 @@ public sealed class EndBattleCanvas : UICanvas
     /// <summary>Says why a win brought no chest.</summary>
     readonly Label note = null!;
     readonly DefeatLesson lesson = null!;
+    readonly Finale finale = null!;
 
     /// <summary>The button that doubles, with what it would bring.</summary>
     readonly Node adsOffer = null!;
@@ -64,7 +65,7 @@ public sealed class EndBattleCanvas : UICanvas
     public override async Task Init()
     {
         await base.Init();
-        (isWin, var points, var newLevel) = router
+        (isWin, var points, var newLevel, var isActOver) = router
             .GetRoutArgData<EndBattleData>(RoutArgKeys.Battle.EndBattle.data)
             .Needed();
         rewardInfo = battleState.Value.BattleInfo.Needed().RewardInfo;
@@ -72,6 +73,8 @@ public sealed class EndBattleCanvas : UICanvas
         SetState(points);
         SetLevel(newLevel);
         SetupRewards();
+        if (isWin && !battleManager.Value.IsRehearsal)
+            finale.Show(battleState.Value, isActOver);
         OfferAds();
         tutorialManager.Value.StartTrigger(isWin ? TutorialTriggerKey.WinBattle : TutorialTriggerKey.LoseBattle);
         battleManager.Value.InitBattleSpeed();
