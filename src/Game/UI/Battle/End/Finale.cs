@@ -7,7 +7,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI;
-using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle.End;
 
