@@ -146,7 +146,7 @@ public sealed class CodesTests
         var state = visit.State;
         Assert.Equal(2, state.ActivitiesState.Storyline.LastPassedLocation);
         Assert.Equal(5, state.HeroesState.GetSaveData(Finch)?.Level);
-        Assert.Equal(5, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
+        Assert.Equal(2, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
         Assert.Equal(1, state.MetaState.CategoriesInfo.Categories.Values.Sum(category => category.Level));
         Assert.True(state.ShopState.HasSubscription);
         Assert.Equal(2, ClanCore.Current.State.PlayerBadgesStorage?.FindBadgeById(PlayerBadgeIds.TotalMessages)?.Level);

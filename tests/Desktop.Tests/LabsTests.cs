@@ -47,7 +47,7 @@ public sealed class LabsTests : IDisposable
         visit.OpenHub(state =>
         {
             LabsTour.Prepare(state);
-            foreach (var lab in labs)
+            foreach (var lab in labs[2..])
                 Properties.GetProperty(lab.Key)!.SetLevel(2);
         });
         LabsTour.OpenCastle(visit);
@@ -69,7 +69,7 @@ public sealed class LabsTests : IDisposable
         var levels = (int)Number("miniHardUpgradePropertyButton/levelsToUpgradeText");
         Buy("miniHardUpgradePropertyButton", Hard);
         Assert.InRange(levels, 2, 4);
-        Assert.Equal(3 + levels, Properties.GetProperty(UnitPropertyKeys.damage)!.Level);
+        Assert.Equal(1 + levels, Properties.GetProperty(UnitPropertyKeys.damage)!.Level);
         Assert.Null(Stage.Find("miniHardUpgradePropertyButton"));
 
         Click("labTab");
@@ -212,7 +212,7 @@ public sealed class LabsTests : IDisposable
         {
             LabsTour.MakeOfferDue(state);
             state.CurrenciesState.SetCurrency(Soft, 60_000);
-            state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(10);
+            state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(1);
             state.MetaState.LabPropertiesInfo.GetProperty("lab_scrap")!.SetLevelGlobalUpgrade(3);
         });
         Click("lab_scrap/payButton");
@@ -221,7 +221,7 @@ public sealed class LabsTests : IDisposable
         Click("hubCastlePage/attack");
         Click("damage/upgradePropertyButton");
         BuyAfterQuestion("miniHardUpgradePropertyButton");
-        Assert.Equal(13, Properties.GetProperty(UnitPropertyKeys.damage)!.Level);
+        Assert.Equal(4, Properties.GetProperty(UnitPropertyKeys.damage)!.Level);
 
         void BuyAfterQuestion(string button)
         {

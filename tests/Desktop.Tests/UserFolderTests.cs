@@ -111,7 +111,8 @@ public sealed class UserFolderTests : IDisposable
             [(0, false), (1, true), (2, true), (1, true)],
             state.ChestsState.Chests.Select(chest => (chest.Tier, chest.Status == ChestStatus.Locked))
         );
-        Assert.Equal(2, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
+        // two steps of the many small ones that there were then
+        Assert.Equal(1, state.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)?.Level);
         Assert.False(VNGC.Features!.Settings()!.MusicEnabled);
         Assert.Equal("ru", VNGC.Localization.CurrentLanguageCode);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);

@@ -33,9 +33,27 @@ public sealed class UpgradePropertyData
     /// <summary>As many levels as one step inside a battle is worth.</summary>
     public int BattleStep { get; set; } = 1;
 
+    /// <summary>The level that comes with its group, so that a group is worth its price at once.</summary>
+    public int FirstLevel { get; set; }
+
+    /// <summary>
+    /// As many levels as saves count up to the last one, which had been more before; 0 when they count those of this
+    /// table.
+    /// </summary>
+    public int LevelsInSave { get; set; }
+
     /// <summary>The first is level 0.</summary>
     [JsonPropertyName("levels")]
     public UpgradePropertyLevelData[] levels { get; set; } = [];
+
+    int LastLevel => levels.Length - 1;
+
+    /// <summary>Who stood between two levels has the better one.</summary>
+    public int FromSave(int saved) =>
+        LevelsInSave > 0 ? (int)Math.Ceiling((double)saved * LastLevel / LevelsInSave) : saved;
+
+    public int ToSave(int level) =>
+        LevelsInSave > 0 && LastLevel > 0 ? (int)((double)level * LevelsInSave / LastLevel) : level;
 }
 
 public sealed class UpgradePropertyLevelData

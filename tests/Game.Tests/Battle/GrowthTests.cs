@@ -134,7 +134,8 @@ public sealed class GrowthTests
         do pay.Add(Pay(battle, CurrencyType.Battle));
         while (DI.Need<BattleUpgradeManager>().Upgrade(UnitPropertyKeys.rewardUnitBattle, "", 1, true));
 
-        Assert.Equal([2, 4, 6, 8, 10, 12], pay);
+        // the group opens with half as much again
+        Assert.Equal([3, 5, 7, 9, 11, 12], pay);
     }
 
     [Theory]

@@ -9,17 +9,18 @@ public sealed class CrystalOfferTests
     /// <param name="price">Of three levels of damage at 15 gold a crystal; null for no offer.</param>
     [Theory]
     [InlineData(0, "bbbbd", null)]
-    [InlineData(0, "bbbbbd", (78 + 101 + 132) / 15)]
-    [InlineData(0, "bbbbbdhbbbbr", (78 + 101 + 132) / 15)]
-    [InlineData(0, "bbbbbdd", (101 + 132 + 171) / 15)]
+    [InlineData(0, "bbbbbd", (300 + 600 + 1250) / 15)]
+    [InlineData(0, "bbbbbdhbbbbr", (300 + 600 + 1250) / 15)]
+    [InlineData(0, "bbbbbdd", (600 + 1250 + 2500) / 15)]
     [InlineData(0, "bbbbbdbbrbbb", null)]
     [InlineData(0, "bbbbbdcd", null)]
-    [InlineData(16, "bbbbbd", (5190 + 6747 + 8772) / 15)]
-    [InlineData(16, "bbbbbdd", null)]
-    [InlineData(17, "bbbbbdh", null)]
+    [InlineData(4, "bbbbbd", (5000 + 9700 + 19_000) / 15)]
+    [InlineData(4, "bbbbbdd", null)]
+    [InlineData(5, "bbbbbdh", null)]
     public void The_offer_comes_after_battles_follows_the_level_and_lapses(int level, string story, int? price)
     {
         using var home = new Home();
+        home.Wallet.AddCurrency(CurrencyType.Hard, 200);
         var settings = DI.Need<MainConfig>().CrystalsPaidPropertyUpgrade;
         (settings.Chance, settings.UpgradeLevelMin, settings.UpgradeLevelMax) = (1, 3, 4);
         var (meta, damage) = (home.State.MetaState, UnitPropertyKeys.damage);

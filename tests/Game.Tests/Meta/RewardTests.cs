@@ -40,7 +40,7 @@ public sealed class RewardTests : IDisposable
     [InlineData("""{"reward_type": 10, "rarity": 2, "cards_amount": 4}""", true, "heroes", 5, 6)]
     [InlineData("""{"reward_type": 10, "rarity": -1, "cards_amount": 4}""", false, "heroes", 5, 5)]
     [InlineData("""{"reward_type": 4, "property_id": "damage", "upgrade_count": 3}""", true, "damage", 0, 3)]
-    [InlineData("""{"reward_type": 4, "property_id": "damage", "upgrade_count": 99}""", false, "damage", 0, 20)]
+    [InlineData("""{"reward_type": 4, "property_id": "damage", "upgrade_count": 99}""", false, "damage", 0, 8)]
     [InlineData(
         """{"reward_type": 5, "category_id": "3bcb7779cb104f86b00bcb3948fad56a", "group_id": "attack_1"}""",
         true,

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 
@@ -69,6 +70,32 @@ public sealed class UpgradeableTests
 
         Assert.Equal((9, 1f, 101.0), (old.Level, old.CurrentLevel!.Value, old.Price.Value.Value));
         Assert.Equal((0, 1f), (battle.MaxLevel, battle.CurrentLevel!.Value));
+    }
+
+    /// <param name="steps">So many a save counts: the table once had as many.</param>
+    [Theory]
+    [InlineData(0, 3, 3, 3)]
+    [InlineData(0, null, 1, 1)]
+    [InlineData(10, null, 1, 2)]
+    [InlineData(10, 3, 2, 5)]
+    [InlineData(10, 5, 2, 5)]
+    [InlineData(10, 10, 4, 10)]
+    public void A_save_from_the_time_of_smaller_steps_loses_nothing(int steps, int? saved, int level, int savedAgain)
+    {
+        var info = new MetaPropertiesInfo();
+        if (saved != null)
+            info.LoadSaveData([new JsonObject { ["key"] = "damage", ["lvl"] = saved }]);
+        var table = new UpgradePropertyData
+        {
+            Key = "damage",
+            FirstLevel = 1,
+            LevelsInSave = steps,
+            levels = levels,
+        };
+
+        info.Init(new() { properties = [table] }, new(), new());
+
+        Assert.Equal((level, savedAgain), (info.GetProperty("damage")!.Level, info.CreateSaveData()[0].Int("lvl")));
     }
 
     [Fact]

@@ -186,7 +186,8 @@ public sealed class BattleState : IBattleProperties
         : state.ActivitiesState.Storyline.BattleCount < maps.AmountFirstBattle ? maps.FirstEnemyActionCooldown
         : maps.EnemyActionCooldown;
 
-    DeckData ChooseEnemyDeck(int lead = 0)
+    /// <summary>What the opponent of the player's strength plays with.</summary>
+    public DeckData ChooseEnemyDeck(int lead = 0)
     {
         if (state.TutorialState.CompletedEpisodesCount == 0)
             return decks.TutorialDeck;

@@ -161,10 +161,10 @@ public sealed class BattleTrial : IDisposable
         storyline.BattleCount = acts.Take(setup.Act - 1).Sum(act => act.Data.Waves.Count) + setup.Wave - 1;
         if (storyline.BattleCount > 0)
             state.TutorialState.Complete();
-        var (walls, finesse, economy) = (
-            Math.Min(3 * (setup.Level - 1), 2 * setup.Level + 1),
-            Math.Clamp(setup.Level - 3, 0, 6),
-            setup.Level < 3 ? 0 : Math.Min(setup.Level + 1, 10)
+        var (iron, luck, finesse) = (
+            setup.Level < 3 ? 1 : setup.Level + 1,
+            Math.Min((setup.Level + 2) / 2, 5),
+            Math.Clamp((setup.Level - 2) / 2, 1, 3)
         );
         // what a closed group holds has no effect, whatever its level
         foreach (var category in state.MetaState.CategoriesInfo.Categories.Values)
@@ -176,8 +176,9 @@ public sealed class BattleTrial : IDisposable
                     _ => 2,
                 }
             );
-        Raise(walls, UnitPropertyKeys.health, UnitPropertyKeys.damage);
-        Raise(economy, UnitPropertyKeys.rewardUnitBattle, UnitPropertyKeys.luckChance, UnitPropertyKeys.luckCooldown);
+        Raise(setup.Level - 1, UnitPropertyKeys.health, UnitPropertyKeys.damage);
+        Raise(iron, UnitPropertyKeys.rewardUnitBattle);
+        Raise(luck, UnitPropertyKeys.luckChance, UnitPropertyKeys.luckCooldown);
         Raise(
             finesse,
             UnitPropertyKeys.criticalChance,

@@ -9,6 +9,7 @@ public sealed class MetaPropertiesInfo
 {
     readonly SavedLevels saved = new();
     readonly Dictionary<UnitPropertyKey, MetaUpgradeProperty> props = [];
+    readonly Dictionary<UnitPropertyKey, UpgradePropertyData> tables = [];
     UnitPropertiesConfig propertiesConfig = new();
     PropertiesCategoriesInfo categories = new();
 
@@ -23,16 +24,19 @@ public sealed class MetaPropertiesInfo
         (this.propertiesConfig, this.categories) = (propertiesConfig, categories);
         props.Clear();
         foreach (var data in upgradeConfig.properties.Where(p => p.levels.Length > 0))
+        {
+            tables[data.Key] = data;
             props[data.Key] = new(
                 data.levels,
                 propertiesConfig.MetaPropCurrency,
                 propertiesConfig.GetProperty(data.Key)?.FormatType,
-                saved.Get(data.Key) ?? 0
+                Math.Max(data.FirstLevel, data.FromSave(saved.Get(data.Key) ?? 0))
             )
             {
                 IsOwn = data.Own,
                 BattleStep = data.BattleStep,
             };
+        }
     }
 
     public MetaUpgradeProperty? GetProperty(UnitPropertyKey key) => props.GetValueOrDefault(key);
@@ -49,7 +53,8 @@ public sealed class MetaPropertiesInfo
     /// <summary>Comes before <see cref="Init"/>.</summary>
     public void LoadSaveData(JsonArray? save) => saved.Load(save);
 
-    public JsonArray CreateSaveData() => saved.With(props.Select(p => ((string?)p.Key, p.Value.Level)));
+    public JsonArray CreateSaveData() =>
+        saved.With(props.Select(p => ((string?)p.Key, tables[p.Key].ToSave(p.Value.Level))));
 }
 
 /// <summary>How many groups of each category of properties are open.</summary>

@@ -26,6 +26,9 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     readonly Label currentValueText = null!;
     readonly Node upgrageSign = null!;
     readonly Label nextValueText = null!;
+
+    /// <summary>A battle leaves no time to read it, and an offer no room.</summary>
+    readonly Label strengthText = null!;
     readonly UpgradePropertyButton upgradePropertyButton = null!;
     readonly Node levelUpBadge = null!;
 
@@ -74,7 +77,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         else
             upgradePropertyButton.SetActive(shop.CanBuy(property));
         var offer = shop.GetCrystalsOffer(PropertyKey);
-        upgradePropertyButton.Node.Active = offer == null;
+        upgradePropertyButton.Node.Active = strengthText.Node.Active = offer == null;
         miniSoftUpgradePropertyButton.Show(offer == null ? null : property.Price);
         miniHardUpgradePropertyButton.Show(offer?.Price);
         if (offer is not { Levels: var levels })
@@ -115,6 +118,10 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         levelText.Localize("LEVEL_CUSTOM", data: $"{shop.GetShownLevel(PropertyKey)}");
         currentValueText.Text = Write(property.CurrentLevel);
         nextValueText.Text = Write(property.NextLevel);
+        strengthText.Text =
+            !shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next }
+                ? StrengthText.Compare(PropertyKey, GetValue(now), GetValue(next))
+                : "";
         upgrageSign.Active = !property.IsMaxLevel;
         upgradePropertyButton.SetPrice(property.Price);
         heroIcon.Node.Active = property.KeyHeroBuff.Length > 0;
@@ -128,14 +135,11 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
             );
     }
 
+    string Write(UpgradePropertyLevelData? level) =>
+        level == null ? "" : FormatTypeString.FormatValue(level.formatType, GetValue(level));
+
     /// <summary>With what the laboratory, heroes and bonus cards add.</summary>
-    string Write(UpgradePropertyLevelData? level)
-    {
-        if (level == null)
-            return "";
-        var value = level.Value * (1 + labPercent + property.PercentBuff) + cardValue;
-        return FormatTypeString.FormatValue(level.formatType, value);
-    }
+    float GetValue(UpgradePropertyLevelData level) => level.Value * (1 + labPercent + property.PercentBuff) + cardValue;
 
     void Explain(IRouter router) =>
         router.GoTo(

@@ -1,0 +1,61 @@
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.State;
+using Vendral.Game.UI.Collections;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle.Upgrades;
+
+/// <summary>
+/// Says what a stronger castle means in a battle: where it can, to one of those whom opponents play at present.
+/// </summary>
+static class StrengthText
+{
+    /// <summary>Empty where numbers say enough.</summary>
+    public static string Compare(UnitPropertyKey key, float now, float next) =>
+        key == UnitPropertyKeys.damage ? CompareShots(now, next)
+        : key == UnitPropertyKeys.health ? CountBlows(next - now)
+        : key == UnitPropertyKeys.criticalChance && now > 0 ? Write("PROPERTY_CRITICAL_FELT", OneIn(next), OneIn(now))
+        : key == UnitPropertyKeys.regeneration ? Write("PROPERTY_REGENERATION_FELT", 60 * (next - now))
+        : key == UnitPropertyKeys.vampirism ? Write("PROPERTY_VAMPIRISM_FELT")
+        : "";
+
+    /// <summary>For whom the fewest shots become fewer still: there it is felt most.</summary>
+    static string CompareShots(float now, float next)
+    {
+        var shots =
+            from enemy in ReadEnemies(UnitPropertyKeys.health)
+            let few = (Now: MathF.Ceiling(enemy.Value / now), Next: MathF.Ceiling(enemy.Value / next))
+            where few.Next < few.Now
+            orderby few.Now
+            select Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
+        return shots.FirstOrDefault("");
+    }
+
+    /// <summary>Of the one who hits hardest, but for bombs.</summary>
+    static string CountBlows(float health)
+    {
+        var blows =
+            from enemy in ReadEnemies(UnitPropertyKeys.damage)
+            let more = MathF.Floor(health / enemy.Value)
+            where more > 1
+            orderby more
+            select Write("PROPERTY_HEALTH_FELT", more, enemy.Name);
+        return blows.FirstOrDefault("");
+    }
+
+    static IEnumerable<(string Name, float Value)> ReadEnemies(UnitPropertyKey stat)
+    {
+        var heroes = DI.Need<GameState>().HeroesState;
+        return from card in DI.Need<BattleState>().ChooseEnemyDeck().Cards
+            let value = heroes.GetUpgradeData(card.CardId)?.GetStat(card.Level, s => s.Key == stat) ?? 0
+            where value > 0
+            select (VNGC.Localization.Get(HeroCard.Find(card.CardId)?.Description.TitleKey ?? ""), value);
+    }
+
+    static float OneIn(float chance) => MathF.Round(1 / chance, MidpointRounding.AwayFromZero);
+
+    static string Write(string key, params object[] data) =>
+        VNGC.Localization.Get(key, Array.ConvertAll(data, one => $"{one:0.#}"));
+}
