@@ -19,6 +19,7 @@ public sealed class StatisticsTests
         VNGC.InternalInit(features);
         analytics.Initialize(new(), features).Forget();
 
+        home.Wallet.AddCurrency(CurrencyType.Soft, 1000);
         home.Heroes.AddCards("rime", 2);
         home.Purchases.TryBuy(home.Heroes.NextLevel("rime"));
         home.Upgrades.Upgrade(UnitPropertyKeys.damage, "castle", 1, false);
