@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Quests;
@@ -70,6 +71,9 @@ public abstract class EventCountQuestTrigger(TriggerData data, EventKey counted,
 
     protected override double Target => counts[Phase];
 
+    /// <summary>Of all phases.</summary>
+    protected int Total => counts.Sum();
+
     protected override double Count(double count, EventKey eventKey, object[] args) =>
         eventKey == counted ? count + 1 : count;
 }
@@ -92,7 +96,14 @@ public sealed class AdsViewQuestTrigger(TriggerData data)
 
 [QuestKind(QuestTriggerType.UpgradeAnyMetaProperty, "UPGRADE_ANY_META_PROP_DESC")]
 public sealed class UpgradeAnyMetaPropQuestTrigger(TriggerData data)
-    : EventCountQuestTrigger(data, EventKeys.upgradeMetaProperty);
+    : EventCountQuestTrigger(data, EventKeys.upgradeMetaProperty)
+{
+    readonly LazyInject<GameState> state = new();
+
+    /// <summary>Enough levels are left for all phases.</summary>
+    public override bool IsWithinReach =>
+        state.Value.MetaState.PropertiesInfo.Properties.Values.Sum(property => property.LevelsLeft) >= Total;
+}
 
 [QuestKind(QuestTriggerType.LabAnyUpgrade, "LAB_ANY_UPGRADE_QUEST")]
 public sealed class LabAnyUpgradeQuestTrigger(TriggerData data)

@@ -81,8 +81,7 @@ public sealed class UpgradeMetaPropInCategoryQuestTrigger(TriggerData data) : Co
     int LevelsLeft(UnitPropertyCategoryKey category)
     {
         var keys = FindCategory(category)?.Groups.SelectMany(group => group.Properties).Distinct() ?? [];
-        return keys.Select(state.Value.MetaState.PropertiesInfo.GetProperty)
-            .Sum(property => property == null ? 0 : Math.Max(0, property.MaxLevel - property.Level));
+        return keys.Select(state.Value.MetaState.PropertiesInfo.GetProperty).Sum(property => property?.LevelsLeft ?? 0);
     }
 }
 

@@ -74,13 +74,21 @@ public sealed class UpgradeableTests
 
     /// <param name="steps">So many a save counts: the table once had as many.</param>
     [Theory]
-    [InlineData(0, 3, 3, 3)]
-    [InlineData(0, null, 1, 1)]
-    [InlineData(10, null, 1, 2)]
-    [InlineData(10, 3, 2, 5)]
-    [InlineData(10, 5, 2, 5)]
-    [InlineData(10, 10, 4, 10)]
-    public void A_save_from_the_time_of_smaller_steps_loses_nothing(int steps, int? saved, int level, int savedAgain)
+    [InlineData(0, 3, 0, 3, 3)]
+    [InlineData(0, null, 0, 1, 0)]
+    [InlineData(0, null, 1, 2, 2)]
+    [InlineData(10, null, 0, 1, 0)]
+    [InlineData(10, 3, 0, 2, 3)]
+    [InlineData(10, 3, 1, 3, 7)]
+    [InlineData(10, 7, 0, 3, 7)]
+    [InlineData(10, 10, 0, 4, 10)]
+    public void A_save_from_the_time_of_smaller_steps_loses_nothing_and_gains_only_what_is_bought(
+        int steps,
+        int? saved,
+        int bought,
+        int level,
+        int savedAgain
+    )
     {
         var info = new MetaPropertiesInfo();
         if (saved != null)
@@ -94,6 +102,7 @@ public sealed class UpgradeableTests
         };
 
         info.Init(new() { properties = [table] }, new(), new());
+        info.GetProperty("damage")!.Upgrade(bought);
 
         Assert.Equal((level, savedAgain), (info.GetProperty("damage")!.Level, info.CreateSaveData()[0].Int("lvl")));
     }

@@ -270,10 +270,12 @@ public sealed class QuestTests
         Assert.True(Only(home).IsAvailableTakeRewards);
     }
 
-    [Fact]
-    public void The_last_level_of_the_castle_still_counts_for_a_quest_and_then_none_asks_for_more()
+    [Theory]
+    [InlineData($$"""{"id": "do", "quest_type": 15, "count": [[1, "{{Economy}}"]]}""")]
+    [InlineData("""{"id": "do", "quest_type": 9, "count": [1]}""")]
+    public void The_last_level_of_the_castle_still_counts_for_a_quest_and_then_none_asks_for_more(string task)
     {
-        using var home = Daily($$"""{"id": "do", "quest_type": 15, "count": [[1, "{{Economy}}"]]}""");
+        using var home = Daily(task);
         LeaveLevels(home, 1);
         var quests = new QuestsManager();
 
@@ -387,12 +389,12 @@ public sealed class QuestTests
             )
         );
 
-    /// <summary>In that category, to buy.</summary>
+    /// <summary>In the whole castle, to buy.</summary>
     static void LeaveLevels(Home home, int count)
     {
         var properties = home.State.MetaState.PropertiesInfo;
-        foreach (var key in new[] { "rewardUnitSoft", "rewardUnitBattle", "luckChance", "luckCooldown" })
-            properties.GetProperty(UnitPropertyKey.Parse(key))!.SetLevel(99);
+        foreach (var property in properties.Properties.Values)
+            property.SetLevel(property.MaxLevel);
         var last = properties.GetProperty(UnitPropertyKeys.luckChance)!;
         last.SetLevel(last.MaxLevel - count);
     }

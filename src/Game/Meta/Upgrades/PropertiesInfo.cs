@@ -30,7 +30,7 @@ public sealed class MetaPropertiesInfo
                 data.levels,
                 propertiesConfig.MetaPropCurrency,
                 propertiesConfig.GetProperty(data.Key)?.FormatType,
-                Math.Max(data.FirstLevel, data.FromSave(saved.Get(data.Key) ?? 0))
+                ReadLevel(data)
             )
             {
                 IsOwn = data.Own,
@@ -54,7 +54,15 @@ public sealed class MetaPropertiesInfo
     public void LoadSaveData(JsonArray? save) => saved.Load(save);
 
     public JsonArray CreateSaveData() =>
-        saved.With(props.Select(p => ((string?)p.Key, tables[p.Key].ToSave(p.Value.Level))));
+        saved.With(props.Select(p => ((string?)p.Key, WriteLevel(tables[p.Key], p.Value.Level))));
+
+    int ReadLevel(UpgradePropertyData table) => Math.Max(table.FirstLevel, table.FromSave(GetSaved(table)));
+
+    /// <summary>Who bought nothing finds under another balance what he had there, and no more.</summary>
+    int WriteLevel(UpgradePropertyData table, int level) =>
+        level == ReadLevel(table) ? GetSaved(table) : table.ToSave(level);
+
+    int GetSaved(UpgradePropertyData table) => saved.Get(table.Key) ?? 0;
 }
 
 /// <summary>How many groups of each category of properties are open.</summary>

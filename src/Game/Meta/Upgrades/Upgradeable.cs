@@ -50,6 +50,7 @@ public abstract class BaseUpgradeable(int startLevel) : IUpgradeable
     public int Level => ReactiveLevel.Value;
     public abstract int MaxLevel { get; }
     public bool IsMaxLevel => Level >= MaxLevel;
+    public int LevelsLeft => Math.Max(0, MaxLevel - Level);
     public Observable<Unit> OnUpgrade => onUpgrade;
     public float PercentBuff { get; private set; }
     public string KeyHeroBuff { get; private set; } = "";
@@ -162,8 +163,7 @@ public sealed class BattleUpgradeProperty : BaseUpgradeProperty
         UpdatePrice();
     }
 
-    public override int MaxLevel =>
-        (Math.Max(0, property.MaxLevel - property.Level) + property.BattleStep - 1) / property.BattleStep;
+    public override int MaxLevel => (property.LevelsLeft + property.BattleStep - 1) / property.BattleStep;
 
     /// <inheritdoc cref="MetaUpgradeProperty.IsOwn"/>
     public bool IsOwn => property.IsOwn;
