@@ -14,11 +14,12 @@ public sealed class QuestsState : BaseState
 {
     readonly LazyInject<ITimeManager> time = new();
     readonly LazyInject<GameState> state = new();
+    readonly List<QuestsInfo> questsInfos = [];
     readonly Subject<QuestPeriodType> onResetQuests = new();
     QuestsParameters parameters = new();
 
     public override string Key => "quests_stte";
-    public List<QuestsInfo> QuestsInfos { get; } = [];
+    public IReadOnlyList<QuestsInfo> QuestsInfos => questsInfos;
     public Dictionary<QuestPeriodType, List<Quest>> QuestsInfosByPeriod { get; } = [];
 
     /// <summary>When an advertisement may next renew a period's quests.</summary>
@@ -75,7 +76,7 @@ public sealed class QuestsState : BaseState
 
     public override void ReadSaveData(JsonNode data)
     {
-        QuestsInfos.Clear();
+        questsInfos.Clear();
         Create(QuestPeriodType.Daily, parameters.TakeCountDaily, 1);
         Create(QuestPeriodType.Weekly, parameters.TakeCountWeekly, 7);
         Create(QuestPeriodType.Monthly, parameters.TakeCountMonthly, 30);
@@ -84,7 +85,7 @@ public sealed class QuestsState : BaseState
         var main = data.Get("main");
         var saved =
             from entry in main.Get("quests") as JsonArray ?? []
-            from quest in QuestsInfos.Find(i => i.Id == entry.Text("id"))?.Quests ?? []
+            from quest in questsInfos.Find(i => i.Id == entry.Text("id"))?.Quests ?? []
             let progress = entry.Get("quest").Get(quest.Id)
             where progress != null
             select (Quest: quest, Progress: progress);
@@ -108,7 +109,7 @@ public sealed class QuestsState : BaseState
         var main = new JsonObject
         {
             ["quests"] = new JsonArray([
-                .. QuestsInfos.Select(i => new JsonObject { ["id"] = i.Id, ["quest"] = i.CreateSave() }),
+                .. questsInfos.Select(i => new JsonObject { ["id"] = i.Id, ["quest"] = i.CreateSave() }),
             ]),
             ["is_open_loc"] = IsOpenByLocation.Value,
         };
@@ -129,7 +130,7 @@ public sealed class QuestsState : BaseState
     public void UpdateTimeResetByAds(QuestPeriodType period) =>
         QuestsResetByAdsInfos[period] = time.Value.TotalTime + parameters.AdsTimeReset;
 
-    public IEnumerable<Quest> AllQuests() => QuestsInfos.SelectMany(i => i.Quests);
+    public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
 
     static void Deliver(IEnumerable<Quest> quests, EventKey? eventKey, object[] args)
     {
@@ -156,7 +157,7 @@ public sealed class QuestsState : BaseState
                 : new QuestSelection(quests, (int)Math.Round(count), isDaily, days * DateUtils.SecondsInDay);
         foreach (var info in QuestsFactory.Create(type, DI.Need<QuestsConfig>().Of(type), period, Skip))
         {
-            QuestsInfos.Add(info);
+            questsInfos.Add(info);
             quests.AddRange(info.Quests);
         }
 

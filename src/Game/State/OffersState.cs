@@ -11,11 +11,12 @@ public sealed class OffersState : BaseState
     const string Id = "trigger_id";
     const string Value = "trigger_value";
 
+    readonly List<string> offersViewed = [];
     readonly OrderedDictionary<string, JsonNode?> loaded = [];
     readonly OrderedDictionary<string, BaseSubState> triggers = [];
 
     public override string Key => "offers_state";
-    public List<string> OffersViewed { get; } = [];
+    public IReadOnlyList<string> OffersViewed => offersViewed;
 
     /// <summary>
     /// What the goods of each running offer cost one by one when it began, in dollars. It stays, whatever the player owns
@@ -25,11 +26,11 @@ public sealed class OffersState : BaseState
 
     public void SetOfferViewed(string offerId)
     {
-        if (!OffersViewed.Contains(offerId))
-            OffersViewed.Add(offerId);
+        if (!offersViewed.Contains(offerId))
+            offersViewed.Add(offerId);
     }
 
-    public void RemoveOfferFromViewed(string offerId) => OffersViewed.Remove(offerId);
+    public void RemoveOfferFromViewed(string offerId) => offersViewed.Remove(offerId);
 
     /// <summary>From now on the trigger is saved. One that was saved before reads its record.</summary>
     public void InitTriggerSaveData(BaseSubState subState)
@@ -41,8 +42,8 @@ public sealed class OffersState : BaseState
 
     public override void ReadSaveData(JsonNode data)
     {
-        OffersViewed.Clear();
-        OffersViewed.AddRange((data.Get(Viewed) as JsonArray ?? []).Select(o => o.Scalar() ?? ""));
+        offersViewed.Clear();
+        offersViewed.AddRange((data.Get(Viewed) as JsonArray ?? []).Select(o => o.Scalar() ?? ""));
         loaded.Clear();
         OldPrices.Clear();
         foreach (var (id, price) in data.Get(Prices) as JsonObject ?? [])
@@ -54,7 +55,7 @@ public sealed class OffersState : BaseState
     /// <summary>Triggers register late; until then their records are written back as they were.</summary>
     public override void CreateSaveData(JsonObject data)
     {
-        data[Viewed] = new JsonArray([.. OffersViewed.Select(o => JsonValue.Create(o))]);
+        data[Viewed] = new JsonArray([.. offersViewed.Select(o => JsonValue.Create(o))]);
         data[Prices] = new JsonObject(OldPrices.Select(o => KeyValuePair.Create(o.Key, (JsonNode?)o.Value)));
         var values = new JsonArray();
         foreach (var (id, value) in loaded)
