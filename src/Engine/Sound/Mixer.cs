@@ -24,9 +24,6 @@ sealed class MixerState : IDisposable
 {
     const int Most = 32;
 
-    /// <summary>With the 9 dB of the clips themselves it leaves 12 for what sounds at once.</summary>
-    const float Headroom = .708f;
-
     readonly Dictionary<string, float> buses = new() { [Mixer.Sounds] = 0, [Mixer.Music] = -10 };
     readonly List<Playing> playing = [];
     Speaker? speaker;
@@ -84,7 +81,7 @@ sealed class MixerState : IDisposable
             playing.RemoveAll(static p => p.Ended);
         }
         foreach (ref var sample in buffer)
-            sample = Soften(sample * Headroom);
+            sample = Soften(sample);
     }
 
     /// <summary>Bends what is too loud instead of cutting it off.</summary>

@@ -15,10 +15,17 @@ abstract class Recipe
     public abstract float Length { get; }
 
     /// <summary>What it would need to be played; null when it has all.</summary>
-    public virtual string? Lacks => Length is >= .001f and <= Longest ? null : $"a length of up to {Longest} s";
+    public virtual string? Lacks =>
+        Length is not (>= .001f and <= Longest) ? $"a length of up to {Longest} s"
+        : Drive <= 0 ? "a drive above 0"
+        : Volume is < 0 or > 1 ? "a volume from 0 to 1"
+        : null;
 
     /// <summary>How far the loudest moments are pressed down, which lifts all others.</summary>
-    protected virtual float Drive => .1f;
+    public float Drive { get; init; } = .1f;
+
+    /// <summary>Beside other clips; 1 is as loud as any may be.</summary>
+    public float Volume { get; init; } = 1;
 
     public short[] Render()
     {
@@ -28,7 +35,7 @@ abstract class Recipe
         var loudest = 1e-6f;
         foreach (var sample in sound)
             loudest = Math.Max(loudest, Math.Abs(sample));
-        var full = Peak * short.MaxValue / MathF.Tanh(Drive);
+        var full = Volume * Peak * short.MaxValue / MathF.Tanh(Drive);
         var samples = new short[sound.Length];
         for (var i = 0; i < samples.Length; i++)
             samples[i] = (short)MathF.Round(MathF.Tanh(sound[i] / loudest * Drive) * full);

@@ -18,6 +18,8 @@ sealed class Tune : Recipe
         public required Score Notes { get; init; }
     }
 
+    public Tune() => Drive = 1.6f;
+
     /// <summary>Beats a minute.</summary>
     public float Tempo { get; init; } = 120;
 
@@ -43,8 +45,6 @@ sealed class Tune : Recipe
         Parts.Any(p => p is not { Notes.Bars.Length: > 0 }) ? "notes in every part"
         : Chords.Length == 0 ? "a chord for each bar"
         : base.Lacks;
-
-    protected override float Drive => 1.6f;
 
     protected override void Fill(Span<float> sound)
     {
