@@ -80,7 +80,7 @@ public sealed class BattleRewardTests : IDisposable
         foreach (var amount in new[] { .125f, 1500, 3, 4, 5, 6, 7, 8 })
             labels.CreateInfoItem([(Soft, amount), (Battle, 0)], field, isOrder: true);
         Stage.Run(2.1f);
-        Assert.Equal(["+0.12", "+1.5K"], visit.Texts("unitsRewardContainer"));
+        Assert.Equal(["+0.12", "+0", "+1.5K", "+0"], visit.Texts("unitsRewardContainer"));
 
         Let(Soft, liveTime: 60);
         visit.Decide(BattleResult.Defeat);

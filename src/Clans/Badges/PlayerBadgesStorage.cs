@@ -7,7 +7,6 @@ using Vendral.GameCore;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Codes;
-using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Notifications;
 using Vendral.GameCore.Features.PVPArena;
 using Vendral.GameCore.Persistence;
@@ -21,9 +20,6 @@ namespace Vendral.Clans.Badges;
 public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IBadgePictures, IPVPArenaBadges
 {
     const string BuyErrorKey = "CLANS_PLAYER_BADGES_BUY_ERROR";
-
-    /// <summary>Seconds, whatever the parameters say.</summary>
-    const float LeastInterval = 30;
 
     /// <summary>Checks between two tries to reach a clan server that keeps failing.</summary>
     const int LongestRetryPause = 12;
@@ -92,16 +88,8 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         if (game.GetPrice(level) is not { } price)
             return AsyncResult.Failure(5, "Price is null!");
         var paid = await Core.Pay(id, price, PlaceOfSpendResources.BuyPlayerBadge, IsStillNext, Deliver);
-        // of these he knows already
-        if (
-            !paid.Success
-            && paid.ErrorCode
-                is not (
-                    GameErrorCodes.NotEnoughMoney
-                    or GameErrorCodes.PurchaseCanceled
-                    or CrystalPayment.AlreadyPaying
-                )
-        )
+        // the second click of two fails while the first one buys it
+        if (!paid.Success && paid.ErrorCode != CrystalPayment.AlreadyPaying)
             VNGC.Features.Notifications()
                 ?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get(BuyErrorKey));
         return paid;
@@ -254,7 +242,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
 
     void CheckBadges()
     {
-        secondsToCheck = Math.Max(LeastInterval, Core.Params.PlayerBadges.UpdateInterval);
+        secondsToCheck = Core.Params.PlayerBadges.UpdateInterval;
         SendAgain().Forget();
         var days = DateUtils.SecondsToFullDays(TimeModule.ActualTime - Core.Game.StartGameDate);
         UpdateBadgeProgress(PlayerBadgeIds.LifeTime, days, isDeltaProgress: false);

@@ -52,10 +52,7 @@ public sealed class ResourceRequestFragment : ClanFragment
             requestsLocked = !warehouse.IsRequestAvailableByTime();
             fragment.HideLoader();
             fragment.controller.Reset();
-            fragment.Report(
-                nameof(OnResourceSelected),
-                requestsLocked ? "CLANS_RESOURCE_ASKED_ALREADY" : "CLANS_ERROR_COMMON_TITLE"
-            )(result);
+            fragment.Report(nameof(OnResourceSelected), "CLANS_ERROR_COMMON_TITLE")(result);
         }
     }
 }

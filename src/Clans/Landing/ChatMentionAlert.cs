@@ -1,10 +1,11 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Stickers;
+using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Alerts;
 
 namespace Vendral.Clans.Landing;
 
-/// <summary>Greets a player in his first clan: with the sticker that he gets there, and with how to answer a message.</summary>
+/// <summary>Greets a player in his first clan: with how to answer a message, and with the sticker that members get.</summary>
 public sealed class ChatMentionAlert : Alert
 {
     const string ShowedKey = "mention_showed";
@@ -30,7 +31,7 @@ public sealed class ChatMentionAlertController : SlidingAlertController<ChatMent
 
     protected override void UpdateView(ChatMentionAlert alert)
     {
-        sticker.Active = ClanCore.Current.State.StickersStorage != null;
+        sticker.Active = ClanCore.Current.State is { StickersStorage: not null } state && state.Role.IsClanMember();
         okButton.Clicked += ProcessClose;
     }
 }

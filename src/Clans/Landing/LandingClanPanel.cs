@@ -152,10 +152,10 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
             ShowClanActualState();
     }
 
-    /// <summary>Who only asks to join gets no sticker yet.</summary>
+    /// <summary>Also for who only asks to join.</summary>
     static void TryShowChatMentionAlert()
     {
-        if (!Core.State.Role.IsClanMember() || ChatMentionAlert.WasShowed)
+        if (!Core.State.IsUserInClan || ChatMentionAlert.WasShowed)
             return;
         VNGC.Features.Alerts().AddAlert(new ChatMentionAlert());
         ChatMentionAlert.WasShowed = true;

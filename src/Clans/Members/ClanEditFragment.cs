@@ -166,7 +166,7 @@ public sealed class ClanEditFragment : ClanFragment
 
     void DisbandClan() => Submit(Core.DeleteClan, "Disband error", "CLANS_NOTIF_ERROR_DISBAND_CLAN", onClanDelete);
 
-    /// <summary>A player who would not or could not pay knows why, and stays at the form.</summary>
+    /// <summary>A player who would not or could not pay stays at the form: another try would fail alike.</summary>
     void Submit(Func<Task<AsyncResult>> request, string logName, string warning, Block? onDone) =>
         Act(
             request,
@@ -176,8 +176,11 @@ public sealed class ClanEditFragment : ClanFragment
                 CloseRequest();
             },
             failure =>
-                failure.ErrorCode is not (GameErrorCodes.PurchaseCanceled or GameErrorCodes.NotEnoughMoney)
-                && Report(logName, warning)(failure)
+            {
+                var isUnpaid = failure.ErrorCode is GameErrorCodes.PurchaseCanceled or GameErrorCodes.NotEnoughMoney;
+                Report(logName, isUnpaid && oldEdit == null ? null : warning)(failure);
+                return !isUnpaid;
+            }
         );
 }
 

@@ -48,7 +48,7 @@ public sealed class ClanTopFragment : ClanFragment
         topTargetSwitch.Reset(start.Target);
         topSwitch.Changed += _ => ShowList();
         dateSelector.Changed += _ => ShowList();
-        topTargetSwitch.Changed += _ => CloseSearchAndReload();
+        topTargetSwitch.Changed += OnTargetChanged;
         searching.OnSearchingStarted += OnSearchingStarted;
         searching.OnSearchingFinished += ShowList;
         searching.OnSearchParamsChanged += clanTopList.Search;
@@ -66,6 +66,15 @@ public sealed class ClanTopFragment : ClanFragment
         state.OnClanChanged += OnClanChanged;
         Token.Register(() => state.OnClanChanged -= OnClanChanged);
         ShowList();
+    }
+
+    /// <summary>While neither list has its answer, the player stays at the one that he waits for.</summary>
+    void OnTargetChanged(TopTargetType target)
+    {
+        if (clanTopList.IsBusy && playerTopList.IsBusy)
+            topTargetSwitch.Reset(target == TopTargetType.Clans ? TopTargetType.Players : TopTargetType.Clans);
+        else
+            CloseSearchAndReload();
     }
 
     void OnSearchingStarted()

@@ -17,10 +17,13 @@ public abstract class TopListController<TCell, TItem, TResponse> : Component
 
     /// <summary>Only the answer to the newest counts.</summary>
     int requests;
+    Task<AsyncResult<TResponse>>? newest;
 
     /// <summary>The first page could not be loaded; with the way to try again.</summary>
     public event Block<Block>? Failed;
 
+    /// <summary>It waits for an answer, or has never had one.</summary>
+    public bool IsBusy => newest is not { IsCompleted: true };
     public TopType CurrentTopType { get; private set; }
     public bool AllLoaded { get; protected set; }
 
@@ -74,7 +77,7 @@ public abstract class TopListController<TCell, TItem, TResponse> : Component
     {
         var request = ++requests;
         list.IsLoading = true;
-        var answer = await LoadTop(currentPage + 1);
+        var answer = await (newest = LoadTop(currentPage + 1));
         if (Gone || request != requests)
             return;
         list.IsLoading = false;

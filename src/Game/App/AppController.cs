@@ -92,7 +92,11 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         UpdateInitEvent(InitializationEvent.CreateGameController);
         adapter ??= new();
         if (await adapter.ValidateLocalPlayer() is { Success: false } failure)
-            return new(failure.ErrorCodeOrDefault, failure.ErrorMessage);
+        {
+            var (code, message) = (failure.ErrorCodeOrDefault, failure.ErrorMessage);
+            DebugUtils.LogMsg(this, $"ValidateLocalPlayer error. Code - \"{code}\"; Message - \"{message}\"");
+            return new(code, message);
+        }
         UpdateInitEvent(InitializationEvent.InitPlayer);
         NewcomerNews.Hold(DI.Need<GameState>().TutorialState);
         DebugUtils.Log(nameof(AppController), "Init Game: End");

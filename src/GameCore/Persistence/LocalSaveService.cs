@@ -40,7 +40,10 @@ public sealed class LocalSaveService(SaveCodecType codecType, string salt) : ISa
         Flush();
         (var save, IsRestored, IsOtherVersions) = found ?? storage.Load();
         found = null;
-        return Task.FromResult(save == null ? new(-1, "No local save") : new AsyncResult<Save>(save));
+        const string none = "No local save";
+        if (save == null)
+            Logger.Log(nameof(LocalSaveService), none);
+        return Task.FromResult(save == null ? new(-1, none) : new AsyncResult<Save>(save));
     }
 
     /// <summary>The last document that came is on disk, or there was none.</summary>

@@ -47,7 +47,7 @@ public abstract class SaveCodec : ISaveCodec
         }
         catch (FormatException e)
         {
-            Logger.Warning(nameof(SaveCodec), e.Message);
+            Logger.Warning(nameof(SaveCodec), $"Validation failed: {e.Message}");
             return new("");
         }
     }

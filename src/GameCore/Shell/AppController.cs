@@ -318,7 +318,10 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             if (isSecond)
                 Logger.Warning(nameof(AppController), $"Another window has this player's game: {message}");
             else
-                Logger.Exception($"ErrorAlert. AppController. Error in {step}. code:{code} message:{message}");
+            {
+                var what = step == StartUpStep.Bundles ? "loading bundles" : $"in {step}";
+                Logger.Exception($"ErrorAlert. AppController. Error {what}. code:{code} message:{message}");
+            }
             if (isOptional)
                 return;
             if (!isSecond)

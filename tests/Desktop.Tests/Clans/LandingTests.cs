@@ -40,16 +40,16 @@ public sealed class LandingTests
         Core.Show();
         Assert.Single(Landing.Node.Parent!.Children.ToArray());
         Assert.True(Shows(visit, "clanRequestPanel") && !Shows(visit, "findClanButton"));
-        Assert.False(ChatMentionAlert.WasShowed);
+        visit.Stage.Run(1);
+        Assert.False(Shows(visit, "mentionAlert/sticker"));
+        visit.Stage.Click("mentionAlert/okButton");
+        visit.Stage.Run(1);
 
         ann.Ask("clan-user/promote-user", me);
         for (var step = 0; step < 3; step++)
             Input.Feed(new InputEvent.Wheeled(visit.Stage["clanRequestPanel"].WorldRect.Centre, new(0, -1)));
         visit.Stage.Run(1);
         Assert.True(Shows(visit, "clanObjects") && !Shows(visit, "noClan"));
-        Assert.True(ChatMentionAlert.WasShowed);
-        visit.Stage.Press(Key.Escape);
-        visit.Stage.Run(.5f);
         Assert.Equal("2", visit.Stage["playerPlaceText"].Need<Label>().Text);
 
         ann.Ask("clan-user/kick-user", me);

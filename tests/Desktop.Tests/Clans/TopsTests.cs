@@ -115,6 +115,22 @@ public sealed class TopsTests : IDisposable
     }
 
     [Fact]
+    public void While_neither_list_has_its_answer_the_player_stays_at_the_one_that_he_waits_for()
+    {
+        visit.Server.Fail(ServerFault.Silent);
+        Step(visit, "worldTop");
+        Step(visit, "playersTop");
+        Assert.True(Shows("clanTopList") && !Shows("playerTopList"));
+        Assert.True(visit.Stage["clansTop"].Need<Toggle>().Checked);
+
+        visit.Server.Mend();
+        visit.Stage.Run(ServerLine.Patience);
+        Step(visit, "fragmentsRoot/repeatButton");
+        Step(visit, "playersTop");
+        Assert.True(Shows("playerTopList") && !Shows("clanTopList"));
+    }
+
+    [Fact]
     public void The_folding_header_folds_for_a_search_and_has_the_best_countries_only_for_the_world()
     {
         var header = Build<ClanTopRollable>(

@@ -286,7 +286,11 @@ public abstract class SkeletonViewController : Component, IFSMListener
         {
             if (Skeleton.Play(name, isLoop) == null)
             {
-                Log.Error(ToString(), $"{info.SkeletonViewData.Id} has no animation \"{name}\".");
+                Logger.Exception(
+                    $"BaseState PlayAnimation {name} not exist; Unit name: {Node.Name}; "
+                        + $"blueprint: {info.SkeletonViewData.Id}; "
+                        + $"direction: {(Skeleton.Flip < 0 ? "LeftBottom" : "RightBottom")}"
+                );
                 CancelAnimation(type);
                 return false;
             }
@@ -334,12 +338,9 @@ public abstract class SkeletonViewController : Component, IFSMListener
     {
         var owner = Entity.Try<GroupUnits>(out var group) ? group.MainEntity : Entity;
         var current = owner.Try<Skills>(out var skills) ? skills.Current.Entity : default;
-        if (
-            current.Try<Skill>(out var skill)
-            && skill.IsTimerActivate()
-            && current.Get<CooldownTrigger>().Value is > 0 and var cooldown
-        )
+        if (current.Try<Skill>(out var skill) && skill.IsTimerActivate())
         {
+            var cooldown = current.Get<CooldownTrigger>().Value;
             var (total, isPlayed) = (0f, false);
             foreach (var each in skill.GetAnimationTypes())
             {
@@ -347,7 +348,14 @@ public abstract class SkeletonViewController : Component, IFSMListener
                 isPlayed |= each == type;
             }
             if (isPlayed && total >= cooldown)
-                return 2 * total / cooldown;
+            {
+                if (cooldown > 0)
+                    return 2 * total / cooldown;
+                Log.Error(
+                    ToString(),
+                    $"castTime {cooldown / 2} totalTimeRecharge={cooldown} animationDuration={total}"
+                );
+            }
         }
         // standing still it would never come to its end
         return timeScale <= 0 ? 1 : timeScale;

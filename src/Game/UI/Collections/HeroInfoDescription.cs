@@ -22,6 +22,8 @@ public sealed class HeroInfoDescription : CardDescription
             AddAttack(attack);
         AddGrowing(UnitPropertyKeys.summonedEntityDamage, StatKeys.SummonPower);
         AddGrowing(UnitPropertyKeys.summonedEntityHealth, StatKeys.SummonHealth);
+        if (Card.Blueprint.GetSummons().FirstOrDefault() is { } helper)
+            AddAttribute(UnitPropertyKeys.summonAttackSpeed, GetAttackSpeed(helper), "HEROES_SECONDS");
         if (posts.Value.GetStars(Card.Key) is > 0 and var stars)
             NewStat().Init("POSTS_COUNTED", new("art/icons#star"), stars, next: 0, unitKey: null);
         foreach (var skill in Card.Blueprint.Skills.Skip(1))
@@ -40,11 +42,9 @@ public sealed class HeroInfoDescription : CardDescription
     void AddAttack(SkillBlueprintData attack)
     {
         AddRange();
-        if (attack.ActionsOnExecute.GetComponent<PlayAnimationAction>() is not { } blow)
-            return;
-        if (attack.ActivationTriggers.GetComponent<CooldownTriggerComponent>() is { } cooldown)
-            AddAttribute(UnitPropertyKeys.attackSpeed, cooldown.Time + GetWindUp(blow), "HEROES_SECONDS");
-        var shot = blow.All.OfType<CreateProjectileAction>().FirstOrDefault()?.Projectile;
+        AddAttribute(UnitPropertyKeys.attackSpeed, GetAttackSpeed(Card.Blueprint), "HEROES_SECONDS");
+        var blow = attack.ActionsOnExecute.GetComponent<PlayAnimationAction>();
+        var shot = blow?.All.OfType<CreateProjectileAction>().FirstOrDefault()?.Projectile;
         if (shot?.Skill.ActionsOnExecute.GetComponent<CreateEffectsContainerAction>() is not { } effect)
             return;
         var slow = effect.Effects.OfType<MovementSpeedEffectComponent>().FirstOrDefault();
@@ -52,11 +52,20 @@ public sealed class HeroInfoDescription : CardDescription
         AddAttribute(UnitPropertyKeys.projectileEffect, effect.Duration, "HEROES_SECONDS", isDescribed: true);
     }
 
+    /// <summary>Seconds from blow to blow; 0 for who strikes none.</summary>
+    static float GetAttackSpeed(UnitBlueprintData unit) =>
+        unit.Skills is [{ } attack, ..]
+        && attack.ActionsOnExecute.GetComponent<PlayAnimationAction>() is { } blow
+        && attack.ActivationTriggers.GetComponent<CooldownTriggerComponent>() is { } cooldown
+            ? cooldown.Time + GetWindUp(unit, blow)
+            : 0;
+
     /// <summary>Seconds that the figure takes for the blow itself; the cooldown begins only then.</summary>
-    float GetWindUp(PlayAnimationAction blow)
+    static float GetWindUp(UnitBlueprintData unit, PlayAnimationAction blow)
     {
+        var look = unit.GetComponent<SkeletonAssetComponent>().Needed().Data;
         var looks = DI.Need<IConfigsProvider>().GetConfig<UnitsViewConfig>().Needed();
-        var figure = new SkeletonViewInfo(Card.Figure, looks, Scenes.Limbo);
+        var figure = new SkeletonViewInfo(look, looks, Scenes.Limbo);
         var time =
             figure.GetAnimationName(blow.AniType) is { } animation && blow.AnimationEvents is [var moment, ..]
                 ? figure.Skeleton?.TimeOf(animation, moment.EventKey)

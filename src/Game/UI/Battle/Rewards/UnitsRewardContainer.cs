@@ -53,13 +53,11 @@ public sealed class UnitsRewardContainer : Component, IUnitsRewardContainer, IDi
         DI.Add<IUnitsRewardContainer>(this, "core");
     }
 
-    /// <summary>Nothing is said of an amount of nothing.</summary>
     public void CreateInfoItem(IReadOnlyList<(CurrencyType Type, float Amount)> rewards, Vector2 position, bool isOrder)
     {
         var rows = new List<UnitRewardItem.Line>();
         foreach (var (currency, amount) in rewards)
-            if (amount > 0)
-                rows.Add(new(currency.ConvertCurrency(), config.GetSprite(currency.ConvertCurrency()), amount));
+            rows.Add(new(currency.ConvertCurrency(), config.GetSprite(currency.ConvertCurrency()), amount));
         if (isOrder || space == null || FindFresh(space, space.ToLocal(position)) is not { } label)
             Show(rows, position, isOrder);
         else
