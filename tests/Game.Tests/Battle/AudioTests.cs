@@ -19,7 +19,7 @@ public sealed class AudioTests : IDisposable
     {
         var music = DI.Need<IMusicManager>();
         theatre.Run(40);
-        Assert.Equal(["main 2.2"], Heard);
+        Assert.Equal(["main 1.6"], Heard);
 
         music.Play(MusicKeys.battleCommon);
         theatre.Run(5);
@@ -28,12 +28,12 @@ public sealed class AudioTests : IDisposable
         theatre.Run(2);
         music.Play(MusicKeys.battleCommon);
         theatre.Run(40);
-        Assert.Equal(["battle 2.2"], Heard);
+        Assert.Equal(["battle 1.4"], Heard);
         Assert.Single(audio.Below<Source>(), source => source.Clip != null);
 
         music.Play("no such piece");
         theatre.Run(40);
-        Assert.Equal(["battle 2.2"], Heard);
+        Assert.Equal(["battle 1.4"], Heard);
     }
 
     [Fact]
@@ -55,6 +55,6 @@ public sealed class AudioTests : IDisposable
 
         Assert.Equal(0, Math.IEEERemainder(last, bar), .04);
         theatre.Run(5);
-        Assert.Equal(["rush 2.2"], Heard);
+        Assert.Equal(["rush 1.4"], Heard);
     }
 }
