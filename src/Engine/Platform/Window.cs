@@ -102,13 +102,20 @@ public sealed unsafe class Window : IDisposable
         SDL_Quit();
     }
 
-    static SDL_Window* Open(string title, SDL_WindowFlags way) =>
-        SDL_CreateWindow(
+    /// <summary>Smaller where the screen is, or its edges would lie out of reach.</summary>
+    static SDL_Window* Open(string title, SDL_WindowFlags way)
+    {
+        SDL_Rect room;
+        var (width, height) = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)
+            ? (Math.Min(Width, room.w), Math.Min(Height, room.h))
+            : (Width, Height);
+        return SDL_CreateWindow(
             title,
-            Width,
-            Height,
+            width,
+            height,
             way | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
         );
+    }
 
     /// <summary>Takes a game; who runs it also says when to <see cref="Draw"/>.</summary>
     internal void Show(Context game)

@@ -3,6 +3,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
@@ -12,6 +13,9 @@ public sealed class TeamContainer : Component
 {
     readonly HeroTeamSlotItem[] slots = [];
     readonly TeamSelectPanel selectPanel = null!;
+
+    /// <summary>The number of the deck: a new one looks like the first.</summary>
+    readonly Label title = null!;
 
     /// <summary>Tells what to do with the chosen card.</summary>
     readonly Node chooseHint = null!;
@@ -41,7 +45,9 @@ public sealed class TeamContainer : Component
     {
         DeselectItem();
         StopShakeAnimation();
-        foreach (var (view, slot) in slots.Zip(heroesManager.Value.SlotState.HeroesSlots))
+        var deck = heroesManager.Value.SlotState;
+        title.Localize("HEROES_DECK", data: $"{deck.Deck:D}");
+        foreach (var (view, slot) in slots.Zip(deck.HeroesSlots))
             view.Show(slot);
     }
 
