@@ -133,18 +133,22 @@ public sealed class HudTests : IDisposable
 
         Stage.ClickAt(table.OnLane(21.35f, 0));
 
-        Assert.Equal("Only while a figure is ahead!", Text("descriptionText"));
+        Assert.Equal(["Open only while a figure of yours is ahead!"], visit.Texts("spawnBuilding/tips"));
         Assert.Empty(Places("guard"));
         Stage.Press(Key.Escape);
         foreach (
-            var (x, tip) in new[] { (15.7f, "First a card, then a hammer!"), (21.35f, "Only while a figure is ahead!") }
+            var (x, tip) in new[]
+            {
+                (15.7f, "First a card, then a hammer!"),
+                (21.35f, "Open only while a figure of yours is ahead!"),
+            }
         )
         {
             Stage.ClickAt(table.OnLane(x, 0));
             Assert.Equal([tip], visit.Texts("tips"));
         }
         Drag("guard", table.OnLane(21.35f, 0));
-        Assert.Equal(["Only while a figure is ahead!"], visit.Texts("tips"));
+        Assert.Equal(["Open only while a figure of yours is ahead!"], visit.Texts("tips"));
         Assert.Equal([(15.7f, 0)], Places("guard"));
         table.Mana = 1;
         table.Tap("keg");
@@ -238,7 +242,7 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Assert.Empty(visit.Texts("pointsRoot"));
         Stage.ClickAt(table.OnLane(30, 0));
-        Assert.StartsWith("Your tower bars this lane", Text("descriptionText"));
+        Assert.StartsWith("Your tower bars this lane", Assert.Single(visit.Texts("spawnBuilding/tips")));
         Stage.Press(Key.Escape);
         Drag("guard", table.OnLane(15.7f, 0));
 
