@@ -296,6 +296,28 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_lane_calls_for_help_while_nobody_stands_before_an_enemy_near_the_castle()
+    {
+        Enter("guard");
+        Put(isPlayer: false, 30);
+        Assert.Equal([false, false, false], Calls());
+        Put(isPlayer: false, 20);
+        Assert.Equal([false, true, false], Calls());
+        Put(isPlayer: true, 15.7f);
+        Assert.Equal([false, false, false], Calls());
+
+        void Put(bool isPlayer, float x)
+        {
+            var guard = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer);
+            CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(guard, 1, new Vector2(x, 13.75f)));
+            Stage.Run(.1f);
+        }
+
+        bool[] Calls() =>
+            [.. Stage["castleAlarm"].Parent!.Below<OpenLaneSign>().Select(lane => lane.Node.Child("sign")!.Active)];
+    }
+
+    [Fact]
     public void The_castle_that_loses_most_cries_out_once_at_each_threshold()
     {
         Enter("guard");
