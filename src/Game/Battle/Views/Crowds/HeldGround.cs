@@ -19,7 +19,7 @@ public sealed class HeldGround : Graphic
     /// <summary>The share of its way that a front moves in a second.</summary>
     const float Eagerness = 3;
 
-    static readonly Colour ours = Colour.Parse("2F8BFF").Fade(0.7f);
+    static readonly Colour ours = Colour.Parse("2F8BFF").Fade(0.8f);
     static readonly Colour theirs = Colour.Parse("F03A34").Fade(0.6f);
 
     /// <summary>From the left to the right: our gate, our front, theirs, and their gate.</summary>
