@@ -133,18 +133,22 @@ public sealed class HudTests : IDisposable
 
         Stage.ClickAt(table.OnLane(21.35f, 0));
 
-        Assert.Equal("Only while a figure is ahead!", Text("descriptionText"));
+        Assert.Equal(["Open only while a figure of yours is ahead!"], visit.Texts("spawnBuilding/tips"));
         Assert.Empty(Places("guard"));
         Stage.Press(Key.Escape);
         foreach (
-            var (x, tip) in new[] { (15.7f, "First a card, then a hammer!"), (21.35f, "Only while a figure is ahead!") }
+            var (x, tip) in new[]
+            {
+                (15.7f, "First a card, then a hammer!"),
+                (21.35f, "Open only while a figure of yours is ahead!"),
+            }
         )
         {
             Stage.ClickAt(table.OnLane(x, 0));
             Assert.Equal([tip], visit.Texts("tips"));
         }
         Drag("guard", table.OnLane(21.35f, 0));
-        Assert.Equal(["Only while a figure is ahead!"], visit.Texts("tips"));
+        Assert.Equal(["Open only while a figure of yours is ahead!"], visit.Texts("tips"));
         Assert.Equal([(15.7f, 0)], Places("guard"));
         table.Mana = 1;
         table.Tap("keg");
@@ -238,7 +242,7 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Assert.Empty(visit.Texts("pointsRoot"));
         Stage.ClickAt(table.OnLane(30, 0));
-        Assert.StartsWith("Your tower bars this lane", Text("descriptionText"));
+        Assert.StartsWith("Your tower bars this lane", Assert.Single(visit.Texts("spawnBuilding/tips")));
         Stage.Press(Key.Escape);
         Drag("guard", table.OnLane(15.7f, 0));
 
@@ -289,6 +293,28 @@ public sealed class HudTests : IDisposable
                 .Lines[line]
                 .BuildingPoints.Where(point => point.Active)
                 .Select(point => point.Child("site/hammer")!.ActiveInTree);
+    }
+
+    [Fact]
+    public void A_lane_calls_for_help_while_nobody_stands_before_an_enemy_near_the_castle()
+    {
+        Enter("guard");
+        Put(isPlayer: false, 30);
+        Assert.Equal([false, false, false], Calls());
+        Put(isPlayer: false, 20);
+        Assert.Equal([false, true, false], Calls());
+        Put(isPlayer: true, 15.7f);
+        Assert.Equal([false, false, false], Calls());
+
+        void Put(bool isPlayer, float x)
+        {
+            var guard = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer);
+            CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(guard, 1, new Vector2(x, 13.75f)));
+            Stage.Run(.1f);
+        }
+
+        bool[] Calls() =>
+            [.. Stage["castleAlarm"].Parent!.Below<OpenLaneSign>().Select(lane => lane.Node.Child("sign")!.Active)];
     }
 
     [Fact]

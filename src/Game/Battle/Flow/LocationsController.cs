@@ -191,6 +191,9 @@ public sealed class LocationLineController : Component
     public Box LineCollider => lineCollider;
     public HeldGround HeldGround => heldGround;
 
+    /// <summary>An enemy nears the player's castle, and nobody stands in his way.</summary>
+    public bool IsOpen { get; set; }
+
     /// <summary>Brings the enemy's castle nearer by so much, and the building points closer together.</summary>
     public void Shorten(float by)
     {

@@ -22,9 +22,6 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>All that lies over the battlefield while the player fights.</summary>
 public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
-    /// <summary>From a building point to the top of what marks it, in the world's units.</summary>
-    static readonly Vector2 Hammer = new(0, 1);
-
     readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
@@ -48,10 +45,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
     readonly HintSpot hintSpot = null!;
-    readonly TipsAnimationContainer tips = null!;
-
-    /// <summary>Over the figure or point of which a tip speaks.</summary>
-    readonly FieldMark tipSpot = null!;
+    readonly FieldTips fieldTips = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
@@ -87,7 +81,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         listener.OnEarlyClick.Subscribe(ExplainWait).AddTo(disp);
         listener.OnClick.Subscribe(ExplainPoint).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
-        spawnBuildingsContainer.OnObjection.Subscribe(o => Say(o.Reason, o.Point + Hammer)).AddTo(disp);
+        spawnBuildingsContainer.OnObjection.Subscribe(fieldTips.Say).AddTo(disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
@@ -101,7 +95,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         bonusContainer.Init(bossContainer, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
-        router.CurrentRout.Subscribe(screen => (screen as BattleOverlay)?.Escaped = SayHowToPause).AddTo(disp);
+        router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
         LearnFrom(upgradesButton.OnClick, TutorialTriggerKey.SpendIron);
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
         LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
@@ -169,25 +163,24 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void ExplainWait(UnitViewController figure)
     {
         var body = figure.GetSize();
-        Say(figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES", new(body.Centre.X, body.Top));
+        fieldTips.Say(
+            figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES",
+            new Vector2(body.Centre.X, body.Top)
+        );
     }
 
     /// <summary>Says what a building point waits for that was tapped without a card, or after one that is too dear.</summary>
     void ExplainPoint(Vector2 tapped)
     {
         if (placement.PointAt(tapped) is var (point, isReached))
-            Say(
-                spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
-                    : isReached ? "BATTLE_PLACE_CARD"
-                    : "BATTLE_PLACE_AHEAD",
-                point + Hammer
+            fieldTips.Say(
+                new Objection(
+                    spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
+                        : isReached ? "BATTLE_PLACE_CARD"
+                        : "BATTLE_PLACE_AHEAD",
+                    point
+                )
             );
-    }
-
-    void Say(LocalizeKey textKey, Vector2 over)
-    {
-        tipSpot.Point = over;
-        tips.ShowUITips(VNGC.Localization.Get(textKey), tipSpot.Node, hideOther: true);
     }
 
     /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>
@@ -197,9 +190,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             .Subscribe(_ => buttons.OnSelectedChanged(null))
             .AddTo(disp);
 
+    void ComeOnTop(RoutContainer? screen)
+    {
+        // what was said before would stand among the places for a card
+        fieldTips.Hide();
+        (screen as BattleOverlay)?.Escaped = SayHowToPause;
+    }
+
     /// <summary>Who pressed Escape to pause would believe that he has.</summary>
-    void SayHowToPause() =>
-        tips.ShowUITips(VNGC.Localization.Get("BATTLE_GOES_ON"), spawnBuildingsContainer.Node, hideOther: true);
+    void SayHowToPause() => fieldTips.Say("BATTLE_GOES_ON", spawnBuildingsContainer.Node);
 
     void StartManaRush()
     {
@@ -207,10 +206,5 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         DI.Need<IMusicManager>().Play(MusicKeys.battleRush);
     }
 
-    void Pause()
-    {
-        // one of them says that the battle goes on
-        tips.ForceHideTips();
-        router.OpenOverBattle(RoutKeys.Battle.pause);
-    }
+    void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
 }

@@ -24,6 +24,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     readonly AddressableSpriteView buildingImage = null!;
     readonly UIButton cancelButton = null!;
     readonly Label descriptionText = null!;
+    readonly FieldTips fieldTips = null!;
     readonly LocalizeKey unitKey = new();
     readonly LocalizeKey abilityKey = new();
 
@@ -134,8 +135,8 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         if (FindObjection(tapped) is not { } objection)
             return;
-        descriptionText.Localize(objection.Reason);
-        Feedback.Refuse(descriptionText.Node);
+        fieldTips.Say(objection);
+        Feedback.Play(SfxKeys.refused);
     }
 
     Objection? FindObjection(Vector2 place) =>
@@ -164,10 +165,6 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         return nearest;
     }
 }
-
-/// <summary>Why a figure cannot begin where the player wants it.</summary>
-/// <param name="Point">Of the world, over which that is to be said.</param>
-public sealed record Objection(LocalizeKey Reason, Vector2 Point);
 
 /// <summary>A point on which the chosen card can be placed.</summary>
 public sealed class SpawnBuildingPointController : FieldMark

@@ -28,6 +28,9 @@ public sealed class CrowdController : BaseController
     /// <summary>With more on the field it is crowded everywhere.</summary>
     const int Throng = 48;
 
+    /// <summary>From our castle to an enemy who has nobody before him: there is just time to send somebody.</summary>
+    const float Alarming = 11;
+
     readonly List<Stander> all = [];
     readonly Stack<Stander> spare = [];
     readonly BarStacker bars = new();
@@ -131,7 +134,9 @@ public sealed class CrowdController : BaseController
         var ourShare = Math.Clamp(overlap / 2 + theirPress - ourPress, 0, overlap);
         ours.Arrange(home, ourPress, ourShare);
         theirs.Arrange(away, theirPress, overlap - ourShare);
-        line.HeldGround.Follow(home.X, ours.Foremost?.Place.X, theirs.Foremost?.Place.X, away.X);
+        var (ourFront, theirFront) = (ours.Foremost?.Place.X, theirs.Foremost?.Place.X);
+        line.HeldGround.Hold(home.X, ourFront, theirFront, away.X);
+        line.IsOpen = theirFront - home.X < Alarming && !(ours.Rearmost?.Place.X < theirFront);
     }
 
     /// <param name="nearer">By how much they are shown nearer to each other than they are.</param>

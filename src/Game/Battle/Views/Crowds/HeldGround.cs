@@ -19,25 +19,23 @@ public sealed class HeldGround : Graphic
     /// <summary>The share of its way that a front moves in a second.</summary>
     const float Eagerness = 3;
 
-    static readonly Colour ours = Colour.Parse("2F8BFF").Fade(0.42f);
-    static readonly Colour theirs = Colour.Parse("E0413C").Fade(0.4f);
+    static readonly Colour ours = Colour.Parse("2F8BFF").Fade(0.8f);
+    static readonly Colour theirs = Colour.Parse("F03A34").Fade(0.6f);
 
     /// <summary>From the left to the right: our gate, our front, theirs, and their gate.</summary>
+    (float Home, float Ours, float Theirs, float Away) held;
     (float Home, float Ours, float Theirs, float Away) shown;
 
     public Sprite Sprite { get; set; } = null!;
 
-    /// <summary>One frame. A side without figures holds nothing.</summary>
-    public void Follow(float home, float? ourFront, float? theirFront, float away)
+    /// <summary>A side without figures holds nothing.</summary>
+    public void Hold(float home, float? ourFront, float? theirFront, float away)
     {
         (home, away) = (home + Gate, away - Gate);
+        var (left, right) = (Math.Max(home, ourFront ?? home), Math.Min(away, theirFront ?? away));
+        held = left > right ? (home, (left + right) / 2, (left + right) / 2, away) : (home, left, right, away);
         if (shown.Home != home || shown.Away != away)
             shown = (home, home, away, away);
-        var (left, right) = (Math.Max(home, ourFront ?? home), Math.Min(away, theirFront ?? away));
-        if (left > right)
-            left = right = (left + right) / 2;
-        var step = Math.Min(1, Eagerness * Loop.Scaled.Delta);
-        shown = (home, float.Lerp(shown.Ours, left, step), float.Lerp(shown.Theirs, right, step), away);
     }
 
     public override void Draw(Pen pen)
@@ -46,8 +44,15 @@ public sealed class HeldGround : Graphic
         Paint(pen, shown.Away, shown.Theirs, theirs);
     }
 
+    protected override void LateUpdate()
+    {
+        var step = Math.Min(1, Eagerness * Loop.Scaled.Delta);
+        shown.Ours = float.Lerp(shown.Ours, held.Ours, step);
+        shown.Theirs = float.Lerp(shown.Theirs, held.Theirs, step);
+    }
+
     /// <summary>The next battle begins without it.</summary>
-    protected override void Disabled() => shown = default;
+    protected override void Disabled() => held = shown = default;
 
     void Paint(Pen pen, float gate, float front, Colour colour)
     {

@@ -39,6 +39,7 @@ sealed class Ranks(int way)
     readonly List<Stander> members = [];
 
     public Stander? Foremost => members.Count > 0 ? members[0] : null;
+    public Stander? Rearmost => members.Count > 0 ? members[^1] : null;
 
     float Closeness => Math.Min(1, Roomy / members.Count);
 

@@ -1,0 +1,33 @@
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Game.UI.Battle;
+
+/// <summary>Says a few words over something on the battlefield.</summary>
+public sealed class FieldTips : Component
+{
+    /// <summary>From a building point to the top of what marks it, in the world's units.</summary>
+    static readonly Vector2 hammer = new(0, 1);
+
+    readonly FieldMark spot = null!;
+    readonly TipsAnimationContainer tips = null!;
+
+    public void Say(Objection objection) => Say(objection.Reason, objection.Point + hammer);
+
+    public void Say(LocalizeKey words, Vector2 over)
+    {
+        spot.Point = over;
+        Say(words, spot.Node);
+    }
+
+    /// <param name="over">A part of the interface.</param>
+    public void Say(LocalizeKey words, Node over) =>
+        tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true);
+
+    public void Hide() => tips.ForceHideTips();
+}
+
+/// <summary>Why a figure cannot begin where the player wants it.</summary>
+/// <param name="Point">The building point of which that is said.</param>
+public sealed record Objection(LocalizeKey Reason, Vector2 Point);
