@@ -620,13 +620,13 @@ public sealed class HudTests : IDisposable
         var sparks = vfx.Spawn("views/shots/spark", default, vfx.Node);
         var halo = vfx.Spawn("views/effects/rainbow", default, vfx.Node).Children[0];
         Assert.Equal(1.7f * .7f, sparks.Scale.X, .001f);
-        Assert.Equal(.15f * 8, halo.Scale.X, .001f);
+        Assert.Equal(.3f * 5, halo.Scale.X, .001f);
 
         upgrades.Upgrade(UnitPropertyKeys.criticalMultiplier, "", 1, free: true);
         upgrades.Upgrade(UnitPropertyKeys.luckChance, "", 1, free: true);
 
         Assert.Equal(1.9f * .7f, sparks.Scale.X, .001f);
-        Assert.Equal(.15f * 8, halo.Scale.X, .001f);
+        Assert.Equal(.3f * 5, halo.Scale.X, .001f);
     }
 
     [Fact]
@@ -690,7 +690,7 @@ public sealed class HudTests : IDisposable
         Stage.Run(.5f);
 
         Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
-        Assert.Equal("9650", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal("9700", Text("healthPlayerContainer/healthAmountText"));
         Assert.Equal("7000", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
         table.Tap("guard");

@@ -289,7 +289,7 @@ public sealed class OfferTests
     {
         using var visit = new Visit(profile: Profiles.Everything) { SeesOffers = true };
         visit.OpenHub();
-        Upgrades.Upgrade(UnitPropertyKeys.damage, "", 2, free: true);
+        Upgrades.Upgrade(UnitPropertyKeys.damage, "", 1, free: true);
         visit.WaitFor(RoutKeys.Hub.offer);
         if (buysAnnex)
             OffersTour.Buy(visit);
@@ -309,7 +309,7 @@ public sealed class OfferTests
         visit.Restart();
         visit.WaitFor(RoutKeys.Hub.offer);
         OffersTour.Buy(visit);
-        Assert.Equal(3, Upgrades.State.PropertiesInfo.GetProperty(UnitPropertyKeys.health)?.Level);
+        Assert.Equal(1, Upgrades.State.PropertiesInfo.GetProperty(UnitPropertyKeys.health)?.Level);
         Assert.Empty(visit.Errors);
     }
 

@@ -110,9 +110,7 @@ sealed class OffersTour : Tour
         Click(visit, "castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         Click(visit, "hubCastlePage/attack");
-        // beside an offer for crystals the button for gold is a smaller one
-        for (var levels = 0; levels < 2; levels++)
-            Click(visit, visit.Stage.Find(Raise) != null ? Raise : "damage/miniSoftUpgradePropertyButton");
+        Click(visit, Raise);
         visit.Stage.Press(Key.Escape);
         Admire(visit, "offers-everything-annex");
         Click(visit, "offer/closeButton");

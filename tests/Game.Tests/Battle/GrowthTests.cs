@@ -107,7 +107,7 @@ public sealed class GrowthTests
 
     [Theory]
     [InlineData(false, 7000, 44)]
-    [InlineData(true, 14000, 84)]
+    [InlineData(true, 14000, 85)]
     public void The_enemys_castle_gains_only_by_what_is_not_the_players_own(bool isPlain, float health, float damage)
     {
         using var content = isPlain ? new PlainContent() : null;
@@ -121,7 +121,7 @@ public sealed class GrowthTests
         );
         var enemy = battle.World.Having<MainEnemyCastleTag>().First();
 
-        Assert.Equal((14000, 84), (battle.Castle.Get<Health>().TotalValue, battle.Castle.Get<Power>().Value));
+        Assert.Equal((14000, 85), (battle.Castle.Get<Health>().TotalValue, battle.Castle.Get<Power>().Value));
         Assert.Equal((health, damage), (enemy.Get<Health>().TotalValue, enemy.Get<Power>().Value));
     }
 

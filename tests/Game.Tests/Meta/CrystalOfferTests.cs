@@ -5,13 +5,17 @@ namespace Vendral.Game.Tests.Meta;
 
 public sealed class CrystalOfferTests
 {
-    /// <param name="story">A battle, an upgrade of damage or of health, a restart, the offer taken for crystals.</param>
+    /// <param name="story">
+    /// A battle, an upgrade of damage or of health, a restart, one after which the save counts four of the small levels that
+    /// there once were, the offer taken for crystals.
+    /// </param>
     /// <param name="price">Of three levels of damage at 15 gold a crystal; null for no offer.</param>
     [Theory]
     [InlineData(0, "bbbbd", null)]
-    [InlineData(0, "bbbbbd", (300 + 600 + 1250) / 15)]
-    [InlineData(0, "bbbbbdhbbbbr", (300 + 600 + 1250) / 15)]
-    [InlineData(0, "bbbbbdd", (600 + 1250 + 2500) / 15)]
+    [InlineData(0, "bbbbbd", (300 + 600 + 1200) / 15)]
+    [InlineData(0, "bbbbbdhbbbbr", (300 + 600 + 1200) / 15)]
+    [InlineData(0, "bbbbbds", (300 + 600) / 15)]
+    [InlineData(0, "bbbbbdd", (600 + 1200 + 2500) / 15)]
     [InlineData(0, "bbbbbdbbrbbb", null)]
     [InlineData(0, "bbbbbdcd", null)]
     [InlineData(4, "bbbbbd", (5000 + 9700 + 19_000) / 15)]
@@ -30,8 +34,14 @@ public sealed class CrystalOfferTests
         foreach (var step in story)
             if (step == 'b')
                 offer.OnEndBattle();
-            else if (step == 'r')
-                offer.LoadSaveData(Json.Read(offer.CreateSaveData().ToJsonString()));
+            else if (step is 'r' or 's')
+            {
+                var save = offer.CreateSaveData();
+                if (step == 's')
+                    save["lvls_t_upgrd"] = 4;
+                offer.LoadSaveData(Json.Read(save.ToJsonString()));
+                offer.Init(DI.Need<MainConfig>(), DI.Need<UpgradePropertiesConfig>(), meta.PropertiesInfo);
+            }
             else if (step == 'c')
                 Assert.True(home.Upgrades.UpgradeByCrystals(damage, ""));
             else

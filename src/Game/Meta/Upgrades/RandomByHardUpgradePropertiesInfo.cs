@@ -34,8 +34,11 @@ public sealed class RandomByHardUpgradePropertiesInfo
     {
         settings = mainConfig.CrystalsPaidPropertyUpgrade;
         (this.upgradePropertiesConfig, this.metaPropertiesInfo) = (upgradePropertiesConfig, metaPropertiesInfo);
+        if (UpgradeByCrystalsKey is not { } key)
+            return;
+        LevelsToUpgrade = FindTable(key)?.FromSave(LevelsToUpgrade) ?? 0;
         // the balance may have changed since it was saved, or a code may have raised the level
-        if (UpgradeByCrystalsKey is { } key && !CanOffer(key, LevelsToUpgrade))
+        if (!CanOffer(key, LevelsToUpgrade))
             Reset();
     }
 
@@ -79,13 +82,12 @@ public sealed class RandomByHardUpgradePropertiesInfo
     public void OnUpgradeByCrystals() => Reset();
 
     /// <summary>The balance lets its levels be sold for crystals.</summary>
-    public bool IsForSale(UnitPropertyKey key) =>
-        upgradePropertiesConfig.properties.LastOrDefault(data => data.Key == key) is { ByCrystalsUpgradeBlock: false };
+    public bool IsForSale(UnitPropertyKey key) => FindTable(key) is { ByCrystalsUpgradeBlock: false };
 
     /// <summary>Comes before <see cref="Init"/>.</summary>
     public void LoadSaveData(JsonNode? save)
     {
-        (battleCounter, LevelsToUpgrade) = (save.Int(BattleCounterKey), save.Int(LevelsKey));
+        (battleCounter, LevelsToUpgrade, byCrystalsPrice) = (save.Int(BattleCounterKey), save.Int(LevelsKey), null);
         UpgradeByCrystalsKey = save.Has(PropertyKey) ? new UnitPropertyKey(save.Text(PropertyKey)) : null;
     }
 
@@ -93,9 +95,12 @@ public sealed class RandomByHardUpgradePropertiesInfo
     {
         var save = new JsonObject { [BattleCounterKey] = battleCounter, [LevelsKey] = LevelsToUpgrade };
         if (UpgradeByCrystalsKey is { } key)
-            save[PropertyKey] = key.ToString();
+            (save[PropertyKey], save[LevelsKey]) = (key.ToString(), FindTable(key).Needed().ToSave(LevelsToUpgrade));
         return save;
     }
+
+    UpgradePropertyData? FindTable(UnitPropertyKey key) =>
+        upgradePropertiesConfig.properties.LastOrDefault(data => data.Key == key);
 
     bool CanOffer(UnitPropertyKey key, int levels) =>
         levels > 0

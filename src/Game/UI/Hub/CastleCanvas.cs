@@ -11,6 +11,7 @@ namespace Vendral.Game.UI.Hub;
 /// <summary>The page on which the castle gets stronger for good: its properties, its laboratory, and the way to the bonuses.</summary>
 public sealed class CastleCanvas : PageCanvas
 {
+    readonly CastleView castle = null!;
     readonly PropertyTabsContainer tabsContainer = null!;
     readonly GBonusButton bonusesButton = null!;
     ITabController? current;
@@ -22,6 +23,7 @@ public sealed class CastleCanvas : PageCanvas
     public override async Task Init()
     {
         await base.Init();
+        castle.Init(disp);
         tabsContainer.Init(PropertyShop.ForGood(), router, disp);
         Labs.Init();
         tabsContainer.OnSelect.Merge(Labs.OnSelect).Subscribe(Select).AddTo(disp);

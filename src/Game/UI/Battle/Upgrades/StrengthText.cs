@@ -19,6 +19,10 @@ static class StrengthText
         : key == UnitPropertyKeys.criticalChance && now > 0 ? Write("PROPERTY_CRITICAL_FELT", OneIn(next), OneIn(now))
         : key == UnitPropertyKeys.regeneration ? Write("PROPERTY_REGENERATION_FELT", 60 * (next - now))
         : key == UnitPropertyKeys.vampirism ? Write("PROPERTY_VAMPIRISM_FELT")
+        : key == UnitPropertyKeys.luckChance && now > 0 && GetLasting(UnitPropertyKeys.luckCooldown) is > 0 and var rest
+            ? CompareLuck(rest / now, rest / next)
+        : key == UnitPropertyKeys.luckCooldown && GetLasting(UnitPropertyKeys.luckChance) is > 0 and var chance
+            ? CompareLuck(now / chance, next / chance)
         : "";
 
     /// <summary>For whom the fewest shots become fewer still: there it is felt most.</summary>
@@ -53,6 +57,13 @@ static class StrengthText
             where value > 0
             select (VNGC.Localization.Get(HeroCard.Find(card.CardId)?.Description.TitleKey ?? ""), value);
     }
+
+    /// <summary>Seconds from one stroke of luck to the next, on average.</summary>
+    static string CompareLuck(float now, float next) =>
+        Write("PROPERTY_LUCK_FELT", MathF.Round(next), MathF.Round(now));
+
+    static float? GetLasting(UnitPropertyKey key) =>
+        DI.Need<GameState>().MetaState.PropertiesInfo.GetProperty(key)?.CurrentLevel?.Value;
 
     static float OneIn(float chance) => MathF.Round(1 / chance, MidpointRounding.AwayFromZero);
 

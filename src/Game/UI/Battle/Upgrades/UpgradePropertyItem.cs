@@ -78,6 +78,11 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
             upgradePropertyButton.SetActive(shop.CanBuy(property));
         var offer = shop.GetCrystalsOffer(PropertyKey);
         upgradePropertyButton.Node.Active = strengthText.Node.Active = offer == null;
+        // another property may have a part in it
+        if (!shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next })
+            strengthText.Text = StrengthText.Compare(PropertyKey, GetValue(now), GetValue(next));
+        else
+            strengthText.Text = "";
         miniSoftUpgradePropertyButton.Show(offer == null ? null : property.Price);
         miniHardUpgradePropertyButton.Show(offer?.Price);
         if (offer is not { Levels: var levels })
@@ -118,10 +123,6 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         levelText.Localize("LEVEL_CUSTOM", data: $"{shop.GetShownLevel(PropertyKey)}");
         currentValueText.Text = Write(property.CurrentLevel);
         nextValueText.Text = Write(property.NextLevel);
-        strengthText.Text =
-            !shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next }
-                ? StrengthText.Compare(PropertyKey, GetValue(now), GetValue(next))
-                : "";
         upgrageSign.Active = !property.IsMaxLevel;
         upgradePropertyButton.SetPrice(property.Price);
         heroIcon.Node.Active = property.KeyHeroBuff.Length > 0;
