@@ -5,6 +5,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
+using Vendral.Game.Quests;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -226,6 +227,22 @@ public sealed class EndBattleTests
             visit.Leave();
             visit.EnterBattle();
         }
+    }
+
+    [Fact]
+    public void A_defeat_tells_what_it_has_done_for_a_quest_but_a_rehearsal_does_nothing_for_any()
+    {
+        using var visit = InSecondAct();
+        for (var felled = 0; felled < 100; felled++)
+            new KillEnemyEventModule().OnEvent(isBoss: false);
+        visit.Decide(BattleResult.Defeat);
+        Assert.EndsWith("done, the reward is waiting!", visit.Texts("finale")[1]);
+        visit.Leave();
+
+        Visit.Get<BattleManager>().StartBattle(0);
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Decide(BattleResult.Defeat);
+        Assert.Empty(visit.Texts("finale"));
     }
 
     /// <summary>Nobody hurts the castles, so that there is only a general word for the fight.</summary>

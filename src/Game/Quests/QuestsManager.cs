@@ -14,6 +14,7 @@ public sealed class QuestsManager
     readonly LazyInject<BattleManager> battle = new();
     readonly QuestsState state = DI.Need<QuestsState>();
     readonly Subject<QuestPeriodType> onResetAdsQuests = new();
+    readonly HashSet<Quest> furthered = [];
 
     public QuestsManager()
     {
@@ -22,6 +23,7 @@ public sealed class QuestsManager
         // those from before were reported then
         Merge(q => q.GetLastPhase.Skip(1).Where(p => p.Done).Select(_ => q))
             .Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));
+        OnUpdateProgress.Subscribe(q => furthered.Add(q.Quest));
         // so that no badge promises a reward whose period is over
         DI.Need<ITimeManager>().OnTick.Subscribe(_ => state.RenewWhatIsOver());
         DebugUtils.Log(nameof(QuestsManager), "Initialized");
@@ -34,6 +36,9 @@ public sealed class QuestsManager
     public Observable<(QuestPeriodType Period, Quest Quest)> OnFailPhase => Merge(q => q.OnFailPhase);
     public Observable<(QuestPeriodType Period, Quest Quest)> OnTakeReward => Merge(q => q.OnTakeReward);
     public Observable<(QuestPeriodType Period, Quest Quest)> OnUpdateProgress => Merge(q => q.OnUpdateProgress);
+
+    /// <summary>What has come further since the last battle began, which stays after a defeat. A rehearsal brings nothing on.</summary>
+    public IReadOnlyCollection<Quest> Furthered => furthered;
 
     /// <inheritdoc cref="QuestsState.OnResetQuests"/>
     public Observable<QuestPeriodType> OnResetQuests => state.OnResetQuests;
@@ -52,6 +57,8 @@ public sealed class QuestsManager
     /// <param name="eventKey">Null when only time has passed: periods may be over.</param>
     public void ExecuteQuests(EventKey? eventKey, params object[] args)
     {
+        if (eventKey == EventKeys.startBattle)
+            furthered.Clear();
         if (eventKey is { IsOfBattles: true } && battle.OrNull is { IsRehearsal: true })
             return;
         state.Execute(eventKey, args);

@@ -73,8 +73,7 @@ public sealed class EndBattleCanvas : UICanvas
         SetState(points);
         SetLevel(newLevel);
         SetupRewards();
-        if (isWin && !battleManager.Value.IsRehearsal)
-            finale.Show(battleState.Value, isActOver);
+        finale.Show(battleState.Value, isWin, isActOver);
         OfferAds();
         tutorialManager.Value.StartTrigger(isWin ? TutorialTriggerKey.WinBattle : TutorialTriggerKey.LoseBattle);
         battleManager.Value.InitBattleSpeed();
