@@ -79,10 +79,10 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         var offer = shop.GetCrystalsOffer(PropertyKey);
         upgradePropertyButton.Node.Active = strengthText.Node.Active = offer == null;
         // another property may have a part in it
-        if (!shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next })
-            strengthText.Text = StrengthText.Compare(PropertyKey, GetValue(now), GetValue(next));
-        else
-            strengthText.Text = "";
+        strengthText.Text =
+            !shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next }
+                ? StrengthText.Compare(PropertyKey, GetValue(now), GetValue(next))
+                : "";
         miniSoftUpgradePropertyButton.Show(offer == null ? null : property.Price);
         miniHardUpgradePropertyButton.Show(offer?.Price);
         if (offer is not { Levels: var levels })
