@@ -11,14 +11,14 @@ namespace Vendral.Desktop.Tests;
 public sealed class HintTests
 {
     [Fact]
-    public void A_battle_has_one_lesson_beside_that_of_the_first_star_and_later_ones_only_about_what_is_new()
+    public void The_first_star_is_explained_at_once_and_each_later_battle_has_one_lesson_at_most()
     {
         using var visit = new Visit();
 
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(
-            "drop,ultimate|iron||wave|points|speed|obstacle",
+            "ultimate|drop|iron||wave|points|speed|obstacle",
             string.Join("|", battles.Select(hints => string.Join(",", hints)))
         );
         Assert.Empty(visit.Stage.Errors);

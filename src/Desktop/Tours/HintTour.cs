@@ -5,17 +5,18 @@ using Vendral.Game.State;
 
 namespace Vendral.Desktop.Tours;
 
-/// <summary>The hints that a newcomer meets in the battles after his first.</summary>
+/// <summary>The hints that a newcomer meets from his first battle on.</summary>
 sealed class HintTour : Tour
 {
     public override Dictionary<string, Action<Visit>> Walks => new() { ["hints"] = visit => Walk(visit) };
 
-    /// <summary>Only his battles after the fourth bring him what is new there.</summary>
+    /// <summary>Only his battles after the fifth bring him what is new there.</summary>
     /// <returns>The titles of the hints, battle by battle.</returns>
     public static List<string[]> Walk(Visit visit)
     {
         OpenHub(visit);
-        (int Act, int Wave)[] battles = [(1, 2), (1, 3), (1, 4), (1, 5), (2, 1), (2, 2), (2, 3)];
+        visit.State.ActivitiesState.Storyline.BattleCount = 0;
+        (int Act, int Wave)[] battles = [(1, 1), (1, 2), (1, 3), (1, 4), (1, 5), (2, 1), (2, 2), (2, 3)];
         return [.. battles.Select(battle => Fight(visit, battle.Act, battle.Wave))];
     }
 

@@ -191,7 +191,7 @@ public sealed class LocationLineController : Component
     public Box LineCollider => lineCollider;
     public HeldGround HeldGround => heldGround;
 
-    /// <summary>An enemy nears the player's castle, and nobody stands in his way.</summary>
+    /// <summary>An enemy nears the player's castle, and no figure stands in his way, at most a tower.</summary>
     public bool IsOpen { get; set; }
 
     /// <summary>Brings the enemy's castle nearer by so much, and the building points closer together.</summary>

@@ -4,7 +4,7 @@ using Vendral.GameCore.UI;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Calls for help at the player's gate while an enemy comes near it and nobody stands in his way.</summary>
+/// <summary>Calls for help at the player's gate while an enemy comes near it and no figure stands in his way.</summary>
 public sealed class OpenLaneSign : FieldMark
 {
     const float PopTime = .25f;
