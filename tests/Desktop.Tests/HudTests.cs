@@ -713,7 +713,7 @@ public sealed class HudTests : IDisposable
         Stage.Run(.5f);
         Stage.Click("upgradesButton");
 
-        Assert.Equal(before + 20, Damage());
+        Assert.Equal(before + bang.GetValue(TypeRewardData.Damage), Damage());
 
         int Damage() => int.Parse(Text("upgrades/damage/currentValueText"));
     }

@@ -1,6 +1,8 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.UI.Battle.Bonuses;
+using Vendral.Game.UI.Shared;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 using Timer = Vendral.Game.Battle.Components.Timer;
 
@@ -98,7 +100,9 @@ sealed class BattleExtrasTour : Tour
         {
             Earn(visit, iron);
             visit.Shoot($"bonuses-{iron}");
-            visit.Stage.Click("bonusContainer/btnSelect");
+            // one for the figures, to which the next offer has the powder
+            var last = visit.Stage["bonusContainer"].Below<BonusItem>().Last();
+            visit.Stage.ClickAt(last.Node.Below<UIButton>().First().Node.WorldRect.Centre);
         }
     }
 }

@@ -16,14 +16,14 @@ public sealed class BonusTests
 
     /// <summary>What is measured is named beside each row; the same battle is fought with and without the bonus.</summary>
     [Theory]
-    [InlineData(TypeReward.Heal, "castle health", 2800, 2800)]
-    [InlineData(TypeReward.HP, "castle health", 2100, 2100)]
-    [InlineData(TypeReward.HP, "castle total", 2100, 2100)]
-    [InlineData(TypeReward.Power, "hardest hit", 20, 20)]
-    [InlineData(TypeReward.MultiShot, "share of hits on another", .45, .75)]
+    [InlineData(TypeReward.Heal, "castle health", 4500, 4500)]
+    [InlineData(TypeReward.HP, "castle health", 4000, 4000)]
+    [InlineData(TypeReward.HP, "castle total", 4000, 4000)]
+    [InlineData(TypeReward.Power, "hardest hit", 30, 30)]
+    [InlineData(TypeReward.MultiShot, "share of hits on another", .55, .85)]
     [InlineData(TypeReward.DoubleAttack, "hits a second", .3, .75)]
-    [InlineData(TypeReward.ExplosionEnemy, "loss beside a kill", 66, 66)]
-    [InlineData(TypeReward.LifestealForKill, "castle health", 30, 30)]
+    [InlineData(TypeReward.ExplosionEnemy, "loss beside a kill", 39.6, 39.6)]
+    [InlineData(TypeReward.LifestealForKill, "castle health", 50, 50)]
     public void A_bonus_brings_what_its_card_says_to_the_player_alone(
         TypeReward kind,
         string measure,
@@ -46,7 +46,7 @@ public sealed class BonusTests
         Pick(battle, TypeReward.ExplosionEnemy);
         Pick(battle, TypeReward.LifestealForKill);
         Pick(battle, TypeReward.LifestealForKill);
-        Assert.Equal(.3f, Manager.BonusLifestealPercentStack);
+        Assert.Equal(.5f, Manager.BonusLifestealPercentStack);
 
         wallet.AddCurrency(CurrencyType.Battle, 15);
         Assert.Null(Manager.CheckBonuses());
@@ -116,6 +116,26 @@ public sealed class BonusTests
         Assert.NotNull(Manager.CheckBonuses());
     }
 
+    /// <summary>Also when there is iron for both offers at once.</summary>
+    [Fact]
+    public void Whoever_lets_the_fallen_hurt_enemies_is_offered_next_to_make_that_stronger()
+    {
+        using var battle = new BattleTrial(new() { Wave = 4 });
+        var player = new FriendOfTheFallen();
+        DI.Add<IBonusContainer>(player, "core");
+        Loop.Frame();
+        Loop.Frame();
+
+        DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 100);
+        for (var frame = 0; frame < 5; frame++)
+            Loop.Frame();
+
+        Assert.Equal(2, player.Offers.Count);
+        var kinds = player.Offers[1].Select(bonus => bonus.TypeReward).ToList();
+        Assert.DoesNotContain(TypeReward.ExplosionEnemy, kinds);
+        Assert.Equal("bonus_powder", player.Offers[1][kinds.IndexOf(TypeReward.Power)].Id);
+    }
+
     [Fact]
     public void Without_groups_chance_draws_any_three()
     {
@@ -134,13 +154,13 @@ public sealed class BonusTests
     {
         using var battle = Begin();
         Pick(battle, TypeReward.ExplosionEnemy);
-        var (first, second, third) = (Dummy(battle, 14, 50), Dummy(battle, 15.6f, 50), Dummy(battle, 17.2f, 50));
+        var (first, second, third) = (Dummy(battle, 14, 30), Dummy(battle, 15.6f, 30), Dummy(battle, 17.2f, 30));
 
         first.Get<Health>().SetValue(0);
         battle.Run(.3f);
 
         Assert.True(second.IsDead());
-        Assert.Equal(50, third.Get<Health>().CurrentValue);
+        Assert.Equal(30, third.Get<Health>().CurrentValue);
     }
 
     /// <summary>A kill while the castles are hurt, and then their shots at two who stand still.</summary>
@@ -202,5 +222,18 @@ public sealed class BonusTests
         var bonus = Config.BonusItems[0].Rewards.First(reward => reward.TypeReward == kind);
         battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
         Loop.Frame();
+    }
+
+    sealed class FriendOfTheFallen : IBonusContainer
+    {
+        public List<IReadOnlyList<RewardBonus>> Offers { get; } = [];
+        public bool CanShowBonus => true;
+
+        public void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world)
+        {
+            Offers.Add(rewardBonus);
+            var choice = rewardBonus.FirstOrDefault(bonus => bonus is RewardExplisonEnemy) ?? rewardBonus[0];
+            world.CreateEntity(EntityType.Battle).Set(new BonusReward(choice));
+        }
     }
 }

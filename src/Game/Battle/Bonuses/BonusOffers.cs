@@ -23,6 +23,10 @@ sealed class CheckConditionBonusSystem : ISystem
 {
     [With(typeof(CheckBonusTag))]
     readonly Filter checkBonusFilter = null!;
+
+    /// <summary>They still have to take effect, and what comes next depends on them.</summary>
+    [With(typeof(BonusReward))]
+    readonly Filter picked = null!;
     readonly LazyInject<BonusManager> bonusManager = new();
     readonly LazyInject<IBonusContainer> bonusContainer = new();
     readonly World world = null!;
@@ -31,6 +35,7 @@ sealed class CheckConditionBonusSystem : ISystem
     {
         if (
             checkBonusFilter.Count > 0
+            && picked.Count == 0
             && bonusContainer.OrNull is { CanShowBonus: true } player
             && bonusManager.Value.CheckBonuses() is { } offer
         )

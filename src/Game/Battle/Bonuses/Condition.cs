@@ -57,6 +57,17 @@ public sealed class ConditionCheckOpponent : Condition
     public override void ResetCondition() { }
 }
 
+/// <summary>The player has picked so many bonuses with which the fallen hurt his enemies: none or one.</summary>
+public sealed class ConditionCheckExplosion : Condition
+{
+    public override void Init() { }
+
+    public override bool CheckCondition() =>
+        TargetCount == (DI.Need<BonusManager>().ExplosionEnemyData == null ? 0 : 1);
+
+    public override void ResetCondition() { }
+}
+
 /// <summary>So much iron was gained, whatever was spent of it.</summary>
 public sealed class ConditionCheckBattleCurrency : Condition
 {
