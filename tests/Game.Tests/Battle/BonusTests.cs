@@ -97,7 +97,7 @@ public sealed class BonusTests
         var offers = MakeOffers();
 
         Assert.All(offers, offer => Assert.Equal(["attack", "defence", "odd"], offer.Select(b => b.Group).Order()));
-        Assert.All(offers.Zip(offers.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+        Assert.All(offers.Zip(offers.Skip(1)), pair => Assert.Empty(pair.First.Intersect(pair.Second)));
         var seen = offers.SelectMany(offer => offer).Where(bonus => bonus.Group == "defence");
         Assert.Equal(defences, string.Join(' ', seen.Select(bonus => $"{bonus.TypeReward}").Distinct().Order()));
     }

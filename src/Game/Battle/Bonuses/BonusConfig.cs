@@ -6,12 +6,9 @@ namespace Vendral.Game.Battle.Bonuses;
 /// <summary>When a battle offers a choice of bonuses, and of which. Without items it never does.</summary>
 public sealed class BonusConfig : BaseConfig
 {
-    /// <summary>With so many draws for another one, the same offer hardly ever comes twice running.</summary>
-    const int Draws = 10;
-
     List<RewardBonus> lastOffer = [];
 
-    /// <summary>No offer is the same as the one before, also in another battle.</summary>
+    /// <summary>What one offer had, the next has only for want of others, also in another battle.</summary>
     public bool Varies { get; init; }
     public BonusItem[] BonusItems { get; init; } = [];
 
@@ -24,16 +21,8 @@ public sealed class BonusConfig : BaseConfig
     {
         foreach (var item in BonusItems)
             if (!item.IsGetReward && item.CheckCondition())
-                return lastOffer = Draw(item, excludedReward, count);
+                return lastOffer = item.GetRewardsRandom(excludedReward, count, Varies ? lastOffer : []);
         return null;
-    }
-
-    List<RewardBonus> Draw(BonusItem item, IReadOnlySet<TypeReward> excludedReward, int count)
-    {
-        var offer = item.GetRewardsRandom(excludedReward, count);
-        for (var i = 1; Varies && i < Draws && offer.SequenceEqual(lastOffer); i++)
-            offer = item.GetRewardsRandom(excludedReward, count);
-        return offer;
     }
 }
 
@@ -57,9 +46,13 @@ public sealed class BonusItem : ScriptableEntity
 
     /// <summary>
     /// Makes the offer, with so many of the pool at most, in the pool's order. Chance removes the others, first those of
-    /// whose group there are several.
+    /// whose group there are several, and of these the stale ones.
     /// </summary>
-    public List<RewardBonus> GetRewardsRandom(IReadOnlySet<TypeReward> excludedReward, int count)
+    public List<RewardBonus> GetRewardsRandom(
+        IReadOnlySet<TypeReward> excludedReward,
+        int count,
+        IReadOnlyCollection<RewardBonus> stale
+    )
     {
         var rewards = GetRewards();
         rewards.RemoveAll(reward => excludedReward.Contains(reward.TypeReward) || !reward.CheckCondition());
@@ -68,6 +61,8 @@ public sealed class BonusItem : ScriptableEntity
             var spare = rewards.FindAll(reward => rewards.Count(other => other.Group == reward.Group) > 1);
             if (spare.Count == 0)
                 spare = rewards;
+            if (spare.FindAll(stale.Contains) is { Count: > 0 } seen)
+                spare = seen;
             rewards.Remove(spare[BattleRandom.Rng.Range(0, spare.Count)]);
         }
         return rewards;
