@@ -59,6 +59,24 @@ public sealed class HintTests
     }
 
     [Fact]
+    public void A_card_that_is_dragged_as_a_lesson_comes_is_played_and_the_lesson_comes_again()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        var table = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
+        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
+        table.Mana = 10;
+
+        table.Hold("guard", table.OnLane(16, 1));
+        table.Release();
+        visit.Stage.Run(1);
+
+        Assert.Equal(7, table.Mana, 1f);
+        Assert.Null(visit.Stage.Find("canvasRoot/speech"));
+        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
+    }
+
+    [Fact]
     public void Nothing_is_explained_while_the_last_castle_falls()
     {
         using var visit = new Visit();

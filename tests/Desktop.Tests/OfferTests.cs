@@ -11,6 +11,7 @@ using Vendral.Game.State;
 using Vendral.Game.UI.Offers;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.UI.Routing;
@@ -124,6 +125,24 @@ public sealed class OfferTests
             Assert.Empty(Running);
         }
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void An_offer_beyond_the_purse_hangs_out_its_sign_and_waits_for_a_click()
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.OpenHub();
+        StandIns.All["purse"] = 1;
+        OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        visit.Stage.Run(2);
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
+
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(2);
+        visit.Stage.Click("offer1");
+
+        visit.WaitFor(RoutKeys.Hub.offer);
     }
 
     [Fact]

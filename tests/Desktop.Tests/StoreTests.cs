@@ -325,8 +325,11 @@ public sealed class StoreTests
         visit.Decide(BattleResult.Win);
         visit.Stage.Run(4);
         var gold = Owned(Soft);
+        Assert.Null(visit.Stage.Find("takeButton"));
         visit.Stage.Click("adsButton");
         Assert.True(Owned(Soft) > gold);
+        visit.Stage.Click("takeButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
     }
 
     [Fact]

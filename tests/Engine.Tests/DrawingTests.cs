@@ -60,6 +60,22 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_still_shows_what_lay_behind_it_when_it_came()
+    {
+        var page = Canvas("page", 0, red).Node.Get<Patch>()!;
+        var cover = Canvas("cover", 1, blue).Node;
+        cover.Get<Patch>()!.On = false;
+        cover.Add<Still>();
+
+        Assert.Equal(red, At(20, 20));
+        page.Colour = green;
+        Assert.Equal(red, At(20, 20));
+        cover.Active = false;
+        cover.Active = true;
+        Assert.Equal(green, At(20, 20));
+    }
+
+    [Fact]
     public void A_group_fades_as_one_and_is_cut_to_its_shape()
     {
         var root = Canvas("root", 0, Colour.Black).Node;

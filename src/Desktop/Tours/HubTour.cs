@@ -41,7 +41,7 @@ sealed class HubTour : Tour
             ["loading"] = visit =>
             {
                 visit.OpenHub();
-                visit.Router.ShowLoadingScreen(LoadingScreenKeys.loading).Forget();
+                visit.Router.ShowLoadingScreen(LoadingScreenKeys.battle).Forget();
             },
             ["alert-tracking"] = visit => Ask(visit, new AppTrackingAlert(() => { }, () => { })),
             ["alert-consent"] = visit => Ask(visit, new GDPRAlert(() => Task.FromResult(default(AsyncResult)))),

@@ -288,6 +288,23 @@ public sealed class Pen
         seen = canvas.DeviceClipBounds;
     }
 
+    /// <summary>What this picture shows so far; null where none is drawn.</summary>
+    internal SKImage? CopySoFar()
+    {
+        Flush();
+        return canvas.Surface?.Snapshot();
+    }
+
+    /// <summary>Draws such a copy over the whole window.</summary>
+    internal void Picture(SKImage copy)
+    {
+        Flush();
+        canvas.ResetMatrix();
+        layerPaint.Color = SKColors.White.WithAlpha((byte)(alpha * 255 + .5f));
+        layerPaint.ColorFilter = null;
+        canvas.DrawImage(copy, 0, 0, SKSamplingOptions.Default, layerPaint);
+    }
+
     internal void End()
     {
         while (groups.Count > 0)

@@ -33,6 +33,9 @@ public sealed class MainConfig : Config<MainConfig>, IPurchaseConfirmation
     public CrystalsPaidPropertyUpgrade CrystalsPaidPropertyUpgrade { get; set; } = new();
     public bool PurchaseConfirmationEnabled { get; set; }
     public DearPrice? PurchaseConfirmationFrom { get; set; }
+
+    /// <summary>An offer that the player's purse does not hold opens only when he clicks its sign.</summary>
+    public bool OffersGreetWhoCanPay { get; set; }
 }
 
 /// <summary>Passing the location starts the battle pass.</summary>

@@ -91,6 +91,9 @@ public sealed class FreeShopConfig
     /// <summary>Seconds until the next one.</summary>
     public long TimeReset { get; set; }
 
+    /// <summary>Star cards come only when the watch posts are open, and for heroes that the player has.</summary>
+    public bool OnlyUseful { get; set; }
+
     /// <summary>For watching an advertisement.</summary>
     public List<FreeShopItemConfig> AdsItems { get; set; } = [];
     public List<FreeShopItemConfig> Items { get; set; } = [];

@@ -36,6 +36,7 @@ sealed class Home : IDisposable
             _ = new SaveManager(saves());
         State.Init();
         _ = new AnalyticsManager();
+        _ = new CommonConditionManager(State);
         _ = new ShoppingManager(State);
         Wallet = new();
         Purchases = new();

@@ -35,18 +35,27 @@ public sealed class ShopStateTests
         Assert.Equal(3, gifts.GetCount());
     }
 
-    [Fact]
-    public void Star_cards_are_among_the_gifts_before_there_are_posts_for_them()
+    [Theory]
+    [InlineData(false, false, 9)]
+    [InlineData(true, false, 0)]
+    [InlineData(true, true, 1)]
+    public void Star_cards_can_wait_until_there_are_posts_and_somebody_for_them(
+        bool onlyUseful,
+        bool hasPosts,
+        int kinds
+    )
     {
         using var home = new Home();
-        Assert.False(new CommonConditionManager(home.State).IsOpen(Attraction.WatchPosts));
+        DI.Need<ShopConfig>().FreeShopItems.OnlyUseful = onlyUseful;
+        home.State.HeroesState.HeroesOpen.RemoveAll(hero => hero.Key != CardKeys.Guard);
+        if (hasPosts)
+            home.State.HubState.Meet(nameof(Attraction.WatchPosts));
 
         var drawn =
-            from kind in Enum.GetValues<FreeRewardType>()
-            from _ in Enumerable.Range(0, 100)
-            select home.State.ShopState.FreeInfo.TakeRandomFreeReward(kind)!.Config.Award;
+            from _ in Enumerable.Range(0, 300)
+            select home.State.ShopState.FreeInfo.TakeRandomFreeReward(FreeRewardType.Free)!.Config.Award;
 
-        Assert.Contains(drawn, award => award is BuildingReward);
+        Assert.Equal(kinds, drawn.OfType<BuildingReward>().Select(stars => stars.BuildingKey).Distinct().Count());
     }
 
     [Fact]

@@ -8,6 +8,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.Offers;
+using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.Meta.Offers;
@@ -125,6 +126,10 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
 
     static LifetimeCommand StopIf(bool isUseless) => isUseless ? new(LifetimeCommandType.Stop) : default;
 
+    /// <summary>It opens by itself, and not only at its sign.</summary>
+    static bool Greets(ActiveOffer offer) =>
+        !DI.Need<MainConfig>().OffersGreetWhoCanPay || BoxOffice.Shared.CanPay(offer.ShopItem);
+
     static IReadOnlyList<BaseReward> RewardsOf(OfferItem? item) => (item as MixedOfferItem)?.Rewards ?? [];
 
     bool IsSold(OfferItem? item) => item != null && Storage.FindShopItemByName(item.ShopItemName) != null;
@@ -136,7 +141,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
     /// <summary>Each start presents one running offer. The sign of the others is enough.</summary>
     void TryShowOffer()
     {
-        var running = ActiveOffers.Select(offer => offer.Id).ToList();
+        var running = ActiveOffers.Where(Greets).Select(offer => offer.Id).ToList();
         if (running.Count > 0)
             toPresent.Add(favourites.FirstOrDefault(running.Contains) ?? RandUtils.RandomItem(running).Needed());
     }
@@ -159,8 +164,10 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
 
     void OnActivated(string id)
     {
-        KeepOldPrice(Find(id).Needed());
-        toPresent.Add(id);
+        var offer = Find(id).Needed();
+        KeepOldPrice(offer);
+        if (Greets(offer))
+            toPresent.Add(id);
         state.Save();
         onActivatedOffer.OnNext(id);
     }

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Cards;
+using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
@@ -20,6 +22,8 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
     readonly SortedDictionary<FreeRewardType, FreeReward> activeRewards = [];
     readonly Subject<FreeReward> onUpdate = new();
     readonly Subject onUpdated = new();
+    readonly LazyInject<HeroesManager> heroes = new();
+    readonly LazyInject<ICommonConditionManager> conditions = new();
 
     public override string Key => "free_itms";
     public IReadOnlyDictionary<FreeRewardType, FreeReward> ActiveRewards => activeRewards;
@@ -52,7 +56,7 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
     {
         var pool = rewardsByType[kind].ToList();
         pool.ForEach(reward => reward.ForceReset());
-        return RandomUtils.GetRandomItem(pool, reward => reward.Config.Weights);
+        return RandomUtils.GetRandomItem(pool.FindAll(IsDrawn), reward => reward.Config.Weights);
     }
 
     public override void ReadSaveData(JsonNode data)
@@ -71,6 +75,11 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
         data[List] = new JsonArray([
             .. activeRewards.Values.Select(reward => new JsonObject { [Id] = reward.Id, [Item] = reward.CreateSave() }),
         ]);
+
+    bool IsDrawn(FreeReward gift) =>
+        !config.OnlyUseful
+        || gift.Config.Award is not BuildingReward stars
+        || conditions.Value.IsOpen(Attraction.WatchPosts) && heroes.Value.CheckOpenHero(stars.BuildingKey);
 
     void Pick(FreeRewardType kind)
     {

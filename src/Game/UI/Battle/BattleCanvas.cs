@@ -142,7 +142,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
         waveContainer.HasTitle = !bossContainer.IsShown;
-        if (!hasCheckedEnemies && back.Node.Active && router.CurrentRout.Value == this && !router.IsLoadingActive)
+        if (
+            !hasCheckedEnemies
+            && back.Node.Active
+            && router.CurrentRout.Value == this
+            && !router.IsLoadingActive
+            && !Input.AnyHeld
+        )
             AnnounceNewEnemies();
     }
 

@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
@@ -14,6 +15,7 @@ public sealed class SpawnBuildingsContainer : Component
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
     readonly Subject<Objection> onObjection = new();
+    readonly LazyInject<TutorialController> tutorial = new();
     IRouter router = null!;
     CardPlacement placement = null!;
     int choosenSlotId;
@@ -75,6 +77,8 @@ public sealed class SpawnBuildingsContainer : Component
     /// <summary>The keys from 1 on do what a click on a card does, and as little as that where something lies over it.</summary>
     protected override void Update()
     {
+        // who reaches for a card just as a lesson comes gets his card
+        Node.Need<Canvas>().On = tutorial.Value.IsExplaining;
         foreach (var (id, slot) in listOfBuildings.Index())
             if (
                 Input.Pressed(Key.Digit1 + id)

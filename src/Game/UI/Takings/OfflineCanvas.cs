@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Offline;
 using Vendral.Game.Meta.Rewards;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Currency;
@@ -45,6 +46,8 @@ public sealed class OfflineCanvas : WindowCanvas
         maxTimeText.Localize("MAX_OFFLINE_TIME", data: VNGC.Localization.Get(fullAfter.Key, fullAfter.ValueCount));
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => TakeReward(isAds: true)).AddTo(disp);
+        // a patron gets the double without watching anything
+        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
         takeButton.OnClick.Subscribe(_ => TakeReward(isAds: false)).AddTo(disp);
         offline.Value.OnCountUpdated.Where(_ => !IsPaying).Subscribe(_ => ShowRewards()).AddTo(disp);
         ShowRewards();

@@ -36,6 +36,9 @@ public sealed class TutorialController : Component
     UIButton? target;
     IDisposable? pause;
 
+    /// <summary>One of the hints beside the episodes is shown, for which the player may use his cards.</summary>
+    public bool IsExplaining => hint != null;
+
     /// <summary>The player can touch only what a hint shows him.</summary>
     public bool IsActive => blockRaycast.Active || canvas is { IsActive: true };
     public int CompletedEpisodesCount => State.CompletedEpisodesCount;
@@ -121,12 +124,15 @@ public sealed class TutorialController : Component
         Own(timeManager.Value.OnTick.Subscribe(_ => TickHints()));
     }
 
-    /// <summary>One that loses its screen is taken back, and comes again.</summary>
+    /// <summary>One that loses its screen, as to a card that the player takes, is taken back and comes again later.</summary>
     void TickHints()
     {
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
+        {
             RemoveHint();
+            hints.Wait();
+        }
         if (!isInBattle || canvas != null || battleManager.Value.IsPausing)
             return;
         if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))

@@ -9,13 +9,20 @@ namespace Vendral.Game.UI.Tutorial;
 /// </summary>
 sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTriggered)
 {
-    /// <summary>Seconds of the battle: before its hint, and between two looks for a subject.</summary>
+    /// <summary>Seconds of the battle: before its hint, also before one comes again, and between two looks for a subject.</summary>
     const float FirstAfter = 5;
     const float LookEvery = .25f;
 
     float untilLook;
 
-    public void BeginBattle() => (state.TutorialState.HasTaught, untilLook) = (false, FirstAfter);
+    public void BeginBattle()
+    {
+        state.TutorialState.HasTaught = false;
+        Wait();
+    }
+
+    /// <summary>The player has his hands full.</summary>
+    public void Wait() => untilLook = FirstAfter;
 
     /// <summary>For each frame in which the battle runs and a hint could be shown.</summary>
     public (TutorialStepInfo Hint, UIButton Target)? Tick(ITutorialTarget screen)

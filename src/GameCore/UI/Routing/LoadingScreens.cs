@@ -85,7 +85,7 @@ public class LoadingScreenContainer : Component
     /// <summary>At every showing.</summary>
     public virtual Task Init() => Task.CompletedTask;
 
-    public async Task Fade(float finalAlpha, bool cancel)
+    public virtual async Task Fade(float finalAlpha, bool cancel)
     {
         fading?.Stop();
         if (Shown == finalAlpha)

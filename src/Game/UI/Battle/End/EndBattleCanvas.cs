@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Battle.Rewards;
@@ -125,6 +126,8 @@ public sealed class EndBattleCanvas : UICanvas
         adsOffer.Active = CanDouble;
         if (!CanDouble)
             return;
+        // a patron's double costs him nothing, so it is the only way
+        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
         adsButton.Init(AdsSource, tips);
         adsButton.OnSuccess.Subscribe(OnGetAdsReward).AddTo(disp);
         var (currency, amount) = rewardInfo.AdsCurrencies.First();
@@ -137,7 +140,7 @@ public sealed class EndBattleCanvas : UICanvas
         if (!CanDouble)
             return;
         rewardInfo.GrantAdsReward();
-        adsOffer.Active = false;
+        (adsOffer.Active, takeButton.Node.Active) = (false, true);
         takeButton.SwitchState(TakeButton.State.AdsTake);
         rewardContainer.SetState(RewardContainerState.All);
         Call.Cheer();
