@@ -124,12 +124,13 @@ sealed class FieldTour : Tour
         field.Film(name, 8, .8f);
     }
 
-    /// <summary>Heroes in a heap, each with a star to tap.</summary>
+    /// <summary>Heroes in a heap, each with a star to tap, and one who waits for enemies.</summary>
     static void Stars(Visit visit)
     {
         var field = new Field(visit);
         foreach (var card in (string[])["ember", "brann", "dawn", "blade", "rime", "moth"])
             field.Put(card, true, 24, MiddleLane);
+        field.Put("ember", true, 24, MiddleLane - 1);
         foreach (var card in (string[])["tusker", "thud", "hag"])
             field.Put(card, false, 29, MiddleLane);
         visit.Stage.Run(2);
@@ -171,6 +172,10 @@ sealed class FieldTour : Tour
         table.Hold("thunder", table.OnLane(22, MiddleLane));
         visit.Stage.Run(.3f);
         visit.Shoot("field-warnings-aim");
+        table.Hold("thunder", table.OnLane(22, MiddleLane + 1));
+        visit.Stage.Run(.3f);
+        visit.Shoot("field-warnings-nobody");
+        table.Hold("thunder", table.OnLane(22, MiddleLane));
         table.Release();
         foreach (var unit in CardTable.World.Having<UnitData>())
             if (unit.Get<UnitData>().UnitInfo.Id == CardTable.IdOf("guard"))
@@ -216,12 +221,15 @@ sealed class FieldTour : Tour
         var army = visit.State.BattleState.EnemyArmy.Needed();
         while (army.Next!.Id != "squib")
             army.GetUnitFromDeck();
-        visit.Stage.Until(() => visit.Stage.Find("bombWarning/fuse") != null, 30);
+        visit.Stage.Until(() => visit.Stage.Find("bombWarning/rocket") != null, 30);
         visit.Stage.Run(1);
         visit.Shoot("field-fuse-hint");
         visit.Stage.Click("continueButton");
-        visit.Stage.Run(.8f);
-        visit.Shoot("field-fuse");
+        for (var i = 1; i <= 10; i++)
+        {
+            visit.Stage.Run(.36f);
+            visit.Shoot($"field-fuse-{i:00}");
+        }
     }
 
     /// <summary>A battle at its fullest below the head-up display, until it has the boss, too.</summary>
