@@ -1,6 +1,7 @@
 using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
@@ -230,6 +231,15 @@ sealed class FieldTour : Tour
             visit.Stage.Run(.36f);
             visit.Shoot($"field-fuse-{i:00}");
         }
+
+        var squib = visit.State.BattleState.CreateUnit("squib", isPlayer: false);
+        var lanes = Visit.Get<LocationsController>().Lines;
+        foreach (var (lane, x) in new[] { (0, 41), (2, 26) })
+            Visit
+                .Get<IBombWarning>()
+                .Warn(squib, lanes[lane].PlayerCastlePoint.World, new(x, lanes[lane].Node.World.Y), 2);
+        visit.Stage.Run(1);
+        visit.Shoot("field-fuse-two");
     }
 
     /// <summary>A battle at its fullest below the head-up display, until it has the boss, too.</summary>

@@ -139,7 +139,8 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         var line = isAggressive ? BattleRandom.Rng.Range(0, locations.Value.Lines.Count) : playerLines.Dequeue();
         if (position is { } place)
         {
-            warning.OrNull?.Warn(unit, Start(unit, line), place, config.Value.BombFuse);
+            var castle = locations.Value.Lines[line].PlayerCastlePoint.World;
+            warning.OrNull?.Warn(unit, castle, place, config.Value.BombFuse);
             await Wait.Seconds(config.Value.BombFuse);
             if (!battle.Exists)
                 return;

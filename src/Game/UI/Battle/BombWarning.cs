@@ -54,6 +54,7 @@ public sealed class BombMark : FieldMark
     readonly Node closing = null!;
     readonly Node rocket = null!;
     readonly SkeletonView figure = null!;
+    readonly Node plate = null!;
     readonly Label sender = null!;
 
     public Rect? Area => rocket.Active ? target.WorldRect : null;
@@ -74,6 +75,14 @@ public sealed class BombMark : FieldMark
             .Then(() => target.Active = false)
             .Then(readTime)
             .Then(Node.Destroy);
+    }
+
+    /// <summary>What is written stays on the screen.</summary>
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        var words = plate.WorldRect;
+        plate.World += new Vector2(Math.Max(0, -words.Left) + Math.Min(0, Screen.Size.X - words.Right), 0);
     }
 
     /// <summary>Along a bow, nose first.</summary>
