@@ -217,7 +217,11 @@ sealed class FieldTour : Tour
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(1);
         var table = new CardTable(visit, act: 2, wave: 4, "guard", "post", "keg", "curtain");
-        BattleExtrasTour.Place(visit, table, "post", 1);
+        foreach (var (lane, card) in new[] { (MiddleLane, "brann"), (MiddleLane, "finch"), (0, "guard"), (2, "ember") })
+        {
+            Put(visit, card, true, 24, lane);
+            Put(visit, "thud", false, 27, lane);
+        }
         table.Clock.ElapsedTime = Visit.Get<MapsDataConfig>().FirstBombTime;
         var army = visit.State.BattleState.EnemyArmy.Needed();
         while (army.Next!.Id != "squib")
@@ -226,7 +230,7 @@ sealed class FieldTour : Tour
         visit.Stage.Run(1);
         visit.Shoot("field-fuse-hint");
         visit.Stage.Click("continueButton");
-        for (var i = 1; i <= 10; i++)
+        for (var i = 1; i <= 12; i++)
         {
             visit.Stage.Run(.36f);
             visit.Shoot($"field-fuse-{i:00}");

@@ -87,7 +87,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(router, disp);
-        fieldSpace.Init(removeObstaclesContainer);
+        fieldSpace.Init(removeObstaclesContainer, bombWarning);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);

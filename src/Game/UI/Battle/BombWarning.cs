@@ -16,8 +16,9 @@ public sealed class BombWarning : Component, IBombWarning
     string opponent = "";
 
     /// <summary>What the next bomb will hit, on the screen, while one can still walk away from there.</summary>
-    public Rect? Area =>
-        Node.Children.Select(child => child.Get<BombMark>()?.Area).FirstOrDefault(area => area != null);
+    public Rect? Area => Marks.Select(mark => mark.Area).FirstOrDefault(area => area != null);
+
+    public IEnumerable<BombMark> Marks => Node.Below<BombMark>();
 
     /// <summary>For each battle.</summary>
     public void Init(string opponent)
@@ -46,7 +47,7 @@ public sealed class BombMark : FieldMark
     readonly Vector2 diveFrom;
     readonly Vector2 bend;
 
-    /// <summary>Seconds of that dive, and those in which one can read whose bomb it was.</summary>
+    /// <summary>Seconds of that dive, and those until the sender's name makes room for what the blow took.</summary>
     readonly float diveTime;
     readonly float readTime;
 
@@ -58,6 +59,9 @@ public sealed class BombMark : FieldMark
     readonly Label sender = null!;
 
     public Rect? Area => rocket.Active ? target.WorldRect : null;
+
+    /// <summary>Where its sender's name stands, on the screen.</summary>
+    public Rect Words => plate.WorldRect;
 
     public void Begin(UnitInfo bomb, string opponent, Vector2 from, Vector2 place, float fuse)
     {
@@ -81,8 +85,7 @@ public sealed class BombMark : FieldMark
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        var words = plate.WorldRect;
-        plate.World += new Vector2(Math.Max(0, -words.Left) + Math.Min(0, Screen.Size.X - words.Right), 0);
+        plate.World += new Vector2(Math.Max(0, -Words.Left) + Math.Min(0, Screen.Size.X - Words.Right), 0);
     }
 
     /// <summary>Along a bow, nose first.</summary>
