@@ -168,12 +168,12 @@ public sealed class HudTests : IDisposable
             army.GetUnitFromDeck();
         table.Clock.ElapsedTime = Visit.Get<MapsDataConfig>().FirstBombTime;
 
-        Stage.Until(() => Stage.Find("bombWarning/area") != null, 30);
+        Stage.Until(() => Stage.Find("bombWarning/rocket") != null, 30);
 
         var health = post.Get<Gauge<HealthRule>>().CurrentValue;
         Assert.Equal([$"{Text("enemyNickname")} throws a squib!"], visit.Texts("bombWarning"));
-        var off = Vector2.Distance(CardTable.OnScreen(post.Get<Position>()), Stage["bombWarning"].World);
-        Assert.InRange(off, 0, 1);
+        var feet = post.Get<Position>() - new Vector2(0, 1.05f);
+        Assert.InRange(Vector2.Distance(CardTable.OnScreen(feet), Stage["bombWarning/target"].World), 0, 1);
         Stage.Run(.4f);
         Assert.Equal(health, post.Get<Gauge<HealthRule>>().CurrentValue);
         while (post.Exists && post.Get<Gauge<HealthRule>>().CurrentValue == health)

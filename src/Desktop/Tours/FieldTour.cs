@@ -1,6 +1,7 @@
 using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Trials;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
@@ -124,12 +125,13 @@ sealed class FieldTour : Tour
         field.Film(name, 8, .8f);
     }
 
-    /// <summary>Heroes in a heap, each with a star to tap.</summary>
+    /// <summary>Heroes in a heap, each with a star to tap, and one who waits for enemies.</summary>
     static void Stars(Visit visit)
     {
         var field = new Field(visit);
         foreach (var card in (string[])["ember", "brann", "dawn", "blade", "rime", "moth"])
             field.Put(card, true, 24, MiddleLane);
+        field.Put("ember", true, 24, MiddleLane - 1);
         foreach (var card in (string[])["tusker", "thud", "hag"])
             field.Put(card, false, 29, MiddleLane);
         visit.Stage.Run(2);
@@ -171,6 +173,10 @@ sealed class FieldTour : Tour
         table.Hold("thunder", table.OnLane(22, MiddleLane));
         visit.Stage.Run(.3f);
         visit.Shoot("field-warnings-aim");
+        table.Hold("thunder", table.OnLane(22, MiddleLane + 1));
+        visit.Stage.Run(.3f);
+        visit.Shoot("field-warnings-nobody");
+        table.Hold("thunder", table.OnLane(22, MiddleLane));
         table.Release();
         foreach (var unit in CardTable.World.Having<UnitData>())
             if (unit.Get<UnitData>().UnitInfo.Id == CardTable.IdOf("guard"))
@@ -211,17 +217,33 @@ sealed class FieldTour : Tour
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(1);
         var table = new CardTable(visit, act: 2, wave: 4, "guard", "post", "keg", "curtain");
-        BattleExtrasTour.Place(visit, table, "post", 1);
+        foreach (var (lane, card) in new[] { (MiddleLane, "brann"), (MiddleLane, "finch"), (0, "guard"), (2, "ember") })
+        {
+            Put(visit, card, true, 24, lane);
+            Put(visit, "thud", false, 27, lane);
+        }
         table.Clock.ElapsedTime = Visit.Get<MapsDataConfig>().FirstBombTime;
         var army = visit.State.BattleState.EnemyArmy.Needed();
         while (army.Next!.Id != "squib")
             army.GetUnitFromDeck();
-        visit.Stage.Until(() => visit.Stage.Find("bombWarning/fuse") != null, 30);
+        visit.Stage.Until(() => visit.Stage.Find("bombWarning/rocket") != null, 30);
         visit.Stage.Run(1);
         visit.Shoot("field-fuse-hint");
         visit.Stage.Click("continueButton");
-        visit.Stage.Run(.8f);
-        visit.Shoot("field-fuse");
+        for (var i = 1; i <= 12; i++)
+        {
+            visit.Stage.Run(.36f);
+            visit.Shoot($"field-fuse-{i:00}");
+        }
+
+        var squib = visit.State.BattleState.CreateUnit("squib", isPlayer: false);
+        var lanes = Visit.Get<LocationsController>().Lines;
+        foreach (var (lane, x) in new[] { (0, 41), (2, 26) })
+            Visit
+                .Get<IBombWarning>()
+                .Warn(squib, lanes[lane].PlayerCastlePoint.World, new(x, lanes[lane].Node.World.Y), 2);
+        visit.Stage.Run(1);
+        visit.Shoot("field-fuse-two");
     }
 
     /// <summary>A battle at its fullest below the head-up display, until it has the boss, too.</summary>

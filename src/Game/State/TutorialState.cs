@@ -51,6 +51,13 @@ public sealed class TutorialState : BaseState
         CompleteEpisodes();
     }
 
+    /// <summary>The player knows how to play. What nobody can know is still told: the urgent hints.</summary>
+    public void LeaveOut()
+    {
+        dueHints.RemoveAll(hint => !hint.Data.Urgent);
+        CompleteEpisodes();
+    }
+
     /// <summary>Null once it was told, or was needless.</summary>
     public TutorialStepInfo? FindHint(TutorialTriggerKey subject) => dueHints.Find(due => due.Data.Event == subject);
 

@@ -40,6 +40,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<LocationsController> locations = new();
     readonly LazyInject<MapsDataConfig> config = new();
+    readonly LazyInject<IBombWarning> warning = new();
     readonly Queue<int> playerLines = [];
     Entity cycle;
     bool isAggressive;
@@ -136,13 +137,13 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         foreach (var pool in manaPools)
             pool.Get<ManaPool>().AddValue(-unit.Data.Price);
         var line = isAggressive ? BattleRandom.Rng.Range(0, locations.Value.Lines.Count) : playerLines.Dequeue();
-        if (position is { } place && config.Value.BombFuse is > 0 and var fuse)
+        if (position is { } place)
         {
-            battle.Set(new BombAim(unit, place, fuse));
-            await Wait.Seconds(fuse);
+            var castle = locations.Value.Lines[line].PlayerCastlePoint.World;
+            warning.OrNull?.Warn(unit, castle, place, config.Value.BombFuse);
+            await Wait.Seconds(config.Value.BombFuse);
             if (!battle.Exists)
                 return;
-            battle.Remove<BombAim>();
         }
         world.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, line, position));
     }
@@ -192,8 +193,13 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         };
 }
 
-/// <summary>On the enemy's cycle: a fuse burns for so many seconds, and then his bomb falls here.</summary>
-record struct BombAim(UnitInfo Bomb, Vector2 Place, float Fuse);
+/// <summary>Lets the player see a bomb that is on its way. Registered by the battle screen.</summary>
+public interface IBombWarning
+{
+    /// <param name="from">Where it is lit.</param>
+    /// <param name="fuse">Seconds until it begins to fall.</param>
+    void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse);
+}
 
 /// <summary>On the entity that counts how long an attack of the opponent may still become an answer.</summary>
 struct DefenseStateTimer;

@@ -52,7 +52,7 @@ public sealed class Reactions : Component
     public void TakeHit(Entity unit)
     {
         // a hail of blows would keep it white
-        if (sinceHit < 3 * FlashTime)
+        if (sinceHit < 5 * FlashTime)
             return;
         (sinceHit, back, On) = (0, unit.Has<PlayerTag>() ? -1 : 1, true);
         if ((unit.Has<PhysicalArmor>() ? ArmourSound ?? HitSound : HitSound) is { } sound)

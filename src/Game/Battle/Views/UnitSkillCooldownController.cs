@@ -4,7 +4,7 @@ namespace Vendral.Game.Battle.Views;
 
 /// <summary>
 /// How soon the player can let his unit use its ultimate skill: until then the rim of its base fills. When he can, a
-/// star beats above the figure and its contour shines.
+/// star beats above the figure and its contour shines. It is small and grey as long as nobody is near whom it would hit.
 /// </summary>
 public sealed class UnitSkillCooldownController : StatusBar
 {
@@ -19,6 +19,7 @@ public sealed class UnitSkillCooldownController : StatusBar
     readonly Node active = null!;
     readonly Node star = null!;
     readonly Node notEnoughMana = null!;
+    readonly Node nobodyNear = null!;
     Entity skill;
     bool hasUltimate;
     float manaCost;
@@ -44,7 +45,7 @@ public sealed class UnitSkillCooldownController : StatusBar
 
     protected override bool Begin()
     {
-        On = notEnoughMana.Active = false;
+        On = notEnoughMana.Active = nobodyNear.Active = false;
         if (!Entity.Has<PlayerTag>() || !Entity.Try<Skills>(out var skills))
             return false;
         hasUltimate = skills.UltimateSkill.Exists;
@@ -65,10 +66,11 @@ public sealed class UnitSkillCooldownController : StatusBar
         var isShort = skill.Get<CooldownTrigger>().IsCompleted && !HasMana;
         notEnoughMana.Active = isShort;
         active.Active = !isShort && Unit.CanActivateManualSkill(Entity.World);
+        nobodyNear.Active = !isShort && !IsReady && !IsMuted && Unit.IsManualSkillCharged;
         On = isShort || IsReady;
         if (IsReady)
             active.Scale = new(1.1f + 0.1f * MathF.Sin((float)Loop.Real.Now * MathF.PI * 2));
     }
 
-    protected override void Disabled() => active.Active = false;
+    protected override void Disabled() => active.Active = nobodyNear.Active = false;
 }

@@ -72,7 +72,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         healthEnemyContainer.Init(world, isPlayer: false);
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle ? VNGC.Localization.Get("TRAINER") : DI.Need<ArenaManager>().OpponentName;
-        bombWarning.Init(world, enemyNickname.Text);
+        bombWarning.Init(enemyNickname.Text);
         castleAlarm.Init(world);
 
         manaContainer.Init(placement);
@@ -87,7 +87,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(router, disp);
-        fieldSpace.Init(removeObstaclesContainer);
+        fieldSpace.Init(removeObstaclesContainer, bombWarning);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);

@@ -1,75 +1,99 @@
-using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
+using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Shows where a bomb of the opponent falls as soon as its fuse is lit, and whose it is, until its smoke has gone.</summary>
-public sealed class BombWarning : FieldMark
+/// <summary>Marks each bomb of the opponent from the moment in which he lights it. Found in the root "core".</summary>
+public sealed class BombWarning : Component, IBombWarning
 {
-    readonly Node mark = null!;
-
-    /// <summary>What the bomb will hit; it is shown as long as the fuse burns.</summary>
-    readonly Node area = null!;
-    readonly Panel fuse = null!;
-    readonly Node spark = null!;
-    readonly Label sender = null!;
+    readonly BombMark markTemplate = null!;
     readonly SfxKey sound = new();
-    Filter? aims;
+    string opponent = "";
 
-    /// <summary>Whatever of the opponent's nobody can hit; few things are.</summary>
-    Filter? spells;
+    /// <summary>What the next bomb will hit, on the screen, while one can still walk away from there.</summary>
+    public Rect? Area => Marks.Select(mark => mark.Area).FirstOrDefault(area => area != null);
 
-    /// <summary>On the screen, while one can still walk away from there.</summary>
-    public Rect? Area => mark.Active && area.Active ? area.WorldRect : null;
+    public IEnumerable<BombMark> Marks => Node.Below<BombMark>();
 
     /// <summary>For each battle.</summary>
-    public void Init(World world, string opponent)
+    public void Init(string opponent)
     {
-        aims = world.Filter([typeof(BombAim)]);
-        spells = world.Filter(
-            [typeof(AITag), typeof(NotTargetTag), typeof(UnitData), typeof(Position)],
-            typeof(DeadTag)
-        );
-        sender.Localize("BATTLE_BOMB", data: opponent);
-        mark.Active = false;
+        this.opponent = opponent;
+        DI.Add<IBombWarning>(this, "core");
     }
 
-    protected override void Created() => spark.Grow(.7f, .1f).Ease(Ease.InOutSine).Loop(-1, Loops.Back);
+    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse)
+    {
+        Feedback.Play(sound);
+        markTemplate.Node.Copy(Node).Need<BombMark>().Begin(bomb, opponent, from, place, fuse);
+    }
+}
 
+/// <summary>A bomb on its way: a ring closes round the ground that it will hit, and its rocket comes from whoever sent it.</summary>
+public sealed class BombMark : FieldMark
+{
+    /// <summary>Of a unit's place, above the ground.</summary>
+    const float BodyHeight = 1.05f;
+
+    /// <summary>How flat a ring on the ground is seen.</summary>
+    const float Slant = .42f;
+
+    /// <summary>From the target to where the bomb itself comes into sight and dives, and how it flies there.</summary>
+    readonly Vector2 diveFrom;
+    readonly Vector2 bend;
+
+    /// <summary>Seconds of that dive, and those until the sender's name makes room for what the blow took.</summary>
+    readonly float diveTime;
+    readonly float readTime;
+
+    readonly Node target = null!;
+    readonly Node closing = null!;
+    readonly Node rocket = null!;
+    readonly SkeletonView figure = null!;
+    readonly Node plate = null!;
+    readonly Label sender = null!;
+
+    public Rect? Area => rocket.Active ? target.WorldRect : null;
+
+    /// <summary>Where its sender's name stands, on the screen.</summary>
+    public Rect Words => plate.WorldRect;
+
+    public void Begin(UnitInfo bomb, string opponent, Vector2 from, Vector2 place, float fuse)
+    {
+        Point = place - new Vector2(0, BodyHeight);
+        target.Size = new Vector2(1, Slant) * (2 * CardAim.Radius(bomb) * PerWorldUnit);
+        sender.Localize("BATTLE_BOMB", data: opponent);
+        HeroCard.Find(bomb.Id).Needed().DressAsEnemy(figure);
+        closing.Grow(1, fuse + diveTime).Ease(Ease.Linear);
+        var start = (from - Point) * PerWorldUnit;
+        Fly(start, 0);
+        new Sequence(this)
+            .Then(Tween.To(rocket, () => 0, share => Fly(start, share), 1, fuse).Ease(Ease.InQuad))
+            .Then(() => rocket.Active = false)
+            .Then(diveTime)
+            .Then(() => target.Active = false)
+            .Then(readTime)
+            .Then(Node.Destroy);
+    }
+
+    /// <summary>What is written stays on the screen.</summary>
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        var (wasShown, next) = (mark.Active, Find());
-        mark.Active = next != null;
-        if (next is not var (bomb, place, seconds))
-            return;
-        if (!wasShown)
-            Light(seconds);
-        Point = place;
-        area.Active = aims is { Count: > 0 };
-        area.Size = new(2 * CardAim.Radius(bomb) * PerWorldUnit);
-        spark.AnchorLow = spark.AnchorHigh = new(fuse.Share, .5f);
+        plate.World += new Vector2(Math.Max(0, -Words.Left) + Math.Min(0, Screen.Size.X - Words.Right), 0);
     }
 
-    void Light(float seconds)
+    /// <summary>Along a bow, nose first.</summary>
+    void Fly(Vector2 start, float share)
     {
-        Feedback.Play(sound);
-        fuse.Share = 1;
-        Tween.To(fuse, () => fuse.Share, share => fuse.Share = share, 0, seconds).Ease(Ease.Linear);
-    }
-
-    BombAim? Find()
-    {
-        if (aims is { Count: > 0 })
-            return aims.First.Get<BombAim>();
-        if (spells == null)
-            return null;
-        foreach (var spell in spells)
-            if (spell.Get<UnitData>().UnitInfo is { Data: not null, Aim: SpellAim.Spot } bomb)
-                return new(bomb, spell.Get<Position>(), 0);
-        return null;
+        var (up, down) = (diveFrom + bend - start, -bend);
+        rocket.Place = start + 2 * share * up + share * share * (down - up);
+        var way = Vector2.Lerp(up, down, share);
+        rocket.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) - 90;
     }
 }

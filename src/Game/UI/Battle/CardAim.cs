@@ -20,6 +20,9 @@ public sealed class CardAim : Component
     /// <summary>On whom a strike at one figure would fall.</summary>
     readonly FigureMark victim = null!;
 
+    /// <summary>Said beside the card while its strike would find nobody.</summary>
+    readonly FieldMark nobody = null!;
+
     /// <summary>The card's figure, where it would stand or in the player's hand.</summary>
     readonly FieldMark ghost = null!;
 
@@ -63,7 +66,10 @@ public sealed class CardAim : Component
         ShowGhost(point, 1);
         area.Node.Active = hasArea;
         area.Point = point;
-        victim.Show(strike?.Find(line) ?? default);
+        var struck = strike?.Find(line) ?? default;
+        victim.Show(struck);
+        nobody.Node.Active = strike != null && !struck.Exists;
+        nobody.Point = point;
         for (var i = 0; i < linesLightingList.Count; i++)
             linesLightingList[i].State =
                 !hasArea && (hitsAllLines || i == line) ? ControlState.Selected : ControlState.Normal;
@@ -76,7 +82,7 @@ public sealed class CardAim : Component
             ShowGhost(cameras.Value.Main.ToWorld(Input.Pointer), looseAlpha);
         else
             ghost.Node.Active = false;
-        area.Node.Active = victim.Node.Active = false;
+        area.Node.Active = victim.Node.Active = nobody.Node.Active = false;
         foreach (var light in linesLightingList)
             light.State = ControlState.Normal;
     }

@@ -24,13 +24,14 @@ public sealed class FieldSpace : Component
     readonly List<Rect> bars = [];
     readonly List<Rect> faces = [];
     FieldButtons? hammers;
+    BombWarning? bombs;
     double noted = -1;
 
     public List<DamageInfoItem> Numbers { get; } = [];
     public List<Rewards.UnitRewardItem> Labels { get; } = [];
 
     /// <param name="hammers">A number on or beside one of them would read like its price.</param>
-    public void Init(FieldButtons hammers) => this.hammers = hammers;
+    public void Init(FieldButtons hammers, BombWarning bombs) => (this.hammers, this.bombs) = (hammers, bombs);
 
     /// <summary>Where a point of the world is seen, from the middle of the screen.</summary>
     public Vector2 ToLocal(Vector2 point) => Node.ToLocal(cameras.Value.WorldToScreenPoint(point));
@@ -41,7 +42,7 @@ public sealed class FieldSpace : Component
         return Crosses(bars, area);
     }
 
-    /// <summary>Or a hammer.</summary>
+    /// <summary>Or a hammer, or the name of who throws a bomb.</summary>
     public bool HasFace(Rect area)
     {
         Note();
@@ -82,8 +83,10 @@ public sealed class FieldSpace : Component
         faces.Clear();
         foreach (var face in crowd.Value.Faces)
             faces.Add(Rect.Between(ToLocal(face.Low), ToLocal(face.High)));
-        if (hammers == null)
+        if (hammers == null || bombs == null)
             return;
+        foreach (var bomb in bombs.Marks)
+            Cover(bomb.Words, beside: 0);
         foreach (var hammer in hammers.Buttons)
         {
             var button = hammer.Button.Node.WorldRect;

@@ -85,11 +85,11 @@ public sealed class TutorialController : Component
             button.OnClickCallback();
     }
 
-    /// <summary>Leaves out all that is still to come, the hints, too.</summary>
+    /// <summary>Leaves out all that is still to come, also the hints that can wait.</summary>
     public void CompleteTutorial()
     {
         CompleteEpisodes();
-        State.Complete();
+        State.LeaveOut();
     }
 
     void LeadThrough(TutorialEpisodeInfo episode)

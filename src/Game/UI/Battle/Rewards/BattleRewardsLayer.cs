@@ -28,7 +28,7 @@ public sealed class BattleRewardsLayer : Component
             configs.GetConfig<UnitPropertiesConfig>().Needed(),
             space
         );
-        tapRewardContainer.Init(ui.CurrenciesConfig, battle);
+        tapRewardContainer.Init(ui.CurrenciesConfig, battle, space);
         rewardPanel.Init(
             battle,
             ui.BattleRewardConfig,

@@ -15,6 +15,13 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     /// <summary>Of a unit's place, above the ground.</summary>
     const float BodyHeight = 1.05f;
 
+    /// <summary>How far beside the fallen a drop may begin, in units of the interface; the best place first.</summary>
+    static readonly float[] asides = [0, 24, -24, 48, -48, 72, -72];
+
+    /// <summary>Of a drop, and of a figure from its feet to its face.</summary>
+    const float Width = 22;
+    const float FigureHeight = 44;
+
     /// <summary>Drops hop towards it, and so away from the edges.</summary>
     readonly Node magnetPoint = null!;
     readonly TapRewardItem dropTemplate = null!;
@@ -28,6 +35,7 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     readonly Subject onCollect = new();
     readonly CompositeDisposable disp = [];
     CurrenciesViewConfig config = null!;
+    FieldSpace? space;
     Vector2 lastRewardPos = new(20, 20);
 
     /// <summary>The player has tapped one.</summary>
@@ -37,22 +45,24 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     public bool HasLandedDrop => tapItems is [{ HasLanded: true }, ..];
 
     /// <summary>For each battle. What is not tapped when the end screen comes is gone.</summary>
-    public void Init(CurrenciesViewConfig config, BattleManager battleManager)
+    public void Init(CurrenciesViewConfig config, BattleManager battleManager, FieldSpace space)
     {
-        this.config = config;
+        (this.config, this.space) = (config, space);
         battleManager.OnEnemiesDead.Subscribe(Clear).AddTo(disp);
         DI.Add<ITapRewardContainer>(this, "core");
     }
 
     public void CreateTapItem(TapChanceData data, Vector2 position)
     {
+        // along the lane at its feet, where it hides no faces
+        var ground = cameraManager.Value.WorldToScreenPoint(position - new Vector2(0, BodyHeight));
+        var magnet = magnetPoint.World with { Y = ground.Y };
+        var start = FindStart(space.Needed(), ground, magnet);
         var drop = dropTemplate.Node.Copy(Node).Need<TapRewardItem>();
         tapItems.Add(drop);
         drop.Own(drop.OnClick.Subscribe(() => Collect(drop)));
         drop.Own(drop.OnComplete.Subscribe(() => Remove(drop)));
-        // along the lane at its feet, where it hides no faces
-        var ground = cameraManager.Value.WorldToScreenPoint(position - new Vector2(0, BodyHeight));
-        drop.StartJumpAnimation(ground, magnetPoint.World with { Y = ground.Y });
+        drop.StartJumpAnimation(start, magnet);
         drop.Init(config, data);
     }
 
@@ -76,6 +86,23 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     {
         disp.Clear();
         Clear();
+    }
+
+    /// <summary>So that it comes to lie on nobody, and on no other drop, if there is such a place.</summary>
+    Vector2 FindStart(FieldSpace space, Vector2 ground, Vector2 magnet)
+    {
+        foreach (var aside in asides)
+        {
+            var start = ground + new Vector2(aside * Canvas.Scale, 0);
+            var (_, end) = TapRewardItem.Hops(start, magnet);
+            var place = space.Node.ToLocal(end);
+            if (
+                !space.HasFace(new(place.X - Width / 2, place.Y - Width / 2, Width, FigureHeight))
+                && tapItems.TrueForAll(drop => Vector2.Distance(drop.Landing, end) > Width * Canvas.Scale)
+            )
+                return start;
+        }
+        return ground;
     }
 
     void Collect(TapRewardItem drop)

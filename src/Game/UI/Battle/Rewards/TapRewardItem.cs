@@ -42,12 +42,21 @@ public sealed class TapRewardItem : Component, ITutorialTarget
         timer.Tick();
     }
 
-    /// <summary>Two hops, the longer the further the magnet is. Both places are on the screen.</summary>
-    public void StartJumpAnimation(Vector2 start, Vector2 magnetPoint)
+    /// <summary>Where it lies after its hops, on the screen.</summary>
+    public Vector2 Landing { get; private set; }
+
+    /// <summary>Two hops, the longer the further the magnet is. All places are on the screen.</summary>
+    public static (Vector2 First, Vector2 Second) Hops(Vector2 start, Vector2 magnetPoint)
     {
         var pull = Math.Max(Vector2.Distance(start, magnetPoint) - NearDistance, 1) / NearDistance;
         var first = Vector2.Lerp(start, magnetPoint, .2f * pull);
-        var second = Vector2.Lerp(first, magnetPoint, .1f * pull);
+        return (first, Vector2.Lerp(first, magnetPoint, .1f * pull));
+    }
+
+    public void StartJumpAnimation(Vector2 start, Vector2 magnetPoint)
+    {
+        var (first, second) = Hops(start, magnetPoint);
+        Landing = second;
         Node.World = start;
         Node.Grow(1.1f, .3f).Ease(Ease.OutQuint);
         Node.Grow(1, .3f).Ease(Ease.OutQuart).Delay(.3f);
