@@ -699,6 +699,26 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void The_castle_s_page_reckons_by_the_last_battle_what_more_gold_and_iron_would_bring()
+    {
+        Enter("guard");
+        var spoils = visit.State.BattleState.BattleInfo!.RewardInfo.Spoils;
+        Stage.Until(() => spoils.GetValueOrDefault(CurrencyType.Soft) > 10, 120);
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true);
+
+        Stage.Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Stage.Click("economy");
+
+        var gold = MathF.Round(.25f * spoils[CurrencyType.Soft]);
+        var iron = MathF.Round(.5f * spoils[CurrencyType.Battle]);
+        Assert.Equal($"About {gold} more gold a battle", Text("rewardUnitSoft/strengthText"));
+        Assert.Equal($"About {iron} more iron a battle", Text("rewardUnitBattle/strengthText"));
+    }
+
+    [Fact]
     public void Tonight_s_upgrades_count_what_a_bonus_card_has_added()
     {
         Enter("guard");
