@@ -664,7 +664,7 @@ public sealed class HudTests : IDisposable
         const string Buy = "health/upgradePropertyButton";
         visit.OpenHub();
         var gold = Visit.Get<MetaCurrencyManager>();
-        gold.AddCurrency(CurrencyType.Soft, 1650 - gold.GetCurrency(CurrencyType.Soft));
+        gold.AddCurrency(CurrencyType.Soft, 900 - gold.GetCurrency(CurrencyType.Soft));
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         Stage.Click("defence");
@@ -696,6 +696,26 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Assert.Null(Stage.Find("upgrades"));
         Assert.Equal(1, Loop.TimeScale);
+    }
+
+    [Fact]
+    public void The_castle_s_page_reckons_by_the_last_battle_what_more_gold_and_iron_would_bring()
+    {
+        Enter("guard");
+        var spoils = visit.State.BattleState.BattleInfo!.RewardInfo.Spoils;
+        Stage.Until(() => spoils.GetValueOrDefault(CurrencyType.Soft) > 10, 120);
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true);
+
+        Stage.Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Stage.Click("economy");
+
+        var gold = MathF.Round(.25f * spoils[CurrencyType.Soft]);
+        var iron = MathF.Round(.5f * spoils[CurrencyType.Battle]);
+        Assert.Equal($"About {gold} more gold a battle", Text("rewardUnitSoft/strengthText"));
+        Assert.Equal($"About {iron} more iron a battle", Text("rewardUnitBattle/strengthText"));
     }
 
     [Fact]

@@ -195,6 +195,7 @@ public sealed class LabsTests : IDisposable
         var lab = CardTable.World.Having<LabTimerProgressTag>().Single();
         lab.Get<TryLabPayTag>();
         visit.Pass(TimeSpan.FromMinutes(10));
+        Stage.Run(1);
         Assert.Equal(143, Owned(Hard));
         Assert.StartsWith("1d 23:49:", visit.Texts("lab_scrap/timerText")[0]);
 

@@ -18,6 +18,7 @@ sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File,
         ("balance/wave_config.json", ["shorter_lines", "first_bomb_time", "bomb_fuse"]),
         ("config/bonuses.json", ["varies"]),
         ("config/bonus_rewards.json", ["group", "conditions"]),
+        ("config/unit_properties.json", ["promiseKey"]),
         ("params/clans.json", [.. confirmation, "chat_look_delay"]),
         ("params/game_server.json", confirmation),
     ];

@@ -12,13 +12,13 @@ public sealed class CrystalOfferTests
     /// <param name="price">Of three levels of damage at 15 gold a crystal; null for no offer.</param>
     [Theory]
     [InlineData(0, "bbbbd", null)]
-    [InlineData(0, "bbbbbd", (300 + 600 + 1200) / 15)]
-    [InlineData(0, "bbbbbdhbbbbr", (300 + 600 + 1200) / 15)]
-    [InlineData(0, "bbbbbds", (300 + 600) / 15)]
+    [InlineData(0, "bbbbbd", (250 + 600 + 1200) / 15)]
+    [InlineData(0, "bbbbbdhbbbbr", (250 + 600 + 1200) / 15)]
+    [InlineData(0, "bbbbbds", (250 + 600) / 15)]
     [InlineData(0, "bbbbbdd", (600 + 1200 + 2500) / 15)]
     [InlineData(0, "bbbbbdbbrbbb", null)]
     [InlineData(0, "bbbbbdcd", null)]
-    [InlineData(4, "bbbbbd", (5000 + 9700 + 19_000) / 15)]
+    [InlineData(4, "bbbbbd", (5000 + 9800 + 19_000) / 15)]
     [InlineData(4, "bbbbbdd", null)]
     [InlineData(5, "bbbbbdh", null)]
     public void The_offer_comes_after_battles_follows_the_level_and_lapses(int level, string story, int? price)

@@ -48,6 +48,9 @@ public sealed class BattleResultInfo
 
     public IReadOnlyDictionary<CurrencyType, PDouble> Currencies => currencies;
 
+    /// <summary>What the fallen enemies were worth, before the act and upgrades have multiplied it.</summary>
+    public Dictionary<CurrencyType, float> Spoils { get; } = [];
+
     /// <summary>What watching an advertisement adds.</summary>
     public IReadOnlyDictionary<CurrencyType, PDouble> AdsCurrencies => adsCurrencies;
 

@@ -30,6 +30,7 @@ sealed class BattleRewardSystem : ISystem
     [Without(typeof(Destroy), typeof(NotTargetTag))]
     readonly Filter fallen = null!;
     readonly LazyInject<BattleManager> battleManager = new();
+    readonly LazyInject<BattleState> battleState = new();
     readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
     readonly LazyInject<IUnitsRewardContainer> container = new();
     float restOfGold;
@@ -43,13 +44,13 @@ sealed class BattleRewardSystem : ISystem
     void Pay(Entity unit)
     {
         var paid = new List<(CurrencyType, float)>();
+        var spoils = battleState.Value.BattleInfo?.RewardInfo.Spoils ?? [];
         foreach (var (type, value) in unit.Get<UnitReward>().Rewards)
         {
             var factor = currencyManager.Value.GetUpgradeFactor(GetPropertyKey(type), type);
-            var amount =
-                type == CurrencyType.Soft
-                    ? TakeGold(value * unit.Get<Health>().TotalValue, factor)
-                    : MathF.Truncate(value * factor);
+            var worth = type == CurrencyType.Soft ? value * unit.Get<Health>().TotalValue : value;
+            spoils[type] = spoils.GetValueOrDefault(type) + worth;
+            var amount = type == CurrencyType.Soft ? TakeGold(worth, factor) : MathF.Truncate(worth * factor);
             amount += currencyManager.Value.TakePerkShare(type, amount);
             currencyManager.Value.SetCurrency(type, amount);
             paid.Add((type, amount));

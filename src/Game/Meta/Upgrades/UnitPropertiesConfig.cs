@@ -85,6 +85,11 @@ public sealed class UnitPropertyGroup : ScriptableEntity
     readonly LocalizeKey nameKey = new();
     readonly LocalizeKey descriptionKey = new();
 
+    /// <summary>
+    /// What it brings at once, in a line that takes the first values of its properties; without one the number of them
+    /// has to tempt the player.
+    /// </summary>
+    public LocalizeKey? PromiseKey { get; init; }
     public UpgradeEffectType UpgradeEffect { get; init; }
     public IReadOnlyList<UnitPropertyKey> Properties { get; init; } = [];
 

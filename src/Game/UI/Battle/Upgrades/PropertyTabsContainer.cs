@@ -92,8 +92,13 @@ public sealed class PropertyTabsContainer : Component, ITabController
             tab.SetCounter(shop.GetCount(tab.Config.CategoryKey));
         }
         // groups only ever open, and each behind those before it
+        var isOpening = rows.Count > 0;
         foreach (var key in shop.GetKeys(current.Needed().CategoryKey).Skip(rows.Count))
+        {
             rows.Add(CreateRow(key));
+            if (isOpening)
+                rows[^1].Jump();
+        }
         foreach (var row in rows)
         {
             row.UpdateLabValue(shop.GetLabPercent(row.PropertyKey));

@@ -23,6 +23,9 @@ static class StrengthText
             ? CompareLuck(rest / now, rest / next)
         : key == UnitPropertyKeys.luckCooldown && GetLasting(UnitPropertyKeys.luckChance) is > 0 and var chance
             ? CompareLuck(now / chance, next / chance)
+        : key == UnitPropertyKeys.rewardUnitSoft ? CountSpoils("PROPERTY_KILL_GOLD_FELT", CurrencyType.Soft, now, next)
+        : key == UnitPropertyKeys.rewardUnitBattle
+            ? CountSpoils("PROPERTY_KILL_IRON_FELT", CurrencyType.Battle, now, next)
         : "";
 
     /// <summary>For whom the fewest shots become fewer still: there it is felt most.</summary>
@@ -47,6 +50,14 @@ static class StrengthText
             orderby more
             select Write("PROPERTY_HEALTH_FELT", more, enemy.Name);
         return blows.FirstOrDefault("");
+    }
+
+    /// <summary>What the last battle would have brought in addition.</summary>
+    static string CountSpoils(string text, CurrencyType type, float now, float next)
+    {
+        var last = DI.Need<GameState>().ActivitiesState.Storyline.LastBattleResult;
+        var more = MathF.Round((next - now) * last?.Spoils.GetValueOrDefault(type) ?? 0);
+        return more > 0 ? Write(text, more) : "";
     }
 
     static IEnumerable<(string Name, float Value)> ReadEnemies(UnitPropertyKey stat)

@@ -3,13 +3,16 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
+using Vendral.Game.Utils;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle.Upgrades;
 
-/// <summary>Offers the next group of a category, with an empty place for each of its properties.</summary>
+/// <summary>Offers the next group of a category: what is in it, behind locks until the player can pay for it.</summary>
 public sealed class UpgradeCategoryContainer : Component
 {
     readonly Label upgradeText = null!;
@@ -40,15 +43,28 @@ public sealed class UpgradeCategoryContainer : Component
         if (Category is not { IsMaxLevel: false } category)
             return;
         var group = manager.Value.State.CategoriesInfo.GetPropertyCategory(key).Needed().Groups[category.Level + 1];
+        var canBuy = shop.CanBuy(category);
         upgradeText.Localize(group.Name);
-        statsCountText.Localize(statsCountKey, data: $"{group.Properties.Count}");
+        if (group.PromiseKey is { } promise)
+            statsCountText.Localize(promise, data: [.. group.Properties.Select(WriteFirstValue)]);
+        else
+            statsCountText.Localize(statsCountKey, data: $"{group.Properties.Count}");
         upgradeButton.SetPrice(category.Price);
-        upgradeButton.SetActive(shop.CanBuy(category));
+        upgradeButton.SetActive(canBuy);
         while (emptyStatsContainer.Children.Count < group.Properties.Count)
             emptyStatPrefab.Copy(emptyStatsContainer);
         foreach (var (index, place) in emptyStatsContainer.Children.Index())
+        {
             place.Active = index < group.Properties.Count;
+            if (place.Active)
+                place.Need<ClosedProperty>().Show(group.Properties[index], !canBuy);
+        }
     }
+
+    string WriteFirstValue(UnitPropertyKey key) =>
+        shop.GetProperty(key)?.CurrentLevel is { } level
+            ? FormatTypeString.FormatValue(level.formatType, level.Value)
+            : "";
 
     void Upgrade(IRouter router)
     {
@@ -66,4 +82,17 @@ public sealed class UpgradeCategoryContainer : Component
                 new PropertyCategoryAlertData([(key, Category.Needed().Level + 1)])
             )
         );
+}
+
+/// <summary>The place of a property that its group will open.</summary>
+public sealed class ClosedProperty : Component
+{
+    readonly AddressableSpriteView icon = null!;
+    readonly Node lockIcon = null!;
+
+    public void Show(UnitPropertyKey key, bool isLocked)
+    {
+        icon.SetSprite(DI.Need<IConfigsProvider>().GetConfig<UnitPropertiesConfig>()?.GetProperty(key)?.Icon);
+        icon.Grey = lockIcon.Active = isLocked;
+    }
 }

@@ -113,6 +113,12 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     public void Celebrate()
     {
         Feedback.Play(SfxKeys.levelUp);
+        Jump();
+    }
+
+    /// <summary>Draws the eye to the row.</summary>
+    public void Jump()
+    {
         Tween.Stop(propertyIcon.Node);
         propertyIcon.Node.Scale = new(1.45f);
         propertyIcon.Node.Grow(1, .3f).Ease(Ease.OutBack).On(Loop.Real);
