@@ -76,6 +76,23 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_canvas_inside_another_leaves_the_order_while_it_is_off()
+    {
+        var page = Canvas("page", 0, red).Node;
+        var hand = Child(page, new(0, 0, 100, 100));
+        hand.Add<Patch>().Colour = green;
+        var lifted = hand.Add<Canvas>();
+        lifted.Order = 2;
+        var panel = Canvas("panel", 1, blue).Node;
+
+        Assert.Equal(green, At(20, 20));
+        lifted.On = false;
+        Assert.Equal(blue, At(20, 20));
+        panel.Active = false;
+        Assert.Equal(green, At(20, 20));
+    }
+
+    [Fact]
     public void A_group_fades_as_one_and_is_cut_to_its_shape()
     {
         var root = Canvas("root", 0, Colour.Black).Node;

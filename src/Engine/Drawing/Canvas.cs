@@ -2,7 +2,7 @@ namespace Vendral.Engine;
 
 /// <summary>
 /// The root of a part of the interface: as large as the screen, in units of two virtual pixels. One inside another
-/// only has a place of its own in the order.
+/// only has a place of its own in the order, while it is on.
 /// </summary>
 public sealed class Canvas : Component, IScreen
 {

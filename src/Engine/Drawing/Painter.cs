@@ -144,7 +144,7 @@ sealed class PainterState
         for (var i = 0; i < canvases.Count; i++)
         {
             var shown = canvases[i];
-            var alpha = AlphaAbove(shown.Node);
+            var alpha = shown.On ? AlphaAbove(shown.Node) : 0;
             if (alpha <= 0)
                 continue;
             // from here on all is seen
@@ -255,7 +255,7 @@ sealed class PainterState
         }
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)
-            if (children[i].ActiveInTree && children[i] != shade && children[i].Get<Canvas>() == null)
+            if (children[i].ActiveInTree && children[i] != shade && children[i].Get<Canvas>() is not { On: true })
                 Tree(pen, children[i]);
         sunk = above;
         Close(pen, before);
