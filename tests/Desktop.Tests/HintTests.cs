@@ -18,7 +18,7 @@ public sealed class HintTests
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(
-            "ultimate|drop|iron||wave|points|speed|obstacle",
+            "ultimate|drop|iron||wave|speed|points|obstacle",
             string.Join("|", battles.Select(hints => string.Join(",", hints)))
         );
         Assert.Empty(visit.Stage.Errors);

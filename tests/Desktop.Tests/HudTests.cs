@@ -393,6 +393,7 @@ public sealed class HudTests : IDisposable
         var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
         if (needsPlace)
             skill.Get<NeedToManualSelectPosition>();
+        Stage.Until(() => dawn.Get<Position>().Value.X > 18, 10);
         Freeze(mana: 0);
 
         Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
@@ -408,6 +409,46 @@ public sealed class HudTests : IDisposable
         Assert.True(skill.Try<ManualActivation>(out var cast));
         Assert.Equal(needsPlace ? (30, 2) : (0, 0), (MathF.Round(cast.PositionToActivate.X), cast.Line));
         Stage.Until(() => !figure.CanActivateManualSkill(CardTable.World), 3);
+    }
+
+    [Fact]
+    public void A_tapped_place_answers_for_the_card_also_with_a_figure_before_it()
+    {
+        Enter("dawn", "dawn", "dawn", "dawn");
+        table.Mana = 10;
+        Drag("dawn", table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        Freeze(mana: 0);
+
+        table.Tap("dawn");
+        Stage.ClickAt(table.OnLane(15.7f, 1));
+        Assert.Equal(["Not enough mana"], visit.Texts("tips"));
+        table.Mana = 10;
+        table.Tap("dawn");
+        Stage.ClickAt(table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+
+        Assert.Equal(2, Units("dawn").Count());
+    }
+
+    [Fact]
+    public void The_place_that_a_lesson_shows_has_been_won_by_a_figure_ahead()
+    {
+        Enter("guard", "post", "keg", "curtain");
+        table.Mana = 10;
+        // it opens the places behind it, too
+        Drag("post", table.OnLane(27, 2));
+        Stage.Run(.1f);
+        Assert.Null(Shown());
+
+        var guard = visit.State.BattleState.CreateUnit(CardTable.IdOf("guard"), isPlayer: true);
+        CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(guard, 1, new Vector2(26, 13.75f)));
+        Stage.Run(.1f);
+
+        Assert.InRange(Vector2.Distance(table.OnLane(21.35f, 1), Shown()!.Node.World), 0, 20);
+
+        UIButton? Shown() =>
+            ((BattleCanvas)visit.Router.CurrentRout.Value!).GetTriggerTarget(TutorialTriggerKey.ShowBuildingPoint);
     }
 
     [Fact]

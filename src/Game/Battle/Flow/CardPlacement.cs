@@ -34,11 +34,14 @@ public sealed class CardPlacement(World world)
     public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
         FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
 
-    /// <summary>The free points of all lanes that are open to towers, but not yet to figures.</summary>
-    public IEnumerable<Vector2> PointsAhead() =>
+    /// <summary>The free points of all lanes at which figures can begin only as long as one is ahead.</summary>
+    public IEnumerable<Vector2> PointsWonByFigures() =>
         Enumerable
             .Range(0, locations.Value.Lines.Count)
-            .SelectMany(line => FreePoints(line, TowerPoints).Except(FreePoints(line, ReachedPoints(line))));
+            .SelectMany(line =>
+                FreePoints(line, ReachedPoints(line))
+                    .Except(FreePoints(line, PointsBehind(line, Foremost(line, isTower: true))))
+            );
 
     /// <summary>The free point at a place of the world, and whether figures can begin there: one has marched so far.</summary>
     public (Vector2 Point, bool IsReached)? PointAt(Vector2 place)

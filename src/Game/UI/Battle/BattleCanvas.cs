@@ -78,8 +78,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
         listener.Init(world);
-        listener.OnEarlyClick.Subscribe(ExplainWait).AddTo(disp);
-        listener.OnClick.Subscribe(ExplainPoint).AddTo(disp);
+        listener.OnClick.Subscribe(Explain).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         spawnBuildingsContainer.OnObjection.Subscribe(fieldTips.Say).AddTo(disp);
         upgradeBuildingsContainer.Init(world, listener.OnClick, disp);
@@ -125,7 +124,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.FindAffordable() is { } obstacle =>
                 hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
             TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverOneOf(
-                placement.PointsAhead(),
+                placement.PointsWonByFigures(),
                 DI.Need<IGameController>().World
             ),
             TutorialTriggerKey.ShowBomb when bombWarning.Area is { } area => hintSpot.Over(area),
@@ -165,6 +164,16 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             );
     }
 
+    /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>
+    void Explain(Vector2 tapped)
+    {
+        var place = placement.PointAt(tapped);
+        if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)
+            ExplainWait(figure);
+        else if (place is var (point, isReached))
+            ExplainPoint(point, isReached);
+    }
+
     /// <summary>Says why the ultimate skill of a tapped figure does not begin.</summary>
     void ExplainWait(UnitViewController figure)
     {
@@ -176,18 +185,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     }
 
     /// <summary>Says what a building point waits for that was tapped without a card, or after one that is too dear.</summary>
-    void ExplainPoint(Vector2 tapped)
-    {
-        if (placement.PointAt(tapped) is var (point, isReached))
-            fieldTips.Say(
-                new Objection(
-                    spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
-                        : isReached ? "BATTLE_PLACE_CARD"
-                        : "BATTLE_PLACE_AHEAD",
-                    point
-                )
-            );
-    }
+    void ExplainPoint(Vector2 point, bool isReached) =>
+        fieldTips.Say(
+            new Objection(
+                spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
+                    : isReached ? "BATTLE_PLACE_CARD"
+                    : "BATTLE_PLACE_AHEAD",
+                point
+            )
+        );
 
     /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>
     void CloseWhenPlayerTurnsAway(FieldButtons buttons, FieldButtons others) =>

@@ -29,14 +29,10 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     const float Slack = .3f;
 
     readonly Subject<UnitViewController> onUnitClick = new();
-    readonly Subject<UnitViewController> onEarlyClick = new();
     Filter? units;
 
     /// <summary>On a figure whose skill is ready.</summary>
     public Observable<UnitViewController> OnUnitClick => onUnitClick;
-
-    /// <summary>On one whose skill cannot begin yet.</summary>
-    public Observable<UnitViewController> OnEarlyClick => onEarlyClick;
 
     /// <summary>The player's figures whose ultimate skill a tap would fire.</summary>
     public IEnumerable<UnitViewController> ReadyUnits =>
@@ -47,6 +43,10 @@ public sealed class SpawnBuildingsListener : CastSkillListener
 
     public void Init(World world) => units = world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag));
 
+    /// <summary>The figure at a place of the world whose ultimate skill cannot begin yet.</summary>
+    public UnitViewController? FindWaiting(Vector2 point) =>
+        Find(Figures.Where(figure => figure.HasManualSkill), point);
+
     protected override void Tapped(Vector2 point)
     {
         // a star may hang before others' faces
@@ -55,13 +55,9 @@ public sealed class SpawnBuildingsListener : CastSkillListener
             (starred.MinBy(figure => Vector2.Distance(figure.Star!.Value.Centre, point)) ?? Find(ReadyUnits, point)) is
             { } ready
         )
-        {
             onUnitClick.OnNext(ready);
-            return;
-        }
-        base.Tapped(point);
-        if (Find(Figures.Where(figure => figure.HasManualSkill), point) is { } early)
-            onEarlyClick.OnNext(early);
+        else
+            base.Tapped(point);
     }
 
     /// <summary>Figures overlap in a fight, so those that could do nothing with the tap do not take it.</summary>
