@@ -258,6 +258,22 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(wallet, Wallet);
     }
 
+    [Theory]
+    [InlineData(380)]
+    [InlineData(6000)]
+    public void A_double_click_on_a_branch_of_the_castle_buys_nothing_of_what_it_opens(double gold)
+    {
+        Set(CurrencyType.Soft, gold);
+        Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Click("economy");
+
+        DoubleClick("categoryContainer/upgradeButton");
+
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubCastlePage));
+        Assert.Equal(gold - 300, Has(CurrencyType.Soft));
+    }
+
     [Fact]
     public void A_heap_is_the_greatest_that_the_amount_reaches()
     {

@@ -140,6 +140,8 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     void Upgrade(UpgradePropertyItem row)
     {
+        if (Checkout.IsDoubleClick(row.Button.Node))
+            return;
         if (shop.Upgrade(row.PropertyKey, current.Needed().Name))
         {
             row.Celebrate();
