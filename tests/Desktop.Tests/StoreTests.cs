@@ -326,6 +326,11 @@ public sealed class StoreTests
         visit.Stage.Run(4);
         var gold = Owned(Soft);
         Assert.Null(visit.Stage.Find("takeButton"));
+        // his days may end while he looks at the page
+        Shop.GiveSubscription(days: 0);
+        Assert.NotNull(visit.Stage.Find("takeButton"));
+        Shop.GiveSubscription(days: 1);
+        Assert.Null(visit.Stage.Find("takeButton"));
         visit.Stage.Click("adsButton");
         Assert.True(Owned(Soft) > gold);
         visit.Stage.Click("takeButton");

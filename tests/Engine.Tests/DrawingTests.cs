@@ -70,6 +70,9 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(red, At(20, 20));
         page.Colour = green;
         Assert.Equal(red, At(20, 20));
+        // the window has grown
+        using (var larger = Painter.Picture(1040, 780))
+            Assert.Equal(SKColors.Red, larger.GetPixel(150, 640));
         cover.Active = false;
         cover.Active = true;
         Assert.Equal(green, At(20, 20));

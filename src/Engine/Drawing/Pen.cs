@@ -292,17 +292,17 @@ public sealed class Pen
     internal SKImage? CopySoFar()
     {
         Flush();
-        return canvas.Surface?.Snapshot();
+        return canvas.Surface?.Snapshot(SKRectI.Round(seen));
     }
 
-    /// <summary>Draws such a copy over the whole window.</summary>
+    /// <summary>Draws such a copy over the whole screen, which may have another size by now.</summary>
     internal void Picture(SKImage copy)
     {
         Flush();
         canvas.ResetMatrix();
         layerPaint.Color = SKColors.White.WithAlpha((byte)(alpha * 255 + .5f));
         layerPaint.ColorFilter = null;
-        canvas.DrawImage(copy, 0, 0, SKSamplingOptions.Default, layerPaint);
+        canvas.DrawImage(copy, seen, new SKSamplingOptions(SKFilterMode.Linear), layerPaint);
     }
 
     internal void End()

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Chronometer;
@@ -56,6 +57,17 @@ public sealed class ShopStateTests
             select home.State.ShopState.FreeInfo.TakeRandomFreeReward(FreeRewardType.Free)!.Config.Award;
 
         Assert.Equal(kinds, drawn.OfType<BuildingReward>().Select(stars => stars.BuildingKey).Distinct().Count());
+    }
+
+    [Fact]
+    public void Where_no_gift_would_be_useful_one_is_given_all_the_same()
+    {
+        using var home = new Home();
+        var shop = DI.Need<ShopConfig>().FreeShopItems;
+        shop.OnlyUseful = true;
+        shop.Items.RemoveAll(gift => gift.Award is not BuildingReward);
+
+        Assert.NotNull(new FreeInfo(shop).TakeRandomFreeReward(FreeRewardType.Free));
     }
 
     [Fact]

@@ -56,7 +56,8 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
     {
         var pool = rewardsByType[kind].ToList();
         pool.ForEach(reward => reward.ForceReset());
-        return RandomUtils.GetRandomItem(pool.FindAll(IsDrawn), reward => reward.Config.Weights);
+        var useful = pool.FindAll(IsUseful);
+        return RandomUtils.GetRandomItem(useful.Count > 0 ? useful : pool, reward => reward.Config.Weights);
     }
 
     public override void ReadSaveData(JsonNode data)
@@ -76,7 +77,7 @@ public sealed class FreeInfo(FreeShopConfig config) : BaseSubState, ICountable
             .. activeRewards.Values.Select(reward => new JsonObject { [Id] = reward.Id, [Item] = reward.CreateSave() }),
         ]);
 
-    bool IsDrawn(FreeReward gift) =>
+    bool IsUseful(FreeReward gift) =>
         !config.OnlyUseful
         || gift.Config.Award is not BuildingReward stars
         || conditions.Value.IsOpen(Attraction.WatchPosts) && heroes.Value.CheckOpenHero(stars.BuildingKey);

@@ -126,8 +126,8 @@ public sealed class EndBattleCanvas : UICanvas
         adsOffer.Active = CanDouble;
         if (!CanDouble)
             return;
-        // a patron's double costs him nothing, so it is the only way
-        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
+        OfferPlainTake();
+        DI.Need<ShoppingManager>().OnSubscriptionUpdate.Subscribe(_ => OfferPlainTake()).AddTo(disp);
         adsButton.Init(AdsSource, tips);
         adsButton.OnSuccess.Subscribe(OnGetAdsReward).AddTo(disp);
         var (currency, amount) = rewardInfo.AdsCurrencies.First();
@@ -135,12 +135,16 @@ public sealed class EndBattleCanvas : UICanvas
         adsItem.SetState(RewardItemParamState.NotAvailable);
     }
 
+    /// <summary>A patron's double costs him nothing, so it is the only way out for as long as he is one.</summary>
+    void OfferPlainTake() => takeButton.Node.Active = !CanDouble || !DI.Need<ShoppingManager>().IsHaveSubscription;
+
     void OnGetAdsReward()
     {
         if (!CanDouble)
             return;
         rewardInfo.GrantAdsReward();
-        (adsOffer.Active, takeButton.Node.Active) = (false, true);
+        adsOffer.Active = false;
+        OfferPlainTake();
         takeButton.SwitchState(TakeButton.State.AdsTake);
         rewardContainer.SetState(RewardContainerState.All);
         Call.Cheer();
