@@ -37,7 +37,8 @@ public sealed class BattleRulesTests : IDisposable
 
         clock.ElapsedTime = 89.99f;
         Run(10);
-        Assert.Equal(2 * regeneration, World.Having<ManaRegeneration>().Last().Get<ManaRegeneration>(), 4);
+        var rush = 1 + DI.Need<MapsDataConfig>().ManaRushValue / 100;
+        Assert.Equal(rush * regeneration, World.Having<ManaRegeneration>().Last().Get<ManaRegeneration>(), 4);
 
         EnemyCastle.Get<DamageOverTime>().SetPower(Castle, new(1));
         clock.ElapsedTime = 179.99f;
