@@ -759,6 +759,21 @@ public sealed class HudTests : IDisposable
         Assert.Equal($"About {iron} more iron a battle", Text("rewardUnitBattle/strengthText"));
     }
 
+    /// <summary>Enemies grow as well, so the same step would seem to bring the same again and again.</summary>
+    [Theory]
+    [InlineData(0, @"shots?, not \d+$")]
+    [InlineData(2, @"shots?, \d+ at first$")]
+    public void The_castle_s_page_compares_its_gunner_with_how_he_began(int level, string text)
+    {
+        visit.OpenHub();
+        visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(level);
+
+        Stage.Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+
+        Assert.Matches(text, Text("damage/strengthText"));
+    }
+
     [Fact]
     public void Tonight_s_upgrades_count_what_a_bonus_card_has_added()
     {
