@@ -137,11 +137,11 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         foreach (var pool in manaPools)
             pool.Get<ManaPool>().AddValue(-unit.Data.Price);
         var line = isAggressive ? BattleRandom.Rng.Range(0, locations.Value.Lines.Count) : playerLines.Dequeue();
-        if (position is { } place)
+        if (position is { } place && config.Value.BombFuse is > 0 and var fuse)
         {
             var castle = locations.Value.Lines[line].PlayerCastlePoint.World;
-            warning.OrNull?.Warn(unit, castle, place, config.Value.BombFuse);
-            await Wait.Seconds(config.Value.BombFuse);
+            warning.OrNull?.Warn(unit, castle, place, fuse);
+            await Wait.Seconds(fuse);
             if (!battle.Exists)
                 return;
         }
