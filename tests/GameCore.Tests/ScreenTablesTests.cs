@@ -222,6 +222,29 @@ public sealed class ScreenTablesTests : IDisposable
         string Top() => router.CurrentRout.Value!.Data.Title;
     }
 
+    /// <summary>A panel makes room for a screen, and what lies below both is never seen in between.</summary>
+    [Fact]
+    public void A_panel_stays_in_sight_until_the_screen_is_there_and_returns_in_the_frame_that_closes_it()
+    {
+        var router = OpenRouter();
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        screens.OpenPanel<OwnPanel>();
+        stage.Run(.5f);
+        var layer = stage["coreRoot"].Need<Fade>();
+        var opening = new TaskCompletionSource();
+        stage.Context.Part<Journal>().Waits["heroInfo"] = opening.Task;
+
+        router.Detour("heroInfo").Forget();
+        stage.Run(.5f);
+        Assert.Equal((1, false), (layer.Alpha, screens.HasPanelInSight));
+        opening.SetResult();
+        stage.Run(.5f);
+        Assert.Equal(0, layer.Alpha);
+
+        stage.Press(Key.Escape);
+        Assert.Equal((1, true), (layer.Alpha, screens.HasPanelInSight));
+    }
+
     [Fact]
     public void The_check_names_each_row_that_cannot_work()
     {

@@ -26,7 +26,7 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
         }
     }
 
-    /// <summary>From the moment it begins to fade; its panels stay open but take neither clicks nor the back button.</summary>
+    /// <summary>From <see cref="GiveWay"/> on; its panels stay open but take neither clicks nor the back button.</summary>
     public bool IsHidden => !FadeGroup.Touches;
 
     public bool HasPanelInSight => IsAnyPanelOpened && !IsHidden;
@@ -38,13 +38,20 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
     public void ShowRoot(bool instant = false)
     {
         FadeGroup.Touches = true;
-        FadeGroup.FadeIn(instant ? 0 : FadeExtensions.FadeTime);
+        var fading = FadeGroup.FadeIn();
+        if (instant)
+            fading.Stop(complete: true);
     }
+
+    /// <summary>Hides the layer from the player's hand, though not yet from his eye.</summary>
+    public void GiveWay() => FadeGroup.Touches = false;
 
     public void HideRoot(bool instant = false)
     {
-        FadeGroup.Touches = false;
-        FadeGroup.FadeOut(instant ? 0 : FadeExtensions.FadeTime);
+        GiveWay();
+        var fading = FadeGroup.FadeOut();
+        if (instant)
+            fading.Stop(complete: true);
     }
 
     /// <summary>Opens the panel of this class as its row says; null where the row's rule refuses.</summary>

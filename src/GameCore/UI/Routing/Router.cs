@@ -105,13 +105,17 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         (RoutArgKey Key, object? Value)[] routArgs
     )
     {
-        using var hiddenLayers = screens?.CoreScreensSystem.HideLayers();
+        using var layers = screens?.CoreScreensSystem.PutAside();
         using var hiddenAlerts = alerts?.HideAlertsInSight();
         if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) == null)
             return;
+        layers?.Hide();
         // by depth, since a screen may close and open another in its place, as an alert does with the shop
         var depth = routerModule.RoutsDepth;
-        await Wait.Until(() => !isOpening && !isGoingBack && routerModule.RoutsDepth < depth);
+        do
+        // what was put aside is back in the first picture without the screen
+        await Wait.EndOfFrame();
+        while (isOpening || isGoingBack || routerModule.RoutsDepth >= depth);
     }
 
     public void GoBack() => GoBackAsync().Forget();
