@@ -246,6 +246,28 @@ public sealed class ScreenTablesTests : IDisposable
     }
 
     [Fact]
+    public void A_window_stands_over_the_panel_that_asked_for_it_and_a_page_over_both()
+    {
+        var router = OpenRouter();
+        tables.Window<Screen>("ask", "ui/own/screen", name: "ask");
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        screens.OpenPanel<OwnPanel>();
+        var layer = stage["coreRoot"].Need<Fade>();
+
+        router.Detour("ask").Forget();
+        stage.Run(.5f);
+        var (place, window) = (layer.Node.Need<Canvas>(), router.CurrentRout.Value!.Canvas);
+        Assert.Equal((1, true, true), (layer.Alpha, place.On, place.Order < window.Order));
+        router.GoTo("heroInfo");
+        stage.Run(.5f);
+        Assert.Equal((0, false), (layer.Alpha, screens.HasPanelInSight));
+
+        Escape();
+        Escape();
+        Assert.Equal((1, false, true), (layer.Alpha, place.On, screens.HasPanelInSight));
+    }
+
+    [Fact]
     public void The_check_names_each_row_that_cannot_work()
     {
         tables.Add(new CarelessScreens());

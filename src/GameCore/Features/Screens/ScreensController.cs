@@ -81,6 +81,13 @@ public sealed class ScreensController : ICoreScreensSystem
 
     public LayersAside PutAside() => new(panelsStorage.Values.Where(layer => layer.HasPanelInSight));
 
+    public void HideLayersAside()
+    {
+        foreach (var layer in panelsStorage.Values)
+            if (layer is { IsAnyPanelOpened: true, IsHidden: true })
+                layer.HideRoot();
+    }
+
     public void ShowClans() => ClanPanels.ShowRoot();
 
     public void HideClans() => ClanPanels.HideRoot();

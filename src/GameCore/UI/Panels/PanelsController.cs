@@ -34,10 +34,14 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
     /// <summary>What fades all of the layer.</summary>
     Fade FadeGroup => root.Get<Fade>() ?? root.Add<Fade>();
 
+    /// <summary>In the order of all screens, where it is not that of the layers.</summary>
+    Canvas Place => root.Get<Canvas>() ?? root.Add<Canvas>();
+
     /// <summary>Brings the layer into sight, softly or at once.</summary>
     public void ShowRoot(bool instant = false)
     {
         FadeGroup.Touches = true;
+        Place.On = false;
         var fading = FadeGroup.FadeIn();
         if (instant)
             fading.Stop(complete: true);
@@ -45,6 +49,13 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
 
     /// <summary>Hides the layer from the player's hand, though not yet from his eye.</summary>
     public void GiveWay() => FadeGroup.Touches = false;
+
+    /// <summary>Until it is shown again, the layer lies below a window of the game, and over all that is below that.</summary>
+    public void StandBehind(Canvas window)
+    {
+        GiveWay();
+        (Place.On, Place.Order) = (true, window.Order - 1);
+    }
 
     public void HideRoot(bool instant = false)
     {

@@ -74,16 +74,21 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
         isOpening = true;
         SetBackPressState(false);
+        RoutContainer? opened = null;
         try
         {
             await ShowLoadingScreen(loadingScreenKey);
-            return await Open(routKey, isFirstRout, routArgs);
+            return opened = await Open(routKey, isFirstRout, routArgs);
         }
         finally
         {
             // a screen that asks for another one while it opens is not shown in between
             if (waiting.Count == 0)
+            {
                 await HideLoadingScreen();
+                if (opened is { Data.HidePrevRout: true })
+                    screens?.CoreScreensSystem.HideLayersAside();
+            }
             // in front of every listener that came since
             backPress?.RemoveListener(this);
             backPress?.AddListener(this);
@@ -107,9 +112,10 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     {
         using var layers = screens?.CoreScreensSystem.PutAside();
         using var hiddenAlerts = alerts?.HideAlertsInSight();
-        if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) == null)
+        if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) is not { } opened)
             return;
-        layers?.Hide();
+        if (!opened.Data.HidePrevRout)
+            layers?.StandBehind(opened);
         // by depth, since a screen may close and open another in its place, as an alert does with the shop
         var depth = routerModule.RoutsDepth;
         do
