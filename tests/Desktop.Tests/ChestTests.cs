@@ -226,6 +226,29 @@ public sealed class ChestTests : IDisposable
     }
 
     [Fact]
+    public void Cards_of_one_unit_come_together()
+    {
+        OpenHub();
+        var chest = Visit.Get<ChestsConfig>().GetChestData(1, 0);
+        chest.CardSlots = [];
+        chest.Rewards =
+        [
+            new HeroReward(CardKeys.Finch, 4),
+            new HeroReward(CardKeys.Guard, 1),
+            new HeroReward(CardKeys.Finch, 3),
+        ];
+        Visit.Get<Granter>().Grant(RewardCause.Shop, new ChestReward(1));
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+        Assert.Equal("2", Text("counterContainer/counter"));
+
+        OpenLid();
+        Stage.Click("openAllCardsButton");
+        Stage.Run(2);
+
+        Assert.Equal(["X7", "X1"], Faces());
+    }
+
+    [Fact]
     public void Gifts_are_opened_at_once_and_only_once()
     {
         visit.OpenHub(state =>

@@ -37,7 +37,7 @@ public sealed class PassTests
             (() => Take(false, 4), null, () => !Pass(FirstNight).TakeReward(new(false, 4))),
             (() => Pass(FirstNight).TryPurchaseSkipStage().Forget(), -20, () => Pass(FirstNight).Level == 7),
             (() => Buy(FirstNight), 0, () => Pass(FirstNight).Purchased),
-            (() => Take(true, 1), 0, () => !Pass(FirstNight).TakeReward(new(true, 1))),
+            (() => Take(true, 1), 20, () => !Pass(FirstNight).TakeReward(new(true, 1))),
             (BuySeasonAndWaitForItsLastChance, 0, () => Season is { PurchasedInPrimeTime: true, Level: 2 }),
             (SkipAllTwice, -150, () => Season.IsComplete),
             (LetThePageCollect, null, () => Season is { Level: 1, Purchased: false, IsBattlePassStarted: true }),

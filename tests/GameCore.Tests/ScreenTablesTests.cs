@@ -222,6 +222,51 @@ public sealed class ScreenTablesTests : IDisposable
         string Top() => router.CurrentRout.Value!.Data.Title;
     }
 
+    /// <summary>A panel makes room for a screen, and what lies below both is never seen in between.</summary>
+    [Fact]
+    public void A_panel_stays_in_sight_until_the_screen_is_there_and_returns_in_the_frame_that_closes_it()
+    {
+        var router = OpenRouter();
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        screens.OpenPanel<OwnPanel>();
+        stage.Run(.5f);
+        var layer = stage["coreRoot"].Need<Fade>();
+        var opening = new TaskCompletionSource();
+        stage.Context.Part<Journal>().Waits["heroInfo"] = opening.Task;
+
+        router.Detour("heroInfo").Forget();
+        stage.Run(.5f);
+        Assert.Equal((1, false), (layer.Alpha, screens.HasPanelInSight));
+        opening.SetResult();
+        stage.Run(.5f);
+        Assert.Equal(0, layer.Alpha);
+
+        stage.Press(Key.Escape);
+        Assert.Equal((1, true), (layer.Alpha, screens.HasPanelInSight));
+    }
+
+    [Fact]
+    public void A_window_stands_over_the_panel_that_asked_for_it_and_a_page_over_both()
+    {
+        var router = OpenRouter();
+        tables.Window<Screen>("ask", "ui/own/screen", name: "ask");
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        screens.OpenPanel<OwnPanel>();
+        var layer = stage["coreRoot"].Need<Fade>();
+
+        router.Detour("ask").Forget();
+        stage.Run(.5f);
+        var (place, window) = (layer.Node.Need<Canvas>(), router.CurrentRout.Value!.Canvas);
+        Assert.Equal((1, true, true), (layer.Alpha, place.On, place.Order < window.Order));
+        router.GoTo("heroInfo");
+        stage.Run(.5f);
+        Assert.Equal((0, false), (layer.Alpha, screens.HasPanelInSight));
+
+        Escape();
+        Escape();
+        Assert.Equal((1, false, true), (layer.Alpha, place.On, screens.HasPanelInSight));
+    }
+
     [Fact]
     public void The_check_names_each_row_that_cannot_work()
     {

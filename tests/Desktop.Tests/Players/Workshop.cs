@@ -177,7 +177,7 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
         {
             var (stars, name) = (towers.GetSaveData(key)!.Tier, NameOf(key));
             var isDone =
-                hand.TryClickInList($"hubTowersPage/openContent/{name}", .4f)
+                OpenPanel(key, "hubTowersPage")
                 && hand.TryClick("selectPanel/upgradeButton", .6f)
                 && towers.GetSaveData(key)!.Tier == stars + 1;
             if (isDone)
@@ -188,12 +188,12 @@ sealed class Workshop(Visit visit, Hand hand, LivingPlayer player)
     }
 
     /// <summary>Who has just joined offers himself, and a tap would close his panel. Another's may lie over the card.</summary>
-    bool OpenPanel(string key)
+    bool OpenPanel(string key, string page = "hubHeroesPage")
     {
-        if (visit.Stage.Find("selectPanel")?.Need<SelectPanel>().Key == key)
+        if (visit.Stage.Find($"{page}/selectPanel")?.Need<SelectPanel>().Key == key)
             return true;
-        hand.TryClick("selectPanel/item", .2f);
-        return hand.TryClickInList($"openContent/{NameOf(key)}", .4f);
+        hand.TryClick($"{page}/selectPanel/item", .2f);
+        return hand.TryClickInList($"{page}/openContent/{NameOf(key)}", .4f);
     }
 
     bool Close(string page, bool isDone, string fault)

@@ -41,9 +41,9 @@ public sealed class ActsCanvas : PageCanvas
         offersContainer.Init(disp);
         ShowTab(actsTab);
         manager.Value.OpenLocation();
+        // the last page stays in sight until then, also when this one returns
+        await DI.Need<LocationMode>().Work;
     }
-
-    public override Task PostInit() => DI.Need<LocationMode>().Work;
 
     public override void OnHide() => manager.OrNull?.CloseLocation();
 

@@ -25,6 +25,18 @@ public sealed record ChestPrize(double Amount, HeroCard? Card = null, CurrencyTy
     /// <summary>In the order in which they were granted.</summary>
     public static IEnumerable<ChestPrize> In(ChestTakeResult chest) => chest.Rewards.Select(r => Of(r.Key, r.Value));
 
+    /// <summary>Cards of one unit that came in several lots are one prize, in the place of the first.</summary>
+    public static IEnumerable<ChestPrize> Gather(IEnumerable<ChestPrize> prizes) =>
+        prizes
+            .GroupBy(prize => prize.Card?.Key ?? (object)new())
+            .Select(lots =>
+                lots.Last() with
+                {
+                    Amount = lots.Sum(lot => lot.Amount),
+                    IsNew = lots.Any(lot => lot.IsNew),
+                }
+            );
+
     static ChestPrize Of(BaseReward reward, IBaseTakeResult? result) =>
         (reward, result) switch
         {

@@ -24,6 +24,9 @@ public sealed class ChestRewardsCanvas : UICanvas
     /// <summary>In which the last coins reach the purse.</summary>
     const float DropTime = 2;
 
+    /// <summary>Off: a unit that was drawn twice has two cards here.</summary>
+    readonly bool gathersCards;
+
     readonly Label titleText = null!;
     readonly SkeletonView skeleton = null!;
     readonly Emitter burst = null!;
@@ -37,7 +40,7 @@ public sealed class ChestRewardsCanvas : UICanvas
     readonly ChestPurse purse = null!;
 
     Queue<ChestTakeResult> chestTakeResults = [];
-    ChestTakeResult currentChest = null!;
+    List<ChestPrize> prizes = [];
 
     public override async Task Init()
     {
@@ -66,14 +69,16 @@ public sealed class ChestRewardsCanvas : UICanvas
 
     void ShowNextChest()
     {
-        currentChest = chestTakeResults.Dequeue();
+        var currentChest = chestTakeResults.Dequeue();
+        var inside = ChestPrize.In(currentChest);
+        prizes = [.. gathersCards ? ChestPrize.Gather(inside) : inside];
         var chest = DI.Need<ChestsConfig>().GetChestData(currentChest.Tier, 0);
         titleText.Localize(currentChest.TitleKey ?? chest.TitleKey);
         skeleton.Skeleton.Set(ChestIcons.Figure(Node, currentChest.Tier));
         skeleton.Skeleton.Play("idle_1", true);
         skeleton.Auto = Loop.Real;
-        counter.Text = $"{currentChest.Rewards.Count}";
-        counterContainer.Active = currentChest.Rewards.Count > 0;
+        counter.Text = $"{prizes.Count}";
+        counterContainer.Active = prizes.Count > 0;
         chestState.Active = true;
         rewardsContainer.Clear();
     }
@@ -91,7 +96,7 @@ public sealed class ChestRewardsCanvas : UICanvas
             {
                 Feedback.Play(SfxKeys.chestOpens);
                 burst.Play();
-                rewardsContainer.Deal([.. ChestPrize.In(currentChest)], burst.Node.World, chestTakeResults.Count == 0);
+                rewardsContainer.Deal(prizes, burst.Node.World, chestTakeResults.Count == 0);
             })
             .On(Loop.Real);
     }

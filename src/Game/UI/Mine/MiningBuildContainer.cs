@@ -12,6 +12,9 @@ namespace Vendral.Game.UI.Mine;
 /// <summary>The mine in the main menu: how full it is, and the way into it.</summary>
 public sealed class MiningBuildContainer : Component, IHubEntry, ITutorialTarget
 {
+    /// <summary>The main menu stays in sight until the mine is drawn. Off: it opens at once, and its hill comes later.</summary>
+    readonly bool opensWhole;
+
     readonly UIButton openMine = null!;
     readonly GoldProgressContainer container = null!;
 
@@ -23,7 +26,11 @@ public sealed class MiningBuildContainer : Component, IHubEntry, ITutorialTarget
         mine.CurrentSoft.Subscribe(gold => container.SetValueProgress(gold, mine.CurrentSoftCapacity)).AddTo(disp);
         openMine
             .OnClick.Subscribe(_ =>
-                router.GoTo(RoutKeys.Hub.mining, routArgs: (RoutArgKeys.Hub.Mining.viewModel, mine))
+                router.GoTo(
+                    RoutKeys.Hub.mining,
+                    opensWhole ? LoadingScreenKeys.loading : null,
+                    routArgs: (RoutArgKeys.Hub.Mining.viewModel, mine)
+                )
             )
             .AddTo(disp);
     }

@@ -55,8 +55,11 @@ public interface ICoreScreensSystem
     void ShowFragments();
     void HideFragments();
 
-    /// <summary>Hides every layer with a panel in sight, until the answer is disposed.</summary>
-    IDisposable HideLayers();
+    /// <summary>Lets every layer with a panel in sight give way to a screen below, until the answer is disposed.</summary>
+    LayersAside PutAside();
+
+    /// <summary>A page that covers them is there.</summary>
+    void HideLayersAside();
 
     /// <summary>Puts the clans' own controller in charge of their layer, once and before anything opens there.</summary>
     T ConnectClans<T>(Func<Node, FragmentsSystemFactory, T> makeController)

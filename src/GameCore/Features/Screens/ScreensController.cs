@@ -1,4 +1,3 @@
-using R3;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Settings;
 using Vendral.GameCore.UI.Fragments;
@@ -80,11 +79,13 @@ public sealed class ScreensController : ICoreScreensSystem
 
     public void HideFragments() => corePanels.HideRoot();
 
-    public IDisposable HideLayers()
+    public LayersAside PutAside() => new(panelsStorage.Values.Where(layer => layer.HasPanelInSight));
+
+    public void HideLayersAside()
     {
-        var layers = panelsStorage.Values.Where(layer => layer.HasPanelInSight).ToList();
-        layers.ForEach(layer => layer.HideRoot());
-        return Disposable.Create(() => layers.ForEach(layer => layer.ShowRoot()));
+        foreach (var layer in panelsStorage.Values)
+            if (layer is { IsAnyPanelOpened: true, IsHidden: true })
+                layer.HideRoot();
     }
 
     public void ShowClans() => ClanPanels.ShowRoot();

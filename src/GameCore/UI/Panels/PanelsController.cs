@@ -26,7 +26,7 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
         }
     }
 
-    /// <summary>From the moment it begins to fade; its panels stay open but take neither clicks nor the back button.</summary>
+    /// <summary>From <see cref="GiveWay"/> on; its panels stay open but take neither clicks nor the back button.</summary>
     public bool IsHidden => !FadeGroup.Touches;
 
     public bool HasPanelInSight => IsAnyPanelOpened && !IsHidden;
@@ -34,17 +34,35 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
     /// <summary>What fades all of the layer.</summary>
     Fade FadeGroup => root.Get<Fade>() ?? root.Add<Fade>();
 
+    /// <summary>In the order of all screens, where it is not that of the layers.</summary>
+    Canvas Place => root.Get<Canvas>() ?? root.Add<Canvas>();
+
     /// <summary>Brings the layer into sight, softly or at once.</summary>
     public void ShowRoot(bool instant = false)
     {
         FadeGroup.Touches = true;
-        FadeGroup.FadeIn(instant ? 0 : FadeExtensions.FadeTime);
+        Place.On = false;
+        var fading = FadeGroup.FadeIn();
+        if (instant)
+            fading.Stop(complete: true);
+    }
+
+    /// <summary>Hides the layer from the player's hand, though not yet from his eye.</summary>
+    public void GiveWay() => FadeGroup.Touches = false;
+
+    /// <summary>Until it is shown again, the layer lies below a window of the game, and over all that is below that.</summary>
+    public void StandBehind(Canvas window)
+    {
+        GiveWay();
+        (Place.On, Place.Order) = (true, window.Order - 1);
     }
 
     public void HideRoot(bool instant = false)
     {
-        FadeGroup.Touches = false;
-        FadeGroup.FadeOut(instant ? 0 : FadeExtensions.FadeTime);
+        GiveWay();
+        var fading = FadeGroup.FadeOut();
+        if (instant)
+            fading.Stop(complete: true);
     }
 
     /// <summary>Opens the panel of this class as its row says; null where the row's rule refuses.</summary>

@@ -74,16 +74,21 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
         isOpening = true;
         SetBackPressState(false);
+        RoutContainer? opened = null;
         try
         {
             await ShowLoadingScreen(loadingScreenKey);
-            return await Open(routKey, isFirstRout, routArgs);
+            return opened = await Open(routKey, isFirstRout, routArgs);
         }
         finally
         {
             // a screen that asks for another one while it opens is not shown in between
             if (waiting.Count == 0)
+            {
                 await HideLoadingScreen();
+                if (opened is { Data.HidePrevRout: true })
+                    screens?.CoreScreensSystem.HideLayersAside();
+            }
             // in front of every listener that came since
             backPress?.RemoveListener(this);
             backPress?.AddListener(this);
@@ -105,13 +110,18 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         (RoutArgKey Key, object? Value)[] routArgs
     )
     {
-        using var hiddenLayers = screens?.CoreScreensSystem.HideLayers();
+        using var layers = screens?.CoreScreensSystem.PutAside();
         using var hiddenAlerts = alerts?.HideAlertsInSight();
-        if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) == null)
+        if (await GoToAsync(routKey, loadingScreenKey, false, routArgs) is not { } opened)
             return;
+        if (!opened.Data.HidePrevRout)
+            layers?.StandBehind(opened);
         // by depth, since a screen may close and open another in its place, as an alert does with the shop
         var depth = routerModule.RoutsDepth;
-        await Wait.Until(() => !isOpening && !isGoingBack && routerModule.RoutsDepth < depth);
+        do
+        // what was put aside is back in the first picture without the screen
+        await Wait.EndOfFrame();
+        while (isOpening || isGoingBack || routerModule.RoutsDepth >= depth);
     }
 
     public void GoBack() => GoBackAsync().Forget();

@@ -15,8 +15,8 @@ public sealed class PagePreloader : IDisposable
     static readonly TimeSpan share = TimeSpan.FromMilliseconds(3);
 
     /// <summary>
-    /// What is clicked, from the main menu on, the likeliest first; but before all others the mine, since no curtain hides
-    /// that its hill is still being baked.
+    /// What is clicked, from the main menu on, the likeliest first; but before all others the mine, whose hill takes the
+    /// longest to bake.
     /// </summary>
     public static readonly IReadOnlyList<string> Entries =
     [
