@@ -118,10 +118,11 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
             layers?.StandBehind(opened);
         // by depth, since a screen may close and open another in its place, as an alert does with the shop
         var depth = routerModule.RoutsDepth;
-        do
         // what was put aside is back in the first picture without the screen
-        await Wait.EndOfFrame();
-        while (isOpening || isGoingBack || routerModule.RoutsDepth >= depth);
+        do
+        {
+            await Wait.EndOfFrame();
+        } while (isOpening || isGoingBack || routerModule.RoutsDepth >= depth);
     }
 
     public void GoBack() => GoBackAsync().Forget();
