@@ -432,6 +432,29 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void Of_a_charged_figure_before_a_place_only_the_star_takes_a_click_that_follows_a_card()
+    {
+        Enter("dawn", "dawn", "dawn", "dawn");
+        table.Mana = 10;
+        Drag("dawn", table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        var dawn = Units("dawn").Single();
+        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 1);
+        Freeze(mana: 0);
+
+        table.Tap("dawn");
+        Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        Assert.Equal(["Not enough mana"], visit.Texts("tips"));
+        Assert.False(skill.Has<ManualActivation>());
+        Stage.ClickAt(CardTable.OnScreen(figure.Star!.Value.Centre));
+
+        Assert.True(skill.Has<ManualActivation>());
+    }
+
+    [Fact]
     public void The_place_that_a_lesson_shows_has_been_won_by_a_figure_ahead()
     {
         Enter("guard", "post", "keg", "curtain");

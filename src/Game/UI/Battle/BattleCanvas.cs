@@ -77,7 +77,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
-        listener.Init(world);
+        listener.Init(world, tapped => spawnBuildingsContainer.LacksMana && placement.PointAt(tapped) is (_, true));
         listener.OnClick.Subscribe(Explain).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         spawnBuildingsContainer.OnObjection.Subscribe(fieldTips.Say).AddTo(disp);
