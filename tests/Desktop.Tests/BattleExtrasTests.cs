@@ -42,6 +42,34 @@ public sealed class BattleExtrasTests
     }
 
     [Fact]
+    public void Open_upgrades_make_room_for_cards_and_offers_and_come_again()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post") { Mana = 10 };
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Run(.1f);
+
+        table.Hold("guard", table.OnLane(16, 1));
+        visit.Stage.Run(.1f);
+        Assert.False(IsInSight());
+        table.Release();
+        visit.Stage.Run(.1f);
+        Assert.True(IsInSight());
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+        Assert.False(IsInSight());
+        visit.Stage.Click("bonusContainer/btnSelect");
+        visit.Stage.Run(.5f);
+        Assert.True(IsInSight());
+        visit.Stage.Press(Key.Escape);
+
+        Assert.False(IsInSight());
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+
+        bool IsInSight() => visit.Stage.Find("upgrades/header") != null;
+    }
+
+    [Fact]
     public void The_first_offer_explains_itself_whatever_the_battle_has_taught_before()
     {
         using var visit = new Visit { SeesBonuses = true };

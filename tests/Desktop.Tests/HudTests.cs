@@ -13,6 +13,7 @@ using Vendral.Game.UI.Battle;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Features;
+using Timer = Vendral.Game.Battle.Components.Timer;
 
 namespace Vendral.Desktop.Tests;
 
@@ -757,8 +758,6 @@ public sealed class HudTests : IDisposable
         Assert.Equal("9700", Text("healthPlayerContainer/healthAmountText"));
         Assert.Equal("7000", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
-        table.Tap("guard");
-        Assert.Null(Stage.Find("upgrades"));
         Assert.Equal(1, Loop.TimeScale);
     }
 

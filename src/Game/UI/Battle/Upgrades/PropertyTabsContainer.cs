@@ -37,6 +37,9 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     public Observable<ITabController> OnSelect => onSelect;
 
+    /// <summary>Only of those that lie on another screen.</summary>
+    public Observable<Unit> OnClose => closeButton.Needed().OnClick;
+
     /// <summary>So many rows lie side by side.</summary>
     public int Columns
     {
@@ -52,7 +55,6 @@ public sealed class PropertyTabsContainer : Component, ITabController
             tabs.AddRange(config.Tabs.Select(CreateTab));
         tabs.ForEach(tab => tab.Subscribe(disp));
         shop.OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
-        closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
         categoryContainer?.Init(shop, router, disp);
         OpenTab(current ?? tabs[config.FirstActiveTab].Config);
     }

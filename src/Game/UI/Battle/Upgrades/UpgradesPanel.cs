@@ -8,8 +8,11 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.Upgrades;
 
-/// <summary>The panel in which iron makes the castle stronger while the battle goes on.</summary>
-public sealed class UpgradesCanvas : BattleOverlay
+/// <summary>
+/// The panel in which iron makes the castle stronger while the battle goes on. It stays open until the player shuts it,
+/// and makes room for whatever else asks for him meanwhile.
+/// </summary>
+public sealed class UpgradesPanel : Component
 {
     /// <summary>In narrower windows the panel would cover the hand. It lies above it, flat, or it would cover a lane.</summary>
     const float RoomBesideHand = 678;
@@ -21,25 +24,50 @@ public sealed class UpgradesCanvas : BattleOverlay
 
     /// <summary>Where the panel covers that of its button.</summary>
     readonly CurrencyContainer iron = null!;
+    readonly LazyInject<BattleManager> battle = new();
+    IRouter router = null!;
+    bool isOpen;
 
-    public override async Task Init()
+    public bool IsInSight => panel.Active;
+
+    /// <summary>A card that looks for its place needs the lanes, and a lesson or "Encore!", which hold a pause, the player.</summary>
+    bool HasRoom =>
+        router.CurrentRout.Value is PropertyAlert
+        || router.CurrentRout.Value is BattleCanvas && !battle.Value.IsPausing;
+
+    /// <summary>For each battle.</summary>
+    public void Init(IRouter router, CompositeDisposable disp)
     {
-        await base.Init();
+        this.router = router;
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
+        tabsContainer.OnClose.Subscribe(_ => Close()).AddTo(disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
+        Close();
+    }
+
+    public void Close() => panel.Active = isOpen = false;
+
+    public void Toggle()
+    {
+        if (IsInSight)
+        {
+            Close();
+            return;
+        }
+        router.CloseOverlay();
+        isOpen = true;
         Feedback.Play(SfxKeys.panel);
     }
 
     /// <summary>The window may change its shape.</summary>
     protected override void Update()
     {
+        panel.Active = isOpen && HasRoom;
         var isNarrow = Node.Size.X < RoomBesideHand;
         panel.Place = new(0, isNarrow ? HandHeight : 0);
         tabsContainer.Columns = isNarrow ? 2 : 1;
         iron.Node.Active = !isNarrow;
     }
-
-    protected override void Disabled() => disp.Clear();
 }
 
 /// <summary>Opens and closes that panel. It shows the player's iron, and how many upgrades that would pay for.</summary>
@@ -52,7 +80,7 @@ public sealed class UpgradesButton : UIButton
     /// <summary>Iron has come in since the battle began, and would pay for something.</summary>
     public bool HasEarnedAnUpgrade => hasEarned && PropertyShop.ForBattle().GetCount() > 0;
 
-    public void Init(IRouter router, CompositeDisposable disp)
+    public void Init(CompositeDisposable disp)
     {
         var shop = PropertyShop.ForBattle();
         var views = UiConfig.Current.CurrenciesConfig;
@@ -62,14 +90,5 @@ public sealed class UpgradesButton : UIButton
         wallet.OnAddCurrency.Subscribe(_ => hasEarned = true).AddTo(disp);
         counter.Init(shop, shop.OnChanged, disp);
         counter.Count.Subscribe(count => counter.SetVisible(count > 0)).AddTo(disp);
-        OnClick.Subscribe(_ => Toggle(router)).AddTo(disp);
-    }
-
-    static void Toggle(IRouter router)
-    {
-        if (router.CurrentRout.Value is UpgradesCanvas)
-            router.CloseOverlay();
-        else
-            router.OpenOverBattle(RoutKeys.Battle.upgrades);
     }
 }
