@@ -58,7 +58,8 @@ public sealed class BombMark : FieldMark
     readonly Node plate = null!;
     readonly Label sender = null!;
 
-    public Rect? Area => rocket.Active ? target.WorldRect : null;
+    /// <summary>With its sender's name, and null as soon as it dives.</summary>
+    public Rect? Area => rocket.Active ? target.WorldRect.Union(Words) : null;
 
     /// <summary>Where its sender's name stands, on the screen.</summary>
     public Rect Words => plate.WorldRect;
