@@ -177,6 +177,13 @@ public sealed class HudTests : IDisposable
         Assert.InRange(Vector2.Distance(CardTable.OnScreen(feet), Stage["bombWarning/target"].World), 0, 1);
         Stage.Run(.4f);
         Assert.Equal(health, post.Get<Gauge<HealthRule>>().CurrentValue);
+        var hiss = Stage["bombWarning/hiss"].Need<Source>();
+        Stage.Press(Key.Escape);
+        Stage.Run(.3f);
+        Assert.False(hiss.Playing);
+        Stage.Press(Key.Escape);
+        Stage.Run(.3f);
+        Assert.True(hiss.Playing);
         while (post.Exists && post.Get<Gauge<HealthRule>>().CurrentValue == health)
         {
             Assert.NotNull(Stage.Find("bombWarning/sender"));

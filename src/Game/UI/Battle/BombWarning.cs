@@ -1,5 +1,6 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
 using Vendral.Game.UI.Shared;
@@ -12,7 +13,6 @@ namespace Vendral.Game.UI.Battle;
 public sealed class BombWarning : Component, IBombWarning
 {
     readonly BombMark markTemplate = null!;
-    readonly SfxKey sound = new();
     string opponent = "";
 
     /// <summary>What the next bomb will hit, on the screen, while one can still walk away from there.</summary>
@@ -27,11 +27,8 @@ public sealed class BombWarning : Component, IBombWarning
         DI.Add<IBombWarning>(this, "core");
     }
 
-    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse)
-    {
-        Feedback.Play(sound);
+    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse) =>
         markTemplate.Node.Copy(Node).Need<BombMark>().Begin(bomb, opponent, from, place, fuse);
-    }
 }
 
 /// <summary>A bomb on its way: a ring closes round the ground that it will hit, and its rocket comes from whoever sent it.</summary>
@@ -57,6 +54,9 @@ public sealed class BombMark : FieldMark
     readonly SkeletonView figure = null!;
     readonly Node plate = null!;
     readonly Label sender = null!;
+    readonly SfxKey sound = new();
+    readonly Source hiss = null!;
+    bool isHeld;
 
     /// <summary>With its sender's name, and null as soon as it dives.</summary>
     public Rect? Area => rocket.Active ? target.WorldRect.Union(Words) : null;
@@ -70,6 +70,7 @@ public sealed class BombMark : FieldMark
         target.Size = new Vector2(1, Slant) * (2 * CardAim.Radius(bomb) * PerWorldUnit);
         sender.Localize("BATTLE_BOMB", data: opponent);
         HeroCard.Find(bomb.Id).Needed().DressAsEnemy(figure);
+        DI.Need<ISfxManager>().Play(sound, hiss);
         closing.Grow(1, fuse + diveTime).Ease(Ease.Linear);
         var start = (from - Point) * PerWorldUnit;
         Fly(start, 0);
@@ -86,7 +87,20 @@ public sealed class BombMark : FieldMark
     protected override void LateUpdate()
     {
         base.LateUpdate();
+        HoldBreath();
         plate.World += new Vector2(Math.Max(0, -Words.Left) + Math.Min(0, Screen.Size.X - Words.Right), 0);
+    }
+
+    /// <summary>It is silent while the battle stands still, which sounds do not know.</summary>
+    void HoldBreath()
+    {
+        if (Loop.TimeScale > 0 && isHeld)
+            hiss.Play();
+        else if (Loop.TimeScale == 0 && hiss.Playing)
+            hiss.Pause();
+        else
+            return;
+        isHeld = !isHeld;
     }
 
     /// <summary>Along a bow, nose first.</summary>
