@@ -804,6 +804,27 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void When_one_branch_has_no_more_for_iron_its_panel_offers_another_the_next_time()
+    {
+        Enter("guard");
+        Iron.AddCurrency(CurrencyType.Battle, 300);
+        Stage.Click("upgradesButton");
+        Stage.Click("upgrades/attack");
+        var damage = visit.State.BattleState.PropertiesInfo!.GetProperty(UnitPropertyKeys.damage)!;
+        while (!damage.IsMaxLevel)
+        {
+            Stage.Click("upgrades/damage/upgradePropertyButton");
+            Stage.Run(.5f);
+        }
+
+        Stage.Press(Key.Escape);
+        Stage.Click("upgradesButton");
+        Stage.Run(.1f);
+
+        Assert.NotNull(Stage.Find("upgrades/health"));
+    }
+
+    [Fact]
     public void Tonight_s_upgrades_count_what_a_bonus_card_has_added()
     {
         Enter("guard");

@@ -68,6 +68,16 @@ public sealed class PropertyTabsContainer : Component, ITabController
         UpdateView();
     }
 
+    /// <summary>Where all that is open has its highest level, the next tab that has something for the player's money takes its place.</summary>
+    public void LeaveFinishedTab()
+    {
+        if (
+            shop.GetKeys(current.Needed().CategoryKey).All(key => shop.GetProperty(key) is { IsMaxLevel: true })
+            && tabs.Find(tab => shop.GetCount(tab.Config.CategoryKey) > 0) is { } useful
+        )
+            OpenTab(useful.Config);
+    }
+
     SelectTabButton CreateTab(PropertyTabViewConfig config, int index)
     {
         var tab = tabTemplate.Node.Copy(tabsRoot).Need<SelectTabButton>();

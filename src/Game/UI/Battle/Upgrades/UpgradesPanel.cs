@@ -62,7 +62,11 @@ public sealed class UpgradesPanel : Component
     /// <summary>The window may change its shape.</summary>
     protected override void Update()
     {
-        panel.Active = isOpen && HasRoom;
+        var isInSight = isOpen && HasRoom;
+        // never under the pointer of a player who buys step after step
+        if (isInSight && !IsInSight)
+            tabsContainer.LeaveFinishedTab();
+        panel.Active = isInSight;
         var isNarrow = Node.Size.X < RoomBesideHand;
         panel.Place = new(0, isNarrow ? HandHeight : 0);
         tabsContainer.Columns = isNarrow ? 2 : 1;
