@@ -62,15 +62,26 @@ public sealed class UpgradesPanel : Component
     /// <summary>The window may change its shape.</summary>
     protected override void Update()
     {
-        var isInSight = isOpen && HasRoom;
-        // never under the pointer of a player who buys step after step
-        if (isInSight && !IsInSight)
-            tabsContainer.LeaveFinishedTab();
-        panel.Active = isInSight;
+        if (!isOpen || !HasRoom)
+        {
+            panel.Active = false;
+            return;
+        }
+        if (!IsInSight)
+            Appear();
         var isNarrow = Node.Size.X < RoomBesideHand;
         panel.Place = new(0, isNarrow ? HandHeight : 0);
         tabsContainer.Columns = isNarrow ? 2 : 1;
         iron.Node.Active = !isNarrow;
+    }
+
+    void Appear()
+    {
+        panel.Active = true;
+        // never while the player buys step after step
+        tabsContainer.LeaveFinishedTab();
+        // who clicks twice where he plays a card buys nothing that comes to lie there
+        LastPurchase.Current.Note(this);
     }
 }
 
