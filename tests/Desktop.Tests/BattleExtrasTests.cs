@@ -41,18 +41,21 @@ public sealed class BattleExtrasTests
         Assert.Null(visit.Stage.Find(Picker));
     }
 
-    [Fact]
-    public void Open_upgrades_make_room_for_cards_and_offers_and_come_again()
+    [Theory]
+    [InlineData(1280, 720, true)]
+    [InlineData(1024, 768, false)]
+    public void Open_upgrades_make_room_where_it_is_needed_and_come_again(int width, int height, bool isBesideCards)
     {
         using var visit = new Visit { SeesBonuses = true };
         visit.OpenHub();
+        visit.Stage.Resize(width, height);
         var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post") { Mana = 10 };
         visit.Stage.Click("upgradesButton");
         visit.Stage.Run(.1f);
 
         table.Hold("guard", table.OnLane(16, 1));
         visit.Stage.Run(.1f);
-        Assert.False(IsInSight());
+        Assert.Equal(isBesideCards, IsInSight());
         table.Release();
         visit.Stage.Run(.1f);
         Assert.True(IsInSight());

@@ -40,6 +40,8 @@ public sealed class PropertyTabsContainer : Component, ITabController
     /// <summary>Only of those that lie on another screen.</summary>
     public Observable<Unit> OnClose => closeButton.Needed().OnClick;
 
+    public int RowCount => rows.Count;
+
     /// <summary>So many rows lie side by side.</summary>
     public int Columns
     {

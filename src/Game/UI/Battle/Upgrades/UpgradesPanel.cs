@@ -19,6 +19,9 @@ public sealed class UpgradesPanel : Component
 
     const float HandHeight = 66;
 
+    /// <summary>Beside the hand so many leave all lanes free.</summary>
+    const int LowRows = 2;
+
     readonly Node panel = null!;
     readonly PropertyTabsContainer tabsContainer = null!;
 
@@ -30,10 +33,17 @@ public sealed class UpgradesPanel : Component
 
     public bool IsInSight => panel.Active;
 
+    bool IsNarrow => Node.Size.X < RoomBesideHand;
+
     /// <summary>A card that looks for its place needs the lanes, and a lesson or "Encore!", which hold a pause, the player.</summary>
     bool HasRoom =>
-        router.CurrentRout.Value is PropertyAlert
-        || router.CurrentRout.Value is BattleCanvas && !battle.Value.IsPausing;
+        router.CurrentRout.Value switch
+        {
+            BattleCanvas => !battle.Value.IsPausing,
+            BattleOverlay => !IsNarrow && tabsContainer.RowCount <= LowRows,
+            PropertyAlert => true,
+            _ => false,
+        };
 
     /// <summary>For each battle.</summary>
     public void Init(IRouter router, CompositeDisposable disp)
@@ -41,6 +51,11 @@ public sealed class UpgradesPanel : Component
         this.router = router;
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
         tabsContainer.OnClose.Subscribe(_ => Close()).AddTo(disp);
+        // not while he buys step after step
+        router
+            .CurrentRout.Where(top => top is BattleOverlay)
+            .Subscribe(_ => tabsContainer.LeaveFinishedTab())
+            .AddTo(disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
         Close();
     }
@@ -55,33 +70,24 @@ public sealed class UpgradesPanel : Component
             return;
         }
         router.CloseOverlay();
+        tabsContainer.LeaveFinishedTab();
         isOpen = true;
         Feedback.Play(SfxKeys.panel);
     }
 
-    /// <summary>The window may change its shape.</summary>
     protected override void Update()
     {
-        if (!isOpen || !HasRoom)
-        {
-            panel.Active = false;
-            return;
-        }
+        var wasInSight = IsInSight;
+        panel.Active = isOpen && HasRoom;
         if (!IsInSight)
-            Appear();
-        var isNarrow = Node.Size.X < RoomBesideHand;
-        panel.Place = new(0, isNarrow ? HandHeight : 0);
-        tabsContainer.Columns = isNarrow ? 2 : 1;
-        iron.Node.Active = !isNarrow;
-    }
-
-    void Appear()
-    {
-        panel.Active = true;
-        // never while the player buys step after step
-        tabsContainer.LeaveFinishedTab();
+            return;
         // who clicks twice where he plays a card buys nothing that comes to lie there
-        LastPurchase.Current.Note(this);
+        if (!wasInSight)
+            LastPurchase.Current.Note(this);
+        // the window may change its shape
+        panel.Place = new(0, IsNarrow ? HandHeight : 0);
+        tabsContainer.Columns = IsNarrow ? 2 : 1;
+        iron.Node.Active = !IsNarrow;
     }
 }
 
