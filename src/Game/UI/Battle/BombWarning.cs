@@ -3,7 +3,6 @@ using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
