@@ -41,6 +41,37 @@ public sealed class BattleExtrasTests
         Assert.Null(visit.Stage.Find(Picker));
     }
 
+    [Theory]
+    [InlineData(1280, 720, true)]
+    [InlineData(1024, 768, false)]
+    public void Open_upgrades_make_room_where_it_is_needed_and_come_again(int width, int height, bool isBesideCards)
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        visit.Stage.Resize(width, height);
+        var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post") { Mana = 10 };
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Run(.1f);
+
+        table.Hold("guard", table.OnLane(16, 1));
+        visit.Stage.Run(.1f);
+        Assert.Equal(isBesideCards, IsInSight());
+        table.Release();
+        visit.Stage.Run(.1f);
+        Assert.True(IsInSight());
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+        Assert.False(IsInSight());
+        visit.Stage.Click("bonusContainer/btnSelect");
+        visit.Stage.Run(.5f);
+        Assert.True(IsInSight());
+        visit.Stage.Press(Key.Escape);
+
+        Assert.False(IsInSight());
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+
+        bool IsInSight() => visit.Stage.Find("upgrades/header") != null;
+    }
+
     [Fact]
     public void The_first_offer_explains_itself_whatever_the_battle_has_taught_before()
     {

@@ -13,6 +13,7 @@ using Vendral.Game.UI.Battle;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Features;
+using Timer = Vendral.Game.Battle.Components.Timer;
 
 namespace Vendral.Desktop.Tests;
 
@@ -176,6 +177,13 @@ public sealed class HudTests : IDisposable
         Assert.InRange(Vector2.Distance(CardTable.OnScreen(feet), Stage["bombWarning/target"].World), 0, 1);
         Stage.Run(.4f);
         Assert.Equal(health, post.Get<Gauge<HealthRule>>().CurrentValue);
+        var hiss = Stage["bombWarning/hiss"].Need<Source>();
+        Stage.Press(Key.Escape);
+        Stage.Run(.3f);
+        Assert.False(hiss.Playing);
+        Stage.Press(Key.Escape);
+        Stage.Run(.3f);
+        Assert.True(hiss.Playing);
         while (post.Exists && post.Get<Gauge<HealthRule>>().CurrentValue == health)
         {
             Assert.NotNull(Stage.Find("bombWarning/sender"));
@@ -429,6 +437,29 @@ public sealed class HudTests : IDisposable
         Stage.Run(.1f);
 
         Assert.Equal(2, Units("dawn").Count());
+    }
+
+    [Fact]
+    public void Of_a_charged_figure_before_a_place_only_the_star_takes_a_click_that_follows_a_card()
+    {
+        Enter("dawn", "dawn", "dawn", "dawn");
+        table.Mana = 10;
+        Drag("dawn", table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        var dawn = Units("dawn").Single();
+        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 1);
+        Freeze(mana: 0);
+
+        table.Tap("dawn");
+        Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
+        Assert.Equal(["Not enough mana"], visit.Texts("tips"));
+        Assert.False(skill.Has<ManualActivation>());
+        Stage.ClickAt(CardTable.OnScreen(figure.Star!.Value.Centre));
+
+        Assert.True(skill.Has<ManualActivation>());
     }
 
     [Fact]
@@ -734,8 +765,6 @@ public sealed class HudTests : IDisposable
         Assert.Equal("9700", Text("healthPlayerContainer/healthAmountText"));
         Assert.Equal("7000", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
-        table.Tap("guard");
-        Assert.Null(Stage.Find("upgrades"));
         Assert.Equal(1, Loop.TimeScale);
     }
 
@@ -772,6 +801,27 @@ public sealed class HudTests : IDisposable
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
 
         Assert.Matches(text, Text("damage/strengthText"));
+    }
+
+    [Fact]
+    public void When_one_branch_has_no_more_for_iron_its_panel_offers_another_the_next_time()
+    {
+        Enter("guard");
+        Iron.AddCurrency(CurrencyType.Battle, 300);
+        Stage.Click("upgradesButton");
+        Stage.Click("upgrades/attack");
+        var damage = visit.State.BattleState.PropertiesInfo!.GetProperty(UnitPropertyKeys.damage)!;
+        while (!damage.IsMaxLevel)
+        {
+            Stage.Click("upgrades/damage/upgradePropertyButton");
+            Stage.Run(.5f);
+        }
+
+        Stage.Press(Key.Escape);
+        Stage.Click("upgradesButton");
+        Stage.Run(.1f);
+
+        Assert.NotNull(Stage.Find("upgrades/health"));
     }
 
     [Fact]

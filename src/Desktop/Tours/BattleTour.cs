@@ -64,8 +64,6 @@ sealed class BattleTour : Tour
         stage.Run(.6f);
         stage.Click(button);
         stage.Run(.2f);
-        if (visit.IsAt(RoutKeys.Battle.upgrades))
-            stage.Press(Key.Escape);
     }
 
     /// <summary>Lets the end screen count the rewards, and returns to the hub.</summary>

@@ -57,6 +57,12 @@ sealed class HudTour : Tour
         stage.Click("upgrades/defence");
         stage.Run(.5f);
         Shoot("upgrades");
+        table.Mana = 10;
+        table.Hold("keg", table.OnLane(38, 2));
+        stage.Run(.3f);
+        Shoot("upgrades-card");
+        stage.Press(Key.Escape);
+        table.Release();
         stage.Click("upgrades/health");
         stage.Run(.3f);
         Shoot("property");

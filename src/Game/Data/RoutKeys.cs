@@ -37,7 +37,6 @@ public static class RoutKeys
         public static readonly RoutKey debug = "acd537fdf56e3bb6ca20d31d0694956f";
         public static readonly RoutKey castSkill = "5521d4aeed2dec1e641656ebde06ab6d";
         public static readonly RoutKey spawnBuilding = "e4f234e501f6a704031c85305ce83f74";
-        public static readonly RoutKey upgrades = "e65914d2c12c4a379bafc4af42b9c401";
         public static readonly RoutKey rewardInfo = "b8a7d27923fe58d072d433e2eceec98b";
     }
 

@@ -263,6 +263,8 @@ sealed class ProvingGround : IDisposable
 
         public void Play(SfxKey sfxKey) { }
 
+        public void Play(SfxKey sfxKey, Source source) { }
+
         /// <summary>Walls and armour ring under every blow, whichever skill dealt it.</summary>
         public void Play(SfxSource sourceType, string? asset)
         {

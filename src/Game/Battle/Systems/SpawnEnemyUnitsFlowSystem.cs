@@ -33,6 +33,9 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     [With(typeof(UnitController), typeof(PlayerTag), typeof(UnitData)), Without(typeof(DeadTag))]
     readonly Filter playerUnits = null!;
 
+    [With(typeof(MainEnemyCastleTag)), Without(typeof(DeadTag))]
+    readonly Filter castles = null!;
+
     [With(typeof(BattleTimer))]
     readonly Filter clocks = null!;
     readonly ITimeManager time = null!;
@@ -148,10 +151,10 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
         world.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(unit, line, position));
     }
 
-    /// <summary>None while it is too early for bombs, or nobody is there.</summary>
+    /// <summary>None while it is too early for bombs, nobody is there, or the castles that would send them are falling.</summary>
     Vector2? FindPlaceForBomb()
     {
-        if (clocks.First.Get<BattleTimer>().ElapsedTime < config.Value.FirstBombTime)
+        if (castles.Count == 0 || clocks.First.Get<BattleTimer>().ElapsedTime < config.Value.FirstBombTime)
             return null;
         foreach (var unit in playerUnits)
             if (unit.Get<UnitData>().UnitInfo.MainClass is not (ClassType.Castle or ClassType.Skill))

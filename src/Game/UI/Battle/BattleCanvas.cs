@@ -42,6 +42,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BombWarning bombWarning = null!;
     readonly CastleAlarm castleAlarm = null!;
     readonly UpgradesButton upgradesButton = null!;
+    readonly UpgradesPanel upgrades = null!;
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
     readonly HintSpot hintSpot = null!;
@@ -77,7 +78,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
-        listener.Init(world);
+        listener.Init(world, tapped => spawnBuildingsContainer.LacksMana && placement.PointAt(tapped) is (_, true));
         listener.OnClick.Subscribe(Explain).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         spawnBuildingsContainer.OnObjection.Subscribe(fieldTips.Say).AddTo(disp);
@@ -85,7 +86,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         removeObstaclesContainer.Init(world, listener.OnClick, disp);
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
-        upgradesButton.Init(router, disp);
+        upgradesButton.Init(disp);
+        upgrades.Init(router, disp);
+        upgradesButton.OnClick.Subscribe(_ => upgrades.Toggle()).AddTo(disp);
         fieldSpace.Init(removeObstaclesContainer, bombWarning);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
@@ -104,7 +107,12 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
     public override bool OnBackPress()
     {
-        if (back.Node.ActiveInTree)
+        if (upgrades.IsInSight)
+        {
+            upgrades.Close();
+            SayHowToPause();
+        }
+        else if (back.Node.ActiveInTree)
             Pause();
         return true;
     }
@@ -195,10 +203,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             )
         );
 
-    /// <summary>To a card or any other screen, to a figure, or to a thing of the other kind.</summary>
+    /// <summary>To a card or any other screen, to a figure, to the upgrades, or to a thing of the other kind.</summary>
     void CloseWhenPlayerTurnsAway(FieldButtons buttons, FieldButtons others) =>
         Observable
-            .Merge(router.CurrentRout.AsUnitObservable(), listener.OnUnitClick.AsUnitObservable(), others.OnOpened)
+            .Merge(
+                router.CurrentRout.AsUnitObservable(),
+                listener.OnUnitClick.AsUnitObservable(),
+                upgradesButton.OnClick,
+                others.OnOpened
+            )
             .Subscribe(_ => buttons.OnSelectedChanged(null))
             .AddTo(disp);
 

@@ -13,7 +13,6 @@ sealed class BattleScreens : ISubjectScreens
     {
         tables.Window<UnitPropertyAlert>(RoutKeys.Alerts.unitPropertyAlert, "ui/battle/UnitPropertyAlert");
         tables.Window<CategoryPropertyAlert>(RoutKeys.Alerts.propertyCategoryAlert, "ui/battle/PropertyCategoryAlert");
-        tables.Page<UpgradesCanvas>(RoutKeys.Battle.upgrades, "ui/battle/Upgrades", hidesPrevious: false);
         tables.Page<BattleCanvas>(RoutKeys.Battle.main, "ui/battle/Main");
         tables.Page<PauseCanvas>(RoutKeys.Battle.pause, "ui/battle/Pause", hidesPrevious: false);
         tables.Page<CastSkillCanvas>(RoutKeys.Battle.castSkill, "ui/battle/CastSkill", hidesPrevious: false);

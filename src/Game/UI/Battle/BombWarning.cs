@@ -1,8 +1,8 @@
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Collections;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
@@ -12,7 +12,6 @@ namespace Vendral.Game.UI.Battle;
 public sealed class BombWarning : Component, IBombWarning
 {
     readonly BombMark markTemplate = null!;
-    readonly SfxKey sound = new();
     string opponent = "";
 
     /// <summary>What the next bomb will hit, on the screen, while one can still walk away from there.</summary>
@@ -27,11 +26,8 @@ public sealed class BombWarning : Component, IBombWarning
         DI.Add<IBombWarning>(this, "core");
     }
 
-    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse)
-    {
-        Feedback.Play(sound);
+    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse) =>
         markTemplate.Node.Copy(Node).Need<BombMark>().Begin(bomb, opponent, from, place, fuse);
-    }
 }
 
 /// <summary>A bomb on its way: a ring closes round the ground that it will hit, and its rocket comes from whoever sent it.</summary>
@@ -57,8 +53,12 @@ public sealed class BombMark : FieldMark
     readonly SkeletonView figure = null!;
     readonly Node plate = null!;
     readonly Label sender = null!;
+    readonly SfxKey sound = new();
+    readonly Source hiss = null!;
+    bool isHeld;
 
-    public Rect? Area => rocket.Active ? target.WorldRect : null;
+    /// <summary>With its sender's name, and null as soon as it dives.</summary>
+    public Rect? Area => rocket.Active ? target.WorldRect.Union(Words) : null;
 
     /// <summary>Where its sender's name stands, on the screen.</summary>
     public Rect Words => plate.WorldRect;
@@ -69,6 +69,7 @@ public sealed class BombMark : FieldMark
         target.Size = new Vector2(1, Slant) * (2 * CardAim.Radius(bomb) * PerWorldUnit);
         sender.Localize("BATTLE_BOMB", data: opponent);
         HeroCard.Find(bomb.Id).Needed().DressAsEnemy(figure);
+        DI.Need<ISfxManager>().Play(sound, hiss);
         closing.Grow(1, fuse + diveTime).Ease(Ease.Linear);
         var start = (from - Point) * PerWorldUnit;
         Fly(start, 0);
@@ -85,7 +86,20 @@ public sealed class BombMark : FieldMark
     protected override void LateUpdate()
     {
         base.LateUpdate();
+        HoldBreath();
         plate.World += new Vector2(Math.Max(0, -Words.Left) + Math.Min(0, Screen.Size.X - Words.Right), 0);
+    }
+
+    /// <summary>It is silent while the battle stands still, which sounds do not know.</summary>
+    void HoldBreath()
+    {
+        if (Loop.TimeScale > 0 && isHeld)
+            hiss.Play();
+        else if (Loop.TimeScale == 0 && hiss.Playing)
+            hiss.Pause();
+        else
+            return;
+        isHeld = !isHeld;
     }
 
     /// <summary>Along a bow, nose first.</summary>

@@ -30,6 +30,7 @@ public sealed class SpawnBuildingsListener : CastSkillListener
 
     readonly Subject<UnitViewController> onUnitClick = new();
     Filter? units;
+    Func<Vector2, bool> isMeantForCard = _ => false;
 
     /// <summary>On a figure whose skill is ready.</summary>
     public Observable<UnitViewController> OnUnitClick => onUnitClick;
@@ -41,7 +42,12 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     IEnumerable<UnitViewController> Figures =>
         units?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure).OfType<UnitViewController>() ?? [];
 
-    public void Init(World world) => units = world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag));
+    /// <param name="isMeantForCard">Of a place of the world that was tapped: no figure before it takes that, only its star.</param>
+    public void Init(World world, Func<Vector2, bool> isMeantForCard) =>
+        (units, this.isMeantForCard) = (
+            world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag)),
+            isMeantForCard
+        );
 
     /// <summary>The figure at a place of the world whose ultimate skill cannot begin yet.</summary>
     public UnitViewController? FindWaiting(Vector2 point) =>
@@ -51,10 +57,8 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     {
         // a star may hang before others' faces
         var starred = ReadyUnits.Where(figure => figure.Star?.Contains(point) == true);
-        if (
-            (starred.MinBy(figure => Vector2.Distance(figure.Star!.Value.Centre, point)) ?? Find(ReadyUnits, point)) is
-            { } ready
-        )
+        var pointed = starred.MinBy(figure => Vector2.Distance(figure.Star!.Value.Centre, point));
+        if ((pointed ?? (isMeantForCard(point) ? null : Find(ReadyUnits, point))) is { } ready)
             onUnitClick.OnNext(ready);
         else
             base.Tapped(point);

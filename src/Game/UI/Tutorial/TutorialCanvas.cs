@@ -12,7 +12,16 @@ public class TutorialCanvas : Component
     const string Speaker = "views/looks/gunner";
     const float PopTime = .25f;
 
+    /// <summary>A target that is higher above the middle, by the height of the screen, has the words below it.</summary>
+    const float High = .05f;
+
     readonly UIText descText = null!;
+
+    /// <summary>
+    /// The words stand this far from the middle, in the half of the screen where the target is not; without it, where
+    /// the template has them.
+    /// </summary>
+    readonly float speechOffset;
 
     /// <summary>Who speaks, with his words.</summary>
     protected readonly Node speech = null!;
@@ -45,6 +54,16 @@ public class TutorialCanvas : Component
         speaker.Skeleton.Play("idle_1", true);
         speech.Scale = new(.8f);
         speech.Grow(1, PopTime).Ease(Ease.OutBack).On(Loop.Real);
+        FaceTarget();
+    }
+
+    protected override void LateUpdate() => FaceTarget();
+
+    /// <param name="side">Where the target is, from the middle of the screen.</param>
+    protected virtual void FaceTarget(Vector2 side)
+    {
+        if (speechOffset > 0)
+            speech.Place = new(speech.Place.X, side.Y > High * Screen.Size.Y ? -speechOffset : speechOffset);
     }
 
     protected override void Disabled()
@@ -52,6 +71,9 @@ public class TutorialCanvas : Component
         speaker.Skeleton.Set(null);
         Assets.Release(Speaker);
     }
+
+    void FaceTarget() =>
+        FaceTarget(Target is { Gone: false } ? Target.Node.WorldRect.Centre - Screen.Size / 2 : default);
 
     protected void ApplyOn(UIButton button) => Own(button.OnClick.Subscribe(_ => tutorialManager.Value.ApplyStep()));
 

@@ -10,12 +10,6 @@ public class TutorialPointerCanvas : TutorialCanvas
 {
     const float TapTime = .45f;
 
-    /// <summary>
-    /// The words stand this far from the middle, in the half of the screen where the button is not; without it, where
-    /// the template has them.
-    /// </summary>
-    readonly float speechOffset;
-
     /// <summary>From the middle of the target to where the hand points.</summary>
     readonly Vector2 delta;
     readonly UIButton fakeTarget = null!;
@@ -33,19 +27,9 @@ public class TutorialPointerCanvas : TutorialCanvas
         hand.Move(default, TapTime).Ease(Ease.InOutSine).Loop(loops: Loops.Back).On(Loop.Real);
     }
 
-    protected override void Enabled()
+    protected override void FaceTarget(Vector2 side)
     {
-        base.Enabled();
-        FaceTarget();
-    }
-
-    protected override void LateUpdate() => FaceTarget();
-
-    void FaceTarget()
-    {
-        var side = Target is { Gone: false } ? Target.Node.WorldRect.Centre - Screen.Size / 2 : default;
-        if (speechOffset > 0)
-            speech.Place = new(speech.Place.X, side.Y > speechOffset ? -speechOffset : speechOffset);
+        base.FaceTarget(side);
         pointer.Scale = new(side.X > 0 ? -1 : 1, side.Y < -Screen.Size.Y / 4 ? -1 : 1);
     }
 }

@@ -19,6 +19,9 @@ public interface ISfxManager
     /// <summary>A sound of the interface.</summary>
     void Play(SfxKey sfxKey);
 
+    /// <summary>One that its owner can hold or end.</summary>
+    void Play(SfxKey sfxKey, Source source);
+
     /// <param name="asset">The key of a clip; null is silent.</param>
     void Play(SfxSource sourceType, string? asset);
 
@@ -39,6 +42,14 @@ public sealed class SfxManager : Component, ISfxManager
     {
         if (oneShotDict.TryGetValue(sfxKey.ToString() ?? "", out var preset))
             Play(SfxSource.UI, preset.RandomAsset);
+    }
+
+    public void Play(SfxKey sfxKey, Source source)
+    {
+        if (settings is { SfxEnabled: false } || !oneShotDict.TryGetValue(sfxKey.ToString() ?? "", out var preset))
+            return;
+        source.Clip = hub.Rent<Clip>(preset.RandomAsset.Needed());
+        source.Play();
     }
 
     public void Play(SfxSource sourceType, string? asset)

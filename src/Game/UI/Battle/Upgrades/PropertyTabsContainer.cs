@@ -37,6 +37,11 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     public Observable<ITabController> OnSelect => onSelect;
 
+    /// <summary>Only of those that lie on another screen.</summary>
+    public Observable<Unit> OnClose => closeButton.Needed().OnClick;
+
+    public int RowCount => rows.Count;
+
     /// <summary>So many rows lie side by side.</summary>
     public int Columns
     {
@@ -52,7 +57,6 @@ public sealed class PropertyTabsContainer : Component, ITabController
             tabs.AddRange(config.Tabs.Select(CreateTab));
         tabs.ForEach(tab => tab.Subscribe(disp));
         shop.OnChanged.Subscribe(_ => UpdateView()).AddTo(disp);
-        closeButton?.OnClick.Subscribe(_ => router.GoBack()).AddTo(disp);
         categoryContainer?.Init(shop, router, disp);
         OpenTab(current ?? tabs[config.FirstActiveTab].Config);
     }
@@ -64,6 +68,16 @@ public sealed class PropertyTabsContainer : Component, ITabController
         if (isActive)
             header.SetData(current.Needed());
         UpdateView();
+    }
+
+    /// <summary>Where all that is open has its highest level, the next tab that has something for the player's money takes its place.</summary>
+    public void LeaveFinishedTab()
+    {
+        if (
+            shop.GetKeys(current.Needed().CategoryKey).All(key => shop.GetProperty(key) is { IsMaxLevel: true })
+            && tabs.Find(tab => shop.GetCount(tab.Config.CategoryKey) > 0) is { } useful
+        )
+            OpenTab(useful.Config);
     }
 
     SelectTabButton CreateTab(PropertyTabViewConfig config, int index)

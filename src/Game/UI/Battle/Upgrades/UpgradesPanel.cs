@@ -1,0 +1,115 @@
+using R3;
+using Vendral.Game.Battle.Flow;
+using Vendral.Game.Data;
+using Vendral.Game.UI.Currency;
+using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Routing;
+
+namespace Vendral.Game.UI.Battle.Upgrades;
+
+/// <summary>
+/// The panel in which iron makes the castle stronger while the battle goes on. It stays open until the player shuts it,
+/// and makes room for whatever else asks for him meanwhile.
+/// </summary>
+public sealed class UpgradesPanel : Component
+{
+    /// <summary>In narrower windows the panel would cover the hand. It lies above it, flat, or it would cover a lane.</summary>
+    const float RoomBesideHand = 678;
+
+    const float HandHeight = 66;
+
+    /// <summary>Beside the hand so many leave all lanes free.</summary>
+    const int LowRows = 2;
+
+    readonly Node panel = null!;
+    readonly PropertyTabsContainer tabsContainer = null!;
+
+    /// <summary>Where the panel covers that of its button.</summary>
+    readonly CurrencyContainer iron = null!;
+    readonly LazyInject<BattleManager> battle = new();
+    IRouter router = null!;
+    bool isOpen;
+
+    public bool IsInSight => panel.Active;
+
+    bool IsNarrow => Node.Size.X < RoomBesideHand;
+
+    /// <summary>A card that looks for its place needs the lanes, and a lesson or "Encore!", which hold a pause, the player.</summary>
+    bool HasRoom =>
+        router.CurrentRout.Value switch
+        {
+            BattleCanvas => !battle.Value.IsPausing,
+            BattleOverlay => !IsNarrow && tabsContainer.RowCount <= LowRows,
+            PropertyAlert => true,
+            _ => false,
+        };
+
+    /// <summary>For each battle.</summary>
+    public void Init(IRouter router, CompositeDisposable disp)
+    {
+        this.router = router;
+        tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
+        tabsContainer.OnClose.Subscribe(_ => Close()).AddTo(disp);
+        // not while he buys step after step
+        router
+            .CurrentRout.Where(top => top is BattleOverlay)
+            .Subscribe(_ => tabsContainer.LeaveFinishedTab())
+            .AddTo(disp);
+        iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
+        Close();
+    }
+
+    public void Close() => panel.Active = isOpen = false;
+
+    public void Toggle()
+    {
+        if (IsInSight)
+        {
+            Close();
+            return;
+        }
+        router.CloseOverlay();
+        tabsContainer.LeaveFinishedTab();
+        isOpen = true;
+        Feedback.Play(SfxKeys.panel);
+    }
+
+    protected override void Update()
+    {
+        var wasInSight = IsInSight;
+        panel.Active = isOpen && HasRoom;
+        if (!IsInSight)
+            return;
+        // who clicks twice where he plays a card buys nothing that comes to lie there
+        if (!wasInSight)
+            LastPurchase.Current.Note(this);
+        // the window may change its shape
+        panel.Place = new(0, IsNarrow ? HandHeight : 0);
+        tabsContainer.Columns = IsNarrow ? 2 : 1;
+        iron.Node.Active = !IsNarrow;
+    }
+}
+
+/// <summary>Opens and closes that panel. It shows the player's iron, and how many upgrades that would pay for.</summary>
+public sealed class UpgradesButton : UIButton
+{
+    readonly CurrencyContainer iron = null!;
+    readonly Counter counter = null!;
+    bool hasEarned;
+
+    /// <summary>Iron has come in since the battle began, and would pay for something.</summary>
+    public bool HasEarnedAnUpgrade => hasEarned && PropertyShop.ForBattle().GetCount() > 0;
+
+    public void Init(CompositeDisposable disp)
+    {
+        var shop = PropertyShop.ForBattle();
+        var views = UiConfig.Current.CurrenciesConfig;
+        var wallet = DI.Need<BattleCurrencyManager>();
+        iron.Init(views, wallet);
+        hasEarned = false;
+        wallet.OnAddCurrency.Subscribe(_ => hasEarned = true).AddTo(disp);
+        counter.Init(shop, shop.OnChanged, disp);
+        counter.Count.Subscribe(count => counter.SetVisible(count > 0)).AddTo(disp);
+    }
+}
