@@ -209,7 +209,9 @@ public sealed class HudTests : IDisposable
         foreach (var takeBack in ways)
         {
             table.Tap("keg");
+            table.Tap("keg");
             Stage.ClickAt(sky);
+            Stage.Run(Input.DoubleClickTime);
             Assert.True(visit.IsAt(RoutKeys.Battle.spawnBuilding));
             takeBack();
             Assert.True(visit.IsAt(RoutKeys.Battle.main));
