@@ -129,8 +129,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             ),
             TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault() is { } figure =>
                 hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
-            TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.FindAffordable() is { } obstacle =>
-                hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
+            TutorialTriggerKey.SelectObstacle => removeObstaclesContainer.FindAffordable(),
             TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverOneOf(
                 placement.PointsWonByFigures(),
                 DI.Need<IGameController>().World
