@@ -127,7 +127,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(
                 key
             ),
-            TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault() is { } figure =>
+            TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault(HasStarInSight) is { } figure =>
                 hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
             TutorialTriggerKey.SelectObstacle => removeObstaclesContainer.FindAffordable(),
             TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverOneOf(
@@ -157,6 +157,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         )
             AnnounceNewEnemies();
     }
+
+    /// <summary>No number rises before it: a lesson would stop that there.</summary>
+    bool HasStarInSight(UnitViewController figure) =>
+        figure.Star is { } star && !fieldSpace.HasNumber(fieldSpace.ToLocal(star));
 
     void LearnFrom(Observable<Unit> deed, TutorialTriggerKey subject) =>
         deed.Subscribe(_ => DI.Need<GameState>().TutorialState.LearnByDoing(subject)).AddTo(disp);
