@@ -259,13 +259,19 @@ sealed class InputState
         Tell<IPress>(from, p => p.Up(At(default)));
         if (was)
             Tell<IDrag>(drag, d => d.End(At(default)));
+        // whoever clicks again does not mean what lay below it
+        if (target is { Gone: true })
+            lastClick = (null, target.Name, Pointer, Loop.Real.Now);
         if (target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
         lastClick = (target.Above<IScreen>(), target.Name, Pointer, Loop.Real.Now);
         Tell<IClick>(target, c => c.Click(At(default)));
     }
 
-    /// <summary>The second click of a double one falls on a screen that the first one has opened or revealed.</summary>
+    /// <summary>
+    /// The second click of a double one falls on a screen that the first one has opened or revealed, or on what lay below
+    /// something that has gone with it.
+    /// </summary>
     bool IsMeantForAnother(Node? hit) =>
         Loop.Real.Now - lastClick.Time
             < (Handler<IClick>(hit)?.Name == lastClick.Button ? SameButtonTime : Input.DoubleClickTime)
