@@ -503,6 +503,7 @@ public sealed class HudTests : IDisposable
                 Stage.ClickAt(table.OnLane(30, 2));
         }
         Stage.Run(.1f);
+        Assert.Empty(visit.Texts("tips"));
         // a choice of the place may also outlast the gesture
         figure.ActivateManualSkill(new(30, 14), 1);
         Stage.Run(3);
