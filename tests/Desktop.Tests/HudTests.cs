@@ -412,7 +412,10 @@ public sealed class HudTests : IDisposable
         Loop.TimeScale = 1;
         dawn.Set(new Gauge<HealthRule>(1e6f));
         Stage.Until(() => figure.Star != null, 30);
-        Stage.ClickAt(CardTable.OnScreen(needsPlace ? dawn.Get<Position>() : figure.Star!.Value.Centre));
+        var tapped = CardTable.OnScreen(needsPlace ? dawn.Get<Position>() : figure.Star!.Value.Centre);
+        Stage.ClickAt(tapped);
+        Stage.ClickAt(tapped);
+        Assert.Empty(visit.Texts("tips"));
         if (needsPlace)
             Stage.ClickAt(table.OnLane(30, 2));
 
@@ -503,7 +506,6 @@ public sealed class HudTests : IDisposable
                 Stage.ClickAt(table.OnLane(30, 2));
         }
         Stage.Run(.1f);
-        Assert.Empty(visit.Texts("tips"));
         // a choice of the place may also outlast the gesture
         figure.ActivateManualSkill(new(30, 14), 1);
         Stage.Run(3);

@@ -52,7 +52,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly LazyInject<TutorialController> tutorial = new();
     CardPlacement placement = null!;
     bool hasCheckedEnemies;
-    double skillBegunAt;
 
     public override async Task Init()
     {
@@ -98,7 +97,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         bonusContainer.Init(bossContainer, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
-        listener.OnUnitClick.Subscribe(_ => skillBegunAt = Loop.Real.Now).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
         LearnFrom(upgradesButton.OnClick, TutorialTriggerKey.SpendIron);
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
@@ -180,8 +178,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>
     void Explain(Vector2 tapped)
     {
-        // the second click of a double one on a star
-        if (Loop.Real.Now - skillBegunAt < Input.DoubleClickTime)
+        // the first one may have fired a star
+        if (Input.IsSecondClick)
             return;
         var place = placement.PointAt(tapped);
         if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)

@@ -19,7 +19,6 @@ public sealed class SpawnBuildingsContainer : Component
     IRouter router = null!;
     CardPlacement placement = null!;
     int choosenSlotId;
-    double chosenAt;
 
     /// <summary>Which the player wanted last and could not pay.</summary>
     SpawnBuildingController? tooDear;
@@ -68,7 +67,7 @@ public sealed class SpawnBuildingsContainer : Component
     {
         if (IsChosen(index))
             return;
-        (choosenSlotId, chosenAt) = (index, Loop.Real.Now);
+        choosenSlotId = index;
         router.OpenOverBattle(
             RoutKeys.Battle.spawnBuilding,
             (RoutArgKeys.Battle.SpawnBuilding.buildingData, Hand.Cards[index])
@@ -92,12 +91,11 @@ public sealed class SpawnBuildingsContainer : Component
 
     bool IsChosen(int id) => id == choosenSlotId && router.CurrentRout.Value is SpawnBuildingCanvas;
 
-    /// <summary>A second click takes the choice back, unless it belongs to the first one.</summary>
     void Toggle(int id)
     {
         if (!IsChosen(id))
             OpenSpawnBuildingScreen(id);
-        else if (Loop.Real.Now - chosenAt > Input.DoubleClickTime)
+        else if (!Input.IsSecondClick)
             router.CloseOverlay();
     }
 
