@@ -223,6 +223,21 @@ public sealed class HeroesTests : IDisposable
     }
 
     [Fact]
+    public void A_card_that_is_clicked_twice_shows_what_can_be_done_with_it()
+    {
+        OpenHeroes(_ => { });
+        var card = Stage["openContent/guard"].WorldRect.Centre;
+
+        Stage.ClickAt(card);
+        Stage.ClickAt(card);
+        Assert.NotNull(Stage.Find("infoButton"));
+        Stage.Run(Input.DoubleClickTime);
+        Stage.ClickAt(card);
+
+        Assert.Null(Stage.Find("infoButton"));
+    }
+
+    [Fact]
     public void The_list_keeps_its_place_while_the_player_reads_about_a_card()
     {
         OpenHeroes(_ => { });

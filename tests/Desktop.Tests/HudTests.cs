@@ -209,7 +209,9 @@ public sealed class HudTests : IDisposable
         foreach (var takeBack in ways)
         {
             table.Tap("keg");
+            table.Tap("keg");
             Stage.ClickAt(sky);
+            Stage.Run(Input.DoubleClickTime);
             Assert.True(visit.IsAt(RoutKeys.Battle.spawnBuilding));
             takeBack();
             Assert.True(visit.IsAt(RoutKeys.Battle.main));
@@ -410,7 +412,10 @@ public sealed class HudTests : IDisposable
         Loop.TimeScale = 1;
         dawn.Set(new Gauge<HealthRule>(1e6f));
         Stage.Until(() => figure.Star != null, 30);
-        Stage.ClickAt(CardTable.OnScreen(needsPlace ? dawn.Get<Position>() : figure.Star!.Value.Centre));
+        var tapped = CardTable.OnScreen(needsPlace ? dawn.Get<Position>() : figure.Star!.Value.Centre);
+        Stage.ClickAt(tapped);
+        Stage.ClickAt(tapped);
+        Assert.Empty(visit.Texts("tips"));
         if (needsPlace)
             Stage.ClickAt(table.OnLane(30, 2));
 

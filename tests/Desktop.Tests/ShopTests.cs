@@ -275,6 +275,25 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void A_double_click_on_levels_for_crystals_buys_nothing_for_gold()
+    {
+        Set(CurrencyType.Soft, 20_000);
+        Set(CurrencyType.Hard, 10_000);
+        LabsTour.MakeOfferDue(visit.State);
+        LabsTour.OpenCastle(visit);
+        Click("attack");
+        Click("damage/upgradePropertyButton");
+        Stage.Run(.5f);
+        var gold = Has(CurrencyType.Soft);
+
+        DoubleClick("miniHardUpgradePropertyButton");
+
+        Assert.True(Has(CurrencyType.Hard) < 10_000);
+        Assert.Equal(gold, Has(CurrencyType.Soft));
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubCastlePage));
+    }
+
+    [Fact]
     public void A_heap_is_the_greatest_that_the_amount_reaches()
     {
         (double Amount, string? Heap)[] cases = [(-1, null), (1, "keys_0"), (19, "keys_1"), (20, "keys_2")];

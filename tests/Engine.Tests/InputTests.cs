@@ -215,6 +215,23 @@ public sealed class InputTests : IDisposable
         Assert.Empty(log);
     }
 
+    [Fact]
+    public void Who_clicks_twice_on_what_goes_with_the_press_does_not_reach_what_lay_below()
+    {
+        Button("below", canvas, 100, 100);
+        var bubble = Box("bubble", canvas, 20, 20);
+        Button("skin", bubble, 20, 20).Add<Bubble>();
+
+        stage.ClickAt(canvas.WorldRect.Centre);
+        stage.Run(.1f);
+        stage.ClickAt(canvas.WorldRect.Centre);
+        Assert.Empty(log);
+        stage.Run(Input.DoubleClickTime);
+        stage.ClickAt(canvas.WorldRect.Centre);
+
+        Assert.Equal(["below"], log);
+    }
+
     [Theory]
     [InlineData(Key.Home, 0)]
     [InlineData(Key.Left, 4)]
@@ -289,4 +306,11 @@ public sealed class InputTests : IDisposable
 
     static Node Box(string name, Node parent, float width, float height) =>
         new(name, parent) { Size = new(width, height) };
+
+    sealed class Bubble : Component, IPress
+    {
+        public void Down(PointerEvent e) => Node.Parent!.Destroy();
+
+        public void Up(PointerEvent e) { }
+    }
 }

@@ -130,10 +130,10 @@ public sealed class StickersButton : Component
     void Toggle()
     {
         var panel = Node.Above<LandingFeedController>().Needed().Node.Below<StickerPanelController>().Single();
-        if (panel.PanelIsOpen)
-            panel.ClosePanel();
-        else
+        if (!panel.PanelIsOpen)
             panel.OpenPanel();
+        else if (!Input.IsSecondClick)
+            panel.ClosePanel();
     }
 }
 

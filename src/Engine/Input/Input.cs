@@ -14,6 +14,12 @@ public static class Input
     /// <summary>The pointer is pressed somewhere.</summary>
     public static bool AnyHeld => State.IsHeld;
 
+    /// <summary>
+    /// The click that is being answered is the second one of a double click: whoever makes those by habit does not want to
+    /// take the first one back.
+    /// </summary>
+    public static bool IsSecondClick => State.IsSecondClick;
+
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
 
@@ -95,6 +101,7 @@ sealed class InputState
     public Action<Node>? NodePressed;
     public Vector2 Pointer;
     public bool IsHeld;
+    public bool IsSecondClick;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -259,13 +266,23 @@ sealed class InputState
         Tell<IPress>(from, p => p.Up(At(default)));
         if (was)
             Tell<IDrag>(drag, d => d.End(At(default)));
+        // whoever clicks again does not mean what lay below it
+        if (target is { Gone: true })
+            lastClick = (null, target.Name, Pointer, Loop.Real.Now);
         if (target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
+        IsSecondClick =
+            Loop.Real.Now - lastClick.Time < Input.DoubleClickTime
+            && Vector2.Distance(Pointer, lastClick.Place) < DragFrom;
         lastClick = (target.Above<IScreen>(), target.Name, Pointer, Loop.Real.Now);
         Tell<IClick>(target, c => c.Click(At(default)));
+        IsSecondClick = false;
     }
 
-    /// <summary>The second click of a double one falls on a screen that the first one has opened or revealed.</summary>
+    /// <summary>
+    /// The second click of a double one falls on a screen that the first one has opened or revealed, or on what lay below
+    /// something that has gone with it.
+    /// </summary>
     bool IsMeantForAnother(Node? hit) =>
         Loop.Real.Now - lastClick.Time
             < (Handler<IClick>(hit)?.Name == lastClick.Button ? SameButtonTime : Input.DoubleClickTime)

@@ -54,6 +54,9 @@ sealed class BattleOutcome
             Advance();
         if (Storyline.LastPassedLocation >= 0 && battle.CurrentLocation > 0)
             battle.RewardInfo.AddAdsReward(CurrencyType.Soft, battle.RewardInfo.GetCurrency(CurrencyType.Soft));
+        // who gives up has not seen what a battle is worth
+        if (result == BattleResult.None)
+            battle.RewardInfo.Spoils.Clear();
         Storyline.UpdateLastResult(battle.RewardInfo);
         if (!isRehearsal)
             CountBattle();

@@ -127,10 +127,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(
                 key
             ),
-            TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault() is { } figure =>
+            TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault(HasStarInSight) is { } figure =>
                 hintSpot.OverFigure(figure, () => spawnBuildingsContainer.OpenStartSkillScreen(figure)),
-            TutorialTriggerKey.SelectObstacle when removeObstaclesContainer.FindAffordable() is { } obstacle =>
-                hintSpot.OverObstacle(obstacle.Point, () => removeObstaclesContainer.OnSelectedChanged(obstacle)),
+            TutorialTriggerKey.SelectObstacle => removeObstaclesContainer.FindAffordable(),
             TutorialTriggerKey.ShowBuildingPoint => hintSpot.OverOneOf(
                 placement.PointsWonByFigures(),
                 DI.Need<IGameController>().World
@@ -159,6 +158,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             AnnounceNewEnemies();
     }
 
+    /// <summary>No number rises before it: a lesson would stop that there.</summary>
+    bool HasStarInSight(UnitViewController figure) =>
+        figure.Star is { } star && !fieldSpace.HasNumber(fieldSpace.ToLocal(star));
+
     void LearnFrom(Observable<Unit> deed, TutorialTriggerKey subject) =>
         deed.Subscribe(_ => DI.Need<GameState>().TutorialState.LearnByDoing(subject)).AddTo(disp);
 
@@ -175,6 +178,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>
     void Explain(Vector2 tapped)
     {
+        // the first one may have fired a star
+        if (Input.IsSecondClick)
+            return;
         var place = placement.PointAt(tapped);
         if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)
             ExplainWait(figure);

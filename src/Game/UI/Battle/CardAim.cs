@@ -11,6 +11,9 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>Shows what would come of the chosen card if it were played where the pointer is.</summary>
 public sealed class CardAim : Component
 {
+    /// <summary>From the middle of the card to that of what is said beside it.</summary>
+    const float Beside = 78;
+
     readonly FieldMark laneTemplate = null!;
     readonly Node lanesRoot = null!;
 
@@ -20,7 +23,7 @@ public sealed class CardAim : Component
     /// <summary>On whom a strike at one figure would fall.</summary>
     readonly FigureMark victim = null!;
 
-    /// <summary>Said beside the card while its strike would find nobody.</summary>
+    /// <summary>Said beside the card while its strike would find nobody, so that it is read of this lane.</summary>
     readonly FieldMark nobody = null!;
 
     /// <summary>The card's figure, where it would stand or in the player's hand.</summary>
@@ -70,6 +73,7 @@ public sealed class CardAim : Component
         victim.Show(struck);
         nobody.Node.Active = strike != null && !struck.Exists;
         nobody.Point = point;
+        nobody.Node.Children[0].Place = new(Input.Pointer.X < Screen.Size.X / 2 ? Beside : -Beside, 0);
         for (var i = 0; i < linesLightingList.Count; i++)
             linesLightingList[i].State =
                 !hasArea && (hitsAllLines || i == line) ? ControlState.Selected : ControlState.Normal;

@@ -60,8 +60,16 @@ public abstract class FieldButtons : Component
     {
         var button = upgradePropertyPrefab.Node.Copy(Node).Need<FieldButton>();
         button.Init(thing);
-        button.Own(button.Button.OnClick.Subscribe(_ => OnSelectedChanged(button.Selected ? null : button)));
+        button.Own(button.Button.OnClick.Subscribe(_ => Toggle(button)));
         return button;
+    }
+
+    void Toggle(FieldButton button)
+    {
+        if (!button.Selected)
+            OnSelectedChanged(button);
+        else if (!Input.IsSecondClick)
+            OnSelectedChanged(null);
     }
 
     void ClearAllData()

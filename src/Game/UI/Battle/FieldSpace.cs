@@ -36,6 +36,8 @@ public sealed class FieldSpace : Component
     /// <summary>Where a point of the world is seen, from the middle of the screen.</summary>
     public Vector2 ToLocal(Vector2 point) => Node.ToLocal(cameras.Value.WorldToScreenPoint(point));
 
+    public Rect ToLocal(Rect area) => Rect.Between(ToLocal(area.Low), ToLocal(area.High));
+
     public bool HasBar(Rect area)
     {
         Note();
@@ -82,7 +84,7 @@ public sealed class FieldSpace : Component
             bars.Add(Rect.Between(ToLocal(seen[i].Low) - margin, ToLocal(seen[i].High) + margin));
         faces.Clear();
         foreach (var face in crowd.Value.Faces)
-            faces.Add(Rect.Between(ToLocal(face.Low), ToLocal(face.High)));
+            faces.Add(ToLocal(face));
         if (hammers == null || bombs == null)
             return;
         foreach (var bomb in bombs.Marks)

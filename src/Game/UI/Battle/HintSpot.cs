@@ -9,9 +9,8 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>An unseen button for the tutorial to point at, which is laid over whatever has none of its own.</summary>
 public sealed class HintSpot : UIButton
 {
-    // in the world's units, from where the thing stands
+    /// <summary>In the world's units, from where it lies.</summary>
     static readonly Rect site = new(-1.3f, -1.1f, 2.6f, 2.2f);
-    static readonly Rect obstacle = new(-2.1f, -2, 4.2f, 3.2f);
 
     /// <summary>So far figures must be from a site to hide nothing of it.</summary>
     const float Clearance = 2.5f;
@@ -27,8 +26,6 @@ public sealed class HintSpot : UIButton
 
     public UIButton Over(Rect area) =>
         OverScreen(area.Grow(Margin).Intersect(Rect.Between(default, Screen.Size).Grow(-Edge)), null);
-
-    public UIButton OverObstacle(Vector2 place, Action use) => OverField(obstacle.Move(place), use);
 
     public UIButton OverFigure(UnitViewController figure, Action use)
     {

@@ -14,9 +14,9 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>Keeps a button over each obstacle that can be cleared for iron.</summary>
 public sealed class RemoveObstaclesContainer : FieldButtons
 {
-    /// <summary>One that the player has the iron to clear.</summary>
-    public FieldButton? FindAffordable() =>
-        Buttons.FirstOrDefault(button => button is RemoveObstacleController { IsAffordable: true });
+    /// <summary>The hammer over one that the player has the iron to clear.</summary>
+    public UIButton? FindAffordable() =>
+        Buttons.FirstOrDefault(button => button is RemoveObstacleController { IsAffordable: true })?.Button;
 
     protected override Filter Find(World world) =>
         world.Filter([typeof(ObstacleData), typeof(Position), typeof(DestroyPrice)], typeof(DeadTag));

@@ -93,10 +93,10 @@ public sealed class SpawnBuildingsContainer : Component
 
     void Toggle(int id)
     {
-        if (IsChosen(id))
-            router.CloseOverlay();
-        else
+        if (!IsChosen(id))
             OpenSpawnBuildingScreen(id);
+        else if (!Input.IsSecondClick)
+            router.CloseOverlay();
     }
 
     void Drop()

@@ -10,11 +10,11 @@ public class TutorialPointerCanvas : TutorialCanvas
 {
     const float TapTime = .45f;
 
-    /// <summary>From the middle of the target to where the hand points.</summary>
+    /// <summary>From the middle of the target to where the hand points. It comes from that side, if there is one.</summary>
     readonly Vector2 delta;
     readonly UIButton fakeTarget = null!;
 
-    /// <summary>Turns about the fingertip, so that the hand always comes from the middle of the screen.</summary>
+    /// <summary>Turns about the fingertip, so that the hand comes from the middle of the screen.</summary>
     readonly Node pointer = null!;
     readonly Node hand = null!;
 
@@ -30,7 +30,7 @@ public class TutorialPointerCanvas : TutorialCanvas
     protected override void FaceTarget(Vector2 side)
     {
         base.FaceTarget(side);
-        pointer.Scale = new(side.X > 0 ? -1 : 1, side.Y < -Screen.Size.Y / 4 ? -1 : 1);
+        pointer.Scale = new((delta.X == 0 ? side.X > 0 : delta.X < 0) ? -1 : 1, side.Y < -Screen.Size.Y / 4 ? -1 : 1);
     }
 }
 

@@ -87,8 +87,8 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     /// <summary>What the player gets in the alert is used as soon as he is back.</summary>
     async Task OnPress(IRouter router, CompositeDisposable disp)
     {
-        // its second half would slow down what has just been paid for, or pay again
-        if (!IsPaidFor && LastPurchase.Current.IsDoubleClick(this))
+        // a second half would slow down again, or pay twice
+        if (Input.IsSecondClick || !IsPaidFor && LastPurchase.Current.IsDoubleClick(this))
             return;
         if (!SpeedLesson.IsDue && TryChangeSpeed())
             return;

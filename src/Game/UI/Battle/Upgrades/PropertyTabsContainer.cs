@@ -147,7 +147,11 @@ public sealed class PropertyTabsContainer : Component, ITabController
         if (!await Checkout.IsWanted(price, row.CrystalsButton.Node))
             return;
         if (shop.UpgradeByCrystals(row.PropertyKey, current.Needed().Name))
+        {
             row.Celebrate();
+            // the offer goes, and something else comes to lie under the pointer
+            LastPurchase.Current.Note(row.CrystalsButton.Node);
+        }
         else
             router.OfferCurrency(price, row.CrystalsButton.Node);
     }

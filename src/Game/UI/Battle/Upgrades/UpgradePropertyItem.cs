@@ -3,6 +3,7 @@ using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
+using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.Game.Utils;
@@ -62,7 +63,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         nameText.Localize(view.NameKey);
         propertyIcon.SetSprite(view.Icon);
         Own(property.OnUpgrade.Subscribe(_ => UpdateUpgradeInfo()));
-        Own(OnClick.Subscribe(_ => Explain(router)));
+        Own(OnClick.Where(_ => !Checkout.IsDoubleClick(Node)).Subscribe(_ => Explain(router)));
         UpdateUpgradeInfo();
     }
 

@@ -66,7 +66,8 @@ public sealed class UpgradesPanel : Component
     {
         if (IsInSight)
         {
-            Close();
+            if (!Input.IsSecondClick)
+                Close();
             return;
         }
         router.CloseOverlay();
