@@ -47,7 +47,7 @@ public sealed class OfflineCanvas : WindowCanvas
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => TakeReward(isAds: true)).AddTo(disp);
         // a patron gets the double without watching anything
-        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
+        DI.Need<ShoppingManager>().IsPatron.Subscribe(isPatron => takeButton.Node.Active = !isPatron).AddTo(disp);
         takeButton.OnClick.Subscribe(_ => TakeReward(isAds: false)).AddTo(disp);
         offline.Value.OnCountUpdated.Where(_ => !IsPaying).Subscribe(_ => ShowRewards()).AddTo(disp);
         ShowRewards();

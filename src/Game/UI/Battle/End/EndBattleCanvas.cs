@@ -126,8 +126,7 @@ public sealed class EndBattleCanvas : UICanvas
         adsOffer.Active = CanDouble;
         if (!CanDouble)
             return;
-        OfferPlainTake();
-        DI.Need<ShoppingManager>().OnSubscriptionUpdate.Subscribe(_ => OfferPlainTake()).AddTo(disp);
+        DI.Need<ShoppingManager>().IsPatron.Subscribe(_ => OfferPlainTake()).AddTo(disp);
         adsButton.Init(AdsSource, tips);
         adsButton.OnSuccess.Subscribe(OnGetAdsReward).AddTo(disp);
         var (currency, amount) = rewardInfo.AdsCurrencies.First();
