@@ -6,6 +6,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Offline;
+using Vendral.Game.Meta.Shop;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.Quests;
 using Vendral.Game.Seasonal;
@@ -178,6 +179,29 @@ public sealed class EarningsTests : IDisposable
 
         (int Mine, int Ticks, double Gold) Held() =>
             ((int)Mine.SoftCurrent, visit.State.OfflineState.LastTick, Has(CurrencyType.Soft));
+    }
+
+    [Fact]
+    public void A_patron_whose_days_end_beside_mine_or_takings_can_take_without_an_advertisement()
+    {
+        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.Pass(TimeSpan.FromHours(1));
+        foreach (
+            var (button, page) in new[]
+            {
+                ("openMine", RoutKeys.Hub.mining),
+                ("openTakings", RoutKeys.Alerts.offlineAlert),
+            }
+        )
+        {
+            Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+            Open(button, page);
+            Assert.Null(Stage.Find("takeButton"));
+            Visit.Get<ShoppingManager>().GiveSubscription(days: 0);
+            Stage.Click("takeButton");
+            if (page == RoutKeys.Hub.mining)
+                Leave();
+        }
     }
 
     [Fact]

@@ -70,8 +70,9 @@ public sealed class HintTests
         table.Hold("guard", table.OnLane(16, 1));
         table.Release();
         visit.Stage.Run(1);
-
         Assert.Equal(7, table.Mana, 1f);
+        visit.Stage.Run(14);
+
         Assert.Null(visit.Stage.Find("canvasRoot/speech"));
         visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
     }

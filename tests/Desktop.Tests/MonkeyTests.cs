@@ -53,7 +53,7 @@ public sealed class MonkeyTests
                 for (var deeds = rng.Range(10, 80); deeds > 0; deeds--)
                 {
                     Assert.InRange(CountCrystalPayments(monkey.Act), 0, 1);
-                    Assert.Empty(visit.Errors);
+                    Assert.Empty(monkey.Errors);
                     Assert.Empty(ledger.Faults);
                     CheckState();
                 }
@@ -73,7 +73,7 @@ public sealed class MonkeyTests
             player.GoToHub();
             var tutorial = visit.State.TutorialState;
             Assert.True(tutorial.IsComplete, $"\"{tutorial.CurrentEpisode?.CurrentStep?.Data.Title}\" is to come.");
-            Assert.Empty(visit.Errors);
+            Assert.Empty(monkey.Errors);
             Assert.Empty(ledger.Faults);
         }
         catch (Exception e)

@@ -34,6 +34,7 @@ public sealed unsafe class Window : IDisposable
         // the system takes as long for a window as this does
         KnownKinds.FindAhead();
         NativeHeap.KeepSmall();
+        DisplayErrors.Outlive();
         // before anything else: the game itself shows text that is being composed
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         SDL_SetAppMetadata(title, Device.Version, title.ToLowerInvariant());

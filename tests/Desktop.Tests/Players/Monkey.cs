@@ -25,9 +25,14 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
     /// <summary>What could be taken before this deed, if a reward is to end in a kill; else null.</summary>
     HashSet<string>? waiting;
     bool isRewarded;
+    bool wasSentOddValues;
 
     /// <summary>The last things that it did, for the message of a failure.</summary>
     public string Trail => string.Join('\n', deeds.TakeLast(40));
+
+    /// <summary>An entry that a server has spoilt is told and costs only itself, so that is none.</summary>
+    public IEnumerable<string> Errors =>
+        visit.Errors.Where(error => !(wasSentOddValues && error.Contains(" cannot be read: ")));
 
     Stage Stage => visit.Stage;
     Vector2 Anywhere => Screen.Size * new Vector2(rng.Value, rng.Value);
@@ -208,6 +213,7 @@ sealed class Monkey(Visit visit, int seed, Ledger ledger)
         var odd = rng.Value < .5f ? Any([.. files.OddOnesOf(Any([.. files.Names]))]) : null;
         if (odd != null)
             visit.Send(files.With(odd));
+        wasSentOddValues |= odd != null;
         visit.Restart(TimeSpan.FromSeconds(seconds), isKilled, ledger.Open);
         visit.WaitForGame();
         return $"{(isKilled ? "kill" : "quit")} {(odd == null ? "" : $"with {odd} from the server")}";

@@ -26,6 +26,8 @@ sealed class SensiblePlayer(Visit visit)
         "newEnemyAlert/nextButton",
         "bonusContainer/btnSelect",
         "endBattle/continueButton",
+        // a patron is offered only the double
+        "endBattle/adsButton",
         "acceptButton",
         "pause/backButton",
     ];

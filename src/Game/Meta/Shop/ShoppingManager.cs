@@ -46,6 +46,9 @@ public sealed class ShoppingManager : TRZAShoppingManager
     /// <summary>It was bought or given, or its days have run out.</summary>
     public Observable<bool> OnSubscriptionUpdate => onSubscriptionUpdate;
     public bool IsHaveSubscription => shop.HasSubscription;
+
+    /// <summary>The same now and after each change, for a page at which the player may look as his days run out.</summary>
+    public Observable<bool> IsPatron => onSubscriptionUpdate.Prepend(IsHaveSubscription);
     public string? SubscriptionIAP => shop.SubscriptionItem?.IapName;
 
     /// <summary>Adds items to what is sold for money, before <see cref="PostInit"/>.</summary>

@@ -39,7 +39,7 @@ public sealed class MiningCanvas : UICanvas
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => Take(isAds: true)).AddTo(disp);
         // a patron gets the double without watching anything
-        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
+        DI.Need<ShoppingManager>().IsPatron.Subscribe(isPatron => takeButton.Node.Active = !isPatron).AddTo(disp);
         takeButton.OnClick.Subscribe(_ => Take(isAds: false)).AddTo(disp);
         mine.CurrentSoft.Subscribe(gold => Show(gold, mine.CurrentSoftCapacity)).AddTo(disp);
     }

@@ -28,6 +28,10 @@ public sealed class OfflineCanvas : WindowCanvas
     readonly AdsButton adsButton = null!;
     readonly Node closeButton = null!;
     readonly TipsAnimationContainer tips = null!;
+
+    /// <summary>A patron's double costs him nothing, so only that is offered to him. Off: the plain reward, too.</summary>
+    readonly bool patronsDouble;
+
     readonly LazyInject<OfflineManager> offline = new();
     long shownTime;
 
@@ -46,8 +50,9 @@ public sealed class OfflineCanvas : WindowCanvas
         maxTimeText.Localize("MAX_OFFLINE_TIME", data: VNGC.Localization.Get(fullAfter.Key, fullAfter.ValueCount));
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => TakeReward(isAds: true)).AddTo(disp);
-        // a patron gets the double without watching anything
-        takeButton.Node.Active = !DI.Need<ShoppingManager>().IsHaveSubscription;
+        DI.Need<ShoppingManager>()
+            .IsPatron.Subscribe(isPatron => takeButton.Node.Active = !(isPatron && patronsDouble))
+            .AddTo(disp);
         takeButton.OnClick.Subscribe(_ => TakeReward(isAds: false)).AddTo(disp);
         offline.Value.OnCountUpdated.Where(_ => !IsPaying).Subscribe(_ => ShowRewards()).AddTo(disp);
         ShowRewards();

@@ -9,20 +9,17 @@ namespace Vendral.Game.UI.Tutorial;
 /// </summary>
 sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTriggered)
 {
-    /// <summary>Seconds of the battle: before its hint, also before one comes again, and between two looks for a subject.</summary>
+    /// <summary>Seconds of the battle: before its hint, before one that gave way comes again, and between two looks for a subject.</summary>
     const float FirstAfter = 5;
+    const float AgainAfter = 20;
     const float LookEvery = .25f;
 
     float untilLook;
 
-    public void BeginBattle()
-    {
-        state.TutorialState.HasTaught = false;
-        Wait();
-    }
+    public void BeginBattle() => (state.TutorialState.HasTaught, untilLook) = (false, FirstAfter);
 
-    /// <summary>The player has his hands full.</summary>
-    public void Wait() => untilLook = FirstAfter;
+    /// <summary>The player has his hands full, and a fight that stops at every card would be no fight.</summary>
+    public void Wait() => untilLook = AgainAfter;
 
     /// <summary>For each frame in which the battle runs and a hint could be shown.</summary>
     public (TutorialStepInfo Hint, UIButton Target)? Tick(ITutorialTarget screen)

@@ -51,6 +51,9 @@ public sealed class EndBattleCanvas : UICanvas
     readonly UIButton continueButton = null!;
     readonly TipsAnimationContainer tips = null!;
 
+    /// <summary>A patron's double costs him nothing, so only that is offered to him. Off: the plain reward, too.</summary>
+    readonly bool patronsDouble;
+
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<ChestsManager> chestsManager = new();
     readonly LazyInject<TutorialManager> tutorialManager = new();
@@ -126,8 +129,7 @@ public sealed class EndBattleCanvas : UICanvas
         adsOffer.Active = CanDouble;
         if (!CanDouble)
             return;
-        OfferPlainTake();
-        DI.Need<ShoppingManager>().OnSubscriptionUpdate.Subscribe(_ => OfferPlainTake()).AddTo(disp);
+        DI.Need<ShoppingManager>().IsPatron.Subscribe(_ => OfferPlainTake()).AddTo(disp);
         adsButton.Init(AdsSource, tips);
         adsButton.OnSuccess.Subscribe(OnGetAdsReward).AddTo(disp);
         var (currency, amount) = rewardInfo.AdsCurrencies.First();
@@ -135,8 +137,8 @@ public sealed class EndBattleCanvas : UICanvas
         adsItem.SetState(RewardItemParamState.NotAvailable);
     }
 
-    /// <summary>A patron's double costs him nothing, so it is the only way out for as long as he is one.</summary>
-    void OfferPlainTake() => takeButton.Node.Active = !CanDouble || !DI.Need<ShoppingManager>().IsHaveSubscription;
+    void OfferPlainTake() =>
+        takeButton.Node.Active = !(CanDouble && patronsDouble && DI.Need<ShoppingManager>().IsHaveSubscription);
 
     void OnGetAdsReward()
     {

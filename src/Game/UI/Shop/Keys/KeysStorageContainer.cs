@@ -21,9 +21,7 @@ public sealed class KeysStorageContainer : Component, IShopSection
 
     public void Init(ShopCanvas shop, CompositeDisposable disp)
     {
-        var shopping = DI.Need<ShoppingManager>();
-        Node.Active = !shopping.IsHaveSubscription;
-        shopping.OnSubscriptionUpdate.Subscribe(isPatron => Node.Active = !isPatron).AddTo(disp);
+        DI.Need<ShoppingManager>().IsPatron.Subscribe(isPatron => Node.Active = !isPatron).AddTo(disp);
         infoButton.OnClick.Subscribe(_ => DI.Need<IRouter>().GoTo(RoutKeys.Hub.keysAlert)).AddTo(disp);
         UpdateView();
     }
