@@ -605,6 +605,28 @@ public sealed class HudTests : IDisposable
         IEnumerable<Label> Shown() => Stage["damageInfoContainer"].Below<Label>().Where(label => label.On);
     }
 
+    /// <summary>They once waited for room until he fell, and came as one blow that nobody had struck.</summary>
+    [Fact]
+    public void Whose_star_is_ready_still_shows_blow_by_blow_what_he_loses()
+    {
+        Enter("brann", "brann", "brann", "brann");
+        var giant = BattleExtrasTour.Place(visit, table, "brann", 1);
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        Stage.Until(() => ((UnitView)giant.Get<UnitController>().View.Needed()).Figure.Star != null);
+        var (space, seen) = (Stage["fieldSpace"].Need<FieldSpace>(), new HashSet<string>());
+        for (var frame = 0; frame < 240; frame++)
+        {
+            if (frame % 20 == 0)
+                Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, giant, 90);
+            Loop.Frame();
+            seen.UnionWith(space.Numbers.Select(number => number.Node.Below<Label>().Single().Text));
+        }
+
+        Assert.Contains("90", seen);
+        Assert.InRange(seen.Max(int.Parse), 90, 270);
+    }
+
     [Fact]
     public void Nothing_is_written_over_faces_bars_or_other_writing_and_gains_of_one_moment_make_one_label()
     {

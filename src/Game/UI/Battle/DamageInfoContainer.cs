@@ -28,17 +28,23 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     const float Scratch = .04f;
     const int Many = 5;
 
+    /// <summary>Seconds of blows in one number. One that finds no room for longer begins anew: it would tell of a blow that never was.</summary>
+    const float Patience = 1;
+
+    /// <summary>From the middle of a bar, or of the star above it, to where a number beside it begins.</summary>
+    const float BesideBar = 36;
+
     /// <summary>Above the place where blows land.</summary>
     const float StartOffsetY = 15 / Canvas.Scale;
 
-    /// <param name="Start">By the battle's clock.</param>
+    /// <param name="Start">By the battle's clock, when it may be shown.</param>
     readonly record struct Query(Node Template, Entity Entity, float Value, double Start);
 
     /// <summary>
-    /// Where a number may begin, in its own widths and heights from the blow; the best place first. Further away nobody would
-    /// know whose it is.
+    /// Where a number may begin, in steps from the blow that are as wide and high as itself or clear the bar; the best place
+    /// first. Further away nobody would know whose it is.
     /// </summary>
-    static readonly Vector2[] spots = [new(0, 0), new(-1, 0), new(1, 0), new(0, 1), new(-1, 1), new(1, 1)];
+    static readonly Vector2[] spots = [new(0, 0), new(0, 1), new(-1, 0), new(1, 0), new(-1, 1), new(1, 1)];
 
     /// <summary>How far a number rises.</summary>
     readonly float moveDeltaY = 20;
@@ -70,7 +76,17 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         for (var i = 0; i < queries.Count; i++)
             if (queries[i].Entity == entity && queries[i].Template == template)
             {
-                queries[i] = queries[i] with { Value = queries[i].Value + amount };
+                queries[i] =
+                    Loop.Scaled.Now - queries[i].Start > Patience
+                        ? queries[i] with
+                        {
+                            Value = amount,
+                            Start = Loop.Scaled.Now,
+                        }
+                        : queries[i] with
+                        {
+                            Value = queries[i].Value + amount,
+                        };
                 return;
             }
         ref var free = ref CollectionsMarshal.GetValueRefOrAddDefault(delays, entity, out _);
@@ -131,9 +147,10 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)
     {
+        var step = size with { X = Math.Max(size.X, size.X / 2 + BesideBar) };
         foreach (var spot in spots)
-            if (IsFree(space, near + spot * size, size))
-                return near + spot * size;
+            if (IsFree(space, near + spot * step, size))
+                return near + spot * step;
         return null;
     }
 
