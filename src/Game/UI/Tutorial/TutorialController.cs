@@ -18,6 +18,9 @@ namespace Vendral.Game.UI.Tutorial;
 /// </summary>
 public sealed class TutorialController : Component
 {
+    /// <summary>Real seconds after which a hint was read, however the player got rid of it.</summary>
+    const float ReadAfter = 1;
+
     readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
     readonly LazyInject<GameState> gameState = new();
@@ -35,6 +38,7 @@ public sealed class TutorialController : Component
     TutorialCanvas? canvas;
     UIButton? target;
     IDisposable? pause;
+    double hintSince;
 
     /// <summary>One of the hints beside the episodes is shown, for which the player may use his cards.</summary>
     public bool IsExplaining => hint != null;
@@ -124,12 +128,14 @@ public sealed class TutorialController : Component
         Own(timeManager.Value.OnTick.Subscribe(_ => TickHints()));
     }
 
-    /// <summary>One that loses its screen, as to a card that the player takes, is taken back and comes again later.</summary>
+    /// <summary>One that loses its screen, as to a card that the player takes, comes again only if he can't have read it.</summary>
     void TickHints()
     {
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
         {
+            if (Loop.Real.Now - hintSince > ReadAfter)
+                State.CompleteHint(hint);
             RemoveHint();
             hints.Wait();
         }
@@ -137,10 +143,10 @@ public sealed class TutorialController : Component
             return;
         if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))
             return;
-        // it would come over a card that is being dragged, or while the last castle falls
-        if (Input.AnyHeld || DI.Need<BattleController>().IsDecided)
+        // it would come over a card that is being dragged, or into the last moments
+        if (Input.AnyHeld || DI.Need<BattleController>() is { IsDecided: true } or { IsAtItsPeak: true })
             return;
-        (hint, target) = (due, button);
+        (hint, target, hintSince) = (due, button, Loop.Real.Now);
         CreateHint(hint).SetActive(true);
         UpdateBackPress();
         DebugUtils.Log(nameof(TutorialController), $"ShowHint hintID = [{hint.Data.Title}]");

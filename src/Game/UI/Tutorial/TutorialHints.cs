@@ -30,7 +30,8 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
         var battles = state.ActivitiesState.Storyline.BattleCount;
         foreach (var hint in state.TutorialState.DueHints)
             if (
-                (hint.Data.Urgent || !state.TutorialState.HasTaught)
+                hint.Data.Asset != ""
+                && (hint.Data.Urgent || !state.TutorialState.HasTaught)
                 && isTriggered(hint)
                 && hint.Data.Count <= battles
                 && battles <= hint.Data.Until
