@@ -815,11 +815,11 @@ public sealed class HudTests : IDisposable
         Assert.Equal($"About {iron} more iron a battle", Text("rewardUnitBattle/strengthText"));
     }
 
-    /// <summary>Enemies grow as well, so the same step would seem to bring the same again and again.</summary>
     [Theory]
-    [InlineData(0, @"shots?, not \d+$")]
-    [InlineData(2, @"shots?, \d+ at first$")]
-    public void The_castle_s_page_compares_its_gunner_with_how_he_began(int level, string text)
+    [InlineData(0, "Snatchers: down in 3 shots, not 4")]
+    [InlineData(1, "Crossbowman Crook: down in 6 shots, not 7")]
+    [InlineData(4, "Snatchers: down in 2 shots, not 3")]
+    public void The_castle_s_page_says_what_the_next_step_of_its_gunner_brings(int level, string text)
     {
         visit.OpenHub();
         visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(level);
@@ -827,7 +827,7 @@ public sealed class HudTests : IDisposable
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
 
-        Assert.Matches(text, Text("damage/strengthText"));
+        Assert.Equal(text, Text("damage/strengthText"));
     }
 
     [Fact]

@@ -8,7 +8,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>The hints that a newcomer meets from his first battle on.</summary>
 sealed class HintTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["hints"] = visit => Walk(visit), ["hint-drop"] = WalkDrop };
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["hints"] = visit => Walk(visit), ["hint-drop"] = WalkDrop };
 
     /// <summary>Only his battles after the fifth bring him what is new there.</summary>
     /// <returns>The titles of the hints, battle by battle.</returns>
