@@ -100,6 +100,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
         LearnFrom(upgradesButton.OnClick, TutorialTriggerKey.SpendIron);
+        rewardsLayer.Drops.OnCollect.Subscribe(_ => fieldTips.Hide()).AddTo(disp);
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
         LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
         LearnFrom(listener.OnUnitClick.AsUnitObservable(), TutorialTriggerKey.UseUltimate);

@@ -28,7 +28,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     const float Scratch = .04f;
     const int Many = 5;
 
-    /// <summary>Seconds of blows in one number. One that finds no room for longer begins anew: it would tell of a blow that never was.</summary>
+    /// <summary>Seconds for which a number waits for room. With still more blows it would tell of one that nobody has struck.</summary>
     const float Patience = 1;
 
     /// <summary>From the middle of a bar, or of the star above it, to where a number beside it begins.</summary>
@@ -76,17 +76,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         for (var i = 0; i < queries.Count; i++)
             if (queries[i].Entity == entity && queries[i].Template == template)
             {
-                queries[i] =
-                    Loop.Scaled.Now - queries[i].Start > Patience
-                        ? queries[i] with
-                        {
-                            Value = amount,
-                            Start = Loop.Scaled.Now,
-                        }
-                        : queries[i] with
-                        {
-                            Value = queries[i].Value + amount,
-                        };
+                queries[i] = queries[i] with { Value = queries[i].Value + amount };
                 return;
             }
         ref var free = ref CollectionsMarshal.GetValueRefOrAddDefault(delays, entity, out _);
@@ -121,7 +111,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
                 delays.Remove(entity);
     }
 
-    /// <summary>Shows a number that is worth it. One for which there is no room waits, and takes in the next blows.</summary>
+    /// <summary>Shows a number that is worth it. One for which there is no room waits a little, and takes in the next blows.</summary>
     bool IsDone(Query query, FieldSpace space)
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
@@ -139,7 +129,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         item.Node.Scale = new(weight < Heavy ? SmallSize : 1);
         var blow = space.ToLocal(view.DamageInfoPosition) + new Vector2(0, StartOffsetY);
         if (FindRoom(space, blow, item.Size) is not { } start)
-            return false;
+            return Loop.Scaled.Now - query.Start > Patience;
         item.Rise(start, moveDeltaY);
         space.Numbers.Add(item);
         return true;

@@ -18,8 +18,8 @@ namespace Vendral.Game.UI.Tutorial;
 /// </summary>
 public sealed class TutorialController : Component
 {
-    /// <summary>Real seconds after which a hint was read, however the player got rid of it.</summary>
-    const float ReadAfter = 1;
+    /// <summary>Seconds in which nobody has read a hint in a battle: a click was meant for what it covers.</summary>
+    const float Unread = .5f;
 
     readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
@@ -32,13 +32,13 @@ public sealed class TutorialController : Component
     readonly CompositeDisposable disp = [];
     TutorialHints hints = null!;
     bool isBlocked;
+    double hintSince;
 
     // of the step that has started, or of the hint beside the episodes that is shown
     TutorialStepInfo? hint;
     TutorialCanvas? canvas;
     UIButton? target;
     IDisposable? pause;
-    double hintSince;
 
     /// <summary>One of the hints beside the episodes is shown, for which the player may use his cards.</summary>
     public bool IsExplaining => hint != null;
@@ -134,7 +134,7 @@ public sealed class TutorialController : Component
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
         {
-            if (Loop.Real.Now - hintSince > ReadAfter)
+            if (Loop.Real.Now - hintSince > Unread)
                 State.CompleteHint(hint);
             RemoveHint();
             hints.Wait();
@@ -143,8 +143,8 @@ public sealed class TutorialController : Component
             return;
         if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))
             return;
-        // it would come over a card that is being dragged, or into the last moments
-        if (Input.AnyHeld || DI.Need<BattleController>() is { IsDecided: true } or { IsAtItsPeak: true })
+        // it would come over a card that is being dragged, or while the last castle falls
+        if (Input.AnyHeld || DI.Need<BattleController>().IsDecided)
             return;
         (hint, target, hintSince) = (due, button, Loop.Real.Now);
         CreateHint(hint).SetActive(true);
