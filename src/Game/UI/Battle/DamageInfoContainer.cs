@@ -31,8 +31,8 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     /// <summary>Seconds for which a number waits for room. With still more blows it would tell of one that nobody has struck.</summary>
     const float Patience = 1;
 
-    /// <summary>From the middle of a bar, or of the star above it, to where a number beside it begins.</summary>
-    const float BesideBar = 36;
+    /// <summary>From the middle of a bar with its star, which leave no room above, to where a number beside them begins.</summary>
+    const float BesideStar = 36;
 
     /// <summary>Above the place where blows land.</summary>
     const float StartOffsetY = 15 / Canvas.Scale;
@@ -41,10 +41,20 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     readonly record struct Query(Node Template, Entity Entity, float Value, double Start);
 
     /// <summary>
-    /// Where a number may begin, in steps from the blow that are as wide and high as itself or clear the bar; the best place
+    /// Where a number may begin: in its own widths and heights from the blow, and so much further aside; the best place
     /// first. Further away nobody would know whose it is.
     /// </summary>
-    static readonly Vector2[] spots = [new(0, 0), new(0, 1), new(-1, 0), new(1, 0), new(-1, 1), new(1, 1)];
+    static readonly (Vector2 Own, float Aside)[] spots =
+    [
+        (new(0, 0), 0),
+        (new(-1, 0), 0),
+        (new(1, 0), 0),
+        (new(0, 1), 0),
+        (new(-1, 1), 0),
+        (new(1, 1), 0),
+        (new(-.5f, 0), -BesideStar),
+        (new(.5f, 0), BesideStar),
+    ];
 
     /// <summary>How far a number rises.</summary>
     readonly float moveDeltaY = 20;
@@ -137,10 +147,9 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)
     {
-        var step = size with { X = Math.Max(size.X, size.X / 2 + BesideBar) };
-        foreach (var spot in spots)
-            if (IsFree(space, near + spot * step, size))
-                return near + spot * step;
+        foreach (var (own, aside) in spots)
+            if (near + own * size + new Vector2(aside, 0) is var start && IsFree(space, start, size))
+                return start;
         return null;
     }
 

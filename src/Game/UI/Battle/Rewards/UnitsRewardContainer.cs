@@ -100,7 +100,7 @@ public sealed class UnitsRewardContainer : Component, IUnitsRewardContainer, IDi
             return;
         var label = containerPool.Take();
         var origin = space.ToLocal(position);
-        var start = FindRoom(space, origin, UnitRewardItem.RoomFor(rows));
+        var start = FindRoom(space, origin, UnitRewardItem.SizeOf(rows));
         space.Labels.Add(label);
         label.StartView(config, rows, origin, start).OnEnd(() => Return(label));
     }
@@ -169,9 +169,6 @@ public sealed class UnitRewardItem : Component, IRising
     /// <summary>Reckoned, since a label is laid out only after it has its place.</summary>
     public static Vector2 SizeOf(List<Line> lines) =>
         new(lines.Sum(line => Height + 4 + LetterWidth * line.Text.Length), Height);
-
-    /// <summary>With a digit more, which further gains may bring.</summary>
-    public static Vector2 RoomFor(List<Line> lines) => SizeOf(lines) + new Vector2(LetterWidth, 0);
 
     /// <summary>All that one of such a size covers on its way up.</summary>
     public static Rect Way(Vector2 from, Vector2 size) =>
