@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;
 using Vendral.Game.State;
@@ -18,7 +19,7 @@ public sealed class HintTests
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(
-            "ultimate|drop|iron||wave|speed|points|obstacle",
+            "ultimate||iron||wave|speed|points|obstacle",
             string.Join("|", battles.Select(hints => string.Join(",", hints)))
         );
         Assert.Empty(visit.Stage.Errors);
@@ -58,14 +59,22 @@ public sealed class HintTests
         Assert.NotNull(visit.Stage.Find("canvasRoot/speech"));
     }
 
-    [Fact]
-    public void A_card_that_is_dragged_as_a_lesson_comes_is_played_and_the_lesson_comes_again()
+    /// <param name="seen">Seconds for which he has had the lesson before him.</param>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(2, false)]
+    public void A_card_that_is_dragged_under_a_lesson_is_played_and_only_an_unread_lesson_comes_again(
+        float seen,
+        bool comesAgain
+    )
     {
         using var visit = new Visit();
         HintTour.OpenHub(visit);
         var table = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
         visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
         table.Mana = 10;
+        var due = visit.State.TutorialState.DueHints.Count;
+        visit.Stage.Run(seen);
 
         table.Hold("guard", table.OnLane(16, 1));
         table.Release();
@@ -74,41 +83,67 @@ public sealed class HintTests
         visit.Stage.Run(14);
 
         Assert.Null(visit.Stage.Find("canvasRoot/speech"));
-        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
+        Assert.Equal(comesAgain ? due : due - 1, visit.State.TutorialState.DueHints.Count);
+        if (comesAgain)
+            visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
     }
 
-    [Fact]
-    public void Nothing_is_explained_while_the_last_castle_falls()
+    /// <param name="left">Of the opponent's castles.</param>
+    [Theory]
+    [InlineData(1, 181)]
+    [InlineData(.2f, 4)]
+    [InlineData(0, 4)]
+    public void Nothing_is_explained_in_the_last_moments_of_a_battle(float left, float time)
     {
         using var visit = new Visit();
         HintTour.OpenHub(visit);
-        visit.EnterBattle();
+        var table = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
         visit.Stage.Run(4);
-        CardTable.World.Having<MainEnemyCastleTag>().First().Get<Gauge<HealthRule>>().SetValue(0);
+        table.Clock.ElapsedTime = time;
+        table.HurtOpponent(left);
 
-        visit.Stage.Run(5);
-
-        Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
+        for (var second = 0; second < 4; second++)
+        {
+            visit.Stage.Run(1);
+            Assert.Null(visit.Stage.Find("canvasRoot/speech"));
+        }
     }
 
     [Fact]
-    public void A_drop_waits_under_its_hint_and_is_paid_once()
+    public void The_first_drop_of_each_battle_is_explained_in_a_line_that_stops_nothing_until_one_was_taken()
     {
         using var visit = new Visit();
         HintTour.OpenHub(visit);
-        var hints = visit.State.TutorialState;
-        hints.CompleteHint(hints.DueHints.Single(hint => hint.Data.Title == "wave"));
-        visit.EnterBattle();
-        visit.Stage.Run(4);
         var drop = Visit.Get<BattleRewardConfig>().TapChances.First(chance => chance.Type == CurrencyType.Hard);
         var before = Fight.Owned(CurrencyType.Hard);
-        Visit.Get<ITapRewardContainer>().CreateTapItem(drop, new(30, 14));
 
-        visit.Stage.Run(drop.LiveTime + 5);
-        visit.Stage.Click("canvasRoot/button");
-
+        Assert.Equal([true, false], Drop());
+        Assert.Equal([true, false], Drop());
+        visit.Stage.Click("tapRewardContainer/drop");
         Assert.Equal(before + drop.Value, Fight.Owned(CurrencyType.Hard));
-        Assert.Equal(1, Loop.TimeScale);
+        Assert.Equal([false, false], Drop());
+
+        // two of them in a battle of its own
+        bool[] Drop()
+        {
+            if (visit.IsAt(RoutKeys.Battle.main))
+            {
+                visit.Decide(BattleResult.Defeat);
+                visit.Leave();
+            }
+            visit.EnterBattle();
+            return [IsExplained(), IsExplained()];
+        }
+
+        bool IsExplained()
+        {
+            Visit.Get<ITapRewardContainer>().CreateTapItem(drop, new(30, 14));
+            visit.Stage.Run(1.5f);
+            var words = visit.Stage.Find("fieldTips/topText")?.Need<Label>().Text;
+            Assert.Equal(1, Loop.TimeScale);
+            visit.Stage.Run(2.5f);
+            return words == "Click it before it fades!";
+        }
     }
 
     [Theory]

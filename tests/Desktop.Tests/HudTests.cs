@@ -605,6 +605,28 @@ public sealed class HudTests : IDisposable
         IEnumerable<Label> Shown() => Stage["damageInfoContainer"].Below<Label>().Where(label => label.On);
     }
 
+    /// <summary>They once waited for room until he fell, and came as one blow that nobody had struck.</summary>
+    [Fact]
+    public void Whose_star_is_ready_still_shows_blow_by_blow_what_he_loses()
+    {
+        Enter("brann", "brann", "brann", "brann");
+        var giant = BattleExtrasTour.Place(visit, table, "brann", 1);
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        Stage.Until(() => ((UnitView)giant.Get<UnitController>().View.Needed()).Figure.Star != null);
+        var (space, seen) = (Stage["fieldSpace"].Need<FieldSpace>(), new HashSet<string>());
+        for (var frame = 0; frame < 240; frame++)
+        {
+            if (frame % 20 == 0)
+                Visit.Get<IDamageInfoContainer>().ShowInfo(DamageInfoKeys.damage, giant, 90);
+            Loop.Frame();
+            seen.UnionWith(space.Numbers.Select(number => number.Node.Below<Label>().Single().Text));
+        }
+
+        Assert.Contains("90", seen);
+        Assert.InRange(seen.Max(int.Parse), 90, 270);
+    }
+
     [Fact]
     public void Nothing_is_written_over_faces_bars_or_other_writing_and_gains_of_one_moment_make_one_label()
     {
@@ -793,11 +815,11 @@ public sealed class HudTests : IDisposable
         Assert.Equal($"About {iron} more iron a battle", Text("rewardUnitBattle/strengthText"));
     }
 
-    /// <summary>Enemies grow as well, so the same step would seem to bring the same again and again.</summary>
     [Theory]
-    [InlineData(0, @"shots?, not \d+$")]
-    [InlineData(2, @"shots?, \d+ at first$")]
-    public void The_castle_s_page_compares_its_gunner_with_how_he_began(int level, string text)
+    [InlineData(0, "Snatchers: down in 3 shots, not 4")]
+    [InlineData(1, "Crossbowman Crook: down in 6 shots, not 7")]
+    [InlineData(4, "Snatchers: down in 2 shots, not 3")]
+    public void The_castle_s_page_says_what_the_next_step_of_its_gunner_brings(int level, string text)
     {
         visit.OpenHub();
         visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(level);
@@ -805,7 +827,7 @@ public sealed class HudTests : IDisposable
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
 
-        Assert.Matches(text, Text("damage/strengthText"));
+        Assert.Equal(text, Text("damage/strengthText"));
     }
 
     [Fact]

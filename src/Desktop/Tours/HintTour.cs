@@ -8,7 +8,8 @@ namespace Vendral.Desktop.Tours;
 /// <summary>The hints that a newcomer meets from his first battle on.</summary>
 sealed class HintTour : Tour
 {
-    public override Dictionary<string, Action<Visit>> Walks => new() { ["hints"] = visit => Walk(visit) };
+    public override Dictionary<string, Action<Visit>> Walks =>
+        new() { ["hints"] = visit => Walk(visit), ["hint-drop"] = WalkDrop };
 
     /// <summary>Only his battles after the fifth bring him what is new there.</summary>
     /// <returns>The titles of the hints, battle by battle.</returns>
@@ -30,6 +31,16 @@ sealed class HintTour : Tour
         });
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(1);
+    }
+
+    static void WalkDrop(Visit visit)
+    {
+        OpenHub(visit);
+        visit.EnterBattle();
+        visit.Stage.Run(1);
+        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[1], new(25, 17));
+        visit.Stage.Run(1.5f);
+        visit.Shoot("hint-drop");
     }
 
     static string[] Fight(Visit visit, int act, int wave)

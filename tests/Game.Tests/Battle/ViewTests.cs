@@ -277,6 +277,30 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(AnimationType.Death, figure.GetCurrentAnimationType());
     }
 
+    /// <summary>Not over the heads of those who felled him, and out of sight.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_fallen_fly_towards_their_own_castle_also_when_they_looked_back(bool isPlayers)
+    {
+        var back = isPlayers ? -1 : 1;
+        var unit = theatre.Enter("guard", isPlayers, default);
+        unit.Set(new Health(10));
+        theatre.Run(10);
+        var (figure, move) = (unit.Get<UnitController>().Animation!, unit.Get<UnitController>().Move!);
+        move.SetSpeed(2);
+        move.SetMoveState(true);
+        move.SetTargetPosition(new(9 * back, 0));
+        theatre.Run(15);
+        Assert.Equal(isPlayers, figure.FacesLeft);
+        var place = figure.RenderRoot.World.X;
+
+        unit.Get<Health>().SetValue(0);
+        theatre.Run(30);
+
+        Assert.True((figure.RenderRoot.World.X - place) * back > .5f);
+    }
+
     [Fact]
     public void Who_walks_on_after_a_blow_does_not_slide_along_in_its_pose()
     {

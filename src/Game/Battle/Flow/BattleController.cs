@@ -17,6 +17,9 @@ public sealed class BattleController : BaseController
 {
     const float StartMana = 4;
 
+    /// <summary>Castles with a smaller share of their health are about to fall.</summary>
+    const float LastBit = .25f;
+
     readonly BaseController[] controllers = [];
     readonly Subject<BattleResult> onResult = new();
     readonly KillEnemyEventModule killEvents = new();
@@ -44,6 +47,13 @@ public sealed class BattleController : BaseController
         : BattleResult.None;
 
     public bool IsDecided => !isFighting || DueResult != BattleResult.None;
+
+    /// <summary>All castles crumble, or one side's are about to fall. Whoever stops the battle now spoils it.</summary>
+    public bool IsAtItsPeak =>
+        systems.World.Having<BattleTimer>().Any(clock => clock.Get<BattleTimer>().IsSuddenDeathMode)
+        || systems
+            .World.Having<CastleTag>()
+            .Any(castle => castle.Try<Gauge<HealthRule>>(out var health) && health.Percent < LastBit);
 
     public override void Init()
     {

@@ -54,13 +54,17 @@ sealed class DeadBehaviour(SkeletonViewController view)
     Tween? jump;
     Tween? fade;
 
-    bool IsFacingLeft => view.Skeleton.Flip < 0;
+    /// <summary>
+    /// Towards its own castle, wherever it looked: beyond those who felled it, or behind the castle that it stormed, nobody
+    /// would see what became of it.
+    /// </summary>
+    bool FliesRight => view.Entity.Has<AITag>();
 
     /// <summary>Throws it back, so that it hits the ground and leaps once more.</summary>
     /// <param name="duration">Seconds until it lies still.</param>
     public void Jump(float duration)
     {
-        var way = new Vector2(IsFacingLeft ? GetJumpRange() : -GetJumpRange(), 0);
+        var way = new Vector2(FliesRight ? GetJumpRange() : -GetJumpRange(), 0);
         var power = GetJumpPower();
         var time = Math.Min(Rng.Looks.Range(0.5f, 1f), duration);
         // behind the living, among whom it lands
@@ -82,7 +86,7 @@ sealed class DeadBehaviour(SkeletonViewController view)
         jump = fade = null;
     }
 
-    float GetJumpRange() => IsFacingLeft ? Rng.Looks.Range(3f, 4f) : Rng.Looks.Range(1f, 2f);
+    float GetJumpRange() => FliesRight ? Rng.Looks.Range(3f, 4f) : Rng.Looks.Range(1f, 2f);
 
-    float GetJumpPower() => IsFacingLeft ? Rng.Looks.Range(0.3f, 0.5f) : 0.5f;
+    float GetJumpPower() => FliesRight ? Rng.Looks.Range(0.3f, 0.5f) : 0.5f;
 }

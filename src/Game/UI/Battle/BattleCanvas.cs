@@ -52,6 +52,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly LazyInject<TutorialController> tutorial = new();
     CardPlacement placement = null!;
     bool hasCheckedEnemies;
+    bool hasExplainedDrops;
 
     public override async Task Init()
     {
@@ -61,7 +62,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
         placement = new(world);
 
-        hasCheckedEnemies = false;
+        (hasCheckedEnemies, hasExplainedDrops) = (false, false);
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -99,6 +100,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
         LearnFrom(upgradesButton.OnClick, TutorialTriggerKey.SpendIron);
+        rewardsLayer.Drops.OnCollect.Subscribe(_ => fieldTips.Hide()).AddTo(disp);
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
         LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
         LearnFrom(listener.OnUnitClick.AsUnitObservable(), TutorialTriggerKey.UseUltimate);
@@ -124,7 +126,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             _ when bossContainer.IsEntering => null,
             TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
             TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
-            TutorialTriggerKey.TapDrop when rewardsLayer.Drops.HasLandedDrop => rewardsLayer.Drops.GetTriggerTarget(
+            TutorialTriggerKey.TapDrop when rewardsLayer.Drops.Landed != null => rewardsLayer.Drops.GetTriggerTarget(
                 key
             ),
             TutorialTriggerKey.UseUltimate when listener.ReadyUnits.FirstOrDefault(HasStarInSight) is { } figure =>
@@ -156,6 +158,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             && !Input.AnyHeld
         )
             AnnounceNewEnemies();
+        if (!hasExplainedDrops && rewardsLayer.Drops.Landed is { } drop && router.CurrentRout.Value == this)
+            ExplainDrops(drop);
     }
 
     /// <summary>No number rises before it: a lesson would stop that there.</summary>
@@ -173,6 +177,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                 RoutKeys.Alerts.newEnemyAlert,
                 (RoutArgKeys.Alerts.NewEnemyAlert.newEnemies, enemies)
             );
+    }
+
+    /// <summary>With the first one of each battle, until the player has taken one; in few words, which do not stop the fight.</summary>
+    void ExplainDrops(TapRewardItem first)
+    {
+        hasExplainedDrops = true;
+        if (DI.Need<GameState>().TutorialState.FindHint(TutorialTriggerKey.TapDrop) is { Data.Asset: "" } hint)
+            fieldTips.Explain(hint.Data.Text, first.Node);
     }
 
     /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>

@@ -28,17 +28,33 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
     const float Scratch = .04f;
     const int Many = 5;
 
+    /// <summary>Seconds for which a number waits for room. With still more blows it would tell of one that nobody has struck.</summary>
+    const float Patience = 1;
+
+    /// <summary>From the middle of a bar with its star, which leave no room above, to where a number beside them begins.</summary>
+    const float BesideStar = 36;
+
     /// <summary>Above the place where blows land.</summary>
     const float StartOffsetY = 15 / Canvas.Scale;
 
-    /// <param name="Start">By the battle's clock.</param>
+    /// <param name="Start">By the battle's clock, when it may be shown.</param>
     readonly record struct Query(Node Template, Entity Entity, float Value, double Start);
 
     /// <summary>
-    /// Where a number may begin, in its own widths and heights from the blow; the best place first. Further away nobody would
-    /// know whose it is.
+    /// Where a number may begin: in its own widths and heights from the blow, and so much further aside; the best place
+    /// first. Further away nobody would know whose it is.
     /// </summary>
-    static readonly Vector2[] spots = [new(0, 0), new(-1, 0), new(1, 0), new(0, 1), new(-1, 1), new(1, 1)];
+    static readonly (Vector2 Own, float Aside)[] spots =
+    [
+        (new(0, 0), 0),
+        (new(-1, 0), 0),
+        (new(1, 0), 0),
+        (new(0, 1), 0),
+        (new(-1, 1), 0),
+        (new(1, 1), 0),
+        (new(-.5f, 0), -BesideStar),
+        (new(.5f, 0), BesideStar),
+    ];
 
     /// <summary>How far a number rises.</summary>
     readonly float moveDeltaY = 20;
@@ -105,7 +121,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
                 delays.Remove(entity);
     }
 
-    /// <summary>Shows a number that is worth it. One for which there is no room waits, and takes in the next blows.</summary>
+    /// <summary>Shows a number that is worth it. One for which there is no room waits a little, and takes in the next blows.</summary>
     bool IsDone(Query query, FieldSpace space)
     {
         if (!query.Entity.Try<UnitController>(out var unit) || unit.View is not { } view)
@@ -123,7 +139,7 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
         item.Node.Scale = new(weight < Heavy ? SmallSize : 1);
         var blow = space.ToLocal(view.DamageInfoPosition) + new Vector2(0, StartOffsetY);
         if (FindRoom(space, blow, item.Size) is not { } start)
-            return false;
+            return Loop.Scaled.Now - query.Start > Patience;
         item.Rise(start, moveDeltaY);
         space.Numbers.Add(item);
         return true;
@@ -131,9 +147,9 @@ public sealed class DamageInfoContainer : Component, IDamageInfoContainer, IDisp
 
     Vector2? FindRoom(FieldSpace space, Vector2 near, Vector2 size)
     {
-        foreach (var spot in spots)
-            if (IsFree(space, near + spot * size, size))
-                return near + spot * size;
+        foreach (var (own, aside) in spots)
+            if (near + own * size + new Vector2(aside, 0) is var start && IsFree(space, start, size))
+                return start;
         return null;
     }
 

@@ -10,6 +10,9 @@ public sealed class FieldTips : Component
     /// <summary>From a building point to the top of what marks it, in the world's units.</summary>
     static readonly Vector2 hammer = new(0, 1);
 
+    /// <summary>Seconds for words that the player does not wait for.</summary>
+    const float TimeToNotice = 3.5f;
+
     readonly FieldMark spot = null!;
     readonly TipsAnimationContainer tips = null!;
 
@@ -24,6 +27,10 @@ public sealed class FieldTips : Component
     /// <param name="over">A part of the interface.</param>
     public void Say(LocalizeKey words, Node over) =>
         tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true);
+
+    /// <summary>For longer, since nobody has asked.</summary>
+    public void Explain(LocalizeKey words, Node over) =>
+        tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true, TimeToNotice);
 
     public void Hide() => tips.ForceHideTips();
 }

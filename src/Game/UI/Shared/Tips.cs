@@ -14,7 +14,7 @@ public sealed class TipsAnimationContainer : Component
     readonly List<TipContainer> shown = [];
     Pool<TipContainer>? pool;
 
-    public void ShowUITips(string text, Node root, bool hideOther)
+    public void ShowUITips(string text, Node root, bool hideOther, float time = ShowTime)
     {
         pool ??= Init();
         if (hideOther)
@@ -22,7 +22,7 @@ public sealed class TipsAnimationContainer : Component
         var tip = pool.Take();
         shown.Add(tip);
         tip.ShowTips(text, root);
-        Tween.Later(tip, ShowTime, () => Release(tip)).On(Loop.Real);
+        Tween.Later(tip, time, () => Release(tip)).On(Loop.Real);
     }
 
     public void ForceHideTips()

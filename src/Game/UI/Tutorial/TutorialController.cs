@@ -18,6 +18,9 @@ namespace Vendral.Game.UI.Tutorial;
 /// </summary>
 public sealed class TutorialController : Component
 {
+    /// <summary>Seconds in which nobody has read a hint in a battle: a click was meant for what it covers.</summary>
+    const float Unread = .5f;
+
     readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
     readonly LazyInject<GameState> gameState = new();
@@ -29,6 +32,7 @@ public sealed class TutorialController : Component
     readonly CompositeDisposable disp = [];
     TutorialHints hints = null!;
     bool isBlocked;
+    double hintSince;
 
     // of the step that has started, or of the hint beside the episodes that is shown
     TutorialStepInfo? hint;
@@ -124,12 +128,14 @@ public sealed class TutorialController : Component
         Own(timeManager.Value.OnTick.Subscribe(_ => TickHints()));
     }
 
-    /// <summary>One that loses its screen, as to a card that the player takes, is taken back and comes again later.</summary>
+    /// <summary>One that loses its screen, as to a card that the player takes, comes again only if he can't have read it.</summary>
     void TickHints()
     {
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
         {
+            if (Loop.Real.Now - hintSince > Unread)
+                State.CompleteHint(hint);
             RemoveHint();
             hints.Wait();
         }
@@ -140,7 +146,7 @@ public sealed class TutorialController : Component
         // it would come over a card that is being dragged, or while the last castle falls
         if (Input.AnyHeld || DI.Need<BattleController>().IsDecided)
             return;
-        (hint, target) = (due, button);
+        (hint, target, hintSince) = (due, button, Loop.Real.Now);
         CreateHint(hint).SetActive(true);
         UpdateBackPress();
         DebugUtils.Log(nameof(TutorialController), $"ShowHint hintID = [{hint.Data.Title}]");

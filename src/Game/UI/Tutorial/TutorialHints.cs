@@ -1,5 +1,7 @@
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Tutorial;
 
@@ -27,10 +29,13 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
         if ((untilLook -= Loop.Scaled.Delta) > 0)
             return null;
         untilLook = LookEvery;
+        if (DI.Need<BattleController>().IsAtItsPeak)
+            return null;
         var battles = state.ActivitiesState.Storyline.BattleCount;
         foreach (var hint in state.TutorialState.DueHints)
             if (
-                (hint.Data.Urgent || !state.TutorialState.HasTaught)
+                hint.Data.Asset != ""
+                && (hint.Data.Urgent || !state.TutorialState.HasTaught)
                 && isTriggered(hint)
                 && hint.Data.Count <= battles
                 && battles <= hint.Data.Until

@@ -41,8 +41,8 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     /// <summary>The player has tapped one.</summary>
     public Observable<Unit> OnCollect => onCollect;
 
-    /// <summary>The oldest one lies still.</summary>
-    public bool HasLandedDrop => tapItems is [{ HasLanded: true }, ..];
+    /// <summary>The oldest one, once it lies still.</summary>
+    public TapRewardItem? Landed => tapItems is [{ HasLanded: true } drop, ..] ? drop : null;
 
     /// <summary>For each battle. What is not tapped when the end screen comes is gone.</summary>
     public void Init(CurrenciesViewConfig config, BattleManager battleManager, FieldSpace space)

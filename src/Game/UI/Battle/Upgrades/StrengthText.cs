@@ -13,9 +13,8 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 static class StrengthText
 {
     /// <summary>Empty where numbers say enough.</summary>
-    /// <param name="first">Without any upgrade of this kind.</param>
-    public static string Compare(UnitPropertyKey key, float first, float now, float next) =>
-        key == UnitPropertyKeys.damage ? CompareShots(first, now, next)
+    public static string Compare(UnitPropertyKey key, float now, float next) =>
+        key == UnitPropertyKeys.damage ? CompareShots(now, next)
         : key == UnitPropertyKeys.health ? CountBlows(next - now)
         : key == UnitPropertyKeys.criticalChance && now > 0 ? Write("PROPERTY_CRITICAL_FELT", OneIn(next), OneIn(now))
         : key == UnitPropertyKeys.regeneration ? Write("PROPERTY_REGENERATION_FELT", 60 * (next - now))
@@ -29,20 +28,15 @@ static class StrengthText
             ? CountSpoils("PROPERTY_KILL_IRON_FELT", CurrencyType.Battle, now, next)
         : "";
 
-    /// <summary>
-    /// For whom the fewest shots become fewer still: there it is felt most. Enemies grow, too, so only what it would
-    /// take without any upgrade shows how far the player has come.
-    /// </summary>
-    static string CompareShots(float first, float now, float next)
+    /// <summary>For whom the fewest shots become fewer still: there it is felt most.</summary>
+    static string CompareShots(float now, float next)
     {
         var shots =
             from enemy in ReadEnemies(UnitPropertyKeys.health)
             let few = (Now: MathF.Ceiling(enemy.Value / now), Next: MathF.Ceiling(enemy.Value / next))
             where few.Next < few.Now
             orderby few.Now
-            select first < now
-                ? Write("PROPERTY_DAMAGE_GREW", few.Next, MathF.Ceiling(enemy.Value / first), enemy.Name)
-                : Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
+            select Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
         return shots.FirstOrDefault("");
     }
 
