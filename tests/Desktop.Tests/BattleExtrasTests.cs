@@ -68,6 +68,12 @@ public sealed class BattleExtrasTests
 
         Assert.False(IsInSight());
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Run(.1f);
+        Assert.True(IsInSight());
+        table.HurtOpponent(0);
+        visit.Stage.Run(.3f);
+        Assert.False(IsInSight());
 
         bool IsInSight() => visit.Stage.Find("upgrades/header") != null;
     }
