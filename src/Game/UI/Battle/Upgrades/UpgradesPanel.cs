@@ -54,7 +54,7 @@ public sealed class UpgradesPanel : Component
     {
         this.router = router;
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
-        tabsContainer.OnClose.Subscribe(_ => Close()).AddTo(disp);
+        tabsContainer.OnClose.Where(_ => !Input.IsSecondClick).Subscribe(_ => Close()).AddTo(disp);
         // not while he buys step after step
         router
             .CurrentRout.Where(top => top is BattleOverlay)
