@@ -50,8 +50,14 @@ public sealed class BattleExtrasTests
         visit.OpenHub();
         visit.Stage.Resize(width, height);
         var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post") { Mana = 10 };
-        visit.Stage.Click("upgradesButton");
-        visit.Stage.Run(.1f);
+        // a double click where the panel's cross comes to lie
+        var button = visit.Stage["upgradesButton"].WorldRect;
+        for (var click = 0; click < 2; click++)
+        {
+            visit.Stage.ClickAt(button.Centre + new Vector2(.45f * button.Width, 0));
+            visit.Stage.Run(.1f);
+        }
+        Assert.True(IsInSight());
 
         table.Hold("guard", table.OnLane(16, 1));
         visit.Stage.Run(.1f);
@@ -68,6 +74,12 @@ public sealed class BattleExtrasTests
 
         Assert.False(IsInSight());
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Run(.1f);
+        Assert.True(IsInSight());
+        table.HurtOpponent(0);
+        visit.Stage.Run(.3f);
+        Assert.False(IsInSight());
 
         bool IsInSight() => visit.Stage.Find("upgrades/header") != null;
     }

@@ -23,6 +23,8 @@ public sealed class BattleSpeedTests
         using var told = Observable
             .Merge(speed.OnAlertOpen.Select(_ => "open"), speed.OnAlertClose.Select(_ => "close"))
             .ToLiveList();
+        // which stay open beside it
+        Press(visit, "upgradesButton");
         Press(visit, Button);
         Assert.Equal(0, Loop.TimeScale);
         Press(visit, "hardButton");

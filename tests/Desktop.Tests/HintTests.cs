@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
-using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
 using Vendral.Game.Data;

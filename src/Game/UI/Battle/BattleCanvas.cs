@@ -138,7 +138,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             ),
             TutorialTriggerKey.ShowBomb when bombWarning.Area is { } area => hintSpot.Over(area),
             TutorialTriggerKey.ShowWave when waveContainer.HasBoss => hintSpot.Over(waveContainer.Area),
-            TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Node.WorldRect),
+            TutorialTriggerKey.ShowSpeed when speedContainer.IsForSale => hintSpot.Over(speedContainer.Area),
             _ => null,
         };
 

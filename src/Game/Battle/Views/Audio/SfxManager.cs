@@ -46,9 +46,12 @@ public sealed class SfxManager : Component, ISfxManager
 
     public void Play(SfxKey sfxKey, Source source)
     {
-        if (settings is { SfxEnabled: false } || !oneShotDict.TryGetValue(sfxKey.ToString() ?? "", out var preset))
+        if (
+            settings is { SfxEnabled: false }
+            || oneShotDict.GetValueOrDefault(sfxKey.ToString() ?? "")?.RandomAsset is not { } asset
+        )
             return;
-        source.Clip = hub.Rent<Clip>(preset.RandomAsset.Needed());
+        source.Clip = hub.Rent<Clip>(asset);
         source.Play();
     }
 

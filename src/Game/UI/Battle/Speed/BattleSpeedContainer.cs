@@ -50,6 +50,9 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     /// <summary>The player sees the button and has yet to buy what it does.</summary>
     public bool IsForSale => Node.Active && !IsPaidFor;
 
+    /// <summary>On the screen, with what it costs.</summary>
+    public Rect Area => Node.WorldRect.Union(price.WorldRect);
+
     BattleSpeedInfo SpeedInfo => gameState.Value.MetaState.BattleSpeedInfo;
     bool UsesTimer => rewardConfig.Value.UseSpeedX2Timer;
     bool HasTime => UsesTimer && SpeedInfo.Timer > 0;

@@ -15,7 +15,7 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 public sealed class UpgradesPanel : Component
 {
     /// <summary>In narrower windows the panel would cover the hand. It lies above it, flat, or it would cover a lane.</summary>
-    const float RoomBesideHand = 678;
+    const float RoomBesideHand = 690;
 
     const float HandHeight = 66;
 
@@ -27,7 +27,7 @@ public sealed class UpgradesPanel : Component
 
     /// <summary>Where the panel covers that of its button.</summary>
     readonly CurrencyContainer iron = null!;
-    readonly LazyInject<BattleManager> battle = new();
+    readonly LazyInject<BattleController> battle = new();
     IRouter router = null!;
     bool isOpen;
 
@@ -35,11 +35,15 @@ public sealed class UpgradesPanel : Component
 
     bool IsNarrow => Node.Size.X < RoomBesideHand;
 
-    /// <summary>A card that looks for its place needs the lanes, and a lesson or "Encore!", which hold a pause, the player.</summary>
+    /// <summary>
+    /// A card that looks for its place needs the lanes, a lesson or "Encore!", which hold a pause, the player, and
+    /// nobody can use iron any more once a side has no castle left.
+    /// </summary>
     bool HasRoom =>
         router.CurrentRout.Value switch
         {
-            BattleCanvas => !battle.Value.IsPausing,
+            _ when battle.Value.IsDecided => false,
+            BattleCanvas => !battle.Value.Manager.IsPausing,
             BattleOverlay => !IsNarrow && tabsContainer.RowCount <= LowRows,
             PropertyAlert => true,
             _ => false,
@@ -50,7 +54,7 @@ public sealed class UpgradesPanel : Component
     {
         this.router = router;
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
-        tabsContainer.OnClose.Subscribe(_ => Close()).AddTo(disp);
+        tabsContainer.OnClose.Where(_ => !Input.IsSecondClick).Subscribe(_ => Close()).AddTo(disp);
         // not while he buys step after step
         router
             .CurrentRout.Where(top => top is BattleOverlay)
