@@ -276,7 +276,7 @@ public sealed class StateTests
         (state.OfflineState.LastTick, state.OfflineState.TimeStartTick) = (5, 1000);
         state.ChestsState.Chests.Add(new(3, ChestStatus.Opening, false, 0) { StartOpenTime = 0 });
         state.TutorialState.Complete();
-        state.QuestsState.InitQuests();
+        state.QuestsState.UpdateTimeResetByAds(QuestPeriodType.Daily);
         state.PlayerState.Id = "7";
         state.PlayerState.Nick = "Финч \"|\"";
         state.PlayerState.UpdateScore(250.5);

@@ -18,10 +18,12 @@ public sealed class QuestTests
     const string Economy = "cb42490c4b2a404c846c902f43631b42";
 
     [Fact]
-    public void Quests_and_achievements_begin_with_the_second_act_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
+    public void Quests_begin_with_the_act_that_the_balance_names_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
     {
-        using var home = new Home();
-        _ = new CommonConditionManager(home.State);
+        var shipped = File.ReadAllText(Path.Combine(new Setup().Content, "balance/quests_config.json"));
+        var balance = QuestsConfig.FromJson(shipped)!;
+        balance.QuestsParameters!.ConditionOpenLocation = 1;
+        using var home = new Home(quests: balance);
         var quests = new QuestsManager();
         new KillEnemyEventModule().OnEvent(false);
         Assert.DoesNotContain(home.State.QuestsState.AllQuests(), quest => quest.Task.IsStarted);
