@@ -240,7 +240,7 @@ public sealed class StateTests
         state.ShopState.KeysBoxInfo.Add(99);
         state.ShopState.SubscriptionInfo.SetDays(2);
         state.ShopState.FreeInfo.Execute();
-        state.HubState.Meet("minePlace");
+        state.HubState.Meet(nameof(Attraction.Mine));
         state.LiveState.PassBattle = 111;
         var storyline = state.ActivitiesState.Storyline;
         for (var location = 0; location < 3; location++)

@@ -18,7 +18,7 @@ public sealed class QuestTests
     const string Economy = "cb42490c4b2a404c846c902f43631b42";
 
     [Fact]
-    public void Quests_begin_with_the_act_that_the_balance_names_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
+    public void Quests_begin_with_the_act_that_the_balance_names()
     {
         var shipped = File.ReadAllText(Path.Combine(new Setup().Content, "balance/quests_config.json"));
         var balance = QuestsConfig.FromJson(shipped)!;
@@ -30,6 +30,14 @@ public sealed class QuestTests
 
         home.State.ActivitiesState.Storyline.SetPassedLocation(0, false);
         quests.ExecuteQuests(null);
+        Assert.Contains(home.State.QuestsState.AllQuests(), quest => quest.Task.IsStarted);
+    }
+
+    [Fact]
+    public void A_newcomer_gets_three_new_quests_a_day_but_none_about_the_mine_that_is_to_come()
+    {
+        using var home = new Home();
+        var quests = new QuestsManager();
 
         var draws = new HashSet<string>();
         for (var day = 0; day < 40; day++)
