@@ -240,7 +240,7 @@ public sealed class StateTests
         state.ShopState.KeysBoxInfo.Add(99);
         state.ShopState.SubscriptionInfo.SetDays(2);
         state.ShopState.FreeInfo.Execute();
-        state.HubState.Meet(nameof(Attraction.Mine));
+        state.HubState.Meet("minePlace");
         state.LiveState.PassBattle = 111;
         var storyline = state.ActivitiesState.Storyline;
         for (var location = 0; location < 3; location++)
@@ -276,7 +276,7 @@ public sealed class StateTests
         (state.OfflineState.LastTick, state.OfflineState.TimeStartTick) = (5, 1000);
         state.ChestsState.Chests.Add(new(3, ChestStatus.Opening, false, 0) { StartOpenTime = 0 });
         state.TutorialState.Complete();
-        state.QuestsState.UpdateTimeResetByAds(QuestPeriodType.Daily);
+        state.QuestsState.InitQuests();
         state.PlayerState.Id = "7";
         state.PlayerState.Nick = "Финч \"|\"";
         state.PlayerState.UpdateScore(250.5);

@@ -37,6 +37,7 @@ public sealed class QuestTests
     public void A_newcomer_gets_three_new_quests_a_day_but_none_about_the_mine_that_is_to_come()
     {
         using var home = new Home();
+        home.State.ActivitiesState.Storyline.CurrentLocation.SetCurrentWave(2);
         var quests = new QuestsManager();
 
         var draws = new HashSet<string>();

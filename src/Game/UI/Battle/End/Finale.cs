@@ -1,7 +1,6 @@
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Quests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
@@ -49,9 +48,6 @@ public sealed class Finale : Component
     /// <summary>Of those that the battle brought further, the one that is nearest to its reward.</summary>
     void TellQuest()
     {
-        // they count from the first battle on, but the player has yet to meet them
-        if (!DI.Need<ICommonConditionManager>().IsOpen(Attraction.Quests))
-            return;
         var furthered = DI.Need<QuestsManager>().Furthered.Where(quest => quest.IsActiveQuest);
         if (furthered.MaxBy(quest => quest.Task.GetProgress) is not { } quest)
             return;
