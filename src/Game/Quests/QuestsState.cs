@@ -119,7 +119,8 @@ public sealed class QuestsState : BaseState
     }
 
     /// <summary>Opens the quests for good as soon as the player has come far enough.</summary>
-    public bool TryOpen() => IsOpenByLocation.Value = IsOpenByLocation.Value || IsDue(state.Value.ActivitiesState.Storyline);
+    public bool TryOpen() =>
+        IsOpenByLocation.Value = IsOpenByLocation.Value || IsDue(state.Value.ActivitiesState.Storyline);
 
     public bool IsAvailableResetAds(QuestPeriodType period) =>
         period != QuestPeriodType.OneTime && QuestsResetByAdsInfos.GetValueOrDefault(period, -1) < time.Value.TotalTime;
