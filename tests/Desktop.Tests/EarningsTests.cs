@@ -184,7 +184,7 @@ public sealed class EarningsTests : IDisposable
     [Fact]
     public void A_patron_whose_days_end_beside_mine_or_takings_can_take_without_an_advertisement()
     {
-        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.OpenHub(EarningsTour.WinNineBattles);
         visit.Pass(TimeSpan.FromHours(1));
         foreach (
             var (button, page) in new[]

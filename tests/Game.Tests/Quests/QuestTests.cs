@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Quests;
 using Vendral.Game.Tests.Meta;

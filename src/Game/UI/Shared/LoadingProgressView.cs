@@ -26,6 +26,7 @@ public sealed class LoadingProgressView : Component
     readonly string defaultLocalizeKey = "LOADING";
 
     readonly LazyInject<BattlePreloadController> battle = new();
+    IInitializationProgress? steps;
 
     /// <summary>What is left of the bar for the steps of the start.</summary>
     float StartShare =>
@@ -35,16 +36,18 @@ public sealed class LoadingProgressView : Component
     {
         if (Node.Find<IInitializationProgress>() is not { } start)
             return;
+        steps = start;
         Own(start.RecentInitializationEvent.Subscribe(ShowStep));
         ShowTips(start).Forget();
     }
 
     protected override void Update()
     {
-        if (battle.OrNull is not { Progress: > 0 and var ready } || StartShare is not (< 1 and var start))
+        if (steps?.RecentInitializationEvent.Value != InitializationEvent.GameInitialized)
             return;
         Tween.Stop(progressSlider);
-        progressSlider.Share = Math.Max(progressSlider.Share, start + (1 - start) * ready);
+        var ready = StartShare + (1 - StartShare) * battle.Value.Progress;
+        progressSlider.Share = Math.Max(progressSlider.Share, ready);
     }
 
     /// <summary>Each step has its tenth of the start's share, which fills slowly for as long as it lasts.</summary>
