@@ -23,7 +23,7 @@ public sealed class CalendarAndCarouselTests
         visit.OpenHub(state =>
         {
             PassTour.ActsWon(2)(state);
-            FightSevenBattles(state);
+            FightEightBattles(state);
         });
         Visit.Get<ShoppingManager>().AddCurrency(Hard, 100);
         visit.Pass(TimeSpan.FromDays(3));
@@ -186,7 +186,7 @@ public sealed class CalendarAndCarouselTests
         visit.OpenHub(state =>
         {
             PassTour.ActsWon(2)(state);
-            FightSevenBattles(state);
+            FightEightBattles(state);
         });
         DailyLogin.ApplyConfigurationPatch(
             Json.Parse(
@@ -265,7 +265,7 @@ public sealed class CalendarAndCarouselTests
     public void An_advertisement_that_is_closed_early_brings_no_day_back_but_can_be_tried_again()
     {
         using var visit = new Visit();
-        visit.OpenHub(FightSevenBattles);
+        visit.OpenHub(FightEightBattles);
         visit.Pass(TimeSpan.FromDays(1));
         foreach (var button in new[] { "calendarButton", "adsButton" })
         {
@@ -287,7 +287,7 @@ public sealed class CalendarAndCarouselTests
     public void Days_follow_play_time_through_restarts_and_turned_clocks_and_the_calendar_comes_once_on_each()
     {
         using var visit = new Visit { SeesCalendar = true };
-        visit.OpenHub(FightSevenBattles);
+        visit.OpenHub(FightEightBattles);
         // what happens; the calendar and its day afterwards; whether it then comes by itself
         (Action Step, int Calendar, int Day, bool Comes)[] steps =
         [
@@ -335,7 +335,7 @@ public sealed class CalendarAndCarouselTests
     public void A_calendar_can_be_shifted_by_days_and_seconds()
     {
         using var visit = new Visit();
-        visit.OpenHub(FightSevenBattles);
+        visit.OpenHub(FightEightBattles);
         visit.Pass(TimeSpan.FromDays(5));
         var left = DailyLogin.SecondsToEnd;
         Assert.Equal((6, 2 * Day + DailyLogin.SecondsToNextDay), (DailyLogin.CurrentDay, left));

@@ -40,7 +40,7 @@ public sealed class EarningsTests : IDisposable
     {
         visit.OpenHub(state =>
         {
-            EarningsTour.WinEightBattles(state);
+            EarningsTour.WinNineBattles(state);
             var act = state.ActivitiesState.Storyline;
             act.SetLocationState(1, act.CurrentLocation.Data.Waves.Count - 1);
             act.CurrentLocation.Data.Waves[^1].Steps.RemoveAll(step => step.Type != ClassType.Boss);
@@ -110,7 +110,7 @@ public sealed class EarningsTests : IDisposable
     [Fact]
     public void Daily_quests_promise_no_more_points_to_who_has_climbed_the_pass()
     {
-        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.OpenHub(EarningsTour.WinNineBattles);
         Open("questsButton", RoutKeys.Hub.quests);
         Assert.NotNull(Stage.Find("additionalReward"));
 
@@ -126,7 +126,7 @@ public sealed class EarningsTests : IDisposable
     [Fact]
     public void Mine_and_takings_count_every_hour_once_and_a_kill_keeps_a_take_whole_or_not_at_all()
     {
-        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.OpenHub(EarningsTour.WinNineBattles);
         visit.Pass(TimeSpan.FromHours(1));
         Assert.Equal((36, 2, 100), Held());
         Restart(TimeSpan.FromMinutes(30));
@@ -184,7 +184,7 @@ public sealed class EarningsTests : IDisposable
     [Fact]
     public void A_patron_whose_days_end_beside_mine_or_takings_can_take_without_an_advertisement()
     {
-        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.OpenHub(EarningsTour.WinNineBattles);
         visit.Pass(TimeSpan.FromHours(1));
         foreach (
             var (button, page) in new[]
@@ -209,7 +209,7 @@ public sealed class EarningsTests : IDisposable
     {
         visit.OpenHub(state =>
         {
-            EarningsTour.WinEightBattles(state);
+            EarningsTour.WinNineBattles(state);
             Visit.Get<QuestsConfig>().QuestsParameters!.TakeCountDaily = 99;
             state.QuestsState.ReadSaveData(new JsonObject());
         });
@@ -236,7 +236,7 @@ public sealed class EarningsTests : IDisposable
     [Fact]
     public void The_entries_make_no_garbage_while_nothing_changes()
     {
-        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.OpenHub(EarningsTour.WinNineBattles);
         Stage.Run(2);
         var least = Enumerable
             .Range(0, 20)

@@ -100,7 +100,7 @@ public sealed class HubTests : IDisposable
     [Fact]
     public void The_second_click_of_a_double_one_does_not_reach_what_the_first_one_opened()
     {
-        visit.OpenHub(EarningsTour.WinEightBattles);
+        visit.OpenHub(EarningsTour.WinNineBattles);
         Stage.Resize(1024, 768);
         visit.Pass(TimeSpan.FromHours(4));
 
@@ -207,13 +207,13 @@ public sealed class HubTests : IDisposable
     public void An_entry_is_absent_until_its_time_and_drops_in_once()
     {
         visit.OpenHub(state => state.ActivitiesState.Storyline.SetPassedLocation(0, isCode: true));
-        var place = Stage["minePlace"];
+        var place = Stage["takingsPlace"];
         foreach (var child in place.Children.ToList())
             child.Destroy();
         var entry = new Node("entry", place).Add<Entry>().Node;
 
         Assert.Equal((false, false), Return());
-        visit.State.ActivitiesState.Storyline.CurrentLocation.SetCurrentWave(1);
+        visit.State.ActivitiesState.Storyline.CurrentLocation.SetCurrentWave(4);
         Assert.Equal((true, true), Return());
         Assert.Equal((true, false), Return());
 
@@ -262,6 +262,27 @@ public sealed class HubTests : IDisposable
             Stage.Run(2);
             return opened;
         }
+    }
+
+    [Fact]
+    public void A_popup_waits_while_the_pointer_is_on_its_way_to_a_page()
+    {
+        visit.OpenHub();
+        var isDue = true;
+        Visit.Get<HubPopups>().Set(HubPopup.Calendar, () => isDue, async () => isDue = false);
+        visit.State.ActivitiesState.Storyline.BattleCount++;
+
+        for (var x = 1; x < 100; x++)
+        {
+            Input.Feed(new InputEvent.Moved(new(x, 0)));
+            Stage.Run(.02f);
+        }
+        Click("shopButton");
+        Assert.True(isDue && visit.IsAt(RoutKeys.Hub.hubShopPage));
+
+        Escape();
+        Stage.Run(1);
+        Assert.False(isDue);
     }
 
     sealed class Entry : Component, IHubEntry

@@ -10,10 +10,10 @@ public sealed class MonthTests
     static readonly (string Entry, int Wins)[] entries =
     [
         ("clansPlace", 1),
-        ("questsPlace", 5),
+        ("questsPlace", 2),
+        ("minePlace", 4),
         ("passPlace", 5),
-        ("minePlace", 6),
-        ("takingsPlace", 8),
+        ("takingsPlace", 9),
         ("carouselPlace", 17),
     ];
 

@@ -127,13 +127,20 @@ public sealed class OfferTests
         Assert.Empty(visit.Errors);
     }
 
-    [Fact]
-    public void An_offer_beyond_the_purse_hangs_out_its_sign_and_waits_for_a_click()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_offer_beyond_the_purse_hangs_out_its_sign_and_waits_for_a_click(bool isSpentMeanwhile)
     {
         using var visit = new Visit { SeesOffers = true };
         visit.OpenHub();
-        StandIns.All["purse"] = 1;
+        visit.Stage.Click("shopButton");
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        if (!isSpentMeanwhile)
+            StandIns.All["purse"] = 1;
         OfferEvents.Raise(new BattleCountTriggerEvent(3));
+        StandIns.All["purse"] = 1;
+        visit.Stage.Press(Key.Escape);
         visit.Stage.Run(2);
         Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
 

@@ -251,7 +251,7 @@ public sealed class PassTests
         visit.OpenHub(state =>
         {
             ActsWon(2)(state);
-            CalendarAndCarouselTour.FightSevenBattles(state);
+            CalendarAndCarouselTour.FightEightBattles(state);
         });
         var calendar = VNGC.Features.Need<DailyLoginFeature>();
 

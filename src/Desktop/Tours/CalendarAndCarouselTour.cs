@@ -17,7 +17,7 @@ sealed class CalendarAndCarouselTour : Tour
     public static DailyLoginFeature DailyLogin => VNGC.Features.Need<DailyLoginFeature>();
     public static RouletteFeature Roulette => VNGC.Features.Need<RouletteFeature>();
 
-    public static void FightSevenBattles(GameState state) => state.ActivitiesState.Storyline.BattleCount = 7;
+    public static void FightEightBattles(GameState state) => state.ActivitiesState.Storyline.BattleCount = 8;
 
     public static void WaitForTheWheel(Visit visit) =>
         visit.Stage.Until(() => visit.Stage.Find("carousel/block") == null, what: "The end of the spin");
@@ -25,7 +25,7 @@ sealed class CalendarAndCarouselTour : Tour
     static void Week(Visit visit)
     {
         visit.SeesCalendar = true;
-        visit.OpenHub(FightSevenBattles);
+        visit.OpenHub(FightEightBattles);
         visit.Stage.Until(() => visit.Stage.Find("calendar") != null, what: "The calendar's coming by itself");
         Shoot(visit, "calendar", 1.6f);
         Click(visit, "day1/takeButton");

@@ -18,11 +18,11 @@ sealed class EarningsTour : Tour
         };
 
     /// <summary>A player in the second act, to whom all three are open.</summary>
-    public static void WinEightBattles(GameState state)
+    public static void WinNineBattles(GameState state)
     {
         var storyline = state.ActivitiesState.Storyline;
         storyline.SetPassedLocation(0, isCode: true);
-        storyline.CurrentLocation.SetCurrentWave(3);
+        storyline.CurrentLocation.SetCurrentWave(4);
     }
 
     /// <summary>Clicks a button for an advertisement, and sits through it.</summary>
@@ -39,7 +39,7 @@ sealed class EarningsTour : Tour
     static void Quests(Visit visit)
     {
         var stage = visit.Stage;
-        visit.OpenHub(WinEightBattles);
+        visit.OpenHub(WinNineBattles);
         visit.Pass(TimeSpan.FromHours(5));
         new UpgradeMetaPropertyEventModule().OnEvent(UnitPropertyKeys.luckChance, 1, null);
         new ViewAdsEventModule().OnEvent();
@@ -77,7 +77,7 @@ sealed class EarningsTour : Tour
     static void Mine(Visit visit)
     {
         var stage = visit.Stage;
-        visit.OpenHub(WinEightBattles);
+        visit.OpenHub(WinNineBattles);
         visit.Pass(TimeSpan.FromHours(4));
         Shoot(visit, "mine-hub", .5f);
         stage.Click("openMine");
@@ -103,7 +103,7 @@ sealed class EarningsTour : Tour
 
     static void Takings(Visit visit)
     {
-        visit.OpenHub(WinEightBattles);
+        visit.OpenHub(WinNineBattles);
         visit.Stage.Click("openTakings");
         Shoot(visit, "takings-none", .5f);
         visit.Restart(TimeSpan.FromHours(9));

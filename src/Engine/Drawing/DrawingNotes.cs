@@ -24,11 +24,16 @@ public sealed class DrawingNotes
 
     /// <summary>Screens give their figures back when they close, and so would find none.</summary>
     readonly Dictionary<string, Look?> kept = [];
+    int baked;
 
     /// <summary>
     /// The sizes, in pixels, of the pictures in between that fades needed. The card keeps such pictures in powers of two.
     /// </summary>
     public IEnumerable<Vector2> Layers => layers.Select(size => new Vector2(size.Width, size.Height));
+
+    /// <summary>How much of it is ready, from 0 to 1.</summary>
+    public float Baked =>
+        baked / Math.Max(1f, templates.Count + boxes.Count + pictures.Count + figures.Count + letters.Count);
 
     /// <summary>Notes how the interface of the present game looks now.</summary>
     public void Take()
@@ -48,7 +53,8 @@ public sealed class DrawingNotes
         var busy = Stopwatch.StartNew();
         var pages = Context.Current.Part<Pages>();
         var opened = pages.Count;
-        foreach (var template in templates)
+        baked = 0;
+        foreach (var template in Counted(templates))
         {
             Context.Current.Part<TemplateShelf>().Get(template);
             await Rest();
@@ -56,7 +62,7 @@ public sealed class DrawingNotes
 
         var begun = new Queue<Func<Task>>();
         var room = pages.Room;
-        foreach (var ((style, size, state), seen) in boxes)
+        foreach (var ((style, size, state), seen) in Counted(boxes))
         {
             var pixels = size * Canvas.Scale * Screen.Sharpness;
             if (seen < Resting || !isSure && Pages.IsLarge(pixels) && (room -= (long)(pixels.X * pixels.Y)) < 0)
@@ -73,7 +79,7 @@ public sealed class DrawingNotes
 
             Sprite? Bake() => Styles.Get(style).Bake(size, state, isSure);
         }
-        foreach (var (key, width) in pictures)
+        foreach (var (key, width) in Counted(pictures))
         {
             if (Assets.Load<Sprite>(key) is not { } sprite)
                 continue;
@@ -90,7 +96,7 @@ public sealed class DrawingNotes
             await Rest();
         }
 
-        foreach (var (key, skin, scale, mirrored) in figures)
+        foreach (var (key, skin, scale, mirrored) in Counted(figures))
         {
             if (!kept.TryGetValue(key, out var look))
                 kept[key] = look = Assets.Load<Look>(key);
@@ -99,10 +105,19 @@ public sealed class DrawingNotes
         }
 
         var (fonts, stamps) = (Context.Current.Part<Fonts>(), Context.Current.Part<Stamps>());
-        foreach (var (font, kind) in letters)
+        foreach (var (font, kind) in Counted(letters))
         {
             stamps.Find(kind with { Face = fonts[font] })?.Sprite.Find(0, false);
             await Rest();
+        }
+
+        IEnumerable<T> Counted<T>(IEnumerable<T> things)
+        {
+            foreach (var thing in things)
+            {
+                yield return thing;
+                baked++;
+            }
         }
 
         Print? Lay(Sprite sprite, float width) => isSure ? sprite.Find(width, false) : sprite.Lay(width);

@@ -4,6 +4,7 @@ using Vendral.Clans.Core;
 using Vendral.Clans.Donations;
 using Vendral.Clans.Landing;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Checks;
 using Vendral.Game.Data;
 using Vendral.Game.Meta;
@@ -19,6 +20,7 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Screens;
+using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.App;
@@ -76,6 +78,9 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         // what a start brings is told when it is over
         VNGC.Features.Alerts().AddBlocker(this, AlertKinds.Badge | AlertKinds.News);
         InitDebugMode();
+        // a newcomer's first screen is a battle, whose rehearsal takes longest of all
+        if (Device.HasWindow && VNGC.Features.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true })
+            Context.Current.Part<CodePreloader>().Preload().Forget();
         if (gameController == null)
         {
             // the settings are read while other threads read the balance

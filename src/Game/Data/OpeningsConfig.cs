@@ -6,7 +6,6 @@ namespace Vendral.Game.Data;
 public enum Attraction
 {
     Acts,
-    Quests,
     Pass,
     Almanac,
     Mine,

@@ -35,6 +35,9 @@ public sealed class QuestsParameters
     /// <summary>The location from which there are quests.</summary>
     public int ConditionOpenLocation { get; set; }
 
+    /// <summary>Waves of the storyline that have to be won before, too.</summary>
+    public int ConditionOpenWins { get; set; }
+
     /// <summary>Comes with every reward of a daily quest.</summary>
     [JsonPropertyName("daily_additional_reward")]
     public BaseReward? dailyAdditionalReward { get; set; }

@@ -25,7 +25,7 @@ public sealed class QuestsState : BaseState
     /// <summary>When an advertisement may next renew a period's quests.</summary>
     public Dictionary<QuestPeriodType, long> QuestsResetByAdsInfos { get; } = [];
 
-    /// <summary>The player has come to the location from which there are quests.</summary>
+    /// <summary>The player has come far enough for quests.</summary>
     public Live<bool> IsOpenByLocation { get; } = new(false);
 
     /// <summary>All quests of a period have begun anew.</summary>
@@ -120,9 +120,7 @@ public sealed class QuestsState : BaseState
 
     /// <summary>Opens the quests for good as soon as the player has come far enough.</summary>
     public bool TryOpen() =>
-        IsOpenByLocation.Value =
-            IsOpenByLocation.Value
-            || state.Value.ActivitiesState.Storyline.GetNextLocation() >= parameters.ConditionOpenLocation;
+        IsOpenByLocation.Value = IsOpenByLocation.Value || IsDue(state.Value.ActivitiesState.Storyline);
 
     public bool IsAvailableResetAds(QuestPeriodType period) =>
         period != QuestPeriodType.OneTime && QuestsResetByAdsInfos.GetValueOrDefault(period, -1) < time.Value.TotalTime;
@@ -131,6 +129,10 @@ public sealed class QuestsState : BaseState
         QuestsResetByAdsInfos[period] = time.Value.TotalTime + parameters.AdsTimeReset;
 
     public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
+
+    bool IsDue(StorylineState storyline) =>
+        storyline.GetNextLocation() >= parameters.ConditionOpenLocation
+        && storyline.GetPassedLevelsCount() >= parameters.ConditionOpenWins;
 
     static void Deliver(IEnumerable<Quest> quests, EventKey? eventKey, object[] args)
     {

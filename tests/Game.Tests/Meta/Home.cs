@@ -34,9 +34,9 @@ sealed class Home : IDisposable
         DI.Add<ITimeManager>(Clock, "core");
         if (saves != null)
             _ = new SaveManager(saves());
+        _ = new CommonConditionManager(State);
         State.Init();
         _ = new AnalyticsManager();
-        _ = new CommonConditionManager(State);
         _ = new ShoppingManager(State);
         Wallet = new();
         Purchases = new();

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
-using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Shop;
 using Vendral.Game.Quests;
 using Vendral.Game.Tests.Meta;
@@ -18,16 +17,27 @@ public sealed class QuestTests
     const string Economy = "cb42490c4b2a404c846c902f43631b42";
 
     [Fact]
-    public void Quests_and_achievements_begin_with_the_second_act_and_give_three_new_ones_a_day_but_none_about_the_mine_that_is_to_come()
+    public void Quests_begin_with_the_act_that_the_balance_names()
     {
-        using var home = new Home();
-        _ = new CommonConditionManager(home.State);
+        var shipped = File.ReadAllText(Path.Combine(new Setup().Content, "balance/quests_config.json"));
+        var balance = QuestsConfig.FromJson(shipped)!;
+        balance.QuestsParameters!.ConditionOpenLocation = 1;
+        using var home = new Home(quests: balance);
         var quests = new QuestsManager();
         new KillEnemyEventModule().OnEvent(false);
         Assert.DoesNotContain(home.State.QuestsState.AllQuests(), quest => quest.Task.IsStarted);
 
         home.State.ActivitiesState.Storyline.SetPassedLocation(0, false);
         quests.ExecuteQuests(null);
+        Assert.Contains(home.State.QuestsState.AllQuests(), quest => quest.Task.IsStarted);
+    }
+
+    [Fact]
+    public void A_newcomer_gets_three_new_quests_a_day_but_none_about_the_mine_that_is_to_come()
+    {
+        using var home = new Home();
+        home.State.ActivitiesState.Storyline.CurrentLocation.SetCurrentWave(2);
+        var quests = new QuestsManager();
 
         var draws = new HashSet<string>();
         for (var day = 0; day < 40; day++)

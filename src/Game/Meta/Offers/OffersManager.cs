@@ -49,7 +49,7 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
         // without its offer a product has no goods, and who has paid for it waits until a later file has them
         var sold = Sold.Select(sold => sold.Item.ShopItemName).ToHashSet();
         DI.Need<ShoppingManager>().Sell(Storage.ShopItems.Where(item => sold.Contains(item.Name)), OfferItemPurchased);
-        DI.Need<HubPopups>().Set(HubPopup.Offer, () => toPresent.Count > 0, () => ShowOffer(toPresent[0]));
+        DI.Need<HubPopups>().Set(HubPopup.Offer, IsDue, () => ShowOffer(toPresent[0]));
         TryShowOffer();
         DI.Add(this, "core");
         DebugUtils.Log(nameof(OffersManager), "Initialized");
@@ -144,6 +144,14 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
         var running = ActiveOffers.Where(Greets).Select(offer => offer.Id).ToList();
         if (running.Count > 0)
             toPresent.Add(favourites.FirstOrDefault(running.Contains) ?? RandUtils.RandomItem(running).Needed());
+    }
+
+    /// <summary>The purse may have been emptied since the offer began.</summary>
+    bool IsDue()
+    {
+        while (toPresent is [var id, ..] && (Find(id) is not { } offer || !Greets(offer)))
+            toPresent.RemoveAt(0);
+        return toPresent.Count > 0;
     }
 
     /// <summary>The product alone says what was paid for: its offer may have ended since.</summary>

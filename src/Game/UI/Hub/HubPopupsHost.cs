@@ -11,10 +11,13 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>Tells the <see cref="HubPopups"/> when the main menu is free for the next one.</summary>
+/// <summary>
+/// Tells the <see cref="HubPopups"/> when the main menu is free for the next one. A player whose pointer is on its way to
+/// a button comes first: what he opens is not to be covered, nor his click to be lost.
+/// </summary>
 public sealed class HubPopupsHost : Component
 {
-    /// <summary>Seconds of quiet after which no more rewards will set out for their counters.</summary>
+    /// <summary>Seconds of quiet after which no more rewards will set out for their counters, nor the player for a page.</summary>
     const float SettleTime = .6f;
 
     readonly LazyInject<HubPopups> popups = new();
@@ -22,9 +25,11 @@ public sealed class HubPopupsHost : Component
     readonly LazyInject<TutorialController> tutorial = new();
     readonly LazyInject<Granter> granter = new();
     float quiet;
+    Vector2 pointer;
 
     bool IsFree =>
-        router.Value is { IsLoadingActive: false, CurrentRout.Value: { } top }
+        !Input.AnyHeld
+        && router.Value is { IsLoadingActive: false, CurrentRout.Value: { } top }
         && top == Node.Above<RoutContainer>()
         && granter.Value.OpenedChests.Count == 0
         && !tutorial.Value.IsActive
@@ -36,7 +41,8 @@ public sealed class HubPopupsHost : Component
     protected override void Update()
     {
         var isFree = IsFree;
-        quiet = isFree && VNGC.Features.DropItemSystem()?.IsFlying != true ? quiet + Loop.Real.Delta : 0;
+        var isQuiet = isFree && pointer == Input.Pointer && VNGC.Features.DropItemSystem()?.IsFlying != true;
+        (quiet, pointer) = (isQuiet ? quiet + Loop.Real.Delta : 0, Input.Pointer);
         if (isFree)
             popups.Value.OpenNext(isSettled: quiet > SettleTime);
     }

@@ -12,6 +12,9 @@ namespace Vendral.Game.UI.Quests;
 public sealed class QuestButton : Component, IHubEntry
 {
     readonly HubButton questsButton = null!;
+    readonly LazyInject<QuestsState> state = new();
+
+    public bool IsPresent => state.Value.IsOpenByLocation.Value;
 
     public void Init(IRouter router, CompositeDisposable disp)
     {

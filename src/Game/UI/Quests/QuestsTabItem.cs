@@ -11,9 +11,6 @@ public sealed class QuestsTabItem : Component
 {
     readonly VerticalInfiniteController cellScroller = null!;
     readonly Node notQuests = null!;
-
-    /// <summary>Says of the achievements that they begin late.</summary>
-    readonly Node since = null!;
     readonly QuestsResetContainer resetContainer = null!;
     readonly Rows rows = new();
     IReadOnlyList<Quest> quests = [];
@@ -27,7 +24,6 @@ public sealed class QuestsTabItem : Component
     {
         quests = DI.Need<QuestsState>().QuestsInfosByPeriod[period];
         resetContainer.Period = period;
-        since.Active = period == QuestPeriodType.OneTime;
         Reload();
     }
 

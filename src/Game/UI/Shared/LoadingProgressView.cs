@@ -1,6 +1,8 @@
 using R3;
+using Vendral.Game.Battle.Views;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.Game.UI.Shared;
 
@@ -17,30 +19,52 @@ public sealed class LoadingProgressView : Component
     readonly Panel progressSlider = null!;
     readonly UIText progressText = null!;
 
+    /// <summary>How much of the bar belongs to the battle into which a newcomer's start leads.</summary>
+    readonly float battleShare;
+
     /// <summary>Stands there for good where there are no tips.</summary>
     readonly string defaultLocalizeKey = "LOADING";
+
+    readonly LazyInject<BattlePreloadController> battle = new();
+    IInitializationProgress? steps;
+
+    /// <summary>What is left of the bar for the steps of the start.</summary>
+    float StartShare =>
+        VNGC.Features.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true } ? 1 - battleShare : 1;
 
     protected override void Started()
     {
         if (Node.Find<IInitializationProgress>() is not { } start)
             return;
+        steps = start;
         Own(start.RecentInitializationEvent.Subscribe(ShowStep));
         ShowTips(start).Forget();
     }
 
-    /// <summary>Each step has its tenth of the bar, which fills slowly for as long as it lasts.</summary>
+    protected override void Update()
+    {
+        if (steps?.RecentInitializationEvent.Value != InitializationEvent.GameInitialized)
+            return;
+        Tween.Stop(progressSlider);
+        var ready = StartShare + (1 - StartShare) * battle.Value.Progress;
+        progressSlider.Share = Math.Max(progressSlider.Share, ready);
+    }
+
+    /// <summary>Each step has its tenth of the start's share, which fills slowly for as long as it lasts.</summary>
     void ShowStep(InitializationEvent? step)
     {
         if (step is not { } now)
             return;
         Tween.Stop(progressSlider);
-        progressSlider.Share = (int)now / 10f;
+        var tenth = StartShare / 10;
+        // before the save was opened nobody knew of the battle
+        progressSlider.Share = Math.Max(progressSlider.Share, (int)now * tenth);
         Tween
             .To(
                 progressSlider,
                 () => progressSlider.Share,
                 s => progressSlider.Share = s,
-                Math.Min(1, ((int)now + 1) / 10f),
+                Math.Max(progressSlider.Share, Math.Min(10, (int)now + 1) * tenth),
                 StepTime
             )
             .Ease(Ease.Linear)

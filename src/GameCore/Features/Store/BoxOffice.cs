@@ -34,9 +34,12 @@ public sealed class BoxOffice : IStoreService
 
     /// <summary>What is left of today's purse. An update may have made it smaller than what is spent already.</summary>
     public decimal Purse =>
-        books.Day == Today || PlayedFor + PlayForPurse <= Played + MostAhead
-            ? Math.Max(0, decimal.CreateSaturating(StandIns.All.Double("purse")) - SpentToday)
-            : 0;
+        books.Day == Today || PlayedFor + PlayForPurse <= Played + MostAhead ? Math.Max(0, FullPurse - SpentToday) : 0;
+
+    /// <summary>What a day brings.</summary>
+    public static decimal FullPurse => decimal.CreateSaturating(StandIns.All.Double("purse"));
+
+    public static long SecondsToNewDay => DateUtils.SecondsInDay - TimeModule.TotalTime % DateUtils.SecondsInDay;
 
     decimal SpentToday => books.Day == Today ? books.Spent : 0;
 

@@ -41,6 +41,14 @@ public sealed class BattlePreloadController : BaseController
     readonly PagePreloader pages = Context.Current.Part<PagePreloader>();
     BlueprintsPreloader blueprints = null!;
     BattlePreloadManager preloadManager = null!;
+    IReadOnlyList<Task> loading = [];
+    DrawingNotes? baking;
+
+    /// <summary>
+    /// How much of the next battle is ready, from 0 to 1. What the rehearsal showed takes about as long as all before it.
+    /// </summary>
+    public float Progress =>
+        (loading.Count(work => work.IsCompleted) / Math.Max(1f, loading.Count) + (baking?.Baked ?? 0)) / 2;
 
     BattleState BattleState => gameState.Value.BattleState;
 
@@ -135,6 +143,7 @@ public sealed class BattlePreloadController : BaseController
     {
         var rehearsal = Device.HasWindow ? code.Preload() : null;
         List<Task> work = rehearsal == null ? [] : [rehearsal];
+        (loading, baking) = (work, null);
         var share = warmsUp ? hiddenShare : idleShare;
         Func<Task> nextFrame = warmsUp ? NextFrame : () => Painter.NextPicture();
         var busy = Stopwatch.StartNew();
@@ -152,7 +161,7 @@ public sealed class BattlePreloadController : BaseController
         if (rehearsal == null)
             return null;
         // and what the screens of the rehearsal showed
-        var notes = await rehearsal;
+        var notes = baking = await rehearsal;
         await notes.Bake(share, nextFrame, isSure: true);
         return notes;
     }
