@@ -236,16 +236,18 @@ public sealed class ChestTests : IDisposable
             new HeroReward(CardKeys.Finch, 4),
             new HeroReward(CardKeys.Guard, 1),
             new HeroReward(CardKeys.Finch, 3),
+            new BuildingReward(CardKeys.Finch, 2),
         ];
         Visit.Get<Granter>().Grant(RewardCause.Shop, new ChestReward(1));
         visit.WaitFor(RoutKeys.Hub.chestRewards);
-        Assert.Equal("2", Text("counterContainer/counter"));
+        Assert.Equal("3", Text("counterContainer/counter"));
 
         OpenLid();
         Stage.Click("openAllCardsButton");
         Stage.Run(2);
 
-        Assert.Equal(["X7", "X1"], Faces());
+        // star cards are none of the unit's own
+        Assert.Equal(["X7", "X1", "X2"], Faces());
     }
 
     [Fact]

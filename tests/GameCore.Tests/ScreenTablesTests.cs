@@ -245,6 +245,27 @@ public sealed class ScreenTablesTests : IDisposable
         Assert.Equal((1, true), (layer.Alpha, screens.HasPanelInSight));
     }
 
+    /// <summary>A panel is never left over a page whose clicks it would hide.</summary>
+    [Theory]
+    [InlineData("heroInfo")]
+    [InlineData("nowhere")]
+    public void A_panel_leaves_also_when_a_second_opening_that_came_to_nothing_waited_for_the_page(string second)
+    {
+        var router = OpenRouter();
+        tables.Panel<OwnPanel>(PanelFile, ShownFlag.Set);
+        screens.OpenPanel<OwnPanel>();
+        var layer = stage["coreRoot"].Need<Fade>();
+        var opening = new TaskCompletionSource();
+        stage.Context.Part<Journal>().Waits["heroInfo"] = opening.Task;
+        router.Detour("heroInfo").Forget();
+        router.GoTo(second);
+        opening.SetResult();
+        stage.Run(.5f);
+
+        Assert.Equal("heroInfo", router.CurrentRout.Value!.Data.Title);
+        Assert.Equal(0, layer.Alpha);
+    }
+
     [Fact]
     public void A_window_stands_over_the_panel_that_asked_for_it_and_a_page_over_both()
     {

@@ -42,6 +42,8 @@ public sealed record ChestPrize(double Amount, HeroCard? Card = null, CurrencyTy
         {
             (CurrencyReward money, _) => new(money.Amount, Currency: money.Currency),
             (_, SoftCurrencyTakeResult gold) => new(gold.Amount, Currency: CurrencyType.Soft),
+            // star cards are a tower's, not the unit's own
+            (BuildingReward, _) => new(1) { Other = reward },
             (_, RandomCardTakeResult cards) when HeroCard.Find(cards.Key) is { } card => new(cards.CardsAmount, card)
             {
                 Rank = cards.Rank,

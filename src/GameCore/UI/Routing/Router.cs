@@ -24,6 +24,9 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
     ScreensFeature? screens;
     Alert? exitAlert;
     bool isOpening;
+
+    /// <summary>Among the openings that follow one another under one loading screen was a page, not only windows.</summary>
+    bool hasNewPage;
     bool backPressOn;
     bool isBackPressLocked;
     bool tutorialBackPressOn;
@@ -74,11 +77,12 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
         }
         isOpening = true;
         SetBackPressState(false);
-        RoutContainer? opened = null;
         try
         {
             await ShowLoadingScreen(loadingScreenKey);
-            return opened = await Open(routKey, isFirstRout, routArgs);
+            var opened = await Open(routKey, isFirstRout, routArgs);
+            hasNewPage |= opened is { Data.HidePrevRout: true };
+            return opened;
         }
         finally
         {
@@ -86,8 +90,9 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
             if (waiting.Count == 0)
             {
                 await HideLoadingScreen();
-                if (opened is { Data.HidePrevRout: true })
+                if (hasNewPage)
                     screens?.CoreScreensSystem.HideLayersAside();
+                hasNewPage = false;
             }
             // in front of every listener that came since
             backPress?.RemoveListener(this);
