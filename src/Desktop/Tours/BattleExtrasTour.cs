@@ -46,7 +46,8 @@ sealed class BattleExtrasTour : Tour
     public static void Earn(Visit visit, int iron)
     {
         Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Battle, iron);
-        visit.Stage.Run(.8f);
+        // it lets the player finish his move, and has an entrance
+        visit.Stage.Run(2);
     }
 
     public static void FellHero(Visit visit)

@@ -20,6 +20,9 @@ public static class Input
     /// </summary>
     public static bool IsSecondClick => State.IsSecondClick;
 
+    /// <summary>Seconds since the pointer or a key went down or up; 0 while the pointer is pressed.</summary>
+    public static double Rest => AnyHeld ? 0 : Loop.Real.Now - State.LastTouch;
+
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
 
@@ -102,6 +105,7 @@ sealed class InputState
     public Vector2 Pointer;
     public bool IsHeld;
     public bool IsSecondClick;
+    public double LastTouch = double.NegativeInfinity;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -142,6 +146,8 @@ sealed class InputState
 
     void Take(InputEvent e)
     {
+        if (e is InputEvent.Pressed or InputEvent.Released or InputEvent.KeyDown or InputEvent.KeyUp)
+            LastTouch = Loop.Real.Now;
         switch (e)
         {
             case InputEvent.Moved move:
