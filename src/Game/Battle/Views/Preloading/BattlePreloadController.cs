@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using R3;
-using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Blueprints;
@@ -86,6 +85,7 @@ public sealed class BattlePreloadController : BaseController
             .. from unit in BattleState.PlayerArmy.Needed().Units.Values
             from summoned in unit.Data.Needed().Data.GetSummons()
             select BattleState.CreateUnit(summoned, true),
+            .. BattleState.ForeseeGifts(),
             .. BattleState.EnemyArmy.Needed().Units.Values,
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
@@ -142,8 +142,6 @@ public sealed class BattlePreloadController : BaseController
     /// <returns>What the rehearsal has shown, for the window as it was when this began; null without one.</returns>
     async Task<DrawingNotes?> Preload(LocationData location, int wave, IReadOnlyList<UnitInfo> units, bool warmsUp)
     {
-        var gifts = configs.Value.GetConfig<BonusConfig>().Needed().Cards.Select(c => BattleState.CreateUnit(c, true));
-        units = [.. units, .. gifts.Except(units.Where(unit => unit.IsPlayer))];
         var rehearsal = Device.HasWindow ? code.Preload() : null;
         List<Task> work = rehearsal == null ? [] : [rehearsal];
         (loading, baking) = (work, null);
