@@ -35,6 +35,12 @@ public sealed class BattleExtrasTests
         Assert.Null(visit.Stage.Find(Picker));
         table.Tap("finch");
         visit.Stage.Press(Key.Escape);
+        for (var step = 0; step < 12; step++)
+        {
+            Input.Feed(new InputEvent.Moved(new(300 + 5 * step, 40)));
+            visit.Stage.Run(.1f);
+        }
+        Assert.Null(visit.Stage.Find(Picker));
         visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 1);
         Assert.Equal(0, Loop.TimeScale);
         // somebody who has not seen it yet

@@ -23,6 +23,9 @@ public static class Input
     /// <summary>Seconds since the pointer or a key went down or up; 0 while the pointer is pressed.</summary>
     public static double Rest => AnyHeld ? 0 : Loop.Real.Now - State.LastTouch;
 
+    /// <summary>Seconds since the pointer was moved.</summary>
+    public static double Stillness => Loop.Real.Now - State.LastMove;
+
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
 
@@ -106,6 +109,7 @@ sealed class InputState
     public bool IsHeld;
     public bool IsSecondClick;
     public double LastTouch = double.NegativeInfinity;
+    public double LastMove = double.NegativeInfinity;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -223,6 +227,8 @@ sealed class InputState
     {
         var delta = place - Pointer;
         Pointer = place;
+        if (delta != default)
+            LastMove = Loop.Real.Now;
         if (!dragging)
             Hover(Handler<IHover>(HitTest.Find(place)?.Node));
         if (!IsHeld || delta == default)

@@ -9,5 +9,8 @@ static class Hands
     /// <summary>Seconds between the clicks of one move, and between quick moves.</summary>
     const float Beat = .8f;
 
-    public static bool AreFree => Input.Rest > Beat;
+    /// <summary>Seconds for which a pointer stands still that is not on its way to a card.</summary>
+    const float Halt = .2f;
+
+    public static bool AreFree => Input.Rest > Beat && Input.Stillness > Halt;
 }
