@@ -28,12 +28,26 @@ public sealed class BattleExtrasTests
         BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
         Assert.Null(visit.Stage.Find(Picker));
         table.Release();
-        visit.Stage.Run(.1f);
+        visit.Stage.Run(2);
         Assert.Null(visit.Stage.Find(Picker));
+        visit.Stage.ClickAt(table.OnLane(16, 1));
+        visit.Stage.Run(.6f);
+        Assert.Null(visit.Stage.Find(Picker));
+        table.Tap("finch");
         visit.Stage.Press(Key.Escape);
-        visit.Stage.Run(.1f);
+        for (var step = 0; step < 12; step++)
+        {
+            Input.Feed(new InputEvent.Moved(new(300 + 5 * step, 40)));
+            visit.Stage.Run(.1f);
+        }
+        Assert.Null(visit.Stage.Find(Picker));
+        visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 1);
         Assert.Equal(0, Loop.TimeScale);
+        // somebody who has not seen it yet
+        visit.Stage.Run(.4f);
+        visit.Stage.ClickAt(visit.Stage["bonusContainer/btnSelect"].WorldRect.Centre);
         visit.Stage.Run(1);
+        Assert.Equal(0, picked);
         visit.Stage.Click("bonusContainer/btnSelect");
         visit.Stage.Run(.5f);
 

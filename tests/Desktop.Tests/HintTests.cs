@@ -41,7 +41,7 @@ public sealed class HintTests
     }
 
     [Fact]
-    public void A_lesson_waits_until_the_player_lets_go_of_a_card()
+    public void A_lesson_waits_until_the_player_has_ended_his_move_and_is_not_sent_away_unread()
     {
         using var visit = new Visit();
         HintTour.OpenHub(visit);
@@ -53,9 +53,16 @@ public sealed class HintTests
         Input.Feed(new InputEvent.Moved(table.OnLane(16, 1)));
         Loop.Frame();
         table.Release();
-        visit.Stage.Run(1);
+        visit.Stage.Run(.6f);
+        Assert.Null(visit.Stage.Find("canvasRoot/speech"));
+        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null, 1);
 
+        // that click was on its way already
+        visit.Stage.Click("canvasRoot/continueButton");
         Assert.NotNull(visit.Stage.Find("canvasRoot/speech"));
+        visit.Stage.Run(.5f);
+        visit.Stage.Click("canvasRoot/continueButton");
+        Assert.Null(visit.Stage.Find("canvasRoot/speech"));
     }
 
     /// <param name="seen">Seconds for which he has had the lesson before him.</param>

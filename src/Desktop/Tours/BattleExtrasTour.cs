@@ -1,8 +1,10 @@
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Bonuses;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore.Features;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 using Timer = Vendral.Game.Battle.Components.Timer;
 
@@ -46,7 +48,8 @@ sealed class BattleExtrasTour : Tour
     public static void Earn(Visit visit, int iron)
     {
         Visit.Get<CurrencyMultiplyManager>().SetCurrency(CurrencyType.Battle, iron);
-        visit.Stage.Run(.8f);
+        // it lets the player finish his move, and has an entrance
+        visit.Stage.Run(2);
     }
 
     public static void FellHero(Visit visit)
@@ -96,13 +99,18 @@ sealed class BattleExtrasTour : Tour
         visit.SeesBonuses = true;
         HintTour.OpenHub(visit);
         _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
-        foreach (var iron in new[] { FirstOffer, SecondOffer })
+        Earn(visit, FirstOffer);
+        visit.Shoot("bonuses-first");
+        visit.Stage.Click("bonusContainer/btnSelect");
+
+        var picker = visit.Stage["bonusContainer"].Need<BonusContainer>();
+        foreach (
+            var gifts in Visit.Get<IConfigsProvider>().GetConfig<BonusConfig>().Needed().BonusItems[^1].Rewards.Chunk(3)
+        )
         {
-            Earn(visit, iron);
-            visit.Shoot($"bonuses-{iron}");
-            // one for the figures, to which the next offer has the powder
-            var last = visit.Stage["bonusContainer"].Below<BonusItem>().Last();
-            visit.Stage.ClickAt(last.Node.Below<UIButton>().First().Node.WorldRect.Centre);
+            picker.ShowBonus(gifts, CardTable.World);
+            visit.Stage.Run(1);
+            visit.Shoot($"bonuses-{gifts[0].Id}");
         }
     }
 }

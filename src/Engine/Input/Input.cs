@@ -20,6 +20,12 @@ public static class Input
     /// </summary>
     public static bool IsSecondClick => State.IsSecondClick;
 
+    /// <summary>Seconds since the pointer or a key went down or up; 0 while the pointer is pressed.</summary>
+    public static double Rest => AnyHeld ? 0 : Loop.Real.Now - State.LastTouch;
+
+    /// <summary>Seconds since the pointer was moved.</summary>
+    public static double Stillness => Loop.Real.Now - State.LastMove;
+
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
 
@@ -102,6 +108,8 @@ sealed class InputState
     public Vector2 Pointer;
     public bool IsHeld;
     public bool IsSecondClick;
+    public double LastTouch = double.NegativeInfinity;
+    public double LastMove = double.NegativeInfinity;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -142,6 +150,8 @@ sealed class InputState
 
     void Take(InputEvent e)
     {
+        if (e is InputEvent.Pressed or InputEvent.Released or InputEvent.KeyDown or InputEvent.KeyUp)
+            LastTouch = Loop.Real.Now;
         switch (e)
         {
             case InputEvent.Moved move:
@@ -217,6 +227,8 @@ sealed class InputState
     {
         var delta = place - Pointer;
         Pointer = place;
+        if (delta != default)
+            LastMove = Loop.Real.Now;
         if (!dragging)
             Hover(Handler<IHover>(HitTest.Find(place)?.Node));
         if (!IsHeld || delta == default)

@@ -36,6 +36,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     const string Currency = "type";
     const string Amount = "value";
     const string Advice = "last_advice";
+    const string Offered = "encores";
     const string SavedVersion = "version";
 
     public override string Key => "stln";
@@ -60,6 +61,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
 
     /// <summary>The text that the last defeat ended with; empty for none.</summary>
     public string LastAdvice { get; set; } = "";
+
+    /// <summary>The ids of what "Encore!" has offered in the last battle, or in the one that is on.</summary>
+    public HashSet<string> Encores { get; } = [];
     public BattleResultInfo? LastBattleResult { get; private set; }
 
     /// <summary>The main menu, which may be built anew between two battles, has shown what the last one earned.</summary>
@@ -82,6 +86,8 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         IsBattleGoing = data.Bool(Battle);
         BattleCount = data.Int(Battles);
         LastAdvice = data.Text(Advice);
+        Encores.Clear();
+        Encores.UnionWith(data.Text(Offered).Split(' ', StringSplitOptions.RemoveEmptyEntries));
         Version = data.Text(SavedVersion);
         OpenGains = new();
         foreach (var gain in data.Get(Gains) as JsonArray ?? [])
@@ -118,6 +124,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         data[Battle] = IsBattleGoing;
         data[Battles] = BattleCount;
         data[Advice] = LastAdvice;
+        data[Offered] = string.Join(' ', Encores);
         data[SavedVersion] = Version;
         data[Gains] = new JsonArray([
             .. OpenGains.Currencies.Select(gain => new JsonObject

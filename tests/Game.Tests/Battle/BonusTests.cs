@@ -52,7 +52,7 @@ public sealed class BonusTests
         Assert.Null(Manager.CheckBonuses());
         wallet.Buy(new(CurrencyType.Battle, 15), "");
         wallet.AddCurrency(CurrencyType.Battle, 45);
-        foreach (var kind in new[] { TypeReward.Power, TypeReward.MultiShot })
+        foreach (var kind in new[] { TypeReward.Power, TypeReward.MultiShot, TypeReward.Mana, TypeReward.Card })
             Manager.AddExcludedBonuses(kind);
         TypeReward[] left = [TypeReward.HP, TypeReward.DoubleAttack];
         Assert.Equal(left, Manager.CheckBonuses()!.Select(bonus => bonus.TypeReward));
@@ -86,8 +86,8 @@ public sealed class BonusTests
     }
 
     [Theory]
-    [InlineData(1, "HP MultiShot")]
-    [InlineData(.5f, "HP Heal LifestealForKill MultiShot")]
+    [InlineData(1, "Card HP MultiShot")]
+    [InlineData(.5f, "Card HP Heal LifestealForKill MultiShot")]
     public void Each_offer_is_another_choice_and_nothing_heals_whole_walls(float health, string defences)
     {
         using var battle = Begin();
@@ -100,6 +100,79 @@ public sealed class BonusTests
         Assert.All(offers.Zip(offers.Skip(1)), pair => Assert.Empty(pair.First.Intersect(pair.Second)));
         var seen = offers.SelectMany(offer => offer).Where(bonus => bonus.Group == "defence");
         Assert.Equal(defences, string.Join(' ', seen.Select(bonus => $"{bonus.TypeReward}").Distinct().Order()));
+    }
+
+    /// <summary>A player picks whatever he likes, twice in each, with walls that are whole at first.</summary>
+    [Fact]
+    public void No_gift_comes_in_two_battles_running()
+    {
+        using var battle = Begin();
+        var chance = new Random(7);
+        HashSet<string> last = [];
+        for (var number = 0; number < 50; number++)
+        {
+            Manager.ResetBonuses();
+            Manager.InitBonuses();
+            HashSet<string> seen = [];
+            foreach (var (iron, health) in new[] { (16, 1f), (44, .8f) })
+            {
+                foreach (var castle in battle.World.Having<MainPlayerCastleTag>())
+                    castle.Get<Health>().SetValue(health * castle.Get<Health>().TotalValue);
+                DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, iron);
+                var offer = Manager.CheckBonuses()!;
+                Assert.Equal(3, offer.Count);
+                Assert.All(offer, bonus => Assert.True(seen.Add(bonus.Id) && !last.Contains(bonus.Id)));
+                battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(offer[chance.Next(3)]));
+                Loop.Frame();
+            }
+            battle.Clear();
+            last = seen;
+        }
+    }
+
+    /// <summary>The whole cast of each, for no mana, and only on the player's side.</summary>
+    [Theory]
+    [InlineData("bonus_doormen", 3)]
+    [InlineData("bonus_walkons", 9)]
+    [InlineData("bonus_star", 1)]
+    public void A_gift_brings_figures_to_the_lanes(string id, int count)
+    {
+        using var battle = Begin();
+        var before = Figures();
+
+        Give(battle, id);
+        battle.Run(.1f);
+
+        Assert.Equal((before.Mine + count, before.Others), Figures());
+
+        (int Mine, int Others) Figures()
+        {
+            var all = battle.World.Having<MovementSpeed>().ToList();
+            return (all.Count(unit => unit.Has<PlayerTag>()), all.Count(unit => !unit.Has<PlayerTag>()));
+        }
+    }
+
+    [Fact]
+    public void Thunder_stops_all_enemies_and_ink_brings_mana_faster()
+    {
+        using var battle = Begin();
+        var enemy = battle.Play("units/guard", false, battle.Middle);
+        ref var pool = ref battle
+            .World.Having<ManaRegeneration>()
+            .First(p => p.Has<PlayerTag>())
+            .Get<ManaRegeneration>();
+        var pace = pool.Value;
+
+        Give(battle, "bonus_ink");
+        Give(battle, "bonus_thunder");
+        battle.Run(2);
+        var place = enemy.Get<Position>().Value;
+        battle.Run(4);
+
+        Assert.Equal(1.2f * pace, pool.Value, 3);
+        Assert.Equal(place, enemy.Get<Position>().Value);
+        battle.Run(6);
+        Assert.NotEqual(place, enemy.Get<Position>().Value);
     }
 
     [Fact]
@@ -118,7 +191,7 @@ public sealed class BonusTests
 
     /// <summary>Also when there is iron for both offers at once.</summary>
     [Fact]
-    public void Whoever_lets_the_fallen_hurt_enemies_is_offered_next_to_make_that_stronger()
+    public void Whoever_lets_the_fallen_hurt_enemies_is_offered_that_no_second_time()
     {
         using var battle = new BattleTrial(new() { Wave = 4 });
         var player = new FriendOfTheFallen();
@@ -131,9 +204,7 @@ public sealed class BonusTests
             Loop.Frame();
 
         Assert.Equal(2, player.Offers.Count);
-        var kinds = player.Offers[1].Select(bonus => bonus.TypeReward).ToList();
-        Assert.DoesNotContain(TypeReward.ExplosionEnemy, kinds);
-        Assert.Equal("bonus_powder", player.Offers[1][kinds.IndexOf(TypeReward.Power)].Id);
+        Assert.DoesNotContain(player.Offers[1], bonus => bonus is RewardExplisonEnemy || bonus.Id == "bonus_bang");
     }
 
     [Fact]
@@ -144,9 +215,9 @@ public sealed class BonusTests
 
         var offers = MakeOffers();
 
-        // ten bonuses make 120 threes
+        // eighteen bonuses make 816 threes
         var seen = offers.Select(offer => string.Join(' ', offer.Select(bonus => bonus.Id))).Distinct();
-        Assert.InRange(seen.Count(), 100, 120);
+        Assert.InRange(seen.Count(), 280, 350);
     }
 
     [Fact]
@@ -217,9 +288,12 @@ public sealed class BonusTests
     static Entity Dummy(QuietBattle battle, float distance, float health) =>
         battle.Dummy(false, battle.Castle.Get<Position>() + new Vector2(distance, 0), health);
 
-    static void Pick(QuietBattle battle, TypeReward kind)
+    static void Pick(QuietBattle battle, TypeReward kind) =>
+        Give(battle, Config.BonusItems[0].Rewards.First(reward => reward.TypeReward == kind).Id);
+
+    static void Give(QuietBattle battle, string id)
     {
-        var bonus = Config.BonusItems[0].Rewards.First(reward => reward.TypeReward == kind);
+        var bonus = Config.BonusItems[0].Rewards.First(reward => reward.Id == id);
         battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
         Loop.Frame();
     }

@@ -1,4 +1,6 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Blueprints;
+using Vendral.Game.State;
 using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Bonuses;
@@ -6,13 +8,25 @@ namespace Vendral.Game.Battle.Bonuses;
 /// <summary>When a battle offers a choice of bonuses, and of which. Without items it never does.</summary>
 public sealed class BonusConfig : BaseConfig
 {
-    List<RewardBonus> lastOffer = [];
+    HashSet<string> offeredLast = [];
 
-    /// <summary>What one offer had, the next has only for want of others, also in another battle.</summary>
+    /// <summary>What one battle has offered, it and the next offer again only for want of others.</summary>
     public bool Varies { get; init; }
     public BonusItem[] BonusItems { get; init; } = [];
 
-    public void InitBonuses() => Array.ForEach(BonusItems, item => item.InitBonus());
+    /// <summary>All who may come on because of a bonus.</summary>
+    public IEnumerable<UnitBlueprintData> Cards =>
+        BonusItems.SelectMany(item => item.Rewards).OfType<RewardCard>().Select(bonus => bonus.Card).Distinct();
+
+    /// <summary>In this battle.</summary>
+    static HashSet<string> Offered => DI.Need<GameState>().ActivitiesState.Storyline.Encores;
+
+    public void InitBonuses()
+    {
+        offeredLast = [.. Offered];
+        Offered.Clear();
+        Array.ForEach(BonusItems, item => item.InitBonus());
+    }
 
     public void ResetBonuses() => Array.ForEach(BonusItems, item => item.ResetBonus());
 
@@ -21,9 +35,19 @@ public sealed class BonusConfig : BaseConfig
     {
         foreach (var item in BonusItems)
             if (!item.IsGetReward && item.CheckCondition())
-                return lastOffer = item.GetRewardsRandom(excludedReward, count, Varies ? lastOffer : []);
+            {
+                var offer = item.GetRewardsRandom(excludedReward, count, Varies ? Rest : _ => 0);
+                Offered.UnionWith(offer.Select(bonus => bonus.Id));
+                return offer;
+            }
         return null;
     }
+
+    /// <summary>Battles since it was last offered, of which more than two count as two.</summary>
+    int Rest(RewardBonus bonus) =>
+        Offered.Contains(bonus.Id) ? 0
+        : offeredLast.Contains(bonus.Id) ? 1
+        : 2;
 }
 
 /// <summary>One offer. It is made once a battle, as soon as all its conditions hold.</summary>
@@ -45,24 +69,26 @@ public sealed class BonusItem : ScriptableEntity
     }
 
     /// <summary>
-    /// Makes the offer, with so many of the pool at most, in the pool's order. Chance removes the others, first those of
-    /// whose group there are several, and of these the stale ones.
+    /// Makes the offer, with so many of the pool at most, in the pool's order. Chance removes the others, first those that
+    /// have rested least, and of these the ones of whose group there are several.
     /// </summary>
     public List<RewardBonus> GetRewardsRandom(
         IReadOnlySet<TypeReward> excludedReward,
         int count,
-        IReadOnlyCollection<RewardBonus> stale
+        Func<RewardBonus, int> rest
     )
     {
         var rewards = GetRewards();
         rewards.RemoveAll(reward => excludedReward.Contains(reward.TypeReward) || !reward.CheckCondition());
         while (rewards.Count > count)
         {
-            var spare = rewards.FindAll(reward => rewards.Count(other => other.Group == reward.Group) > 1);
-            if (spare.Count == 0)
-                spare = rewards;
-            if (spare.FindAll(stale.Contains) is { Count: > 0 } seen)
-                spare = seen;
+            var least = rewards.Min(rest);
+            var spare = rewards.FindAll(reward => rest(reward) == least);
+            if (
+                spare.FindAll(reward => rewards.Count(other => other.Group == reward.Group) > 1) is
+                { Count: > 0 } doubled
+            )
+                spare = doubled;
             rewards.Remove(spare[BattleRandom.Rng.Range(0, spare.Count)]);
         }
         return rewards;

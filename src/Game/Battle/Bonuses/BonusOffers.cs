@@ -75,6 +75,12 @@ sealed class BonusRewardSystem : ISystem
                 case TypeReward.LifestealForKill:
                     bonus.Get<BonusLifestealForKillTag>();
                     break;
+                case TypeReward.Mana:
+                    bonus.Get<BonusManaTag>();
+                    break;
+                case TypeReward.Card:
+                    bonus.Get<BonusCardTag>();
+                    break;
             }
     }
 }

@@ -57,6 +57,19 @@ public sealed class ConditionCheckOpponent : Condition
     public override void ResetCondition() { }
 }
 
+/// <summary>At least so many of the opponent's figures are on the field.</summary>
+public sealed class ConditionCheckEnemies : Condition
+{
+    readonly LazyInject<IGameSystems> systems = new();
+
+    public override void Init() { }
+
+    public override bool CheckCondition() =>
+        systems.Value.World.Having<MovementSpeed>().Count(unit => unit.Has<AITag>() && !unit.IsDead()) >= TargetCount;
+
+    public override void ResetCondition() { }
+}
+
 /// <summary>The player has picked so many bonuses with which the fallen hurt his enemies: none or one.</summary>
 public sealed class ConditionCheckExplosion : Condition
 {

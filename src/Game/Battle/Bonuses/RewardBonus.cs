@@ -1,3 +1,4 @@
+using Vendral.Game.Blueprints;
 using Vendral.GameCore.Core;
 using static Vendral.Game.Battle.Bonuses.TypeRewardData;
 
@@ -101,6 +102,30 @@ public sealed class RewardLifestealForKill : RewardBonus
     public float GetProcentHeal() => GetValue(HP);
 }
 
+/// <summary>The player's mana comes faster.</summary>
+public sealed class RewardMana : RewardBonus
+{
+    public override TypeReward TypeReward => TypeReward.Mana;
+    public override TypeRewardData[] Needs => [Procent];
+
+    public override float GetShownValue(float shot) => 100 * GetValue(Procent);
+}
+
+/// <summary>A card is played for no mana. It is as strong as the player's own.</summary>
+public sealed class RewardCard : RewardBonus
+{
+    public UnitBlueprintData Card { get; init; } = null!;
+
+    /// <summary>On so many, which chance chooses. One is enough for a spell that acts on the whole field.</summary>
+    public int Lanes { get; init; } = int.MaxValue;
+
+    public override TypeReward TypeReward => TypeReward.Card;
+    public override TypeRewardData[] Needs => [];
+
+    /// <summary>Its words have no number.</summary>
+    public override float GetShownValue(float shot) => 0;
+}
+
 public sealed class RewardData
 {
     public TypeRewardData TypeRewardData { get; init; }
@@ -119,6 +144,8 @@ public enum TypeReward
     DoubleAttack = 8,
     ExplosionEnemy = 9,
     LifestealForKill = 10,
+    Mana = 11,
+    Card = 12,
 }
 
 public enum TypeRewardData

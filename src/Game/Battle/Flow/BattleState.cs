@@ -1,3 +1,4 @@
+using Vendral.Game.Battle.Bonuses;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Blueprints;
@@ -26,6 +27,7 @@ public sealed class BattleState : IBattleProperties
     GameState state = null!;
     BattleConfig battleConfig = null!;
     BlueprintsConfig blueprints = null!;
+    BonusConfig bonuses = null!;
     UnitPropertiesConfig propertiesConfig = null!;
     UnitsViewConfig looks = null!;
     DeckEnemiesConfig decks = null!;
@@ -54,6 +56,7 @@ public sealed class BattleState : IBattleProperties
         var configs = DI.Need<IConfigsProvider>();
         battleConfig = configs.GetConfig<BattleConfig>().Needed();
         blueprints = configs.GetConfig<BlueprintsConfig>().Needed();
+        bonuses = configs.GetConfig<BonusConfig>().Needed();
         propertiesConfig = configs.GetConfig<UnitPropertiesConfig>().Needed();
         looks = configs.GetConfig<UnitsViewConfig>().Needed();
         decks = DI.Need<DeckEnemiesConfig>();
@@ -105,6 +108,7 @@ public sealed class BattleState : IBattleProperties
     public List<UnitInfo> ForeseeUnits(LocationInfo location, IReadOnlyList<string> selectHeroes) =>
         [
             .. CreatePlayerInfos(selectHeroes),
+            .. ForeseeGifts(),
             .. ChooseEnemyDeck().Cards.Where(c => c.CardId != "").Select(c => CreateUnit(c.CardId, false)),
             .. location
                 .Data.Skins.Where(skin =>
@@ -117,6 +121,9 @@ public sealed class BattleState : IBattleProperties
             CreatePlainCastle(true),
             CreatePlainCastle(false),
         ];
+
+    /// <summary>All whom a bonus may bring.</summary>
+    public IEnumerable<UnitInfo> ForeseeGifts() => bonuses.Cards.Select(card => CreateUnit(card, true));
 
     public void SetLocationOpenState(bool value) => IsLocationOpen = value;
 

@@ -204,7 +204,9 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new BonusDoubleAttackSystem())
             .Add(new BonusLifestealForKillSystem())
             .Add(new BonusExplosionEnemySystem())
-            .Add(new BonusMultiShotSystem());
+            .Add(new BonusMultiShotSystem())
+            .Add(new BonusManaSystem())
+            .Add(new BonusCardSystem());
 
     SystemGroup CreatePreBattleViewSystems() =>
         new SystemGroup(World, PreBattleViewSystemsName)

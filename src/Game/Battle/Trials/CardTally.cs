@@ -37,11 +37,12 @@ public sealed class CardTally
 
     public IEnumerable<CardEffect> Cards => cards.Values;
 
-    /// <summary>Those that come with the wave cost nothing and do not count.</summary>
+    /// <summary>Those that come with the wave, or as a gift, cost nothing and do not count.</summary>
     void OnPlayed(Entity request)
     {
         var (card, _, _, level) = request.Get<SpawnPlayerUnit>();
-        if (level > 0)
+        var army = (card.IsPlayer ? state.PlayerArmy : state.EnemyArmy).Needed();
+        if (level > 0 || !ReferenceEquals(army.Units.GetValueOrDefault(card.Id), card))
             return;
         if (!cards.TryGetValue(card, out var effect))
             cards[card] = effect = new(card.Title, card.IsPlayer) { Growth = Growth(card) };

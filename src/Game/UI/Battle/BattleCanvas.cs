@@ -155,7 +155,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             && back.Node.Active
             && router.CurrentRout.Value == this
             && !router.IsLoadingActive
-            && !Input.AnyHeld
+            && Hands.AreFree
         )
             AnnounceNewEnemies();
         if (!hasExplainedDrops && rewardsLayer.Drops.Landed is { } drop && router.CurrentRout.Value == this)

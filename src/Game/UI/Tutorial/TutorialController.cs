@@ -143,8 +143,8 @@ public sealed class TutorialController : Component
             return;
         if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))
             return;
-        // it would come over a card that is being dragged, or while the last castle falls
-        if (Input.AnyHeld || DI.Need<BattleController>().IsDecided)
+        // not while the last castle falls
+        if (!Hands.AreFree || DI.Need<BattleController>().IsDecided)
             return;
         (hint, target, hintSince) = (due, button, Loop.Real.Now);
         CreateHint(hint).SetActive(true);
@@ -154,7 +154,7 @@ public sealed class TutorialController : Component
 
     void CompleteHint()
     {
-        if (hint is not { } shown)
+        if (hint is not { } shown || Loop.Real.Now - hintSince < Unread)
             return;
         var button = target;
         State.CompleteHint(shown);

@@ -33,7 +33,7 @@ public sealed class BonusContainer : Component, IBonusContainer
     public bool CanShowBonus =>
         router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas }
         && !battleManager.Value.IsPausing
-        && !Input.AnyHeld
+        && Hands.AreFree
         && boss is not { IsEntering: true };
 
     /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
@@ -97,6 +97,8 @@ public sealed class BonusContainer : Component, IBonusContainer
 /// <summary>The card of one offered bonus.</summary>
 public sealed class BonusItem : Component
 {
+    /// <summary>Seconds until the first card comes. Who began a move just before has ended it by then.</summary>
+    const float Entrance = .4f;
     const float TurnTime = .35f;
     const float Stagger = .1f;
 
@@ -120,7 +122,7 @@ public sealed class BonusItem : Component
         (Node.Scale, btnSelect.Interactable) = (Vector2.Zero, false);
         Node.Grow(1, TurnTime)
             .Ease(Ease.OutBack)
-            .Delay(id * Stagger)
+            .Delay(Entrance + id * Stagger)
             .On(Loop.Real)
             .OnEnd(() => btnSelect.Interactable = true);
     }
