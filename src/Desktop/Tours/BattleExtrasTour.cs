@@ -3,7 +3,6 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Battle.Bonuses;
-using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Features;
 using Health = Vendral.Game.Battle.Components.Gauge<Vendral.Game.Battle.Components.HealthRule>;
 using Timer = Vendral.Game.Battle.Components.Timer;
