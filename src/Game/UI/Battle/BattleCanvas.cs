@@ -158,12 +158,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             && Hands.AreFree
         )
             AnnounceNewEnemies();
-        // in the middle of a move the player would not read it, and the next card would send it away
+        // in the middle of a move, or under a lesson or an offer, the player would not read it
         if (
             !hasExplainedDrops
             && rewardsLayer.Drops.Landed is { } drop
             && router.CurrentRout.Value == this
             && Hands.AreFree
+            && !DI.Need<BattleManager>().IsPausing
         )
             ExplainDrops(drop);
     }
