@@ -152,6 +152,26 @@ public sealed class HintTests
         }
     }
 
+    [Fact]
+    public void Who_skipped_the_lessons_hears_of_drops_too_as_soon_as_his_hands_are_free()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        visit.State.TutorialState.LeaveOut();
+        visit.EnterBattle();
+        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[0], new(30, 14));
+
+        for (var click = 0; click < 5; click++)
+        {
+            visit.Stage.ClickAt(new(20, 20));
+            visit.Stage.Run(.5f);
+            Assert.Null(visit.Stage.Find("fieldTips/topText"));
+        }
+        visit.Stage.Run(.5f);
+
+        Assert.NotNull(visit.Stage.Find("fieldTips/topText"));
+    }
+
     [Theory]
     [InlineData("ui/tutorial/Pointer")]
     [InlineData("ui/tutorial/TapCurrency")]

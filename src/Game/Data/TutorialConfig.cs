@@ -60,4 +60,7 @@ public sealed class TutorialStepData : ScriptableEntity
 
     /// <summary>The episode counts as complete after this step, though it goes on.</summary>
     public bool MarkAsComplete { get; init; }
+
+    /// <summary>Of a hint: it may come to a player who has fought so many battles.</summary>
+    public bool IsFor(int battles) => Count <= battles && battles <= Until;
 }

@@ -158,7 +158,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             && Hands.AreFree
         )
             AnnounceNewEnemies();
-        if (!hasExplainedDrops && rewardsLayer.Drops.Landed is { } drop && router.CurrentRout.Value == this)
+        // in the middle of a move, or under a lesson or an offer, the player would not read it
+        if (
+            !hasExplainedDrops
+            && rewardsLayer.Drops.Landed is { } drop
+            && router.CurrentRout.Value == this
+            && Hands.AreFree
+            && !DI.Need<BattleManager>().IsPausing
+        )
             ExplainDrops(drop);
     }
 
@@ -183,8 +190,12 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void ExplainDrops(TapRewardItem first)
     {
         hasExplainedDrops = true;
-        if (DI.Need<GameState>().TutorialState.FindHint(TutorialTriggerKey.TapDrop) is { Data.Asset: "" } hint)
-            fieldTips.Explain(hint.Data.Text, first.Node);
+        var state = DI.Need<GameState>();
+        if (
+            state.TutorialState.FindHint(TutorialTriggerKey.TapDrop) is { Data: { Asset: "" } data }
+            && data.IsFor(state.ActivitiesState.Storyline.BattleCount)
+        )
+            fieldTips.Explain(data.Text, first.Node);
     }
 
     /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>

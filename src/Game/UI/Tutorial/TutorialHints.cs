@@ -37,8 +37,7 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
                 hint.Data.Asset != ""
                 && (hint.Data.Urgent || !state.TutorialState.HasTaught)
                 && isTriggered(hint)
-                && hint.Data.Count <= battles
-                && battles <= hint.Data.Until
+                && hint.Data.IsFor(battles)
                 && screen.GetTriggerTarget(hint.Data.Event) is { } target
             )
                 return (hint, target);
