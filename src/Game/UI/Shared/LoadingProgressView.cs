@@ -50,10 +50,10 @@ public sealed class LoadingProgressView : Component
 
     protected override void Update()
     {
-        if (steps?.RecentInitializationEvent.Value != InitializationEvent.GameInitialized)
+        if (steps?.RecentInitializationEvent.Value != InitializationEvent.GameInitialized || !LeadsIntoBattle)
             return;
         Tween.Stop(progressSlider);
-        battlePart ??= LeadsIntoBattle ? 1 - progressSlider.Share : 0;
+        battlePart ??= 1 - progressSlider.Share;
         progressSlider.Share = Math.Max(progressSlider.Share, 1 - battlePart.Value * (1 - battle.Value.Progress));
     }
 
