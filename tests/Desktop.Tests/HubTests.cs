@@ -265,24 +265,38 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_waits_while_the_pointer_is_on_its_way_to_a_page()
+    public void A_popup_waits_while_the_pointer_is_on_its_way_to_a_page_but_not_for_a_hand_that_trembles()
     {
         visit.OpenHub();
-        var isDue = true;
+        var isDue = false;
         Visit.Get<HubPopups>().Set(HubPopup.Calendar, () => isDue, async () => isDue = false);
-        visit.State.ActivitiesState.Storyline.BattleCount++;
 
-        for (var x = 1; x < 100; x++)
-        {
-            Input.Feed(new InputEvent.Moved(new(x, 0)));
-            Stage.Run(.02f);
-        }
+        FallDue();
+        Move(x => 5 * x);
         Click("shopButton");
         Assert.True(isDue && visit.IsAt(RoutKeys.Hub.hubShopPage));
-
         Escape();
         Stage.Run(1);
         Assert.False(isDue);
+
+        FallDue();
+        Move(x => x % 2);
+        Assert.False(isDue);
+
+        void FallDue()
+        {
+            isDue = true;
+            visit.State.ActivitiesState.Storyline.BattleCount++;
+        }
+
+        void Move(Func<int, float> way)
+        {
+            for (var x = 1; x < 100; x++)
+            {
+                Input.Feed(new InputEvent.Moved(new(way(x), 0)));
+                Stage.Run(.02f);
+            }
+        }
     }
 
     sealed class Entry : Component, IHubEntry

@@ -27,6 +27,23 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void The_bar_leaves_room_for_the_first_battle_also_when_that_begins_again()
+    {
+        using var visit = new Visit();
+        visit.Start();
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Restart(isKilled: true);
+
+        var share = 0f;
+        visit.Stage.Until(() =>
+        {
+            share = visit.Stage.Find("progressSlider")?.Get<Panel>()?.Share ?? share;
+            return visit.IsAt(RoutKeys.Battle.main);
+        });
+        Assert.InRange(share, .5f, .99f);
+    }
+
+    [Fact]
     public void A_key_counts_as_the_players_first_touch()
     {
         using var visit = new Visit();

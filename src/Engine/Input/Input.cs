@@ -23,7 +23,7 @@ public static class Input
     /// <summary>Seconds since the pointer or a key went down or up; 0 while the pointer is pressed.</summary>
     public static double Rest => AnyHeld ? 0 : Loop.Real.Now - State.LastTouch;
 
-    /// <summary>Seconds since the pointer was moved.</summary>
+    /// <summary>Seconds since the pointer was moved, and not only trembled under a hand or on a table that shines.</summary>
     public static double Stillness => Loop.Real.Now - State.LastMove;
 
     /// <summary>A key is down, whoever takes it.</summary>
@@ -74,6 +74,9 @@ sealed class InputState
 {
     const float DragFrom = 8;
 
+    /// <summary>Up to this distance a pointer that moves still rests.</summary>
+    const float Tremor = 2;
+
     /// <summary>Who has left a page may soon mean the cross of the next one.</summary>
     const float SameButtonTime = .25f;
 
@@ -83,6 +86,7 @@ sealed class InputState
     Node? clicked;
     Node? dragged;
     Vector2 start;
+    Vector2 halt;
     bool dragging;
     (IScreen? Screen, string Button, Vector2 Place, double Time) lastClick = (
         null,
@@ -227,8 +231,8 @@ sealed class InputState
     {
         var delta = place - Pointer;
         Pointer = place;
-        if (delta != default)
-            LastMove = Loop.Real.Now;
+        if (Vector2.Distance(place, halt) >= Tremor)
+            (halt, LastMove) = (place, Loop.Real.Now);
         if (!dragging)
             Hover(Handler<IHover>(HitTest.Find(place)?.Node));
         if (!IsHeld || delta == default)

@@ -35,6 +35,9 @@ public sealed class TutorialState : BaseState
     /// <summary>0 until the player has won the first battle, or left the tutorial out.</summary>
     public int CompletedEpisodesCount => IsComplete ? episodes.Count : episodes.Count(e => e.IsComplete);
 
+    /// <summary>Such a player sees no menu: the curtain rises on a battle.</summary>
+    public bool IsBeforeFirstBattle => episodes.Count > 0 && CompletedEpisodesCount == 0;
+
     public void Start() => IsStarted = true;
 
     public void SetCurrentEpisode(TutorialEpisodeInfo episode)

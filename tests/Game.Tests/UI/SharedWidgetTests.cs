@@ -84,6 +84,7 @@ public sealed class SharedWidgetTests : IDisposable
     [Fact]
     public void The_bar_follows_the_start_and_no_tip_comes_twice_before_all_were_seen()
     {
+        DInjector.CreateCompositionRoot("core");
         var start = new Node("start").Add<StartUp>();
         Templates.Build("ui/loading/Start", canvas).Active = true;
         var bar = stage["progressSlider"].Get<Panel>()!;

@@ -25,7 +25,6 @@ public sealed class HubPopupsHost : Component
     readonly LazyInject<TutorialController> tutorial = new();
     readonly LazyInject<Granter> granter = new();
     float quiet;
-    Vector2 pointer;
 
     bool IsFree =>
         !Input.AnyHeld
@@ -41,9 +40,8 @@ public sealed class HubPopupsHost : Component
     protected override void Update()
     {
         var isFree = IsFree;
-        var isQuiet = isFree && pointer == Input.Pointer && VNGC.Features.DropItemSystem()?.IsFlying != true;
-        (quiet, pointer) = (isQuiet ? quiet + Loop.Real.Delta : 0, Input.Pointer);
+        quiet = isFree && VNGC.Features.DropItemSystem()?.IsFlying != true ? quiet + Loop.Real.Delta : 0;
         if (isFree)
-            popups.Value.OpenNext(isSettled: quiet > SettleTime);
+            popups.Value.OpenNext(isSettled: quiet > SettleTime && Input.Stillness > SettleTime);
     }
 }

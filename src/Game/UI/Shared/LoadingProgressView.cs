@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Battle.Views;
+using Vendral.Game.State;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
@@ -28,9 +29,15 @@ public sealed class LoadingProgressView : Component
     readonly LazyInject<BattlePreloadController> battle = new();
     IInitializationProgress? steps;
 
-    /// <summary>What is left of the bar for the steps of the start.</summary>
-    float StartShare =>
-        VNGC.Features.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true } ? 1 - battleShare : 1;
+    /// <summary>What the battle has of the bar: all that was left when the last step of the start was done.</summary>
+    float? battlePart;
+
+    /// <summary>
+    /// Before the save is read it is known only of a first start. A player may have left his first battle, too.
+    /// </summary>
+    static bool LeadsIntoBattle =>
+        DI.Get<GameState>("core")?.TutorialState.IsBeforeFirstBattle
+        ?? VNGC.Features.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true };
 
     protected override void Started()
     {
@@ -43,11 +50,11 @@ public sealed class LoadingProgressView : Component
 
     protected override void Update()
     {
-        if (steps?.RecentInitializationEvent.Value != InitializationEvent.GameInitialized)
+        if (steps?.RecentInitializationEvent.Value != InitializationEvent.GameInitialized || !LeadsIntoBattle)
             return;
         Tween.Stop(progressSlider);
-        var ready = StartShare + (1 - StartShare) * battle.Value.Progress;
-        progressSlider.Share = Math.Max(progressSlider.Share, ready);
+        battlePart ??= 1 - progressSlider.Share;
+        progressSlider.Share = Math.Max(progressSlider.Share, 1 - battlePart.Value * (1 - battle.Value.Progress));
     }
 
     /// <summary>Each step has its tenth of the start's share, which fills slowly for as long as it lasts.</summary>
@@ -56,7 +63,7 @@ public sealed class LoadingProgressView : Component
         if (step is not { } now)
             return;
         Tween.Stop(progressSlider);
-        var tenth = StartShare / 10;
+        var tenth = (LeadsIntoBattle ? 1 - battleShare : 1) / 10;
         // before the save was opened nobody knew of the battle
         progressSlider.Share = Math.Max(progressSlider.Share, (int)now * tenth);
         Tween

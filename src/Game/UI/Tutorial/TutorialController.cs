@@ -47,9 +47,7 @@ public sealed class TutorialController : Component
     public bool IsActive => blockRaycast.Active || canvas is { IsActive: true };
     public int CompletedEpisodesCount => State.CompletedEpisodesCount;
     public bool IsCompleted => State.IsComplete;
-
-    /// <summary>Such a player sees no menu: the curtain rises on a battle.</summary>
-    public bool IsBeforeFirstBattle => !IsCompleted && State.Episodes.Count > 0 && CompletedEpisodesCount == 0;
+    public bool IsBeforeFirstBattle => State.IsBeforeFirstBattle;
 
     TutorialState State => gameState.Value.TutorialState;
     TutorialEpisodeInfo Episode => State.CurrentEpisode.Needed();
