@@ -145,6 +145,21 @@ public sealed class BattleExtrasTests
     }
 
     [Fact]
+    public void Nothing_is_offered_while_the_last_castle_falls()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        foreach (var castle in CardTable.World.Having<MainPlayerCastleTag>())
+            castle.Get<Health>().SetValue(0);
+
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+
+        Assert.Null(visit.Stage.Find(Picker));
+        visit.WaitFor(RoutKeys.Battle.endBattle);
+    }
+
+    [Fact]
     public void Who_gives_up_over_an_offer_begins_the_next_battle_without_it()
     {
         using var visit = new Visit { SeesBonuses = true };

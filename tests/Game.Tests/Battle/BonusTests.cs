@@ -178,14 +178,13 @@ public sealed class BonusTests
     }
 
     [Fact]
-    public void No_second_offer_comes_when_the_battle_is_as_good_as_won()
+    public void No_offer_comes_when_the_battle_is_as_good_as_won()
     {
         using var battle = Begin();
         var toll = battle.State.BattleInfo!.Toll;
         DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 100);
 
         toll.OpponentLeft = .2f;
-        Assert.NotNull(Manager.CheckBonuses());
         Assert.Null(Manager.CheckBonuses());
         toll.OpponentLeft = .5f;
         Assert.NotNull(Manager.CheckBonuses());
