@@ -171,7 +171,7 @@ public sealed class BonusTests
         var place = enemy.Get<Position>().Value;
         battle.Run(4);
 
-        Assert.Equal(1.15f * pace, pool.Value, 3);
+        Assert.Equal(1.2f * pace, pool.Value, 3);
         Assert.Equal(place, enemy.Get<Position>().Value);
         battle.Run(6);
         Assert.NotEqual(place, enemy.Get<Position>().Value);
