@@ -19,7 +19,7 @@ public interface IBonusContainer
 }
 
 /// <summary>
-/// Makes each offer as soon as it is due and the player has his hands free, but none over the fall of a side's last castle.
+/// Makes each offer as soon as it is due and the player has his hands free, but none while a side's last castle falls.
 /// </summary>
 sealed class CheckConditionBonusSystem : ISystem
 {
