@@ -35,13 +35,10 @@ public sealed class BattleExtrasTests
         Assert.Null(visit.Stage.Find(Picker));
         table.Tap("finch");
         visit.Stage.Press(Key.Escape);
-        for (var step = 0; step < 12; step++)
-        {
-            Input.Feed(new InputEvent.Moved(new(300 + 5 * step, 40)));
-            visit.Stage.Run(.1f);
-        }
+        Roam(1.2f);
         Assert.Null(visit.Stage.Find(Picker));
-        visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 1);
+        Roam(1);
+        Assert.NotNull(visit.Stage.Find(Picker));
         Assert.Equal(0, Loop.TimeScale);
         // somebody who has not seen it yet
         visit.Stage.Run(.4f);
@@ -53,6 +50,16 @@ public sealed class BattleExtrasTests
 
         Assert.Equal((1, 2), (picked, Loop.TimeScale));
         Assert.Null(visit.Stage.Find(Picker));
+
+        // a hand that is never still
+        void Roam(float seconds)
+        {
+            for (var step = 0; step < 10 * seconds; step++)
+            {
+                Input.Feed(new InputEvent.Moved(Input.Pointer + new Vector2(5, 0)));
+                visit.Stage.Run(.1f);
+            }
+        }
     }
 
     [Theory]
@@ -135,6 +142,21 @@ public sealed class BattleExtrasTests
         visit.Stage.Run(.1f);
 
         Assert.NotNull(visit.Stage.Find(Picker));
+    }
+
+    [Fact]
+    public void Nothing_is_offered_while_the_last_castle_falls()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        _ = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        foreach (var castle in CardTable.World.Having<MainPlayerCastleTag>())
+            castle.Get<Health>().SetValue(0);
+
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+
+        Assert.Null(visit.Stage.Find(Picker));
+        visit.WaitFor(RoutKeys.Battle.endBattle);
     }
 
     [Fact]

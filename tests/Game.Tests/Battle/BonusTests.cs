@@ -104,7 +104,7 @@ public sealed class BonusTests
 
     /// <summary>A player picks whatever he likes, twice in each, with walls that are whole at first.</summary>
     [Fact]
-    public void No_gift_comes_in_two_battles_running()
+    public void No_gift_comes_in_two_battles_running_nor_two_of_a_kind_at_once()
     {
         using var battle = Begin();
         var chance = new Random(7);
@@ -122,6 +122,7 @@ public sealed class BonusTests
                 var offer = Manager.CheckBonuses()!;
                 Assert.Equal(3, offer.Count);
                 Assert.All(offer, bonus => Assert.True(seen.Add(bonus.Id) && !last.Contains(bonus.Id)));
+                Assert.InRange(offer.Count(bonus => bonus is RewardExplisonEnemy), 0, 1);
                 battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(offer[chance.Next(3)]));
                 Loop.Frame();
             }
@@ -153,7 +154,7 @@ public sealed class BonusTests
     }
 
     [Fact]
-    public void Thunder_stops_all_enemies_and_ink_brings_mana_faster()
+    public void Thunder_stops_all_enemies_and_ink_brings_mana_faster_also_in_the_rush()
     {
         using var battle = Begin();
         var enemy = battle.Play("units/guard", false, battle.Middle);
@@ -161,6 +162,7 @@ public sealed class BonusTests
             .World.Having<ManaRegeneration>()
             .First(p => p.Has<PlayerTag>())
             .Get<ManaRegeneration>();
+        pool.ApplyEffect(PercentData.OfPercent(125));
         var pace = pool.Value;
 
         Give(battle, "bonus_ink");
@@ -176,14 +178,13 @@ public sealed class BonusTests
     }
 
     [Fact]
-    public void No_second_offer_comes_when_the_battle_is_as_good_as_won()
+    public void No_offer_comes_when_the_battle_is_as_good_as_won()
     {
         using var battle = Begin();
         var toll = battle.State.BattleInfo!.Toll;
         DI.Need<BattleCurrencyManager>().AddCurrency(CurrencyType.Battle, 100);
 
         toll.OpponentLeft = .2f;
-        Assert.NotNull(Manager.CheckBonuses());
         Assert.Null(Manager.CheckBonuses());
         toll.OpponentLeft = .5f;
         Assert.NotNull(Manager.CheckBonuses());

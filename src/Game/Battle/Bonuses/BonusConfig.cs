@@ -14,10 +14,6 @@ public sealed class BonusConfig : BaseConfig
     public bool Varies { get; init; }
     public BonusItem[] BonusItems { get; init; } = [];
 
-    /// <summary>All who may come on because of a bonus.</summary>
-    public IEnumerable<UnitBlueprintData> Cards =>
-        BonusItems.SelectMany(item => item.Rewards).OfType<RewardCard>().Select(bonus => bonus.Card).Distinct();
-
     /// <summary>In this battle.</summary>
     static HashSet<string> Offered => DI.Need<GameState>().ActivitiesState.Storyline.Encores;
 
@@ -29,6 +25,15 @@ public sealed class BonusConfig : BaseConfig
     }
 
     public void ResetBonuses() => Array.ForEach(BonusItems, item => item.ResetBonus());
+
+    /// <summary>All who may come on in a battle because of a bonus. The first battles offer none.</summary>
+    public IEnumerable<UnitBlueprintData> GetCards(int location, int wave) =>
+        BonusItems
+            .Where(item => item.Conditions.OfType<ConditionCheckWave>().All(c => c.IsReachedBy(location, wave)))
+            .SelectMany(item => item.Rewards)
+            .OfType<RewardCard>()
+            .Select(bonus => bonus.Card)
+            .Distinct();
 
     /// <summary>The offer of the first item that is due; null while none is.</summary>
     public List<RewardBonus>? CheckBonusesCondition(IReadOnlySet<TypeReward> excludedReward, int count)

@@ -18,7 +18,9 @@ public interface IBonusContainer
     void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world);
 }
 
-/// <summary>Makes each offer as soon as it is due and the player has his hands free.</summary>
+/// <summary>
+/// Makes each offer as soon as it is due and the player has his hands free, but none while a side's last castle falls.
+/// </summary>
 sealed class CheckConditionBonusSystem : ISystem
 {
     [With(typeof(CheckBonusTag))]
@@ -27,6 +29,12 @@ sealed class CheckConditionBonusSystem : ISystem
     /// <summary>They still have to take effect, and what comes next depends on them.</summary>
     [With(typeof(BonusReward))]
     readonly Filter picked = null!;
+
+    [With(typeof(MainPlayerCastleTag)), Without(typeof(DeadTag))]
+    readonly Filter playerCastles = null!;
+
+    [With(typeof(MainEnemyCastleTag)), Without(typeof(DeadTag))]
+    readonly Filter enemyCastles = null!;
     readonly LazyInject<BonusManager> bonusManager = new();
     readonly LazyInject<IBonusContainer> bonusContainer = new();
     readonly World world = null!;
@@ -36,6 +44,8 @@ sealed class CheckConditionBonusSystem : ISystem
         if (
             checkBonusFilter.Count > 0
             && picked.Count == 0
+            && playerCastles.Count > 0
+            && enemyCastles.Count > 0
             && bonusContainer.OrNull is { CanShowBonus: true } player
             && bonusManager.Value.CheckBonuses() is { } offer
         )

@@ -26,8 +26,10 @@ public sealed class ConditionCheckWave : Condition
     public override void Init() { }
 
     public override bool CheckCondition() =>
-        DI.Need<BattleState>().BattleInfo is { } battle
-        && (battle.CurrentLocation > 0 || battle.CurrentWave + 1 >= TargetCount);
+        DI.Need<BattleState>().BattleInfo is { } battle && IsReachedBy(battle.CurrentLocation, battle.CurrentWave);
+
+    /// <summary>Both counted from 0.</summary>
+    public bool IsReachedBy(int location, int wave) => location > 0 || wave + 1 >= TargetCount;
 
     public override void ResetCondition() { }
 }

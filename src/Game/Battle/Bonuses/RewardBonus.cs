@@ -111,7 +111,7 @@ public sealed class RewardMana : RewardBonus
     public override float GetShownValue(float shot) => 100 * GetValue(Procent);
 }
 
-/// <summary>A card is played for no mana. It is as strong as the player's own.</summary>
+/// <summary>A card is played for no mana, as strong as the player's own, or of the first level.</summary>
 public sealed class RewardCard : RewardBonus
 {
     public UnitBlueprintData Card { get; init; } = null!;

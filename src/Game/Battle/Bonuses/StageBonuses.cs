@@ -31,7 +31,7 @@ sealed class BonusCardSystem : BonusSystem<BonusCardTag>
 
 public struct BonusManaTag;
 
-/// <summary>For as long as the battle lasts.</summary>
+/// <summary>For as long as the battle lasts, and as much in the mana rush.</summary>
 sealed class BonusManaSystem : BonusSystem<BonusManaTag>
 {
     [With(typeof(ManaPool), typeof(ManaRegeneration), typeof(PlayerTag))]
@@ -40,7 +40,9 @@ sealed class BonusManaSystem : BonusSystem<BonusManaTag>
     protected override void Apply(RewardBonus reward)
     {
         foreach (var pool in pools)
-            pool.Get<ManaRegeneration>()
-                .ApplyEffect(PercentData.OfPercent(100 * reward.GetValue(TypeRewardData.Procent)));
+        {
+            ref var pace = ref pool.Get<ManaRegeneration>();
+            pace.ApplyEffect(new ExactData(pace.EffectExact * (1 + reward.GetValue(TypeRewardData.Procent))));
+        }
     }
 }

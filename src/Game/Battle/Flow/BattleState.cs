@@ -108,7 +108,7 @@ public sealed class BattleState : IBattleProperties
     public List<UnitInfo> ForeseeUnits(LocationInfo location, IReadOnlyList<string> selectHeroes) =>
         [
             .. CreatePlayerInfos(selectHeroes),
-            .. ForeseeGifts(),
+            .. ForeseeGifts(location, location.SelectedWave),
             .. ChooseEnemyDeck().Cards.Where(c => c.CardId != "").Select(c => CreateUnit(c.CardId, false)),
             .. location
                 .Data.Skins.Where(skin =>
@@ -123,7 +123,10 @@ public sealed class BattleState : IBattleProperties
         ];
 
     /// <summary>All whom a bonus may bring.</summary>
-    public IEnumerable<UnitInfo> ForeseeGifts() => bonuses.Cards.Select(card => CreateUnit(card, true));
+    public IEnumerable<UnitInfo> ForeseeGifts(LocationInfo location, int wave) =>
+        bonuses
+            .GetCards(Array.IndexOf(state.ActivitiesState.Storyline.Locations, location), wave)
+            .Select(card => CreateUnit(card, true));
 
     public void SetLocationOpenState(bool value) => IsLocationOpen = value;
 

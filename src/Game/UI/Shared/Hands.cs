@@ -12,5 +12,8 @@ static class Hands
     /// <summary>Seconds for which a pointer stands still that is not on its way to a card.</summary>
     const float Halt = .2f;
 
-    public static bool AreFree => Input.Rest > Beat && Input.Stillness > Halt;
+    /// <summary>Seconds after the last click from which a pointer that never stands still is not on its way either.</summary>
+    const float Stroll = 2;
+
+    public static bool AreFree => Input.Rest > (Input.Stillness > Halt ? Beat : Stroll);
 }

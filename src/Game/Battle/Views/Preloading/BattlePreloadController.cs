@@ -85,7 +85,7 @@ public sealed class BattlePreloadController : BaseController
             .. from unit in BattleState.PlayerArmy.Needed().Units.Values
             from summoned in unit.Data.Needed().Data.GetSummons()
             select BattleState.CreateUnit(summoned, true),
-            .. BattleState.ForeseeGifts(),
+            .. BattleState.ForeseeGifts(battle.Location, battle.CurrentWave),
             .. BattleState.EnemyArmy.Needed().Units.Values,
             .. battle.WaveData.Steps.Where(s => s.Count > 0).Select(s => BattleState.CreateStepUnit(s.Type)),
             .. BattleState.Obstacles.Select(o => o.AsUnitInfo()),
