@@ -115,15 +115,21 @@ public sealed class AlmanacTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-1, 0)]
-    [InlineData(2, 5000)]
-    [InlineData(3, 3000)]
-    public void Neither_the_first_act_nor_one_whose_enemies_opponents_have_played_announces_anybody(int won, int points)
+    [InlineData(-1, 0, "guard")]
+    [InlineData(2, 5000, "guard")]
+    [InlineData(3, 3000, "guard")]
+    [InlineData(0, 0, "bramble")]
+    public void Neither_the_first_act_nor_one_whose_enemies_are_known_by_their_cards_announces_anybody(
+        int won,
+        int points,
+        string own
+    )
     {
         visit.OpenHub(state =>
         {
             state.ActivitiesState.Storyline.LastPassedLocation = won;
             state.PlayerState.ArenaPoints = points;
+            state.HeroesState.OpenHero(own);
         });
         visit.EnterBattle();
         Stage.Run(.5f);

@@ -107,8 +107,8 @@ public sealed class BattleManager : IDisposable
     }
 
     /// <summary>
-    /// The enemies of this battle whom neither an earlier wave nor an opponent had. It tells them once, and never in the
-    /// first act.
+    /// The enemies of this battle whom neither an earlier wave nor an opponent had, nor the player himself has. It tells them
+    /// once, and never in the first act.
     /// </summary>
     public List<KnownEnemy> CheckNewEnemies()
     {
@@ -119,7 +119,7 @@ public sealed class BattleManager : IDisposable
         location.ShowedNewEnemies();
         return activities
             .Storyline.GetKnownEnemies()
-            .FindAll(enemy => enemy.IsNew && !battleState.IsPlayedByOpponents(enemy));
+            .FindAll(enemy => enemy.IsNew && !battleState.IsKnownByCard(enemy));
     }
 
     /// <summary>Shows the place of the next battle without a fight.</summary>

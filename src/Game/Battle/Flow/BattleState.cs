@@ -97,12 +97,16 @@ public sealed class BattleState : IBattleProperties
         UpdateEnemySkeleton(BattleInfo.Location);
     }
 
-    /// <summary>Opponents of the player's strength have his card, or one of his class, which looks like him.</summary>
-    public bool IsPlayedByOpponents(KnownEnemy enemy) =>
+    /// <summary>
+    /// The player has his card, or opponents of the player's strength do; or one of his class, which looks like him.
+    /// </summary>
+    public bool IsKnownByCard(KnownEnemy enemy) =>
         decks
             .Decks.Where(IsReached)
             .SelectMany(deck => deck.Cards)
-            .Any(card => card.CardId == enemy.Key || ClassOf(card) == enemy.Type);
+            .Select(card => card.CardId)
+            .Concat(state.HeroesState.HeroesOpen.Select(hero => hero.Key))
+            .Any(id => id == enemy.Key || blueprints.GetUnitBlueprintDataById(id)?.MainClass == enemy.Type);
 
     /// <summary>All who may come on in the next battle at a location, without describing one.</summary>
     public List<UnitInfo> ForeseeUnits(LocationInfo location, IReadOnlyList<string> selectHeroes) =>
@@ -204,8 +208,6 @@ public sealed class BattleState : IBattleProperties
         var row = Math.Max(0, decks.Decks.FindLastIndex(IsReached));
         return decks.Decks[Math.Min(row + lead, decks.Decks.Count - 1)];
     }
-
-    ClassType? ClassOf(CardData card) => blueprints.GetUnitBlueprintDataById(card.CardId)?.MainClass;
 
     bool IsReached(DeckData deck) => deck.Scores <= (arena.OrNull?.GetPlayerPoints() ?? 0);
 
