@@ -785,7 +785,7 @@ public sealed class HudTests : IDisposable
         const string Buy = "health/upgradePropertyButton";
         visit.OpenHub();
         var gold = Visit.Get<MetaCurrencyManager>();
-        gold.AddCurrency(CurrencyType.Soft, 900 - gold.GetCurrency(CurrencyType.Soft));
+        gold.AddCurrency(CurrencyType.Soft, 700 - gold.GetCurrency(CurrencyType.Soft));
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         Stage.Click("defence");
