@@ -18,7 +18,7 @@ public sealed class HintTests
         var battles = HintTour.Walk(visit);
 
         Assert.Equal(
-            "ultimate||iron||wave|speed|points|obstacle",
+            "ultimate|star|iron||wave|speed|points|obstacle",
             string.Join("|", battles.Select(hints => string.Join(",", hints)))
         );
         Assert.Empty(visit.Stage.Errors);
@@ -68,7 +68,8 @@ public sealed class HintTests
     /// <param name="seen">Seconds for which he has had the lesson before him.</param>
     [Theory]
     [InlineData(0, true)]
-    [InlineData(2, false)]
+    [InlineData(1, true)]
+    [InlineData(3, false)]
     public void A_card_that_is_dragged_under_a_lesson_is_played_and_only_an_unread_lesson_comes_again(
         float seen,
         bool comesAgain
@@ -195,7 +196,7 @@ public sealed class HintTests
 
     [Theory]
     [InlineData("""{ "is_complete": true }""", 0)]
-    [InlineData("""{ "is_complete": false }""", 9)]
+    [InlineData("""{ "is_complete": false }""", 10)]
     [InlineData("""{ "is_complete": true, "due_hints": ["hint_speed", "gone"] }""", 1)]
     public void A_save_that_has_the_tutorial_behind_it_gets_only_the_hints_that_it_names(string saved, int due)
     {

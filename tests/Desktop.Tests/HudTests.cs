@@ -393,6 +393,28 @@ public sealed class HudTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void Thunder_that_would_find_nobody_stays_in_the_hand_and_says_why(bool isDragged)
+    {
+        Enter("thunder", "thunder", "thunder", "thunder");
+        Freeze(mana: 10);
+        if (isDragged)
+            Drag("thunder", table.OnLane(20, 1));
+        else
+        {
+            table.Tap("thunder");
+            Stage.Run(.5f);
+            Stage.ClickAt(table.OnLane(20, 1));
+        }
+        Stage.Run(.5f);
+
+        Assert.NotNull(Stage.Find(isDragged ? "fieldTips/topText" : "aim/nobody"));
+        Assert.Equal(10, table.Mana, .1f);
+        Assert.Equal(isDragged, visit.IsAt(RoutKeys.Battle.main));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void A_tap_on_a_figure_fires_its_ultimate_skill_when_that_is_ready(bool needsPlace)
     {
         Enter("dawn", "dawn", "dawn", "dawn");
@@ -763,7 +785,7 @@ public sealed class HudTests : IDisposable
         const string Buy = "health/upgradePropertyButton";
         visit.OpenHub();
         var gold = Visit.Get<MetaCurrencyManager>();
-        gold.AddCurrency(CurrencyType.Soft, 900 - gold.GetCurrency(CurrencyType.Soft));
+        gold.AddCurrency(CurrencyType.Soft, 700 - gold.GetCurrency(CurrencyType.Soft));
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         Stage.Click("defence");

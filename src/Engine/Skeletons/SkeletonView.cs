@@ -13,6 +13,9 @@ public sealed class SkeletonView : Graphic
 
     public static readonly Colour Ink = Colour.Parse("2B1838");
 
+    /// <summary>What the light of a hit adds to its drawing.</summary>
+    static readonly Colour lit = Colour.White.Fade(.4f);
+
     public Skeleton Skeleton { get; } = new();
 
     /// <summary>Moves the figure by itself; without a clock its owner tells it when.</summary>
@@ -21,7 +24,7 @@ public sealed class SkeletonView : Graphic
     /// <summary>The colour of its contour: another one marks the figure.</summary>
     public Colour Outline { get; set; } = Ink;
 
-    /// <summary>White all over, for the moment of a hit.</summary>
+    /// <summary>Lit up, for the moment of a hit. Drawing and contour stay in sight, so that a crowd is no lump.</summary>
     public bool Flash { get; set; }
 
     /// <summary>Bends or lifts the picture alone: points and shadow stay where the pose has them.</summary>
@@ -82,14 +85,14 @@ public sealed class SkeletonView : Graphic
             pen.To = Sway * pen.To;
         for (var i = look.HasContour ? 0 : parts.Length / 2; i < parts.Length; i++)
             DrawPart(pen, parts[i], i < parts.Length / 2 ? Outline * tint : tint);
-        for (var i = 0; Flash && i < parts.Length / 2; i++)
-            DrawPart(pen, parts[i], Colour.White);
+        for (var i = parts.Length / 2; Flash && i < parts.Length; i++)
+            DrawPart(pen, parts[i], lit, Blend.Add);
         if (isFading)
             pen.Pop();
     }
 
-    void DrawPart(Pen pen, in Costume.Part part, Colour colour) =>
-        pen.Quad(part.Sprite, part.Square * Skeleton.Joint(part.Bone), colour);
+    void DrawPart(Pen pen, in Costume.Part part, Colour colour, Blend blend = Blend.Normal) =>
+        pen.Quad(part.Sprite, part.Square * Skeleton.Joint(part.Bone), colour, blend);
 
     /// <summary>The shadow follows the body and grows longer when it lies down.</summary>
     void DrawShadow(Pen pen, Look look)

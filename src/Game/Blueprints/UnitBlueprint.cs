@@ -13,6 +13,9 @@ public sealed class UnitBlueprintData : EcsBlueprintData
     /// <summary>Where a spell acts; nobody could play one that does not say it.</summary>
     public SpellAim Aim { get; init; }
 
+    /// <summary>A strike at one figure that would find nobody stays in the hand, with its mana.</summary>
+    public bool NeedsTarget { get; init; }
+
     /// <summary>No effect: "DamageTypeInfo" among the components of a skill counts.</summary>
     public DamageType DamageType { get; init; }
 

@@ -67,20 +67,16 @@ public sealed class TutorialState : BaseState
     public void CompleteHint(TutorialStepInfo hint)
     {
         HasTaught = true;
-        Forget(hint);
+        Forget(due => due == hint);
     }
 
-    /// <summary>Who does a thing by himself needs no hint at it.</summary>
-    public void LearnByDoing(TutorialTriggerKey subject)
-    {
-        if (FindHint(subject) is { } needless)
-            Forget(needless);
-    }
+    /// <summary>Who does a thing by himself needs no hint at it, nor a second one.</summary>
+    public void LearnByDoing(TutorialTriggerKey subject) => Forget(due => due.Data.Event == subject);
 
-    void Forget(TutorialStepInfo hint)
+    void Forget(Predicate<TutorialStepInfo> isNeedless)
     {
-        dueHints.Remove(hint);
-        ForceSave();
+        if (dueHints.RemoveAll(isNeedless) > 0)
+            ForceSave();
     }
 
     public void CompleteEpisodes()

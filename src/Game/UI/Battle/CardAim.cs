@@ -79,6 +79,9 @@ public sealed class CardAim : Component
                 !hasArea && (hitsAllLines || i == line) ? ControlState.Selected : ControlState.Normal;
     }
 
+    /// <summary>A strike at one figure would be lost on this lane.</summary>
+    public bool FindsNobody(int line) => strike?.Find(line).Exists == false;
+
     /// <summary>Nothing would be played; a card that is dragged still hangs on the pointer.</summary>
     public void ShowNothing()
     {

@@ -35,6 +35,6 @@ public sealed class FieldTips : Component
     public void Hide() => tips.ForceHideTips();
 }
 
-/// <summary>Why a figure cannot begin where the player wants it.</summary>
-/// <param name="Point">The building point of which that is said.</param>
+/// <summary>Why a card cannot be played where the player wants it.</summary>
+/// <param name="Point">The place of which that is said.</param>
 public sealed record Objection(LocalizeKey Reason, Vector2 Point);

@@ -43,6 +43,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     /// <summary>Said of a lane in which a tower stands on the only point for figures.</summary>
     readonly LocalizeKey shutKey = new();
 
+    /// <summary>Said of a lane on which the card's strike would be lost.</summary>
+    readonly LocalizeKey nobodyKey = new();
+
     readonly List<SpawnBuildingPointController> spawnPointsList = [];
     readonly LazyInject<LocationsController> locations = new();
     CardPlacement placement = null!;
@@ -71,18 +74,18 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         prompt.Active = !DI.Need<TutorialController>().IsActive;
         buildingImage.SetSprite(unitInfo.Data.Needed().GetComponent<DescriptionComponent>()?.PortraitAsset);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
-        castSkillListener.OnClick.Subscribe(IsSkill ? Cast : Refuse).AddTo(disp);
+        castSkillListener.OnClick.Subscribe(Tap).AddTo(disp);
     }
 
     /// <summary>The card was dragged here: it is played at the pointer, or else goes back into the hand.</summary>
-    /// <returns>Why a figure does not begin at the pointer, even if it stands on another point now.</returns>
+    /// <returns>Why the card is not played at the pointer, even if its figure stands on another point now.</returns>
     public Objection? Drop()
     {
         var objection = default(Objection);
         if (castSkillListener.Pointed is { } pointed)
         {
             objection = FindObjection(pointed);
-            if (IsSkill)
+            if (IsSkill && objection == null)
                 Cast(pointed);
             else if (NearestPoint(pointed) is { } point)
                 SpawnBuilding(point.Line, point.Point);
@@ -131,19 +134,28 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
             SpawnBuilding(line, point);
     }
 
-    void Refuse(Vector2 tapped)
+    void Tap(Vector2 tapped)
     {
-        if (FindObjection(tapped) is not { } objection)
-            return;
-        fieldTips.Say(objection);
-        Feedback.Play(SfxKeys.refused);
+        if (FindObjection(tapped) is { } objection)
+        {
+            // of a spell the words beside it say that already
+            if (!IsSkill)
+                fieldTips.Say(objection);
+            Feedback.Play(SfxKeys.refused);
+        }
+        else if (IsSkill)
+            Cast(tapped);
     }
 
     Objection? FindObjection(Vector2 place) =>
-        IsSkill || IsTower || placement.LineAt(place) is not (>= 0 and var line) ? null
+        IsTower || placement.LineAt(place) is not (>= 0 and var line) ? null
+        : IsLost(line) ? new(nobodyKey, place)
+        : IsSkill ? null
         : placement.FindShuttingTower(line) is { } tower ? new(shutKey, tower)
         : placement.PointAt(place) is (var point, false) ? new(aheadKey, point)
         : null;
+
+    bool IsLost(int line) => unitInfo.Data.Needed().Data.NeedsTarget && aim.FindsNobody(line);
 
     void SpawnBuilding(int line, Vector2 position)
     {

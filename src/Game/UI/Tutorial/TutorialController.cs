@@ -21,6 +21,9 @@ public sealed class TutorialController : Component
     /// <summary>Seconds in which nobody has read a hint in a battle: a click was meant for what it covers.</summary>
     const float Unread = .5f;
 
+    /// <summary>Seconds that its words take: who plays a card before has not read them.</summary>
+    const float TimeToRead = 2;
+
     readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
     readonly LazyInject<GameState> gameState = new();
@@ -132,7 +135,7 @@ public sealed class TutorialController : Component
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
         {
-            if (Loop.Real.Now - hintSince > Unread)
+            if (Loop.Real.Now - hintSince > TimeToRead)
                 State.CompleteHint(hint);
             RemoveHint();
             hints.Wait();
