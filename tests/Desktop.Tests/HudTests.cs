@@ -827,6 +827,11 @@ public sealed class HudTests : IDisposable
         visit.Leave();
         Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true);
 
+        // a battle that is given up says nothing of what one is worth
+        table = new(visit, act: 3, wave: 5, "guard");
+        visit.Decide(BattleResult.None);
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         Stage.Click("economy");

@@ -55,8 +55,8 @@ static class StrengthText
     /// <summary>What the last battle would have brought in addition.</summary>
     static string CountSpoils(string text, CurrencyType type, float now, float next)
     {
-        var last = DI.Need<GameState>().ActivitiesState.Storyline.LastBattleResult;
-        var more = MathF.Round((next - now) * last?.Spoils.GetValueOrDefault(type) ?? 0);
+        var spoils = DI.Need<GameState>().ActivitiesState.Storyline.LastSpoils;
+        var more = MathF.Round((next - now) * spoils.GetValueOrDefault(type));
         return more > 0 ? Write(text, more) : "";
     }
 
