@@ -29,18 +29,23 @@ static class StrengthText
         : "";
 
     /// <summary>
-    /// One step speaks of the first enemy, the next one of the second. Enemies grow as well, so that of the same enemy
-    /// two steps would often promise the same.
+    /// One step speaks of the first enemy, the next one of the last. Enemies grow as well, so that of the same enemy two
+    /// steps would often promise the same.
     /// </summary>
-    static string TakeTurns(int level, IEnumerable<string> enemies) => enemies.Take(1 + level % 2).LastOrDefault("");
+    static string TakeTurns(int level, IEnumerable<string> enemies) =>
+        level % 2 == 0 ? enemies.FirstOrDefault("") : enemies.LastOrDefault("");
 
-    /// <summary>Of those for whom it takes fewer, the weakest first.</summary>
-    static IEnumerable<string> CompareShots(float now, float next) =>
-        from enemy in ReadEnemies(UnitPropertyKeys.health)
-        let few = (Now: MathF.Ceiling(enemy.Value / now), Next: MathF.Ceiling(enemy.Value / next))
-        where few.Next < few.Now
-        orderby few.Now
-        select Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
+    /// <summary>Of the two for whom the fewest shots become fewer still: there it is felt most.</summary>
+    static IEnumerable<string> CompareShots(float now, float next)
+    {
+        var shots =
+            from enemy in ReadEnemies(UnitPropertyKeys.health)
+            let few = (Now: MathF.Ceiling(enemy.Value / now), Next: MathF.Ceiling(enemy.Value / next))
+            where few.Next < few.Now
+            orderby few.Now
+            select Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
+        return shots.Take(2);
+    }
 
     /// <summary>Of all but bombs; who hits hardest comes first.</summary>
     static IEnumerable<string> CountBlows(float health) =>
