@@ -827,6 +827,11 @@ public sealed class HudTests : IDisposable
         visit.Leave();
         Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true);
 
+        // a battle that is given up says nothing of what one is worth
+        table = new(visit, act: 3, wave: 5, "guard");
+        visit.Decide(BattleResult.None);
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
         Stage.Click("economy");
@@ -838,18 +843,22 @@ public sealed class HudTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, "Snatchers: down in 3 shots, not 4")]
-    [InlineData(1, "Crossbowman Crook: down in 6 shots, not 7")]
-    [InlineData(4, "Snatchers: down in 2 shots, not 3")]
-    public void The_castle_s_page_says_what_the_next_step_of_its_gunner_brings(int level, string text)
+    [InlineData(0, 0, "Snatchers: down in 3 shots, not 4")]
+    [InlineData(90, 1, "Rattlers: down in 4 shots, not 5")]
+    [InlineData(0, 4, "Snatchers: down in 2 shots, not 3")]
+    public void Each_step_of_the_gunner_is_promised_another_way_although_enemies_grow(
+        int points,
+        int level,
+        string text
+    )
     {
-        visit.OpenHub();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = points);
         visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.damage)!.SetLevel(level);
 
         Stage.Click("castleButton");
         visit.WaitFor(RoutKeys.Hub.hubCastlePage);
 
-        Assert.Equal(text, Text("damage/strengthText"));
+        Assert.Equal(text, Text("damage/strengthText").Replace('\u00a0', ' '));
     }
 
     [Fact]

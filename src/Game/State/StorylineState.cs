@@ -33,6 +33,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     const string Battle = "battle_going";
     const string Battles = "battle_count";
     const string Gains = "battle_gains";
+    const string Spoils = "last_spoils";
     const string Currency = "type";
     const string Amount = "value";
     const string Advice = "last_advice";
@@ -66,6 +67,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     public HashSet<string> Encores { get; } = [];
     public BattleResultInfo? LastBattleResult { get; private set; }
 
+    /// <summary>Of the last battle that was fought to its end: what its fallen enemies were worth, before upgrades.</summary>
+    public IReadOnlyDictionary<CurrencyType, float> LastSpoils { get; set; } = new Dictionary<CurrencyType, float>();
+
     /// <summary>The main menu, which may be built anew between two battles, has shown what the last one earned.</summary>
     public bool IsLastResultSeen { get; set; }
 
@@ -92,6 +96,9 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         OpenGains = new();
         foreach (var gain in data.Get(Gains) as JsonArray ?? [])
             OpenGains.AddReward((CurrencyType)gain.Int(Currency), gain.Double(Amount));
+        LastSpoils = (data.Get(Spoils) as JsonArray ?? [])
+            .DistinctBy(spoil => spoil.Int(Currency))
+            .ToDictionary(spoil => (CurrencyType)spoil.Int(Currency), spoil => spoil.Float(Amount));
         Locations =
         [
             .. config.Locations.Select(
@@ -126,13 +133,11 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         data[Advice] = LastAdvice;
         data[Offered] = string.Join(' ', Encores);
         data[SavedVersion] = Version;
-        data[Gains] = new JsonArray([
-            .. OpenGains.Currencies.Select(gain => new JsonObject
-            {
-                [Currency] = (int)gain.Key,
-                [Amount] = gain.Value.Value,
-            }),
-        ]);
+        data[Gains] = new JsonArray([.. OpenGains.Currencies.Select(gain => Write(gain.Key, gain.Value.Value))]);
+        data[Spoils] = new JsonArray([.. LastSpoils.Select(spoil => Write(spoil.Key, spoil.Value))]);
+
+        static JsonObject Write(CurrencyType type, double amount) =>
+            new() { [Currency] = (int)type, [Amount] = amount };
     }
 
     /// <summary>The first location that is not passed, or the last one.</summary>

@@ -55,8 +55,8 @@ sealed class BattleOutcome
         if (Storyline.LastPassedLocation >= 0 && battle.CurrentLocation > 0)
             battle.RewardInfo.AddAdsReward(CurrencyType.Soft, battle.RewardInfo.GetCurrency(CurrencyType.Soft));
         // who gives up has not seen what a battle is worth
-        if (result == BattleResult.None)
-            battle.RewardInfo.Spoils.Clear();
+        if (result != BattleResult.None)
+            Storyline.LastSpoils = battle.RewardInfo.Spoils;
         Storyline.UpdateLastResult(battle.RewardInfo);
         if (!isRehearsal)
             CountBattle();

@@ -13,9 +13,9 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 static class StrengthText
 {
     /// <summary>Empty where numbers say enough.</summary>
-    public static string Compare(UnitPropertyKey key, float now, float next) =>
-        key == UnitPropertyKeys.damage ? CompareShots(now, next)
-        : key == UnitPropertyKeys.health ? CountBlows(next - now)
+    public static string Compare(UnitPropertyKey key, int level, float now, float next) =>
+        key == UnitPropertyKeys.damage ? TakeTurns(level, CompareShots(now, next))
+        : key == UnitPropertyKeys.health ? TakeTurns(level, CountBlows(next - now))
         : key == UnitPropertyKeys.criticalChance && now > 0 ? Write("PROPERTY_CRITICAL_FELT", OneIn(next), OneIn(now))
         : key == UnitPropertyKeys.regeneration ? Write("PROPERTY_REGENERATION_FELT", 60 * (next - now))
         : key == UnitPropertyKeys.vampirism ? Write("PROPERTY_VAMPIRISM_FELT")
@@ -28,8 +28,15 @@ static class StrengthText
             ? CountSpoils("PROPERTY_KILL_IRON_FELT", CurrencyType.Battle, now, next)
         : "";
 
-    /// <summary>For whom the fewest shots become fewer still: there it is felt most.</summary>
-    static string CompareShots(float now, float next)
+    /// <summary>
+    /// One step speaks of the first enemy, the next one of the last. Enemies grow as well, so that of the same enemy two
+    /// steps would often promise the same.
+    /// </summary>
+    static string TakeTurns(int level, IEnumerable<string> enemies) =>
+        level % 2 == 0 ? enemies.FirstOrDefault("") : enemies.LastOrDefault("");
+
+    /// <summary>Of the two for whom the fewest shots become fewer still: there it is felt most.</summary>
+    static IEnumerable<string> CompareShots(float now, float next)
     {
         var shots =
             from enemy in ReadEnemies(UnitPropertyKeys.health)
@@ -37,26 +44,22 @@ static class StrengthText
             where few.Next < few.Now
             orderby few.Now
             select Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
-        return shots.FirstOrDefault("");
+        return shots.Take(2);
     }
 
-    /// <summary>Of the one who hits hardest, but for bombs.</summary>
-    static string CountBlows(float health)
-    {
-        var blows =
-            from enemy in ReadEnemies(UnitPropertyKeys.damage)
-            let more = MathF.Floor(health / enemy.Value)
-            where more > 1
-            orderby more
-            select Write("PROPERTY_HEALTH_FELT", more, enemy.Name);
-        return blows.FirstOrDefault("");
-    }
+    /// <summary>Of all but bombs; who hits hardest comes first.</summary>
+    static IEnumerable<string> CountBlows(float health) =>
+        from enemy in ReadEnemies(UnitPropertyKeys.damage)
+        let more = MathF.Floor(health / enemy.Value)
+        where more > 1
+        orderby more
+        select Write("PROPERTY_HEALTH_FELT", more, enemy.Name);
 
     /// <summary>What the last battle would have brought in addition.</summary>
     static string CountSpoils(string text, CurrencyType type, float now, float next)
     {
-        var last = DI.Need<GameState>().ActivitiesState.Storyline.LastBattleResult;
-        var more = MathF.Round((next - now) * last?.Spoils.GetValueOrDefault(type) ?? 0);
+        var spoils = DI.Need<GameState>().ActivitiesState.Storyline.LastSpoils;
+        var more = MathF.Round((next - now) * spoils.GetValueOrDefault(type));
         return more > 0 ? Write(text, more) : "";
     }
 
@@ -66,7 +69,9 @@ static class StrengthText
         return from card in DI.Need<BattleState>().ChooseEnemyDeck().Cards
             let value = heroes.GetUpgradeData(card.CardId)?.GetStat(card.Level, s => s.Key == stat) ?? 0
             where value > 0
-            select (VNGC.Localization.Get(HeroCard.Find(card.CardId)?.Description.TitleKey ?? ""), value);
+            let name = VNGC.Localization.Get(HeroCard.Find(card.CardId)?.Description.TitleKey ?? "")
+            // a line ends before a name, not within it
+            select (name.Replace(' ', '\u00a0'), value);
     }
 
     /// <summary>Seconds from one stroke of luck to the next, on average.</summary>

@@ -82,7 +82,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         // another property may have a part in it
         strengthText.Text =
             !shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next }
-                ? StrengthText.Compare(PropertyKey, GetValue(now), GetValue(next))
+                ? StrengthText.Compare(PropertyKey, property.Level, GetValue(now), GetValue(next))
                 : "";
         miniSoftUpgradePropertyButton.Show(offer == null ? null : property.Price);
         miniHardUpgradePropertyButton.Show(offer?.Price);
