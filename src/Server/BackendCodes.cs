@@ -17,7 +17,10 @@ sealed class BackendCodes : Subject
     JsonObject Use(Query query)
     {
         var name = query["code"].ToUpperInvariant();
-        if (Setup.StandIns["codes"]?[name] is not { } code)
+        var codes = Setup.StandIns["codes"];
+        // in another language it is the same code, and pays no second time
+        name = (string?)codes?[name]?["same_as"] ?? name;
+        if (codes?[name] is not { } code)
             throw new RefusedException(Refusal.Invalid, "There is no such code.");
         var isRepeatable = (bool?)code["repeatable"] == true;
         if (!isRepeatable && !IsFirst(name, query["udid"], query["use_id"]))

@@ -4,6 +4,7 @@ using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Tests;
 
@@ -266,8 +267,13 @@ public sealed class ChestTests : IDisposable
         Stage.Press(Key.Escape);
         Stage.Click("freeSlot");
 
+        Assert.Contains("free chest", Told());
+        Stage.Click("winChest");
+        Stage.Until(() => Told().Contains("5 more wins"));
         Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
         Assert.Equal(100 + 60 + 50, Has(CurrencyType.Soft));
+
+        static string Told() => Node.Find<CoreCanvasController>()!.Toast.Node.Below<Label>().First().Text;
     }
 
     void OpenHub(params ChestSaveData[] chests) => visit.OpenHub(state => state.ChestsState.Chests.AddRange(chests));

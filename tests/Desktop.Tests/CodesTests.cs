@@ -28,6 +28,7 @@ public sealed class CodesTests
     [InlineData(" FORTYPIES ", Soft, 400)]
     [InlineData("vendral://redeem?code=BUCKET", Keys, 6)]
     [InlineData("MITTENS", Hard, 20)]
+    [InlineData("Варежки", Hard, 20)]
     public void A_printed_code_pays_once(string code, CurrencyType currency, int amount)
     {
         using var visit = InSettings();

@@ -108,7 +108,7 @@ public sealed class OfferTests
         visit.WaitFor(RoutKeys.Hub.offer);
         visit.Stage.Run(1);
         // each start presents it once more
-        visit.Restart(new TimeSpan(23, 0, 30), isKilled: true);
+        visit.Restart(new TimeSpan(47, 0, 30), isKilled: true);
         visit.WaitFor(RoutKeys.Hub.offer);
         Assert.StartsWith("00:59:", visit.Stage["offer/timeText"].Need<Label>().Text);
         var crystals = Owned(Hard);
@@ -298,7 +298,7 @@ public sealed class OfferTests
         visit.WaitFor(RoutKeys.Hub.offer);
         visit.Stage.Click("infoButton");
         visit.Stage.Run(1);
-        visit.Pass(TimeSpan.FromHours(24));
+        visit.Pass(TimeSpan.FromHours(48));
 
         visit.Stage.Click("upgradeButton");
         Assert.Equal(2, Visit.Get<HeroesManager>().GetSaveData("dawn")?.Level);

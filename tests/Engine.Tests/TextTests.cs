@@ -16,6 +16,7 @@ public sealed class TextTests : IDisposable
     [InlineData("один два три", 45, "один два |три")]
     [InlineData("one\n\ntwo", 0, "one\n|\n|two")]
     [InlineData("слон в доме", 50, "слон |в доме")]
+    [InlineData("слон — да", 45, "слон — |да")]
     [InlineData("well-known", 40, "well-|known")]
     [InlineData("it is -24", 34, "it is |-24")]
     [InlineData("Unbreakable", 40, "Unbreak|able")]

@@ -154,8 +154,8 @@ public sealed class TextBlock
             x += glyph.Width;
             if (glyph.Letter == '\n')
                 End(all, i + 1);
-            else if (space && IsLetter(all, i - 1) && !IsLetter(all, i - 2))
-                // a word of one letter goes with the next one, if there is another way
+            else if (space && (IsShortWord(all, i - 1) || i + 1 < all.Length && all[i + 1].Letter is '–' or '—'))
+                // a word of one letter goes with the next one, and a dash with the last one, if there is another way
                 poorCut = i + 1;
             else if (space || (glyph.Letter is '-' or '–' or '—' && i > first && all[i - 1].Letter != ' '))
                 cut = i + 1;
@@ -168,6 +168,8 @@ public sealed class TextBlock
             foreach (ref var glyph in all[line.First..line.End])
                 glyph.X += line.X;
         }
+
+        static bool IsShortWord(Span<Glyph> all, int last) => IsLetter(all, last) && !IsLetter(all, last - 1);
 
         static bool IsLetter(Span<Glyph> all, int i) => i >= 0 && char.IsLetterOrDigit(all[i].Letter);
 

@@ -16,6 +16,9 @@ public sealed class QuestsManager
     readonly Subject<QuestPeriodType> onResetAdsQuests = new();
     readonly HashSet<Quest> furthered = [];
 
+    /// <summary>The battle whose win has opened the quests is not over: enemies still fall, and none of them counts.</summary>
+    bool isOpeningBattle;
+
     public QuestsManager()
     {
         DI.Add(this, "core");
@@ -58,10 +61,15 @@ public sealed class QuestsManager
     public void ExecuteQuests(EventKey? eventKey, params object[] args)
     {
         if (eventKey == EventKeys.startBattle)
+        {
             furthered.Clear();
-        if (eventKey is { IsOfBattles: true } && battle.OrNull is { IsRehearsal: true })
+            isOpeningBattle = false;
+        }
+        if (eventKey is { IsOfBattles: true } && (isOpeningBattle || battle.OrNull is { IsRehearsal: true }))
             return;
+        var wasOpen = state.IsOpenByLocation.Value;
         state.Execute(eventKey, args);
+        isOpeningBattle |= !wasOpen && state.IsOpenByWins && eventKey == EventKeys.endBattle;
         Executed?.Invoke(eventKey, args);
     }
 

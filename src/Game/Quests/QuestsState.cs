@@ -28,6 +28,9 @@ public sealed class QuestsState : BaseState
     /// <summary>The player has come far enough for quests.</summary>
     public Live<bool> IsOpenByLocation { get; } = new(false);
 
+    /// <summary>They waited for a number of wins.</summary>
+    public bool IsOpenByWins => IsOpenByLocation.Value && parameters.ConditionOpenWins > 0;
+
     /// <summary>All quests of a period have begun anew.</summary>
     public Observable<QuestPeriodType> OnResetQuests => onResetQuests;
 

@@ -23,7 +23,7 @@ public sealed class ClanServerTests
             ("Tin Stars", 16, ClanRole.Member),
             (core.State.Clan?.Title, core.State.Clan?.Amount, core.State.Role)
         );
-        Assert.EndsWith("(The house troupe)", core.State.Clan?.Description);
+        Assert.EndsWith("Played by the house troupe.", core.State.Clan?.Description);
         Assert.Contains(Visit.Nickname, Newest());
         VNGC.Features.Need<LocalizationFeature>().CurrentLanguageCode = "ru";
         Assert.Matches("[а-я]", Newest());

@@ -33,6 +33,28 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void Nothing_counts_of_the_battle_whose_win_opens_the_quests()
+    {
+        var shipped = File.ReadAllText(Path.Combine(new Setup().Content, "balance/quests_config.json"));
+        using var home = new Home(quests: QuestsConfig.FromJson(shipped));
+        _ = new QuestsManager();
+        var kills = new KillEnemyEventModule();
+        var battles = Fight(home, act: 0);
+        home.State.ActivitiesState.Storyline.SetLocationState(0, 2);
+        battles.CountForQuests();
+        kills.OnEvent(false);
+        Assert.Equal(0, Progress());
+
+        battles.EndBattle();
+        battles.StartBattle(0);
+        kills.OnEvent(false);
+        Assert.NotEqual(0, Progress());
+
+        float Progress() =>
+            home.State.QuestsState.AllQuests().Where(q => q.Id.Contains("KILLS_EVER")).Sum(q => q.Task.GetProgress);
+    }
+
+    [Fact]
     public void A_newcomer_gets_three_new_quests_a_day_but_none_about_the_mine_that_is_to_come()
     {
         using var home = new Home();
@@ -433,13 +455,13 @@ public sealed class QuestTests
         return home;
     }
 
-    static BattleManager Fight(Home home)
+    static BattleManager Fight(Home home, int act = 1)
     {
         var battles = new BattleManager(home.State);
         home.Heroes.SetStartHeroes();
-        home.State.ActivitiesState.Storyline.Locations[1].Data.Obstacles = [];
-        home.State.BattleState.CreateStorylineBattle(1, 0, home.State.SlotsState.HeroesSlots.ConvertAll(s => s.Key));
-        battles.StartBattle(1);
+        home.State.ActivitiesState.Storyline.Locations[act].Data.Obstacles = [];
+        home.State.BattleState.CreateStorylineBattle(act, 0, home.State.SlotsState.HeroesSlots.ConvertAll(s => s.Key));
+        battles.StartBattle(act);
         return battles;
     }
 

@@ -43,7 +43,7 @@ public abstract class CardDescription : Component
             plain.Localize("UNIT_TOWER_PLAIN", data: VNGC.Localization.Get(does));
         else
             plain.Localize(does);
-        rarity.Localize(card.Look.NameKey);
+        rarity.Localize("HEROES_RARITY", data: VNGC.Localization.Get(card.Look.NameKey));
         rarity.Colour = rarityColors.GetValueOrDefault(card.Rarity, Colour.White);
         statsContent.Place = default;
         onGrown.Subscribe(_ => Grow()).AddTo(disp);

@@ -37,7 +37,7 @@ public sealed class HubCanvas : UICanvas, ITutorialTarget
         topContainer.Init(disp, DI.Need<MetaCurrencyManager>(), UiConfig.Current.CurrenciesConfig, router);
         hubButtonsContainer.Init(router, disp);
         chestsContainer.Init(router, disp);
-        winChest.Init();
+        winChest.Init(disp);
         keysBoxContainer.Init(router, topContainer.Bar<CurrencyContainerDrop>(), disp);
         DI.Need<LiveEvents>().Advance();
         foreach (var place in Node.Below<HubPlace>(inactive: true).ToList())
