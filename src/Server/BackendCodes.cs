@@ -26,7 +26,12 @@ sealed class BackendCodes : Subject
         if (!isRepeatable && !IsFirst(name, query["udid"], query["use_id"]))
             throw new RefusedException(Refusal.Invalid, "The code has been used.");
         // the player's save remembers it, too: this store may get lost, and so may the computer's id
-        return new() { ["action_data"] = code["action_data"]?.DeepClone(), ["once"] = !isRepeatable };
+        return new()
+        {
+            ["action_data"] = code["action_data"]?.DeepClone(),
+            ["once"] = !isRepeatable,
+            ["name"] = name,
+        };
     }
 
     /// <summary>A use that comes again has lost its answer on the way.</summary>

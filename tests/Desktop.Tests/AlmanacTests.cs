@@ -119,10 +119,13 @@ public sealed class AlmanacTests : IDisposable
     [InlineData(2, 5000, "guard")]
     [InlineData(3, 3000, "guard")]
     [InlineData(0, 0, "bramble")]
+    [InlineData(2, 5000, "guard", "mortar", 20)]
     public void Neither_the_first_act_nor_one_whose_enemies_are_known_by_their_cards_announces_anybody(
         int won,
         int points,
-        string own
+        string own,
+        string tower = "post",
+        int wave = 0
     )
     {
         visit.OpenHub(state =>
@@ -130,6 +133,8 @@ public sealed class AlmanacTests : IDisposable
             state.ActivitiesState.Storyline.LastPassedLocation = won;
             state.PlayerState.ArenaPoints = points;
             state.HeroesState.OpenHero(own);
+            state.BuildingsState.OpenBuilding(tower);
+            state.ActivitiesState.Storyline.SetLocationState(won + 1, wave);
         });
         visit.EnterBattle();
         Stage.Run(.5f);

@@ -24,12 +24,12 @@ public sealed class CodesTests
     const string Finch = CardKeys.Finch;
 
     [Theory]
-    [InlineData("curtainUp", Hard, 25)]
-    [InlineData(" FORTYPIES ", Soft, 400)]
-    [InlineData("vendral://redeem?code=BUCKET", Keys, 6)]
-    [InlineData("MITTENS", Hard, 20)]
-    [InlineData("Варежки", Hard, 20)]
-    public void A_printed_code_pays_once(string code, CurrencyType currency, int amount)
+    [InlineData("curtainUp", "CURTAINUP", Hard, 25)]
+    [InlineData(" FORTYPIES ", "FORTYPIES", Soft, 400)]
+    [InlineData("vendral://redeem?code=BUCKET", "BUCKET", Keys, 6)]
+    [InlineData("MITTENS", "ВАРЕЖКИ", Hard, 20)]
+    [InlineData(" варежки ", "mittens", Hard, 20)]
+    public void A_printed_code_pays_once(string code, string again, CurrencyType currency, int amount)
     {
         using var visit = InSettings();
         var before = Owned(currency);
@@ -45,7 +45,7 @@ public sealed class CodesTests
             visit.Restart(isKilled: true);
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);
             Click(visit, "settingsButton");
-            Enter(visit, code);
+            Enter(visit, again);
             Assert.True(IsMarkedWrong(visit));
             Assert.Equal(before + amount, Owned(currency));
         }

@@ -101,7 +101,8 @@ public sealed class BattleState : IBattleProperties
     /// The player has his card, or opponents of the player's strength do; or one of his class, which looks like him.
     /// </summary>
     public bool IsKnownByCard(KnownEnemy enemy) =>
-        decks
+        state.BuildingsState.GetSaveData(enemy.Key) != null
+        || decks
             .Decks.Where(IsReached)
             .SelectMany(deck => deck.Cards)
             .Select(card => card.CardId)

@@ -178,7 +178,8 @@ public sealed class CodesModule : Module, ISaveable
     {
         var asked = Loop.Real.Now;
         var answer = await client.Network.RequestRedeemCode(use.Text, use.Id);
-        var once = answer.Result.Bool("once") ? use.Text : "";
+        // a code may have several names, and pays once under all of them
+        var once = answer.Result.Bool("once") ? answer.Result.Text("name", use.Text) : "";
         var outcome = spent.Contains(once) ? AsyncResult.Failure(Refused, "The code has been used.") : answer.Outcome;
         if (!outcome.Success)
         {
