@@ -10,17 +10,19 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class HintTests
 {
-    [Fact]
-    public void The_first_star_is_explained_at_once_and_each_later_battle_has_one_lesson_at_most()
+    [Theory]
+    [InlineData(0, "ultimate|star|iron||wave|speed|points|obstacle")]
+    [InlineData(1, "ultimate|iron||wave|speed|points|obstacle")]
+    public void The_first_star_is_explained_at_once_and_each_later_battle_has_one_lesson_at_most(
+        int fought,
+        string lessons
+    )
     {
         using var visit = new Visit();
 
-        var battles = HintTour.Walk(visit);
+        var battles = HintTour.Walk(visit, fought);
 
-        Assert.Equal(
-            "ultimate|star|iron||wave|speed|points|obstacle",
-            string.Join("|", battles.Select(hints => string.Join(",", hints)))
-        );
+        Assert.Equal(lessons, string.Join("|", battles.Select(hints => string.Join(",", hints))));
         Assert.Empty(visit.Stage.Errors);
     }
 

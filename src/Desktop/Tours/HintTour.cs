@@ -12,13 +12,14 @@ sealed class HintTour : Tour
         new() { ["hints"] = visit => Walk(visit), ["hint-drop"] = WalkDrop };
 
     /// <summary>Only his battles after the fifth bring him what is new there.</summary>
+    /// <param name="fought">Battles in which he has seen no star.</param>
     /// <returns>The titles of the hints, battle by battle.</returns>
-    public static List<string[]> Walk(Visit visit)
+    public static List<string[]> Walk(Visit visit, int fought = 0)
     {
         OpenHub(visit);
-        visit.State.ActivitiesState.Storyline.BattleCount = 0;
+        visit.State.ActivitiesState.Storyline.BattleCount = fought;
         (int Act, int Wave)[] battles = [(1, 1), (1, 2), (1, 3), (1, 4), (1, 5), (2, 1), (2, 2), (2, 3)];
-        return [.. battles.Select(battle => Fight(visit, battle.Act, battle.Wave))];
+        return [.. battles.Skip(fought).Select(battle => Fight(visit, battle.Act, battle.Wave))];
     }
 
     /// <summary>As one who has followed all episodes.</summary>
