@@ -36,7 +36,7 @@ public sealed class LoadingProgressView : Component
     /// Before the save is read it is known only of a first start. A player may have left his first battle, too.
     /// </summary>
     static bool LeadsIntoBattle =>
-        DI.Get<GameState>("core")?.TutorialState.IsBeforeFirstBattle
+        (DInjector.HasRootWithTag("core") ? DI.Get<GameState>("core") : null)?.TutorialState.IsBeforeFirstBattle
         ?? VNGC.Features.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true };
 
     protected override void Started()
