@@ -47,8 +47,8 @@ public sealed class RateFeature : SaveableFeature<RateState>
     public bool IsDue => NativeUtils.HasStorePage(defaults.RateData.AppId) && Status == RateRequestStatus.ShowingAlert;
 
     RateRequestStatus Status =>
-        !defaults.GameConnected ? RateRequestStatus.GameNotConnected
-        : rateParams.ForceShowRate ? RateRequestStatus.ShowingAlert
+        rateParams.ForceShowRate ? RateRequestStatus.ShowingAlert
+        : !defaults.GameConnected ? RateRequestStatus.GameNotConnected
         : !IsRatingEnabledOnTRZA ? RateRequestStatus.DisabledInTrza
         : chronometer.SessionTime < rateParams.MinSessionTime ? RateRequestStatus.NotEnoughSessionTime
         : chronometer.AfterResumeTime < rateParams.MinSessionTime ? RateRequestStatus.NotEnoughTimeAfterResume
