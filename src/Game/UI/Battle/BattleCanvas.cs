@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Bonuses;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
@@ -207,30 +208,29 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var place = placement.PointAt(tapped);
         if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)
             ExplainWait(figure);
-        else if (place is var (point, isReached))
-            ExplainPoint(point, isReached);
+        else if (place is var (point, _) && WhyEmpty(tapped) is var reason)
+            fieldTips.Say(new(reason, point, () => WhyEmpty(tapped) == reason));
     }
 
     /// <summary>Says why the ultimate skill of a tapped figure does not begin.</summary>
     void ExplainWait(UnitViewController figure)
     {
         var body = figure.GetSize();
-        fieldTips.Say(
-            figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES",
-            new Vector2(body.Centre.X, body.Top)
-        );
+        if (WhyWaits(figure) is { } reason)
+            fieldTips.Say(reason, new(body.Centre.X, body.Top), () => WhyWaits(figure) == reason);
     }
 
-    /// <summary>Says what a building point waits for that was tapped without a card, or after one that is too dear.</summary>
-    void ExplainPoint(Vector2 point, bool isReached) =>
-        fieldTips.Say(
-            new Objection(
-                spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
-                    : isReached ? "BATTLE_PLACE_CARD"
-                    : "BATTLE_PLACE_AHEAD",
-                point
-            )
-        );
+    /// <summary>Null for one whose skill could begin, or who has fallen.</summary>
+    static string? WhyWaits(UnitViewController figure) =>
+        figure.Star != null || !figure.HasManualSkill || figure.Entity.IsDead() ? null
+        : figure.IsManualSkillCharged ? "ULTIMATE_NOBODY"
+        : "ULTIMATE_CHARGES";
+
+    /// <summary>What the building point at a place waits for that was tapped without a card, or after one that is too dear.</summary>
+    string WhyEmpty(Vector2 place) =>
+        spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
+        : placement.PointAt(place) is (_, true) ? "BATTLE_PLACE_CARD"
+        : "BATTLE_PLACE_AHEAD";
 
     /// <summary>To a card or any other screen, to a figure, to the upgrades, or to a thing of the other kind.</summary>
     void CloseWhenPlayerTurnsAway(FieldButtons buttons, FieldButtons others) =>
