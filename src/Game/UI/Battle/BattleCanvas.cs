@@ -47,6 +47,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
     readonly HintSpot hintSpot = null!;
+    readonly StarCall starCall = null!;
     readonly FieldTips fieldTips = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
@@ -105,6 +106,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
         LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
         LearnFrom(listener.OnUnitClick.AsUnitObservable(), TutorialTriggerKey.UseUltimate);
+        starCall.Init(FindLine(TutorialTriggerKey.UseUltimate));
+        listener.OnUnitClick.Subscribe(_ => starCall.Init(null)).AddTo(disp);
         LearnFrom(speedContainer.OnAlertOpen, TutorialTriggerKey.ShowSpeed);
     }
 
@@ -151,6 +154,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
         waveContainer.HasTitle = !bossContainer.IsShown;
+        if (starCall.IsNeeded)
+            starCall.Show(
+                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining ? listener.FindStarred() : null
+            );
         if (
             !hasCheckedEnemies
             && back.Node.Active
@@ -191,12 +198,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void ExplainDrops(TapRewardItem first)
     {
         hasExplainedDrops = true;
+        if (FindLine(TutorialTriggerKey.TapDrop) is { } line)
+            fieldTips.Explain(line.Text, first.Node);
+    }
+
+    /// <summary>What is still to be said of a subject without a lesson; null for a player who knows it.</summary>
+    static TutorialStepData? FindLine(TutorialTriggerKey subject)
+    {
         var state = DI.Need<GameState>();
-        if (
-            state.TutorialState.FindHint(TutorialTriggerKey.TapDrop) is { Data: { Asset: "" } data }
-            && data.IsFor(state.ActivitiesState.Storyline.BattleCount)
-        )
-            fieldTips.Explain(data.Text, first.Node);
+        return state.TutorialState.FindLine(subject, state.ActivitiesState.Storyline.BattleCount);
     }
 
     /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>
