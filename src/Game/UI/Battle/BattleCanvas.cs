@@ -170,6 +170,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         if (
             !hasExplainedDrops
             && rewardsLayer.Drops.Landed is { } drop
+            && !starCall.IsNear(drop.Node)
             && router.CurrentRout.Value == this
             && Hands.AreFree
             && !DI.Need<BattleManager>().IsPausing
