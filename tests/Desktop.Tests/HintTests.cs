@@ -1,17 +1,21 @@
 using System.Text.Json.Nodes;
 using Vendral.Desktop.Tours;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
+using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.State;
+using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Tutorial;
+using Timer = Vendral.Game.Battle.Components.Timer;
 
 namespace Vendral.Desktop.Tests;
 
 public sealed class HintTests
 {
     [Theory]
-    [InlineData(0, "ultimate|star|iron||wave|speed|points|obstacle")]
+    [InlineData(0, "ultimate||iron||wave|speed|points|obstacle")]
     [InlineData(1, "ultimate|iron||wave|speed|points|obstacle")]
     public void The_first_star_is_explained_at_once_and_each_later_battle_has_one_lesson_at_most(
         int fought,
@@ -70,7 +74,7 @@ public sealed class HintTests
     /// <param name="seen">Seconds for which he has had the lesson before him.</param>
     [Theory]
     [InlineData(0, true)]
-    [InlineData(1, true)]
+    [InlineData(2.3f, true)]
     [InlineData(3, false)]
     public void A_card_that_is_dragged_under_a_lesson_is_played_and_only_an_unread_lesson_comes_again(
         float seen,
@@ -95,6 +99,40 @@ public sealed class HintTests
         Assert.Equal(comesAgain ? due : due - 1, visit.State.TutorialState.DueHints.Count);
         if (comesAgain)
             visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
+    }
+
+    [Fact]
+    public void A_ready_star_calls_for_clicks_until_the_player_has_fired_one_and_no_drop_lies_before_it()
+    {
+        using var visit = new Visit();
+        HintTour.OpenHub(visit);
+        visit.State.TutorialState.LeaveOut();
+        var table = new CardTable(visit, act: 1, wave: 5, "dawn", "dawn", "dawn", "dawn");
+        var dawn = BattleExtrasTour.Place(visit, table, "dawn", 1);
+        var figure = ((UnitView)dawn.Get<UnitController>().View.Needed()).Figure;
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        visit.Stage.Until(() => figure.Star != null, 1);
+        visit.Stage.Run(.1f);
+
+        Assert.Equal(["Click me!"], visit.Texts("starCall"));
+        // he walks over it
+        var ahead = dawn.Get<Position>().Value + new Vector2(3, 0);
+        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[0], ahead);
+        var covered = 0;
+        for (var frame = 0; frame < 210; frame++)
+        {
+            Loop.Frame();
+            if (Input.Hit(CardTable.OnScreen(dawn.Get<Position>()))?.Node.Above<TapRewardItem>() != null)
+                covered++;
+        }
+        Assert.InRange(covered, 0, 15);
+        visit.Stage.ClickAt(CardTable.OnScreen(figure.Star!.Value.Centre));
+        Assert.True(dawn.Get<Skills>().UltimateSkill.Has<ManualActivation>());
+        visit.Stage.Until(() => figure.Star == null, 5);
+        visit.Stage.Until(() => figure.Star != null, 60);
+        visit.Stage.Run(.1f);
+        Assert.Null(visit.Stage.Find("starCall/words"));
     }
 
     /// <param name="left">Of the opponent's castles.</param>

@@ -459,6 +459,8 @@ public sealed class HudTests : IDisposable
         Stage.ClickAt(table.OnLane(15.7f, 1));
         Assert.Equal(["Not enough mana"], visit.Texts("tips"));
         table.Mana = 10;
+        Loop.Frame();
+        Assert.Empty(visit.Texts("tips"));
         table.Tap("dawn");
         Stage.ClickAt(table.OnLane(15.7f, 1));
         Stage.Run(.1f);

@@ -78,7 +78,10 @@ public sealed class TutorialTests
 
         Assert.True(Tutorial is { IsCompleted: true, IsActive: false });
         Assert.True(new CardTable(visit).Mana > 4.4f);
-        Assert.Equal(["bomb", "drop", "ultimate"], visit.State.TutorialState.DueHints.Select(hint => hint.Data.Title));
+        Assert.Equal(
+            ["bomb", "drop", "ultimate", "star"],
+            visit.State.TutorialState.DueHints.Select(hint => hint.Data.Title)
+        );
         visit.Stage.Click("back");
         visit.WaitFor(RoutKeys.Battle.pause);
     }

@@ -27,6 +27,7 @@ sealed class FieldTour : Tour
                 ["field-crowd"] = visit => Crowd(visit, "field-crowd", 21.35f, 33),
                 ["field-gate"] = visit => Crowd(visit, "field-gate", 15.7f, 18),
                 ["field-stars"] = Stars,
+                ["field-star-call"] = StarCall,
                 ["field-numbers"] = Numbers,
                 ["field-warnings"] = Warnings,
                 ["field-fuse"] = Fuse,
@@ -138,6 +139,26 @@ sealed class FieldTour : Tour
         foreach (var timer in field.World.Having<Timer>())
             timer.Get<Timer>().SetTime(0);
         field.Film("field-stars", 4, .5f);
+    }
+
+    /// <summary>A newcomer's heroes with their backs to the wall: whom he can click is before the others, and drops lie beside.</summary>
+    static void StarCall(Visit visit)
+    {
+        HintTour.OpenHub(visit);
+        _ = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
+        foreach (var card in (string[])["ember", "brann", "guard", "finch", "guard"])
+            Put(visit, card, true, 14, MiddleLane);
+        Put(visit, "thud", false, 18, MiddleLane);
+        visit.Stage.Run(2);
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        foreach (var x in (float[])[14, 16])
+            Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[0], new(x, 14));
+        for (var i = 1; i <= 6; i++)
+        {
+            visit.Stage.Run(.4f);
+            visit.Shoot($"field-star-call-{i}");
+        }
     }
 
     /// <summary>The same below the head-up display, which shows what each blow does.</summary>

@@ -46,7 +46,7 @@ public sealed class TutorialStepData : ScriptableEntity
     /// <summary>Where the hint is shown.</summary>
     public RoutKey? RoutKey { get; init; }
 
-    /// <summary>The hint's template; empty for none. A drop's hint without one is a line beside it, which stops no battle.</summary>
+    /// <summary>The hint's template; empty for none. A drop's or a star's hint without one is a line beside it, which stops no battle.</summary>
     public string Asset { get; init; } = "";
 
     /// <summary>What the hint says.</summary>

@@ -64,6 +64,10 @@ public sealed class TutorialState : BaseState
     /// <summary>Null once it was told, or was needless.</summary>
     public TutorialStepInfo? FindHint(TutorialTriggerKey subject) => dueHints.Find(due => due.Data.Event == subject);
 
+    /// <summary>Of a hint that has no lesson: what is said of its subject to a player who has fought so many battles.</summary>
+    public TutorialStepData? FindLine(TutorialTriggerKey subject, int battles) =>
+        dueHints.Find(due => due.Data is { Asset: "" } line && line.Event == subject && line.IsFor(battles))?.Data;
+
     public void CompleteHint(TutorialStepInfo hint)
     {
         HasTaught = true;

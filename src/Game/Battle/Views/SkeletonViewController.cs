@@ -310,6 +310,9 @@ public abstract class SkeletonViewController : Component, IFSMListener
         Entity.Set(new AnimationSystemEntity(this));
     }
 
+    /// <summary>By how much it is drawn nearer than it stands.</summary>
+    protected virtual float Forward => 0;
+
     protected override void Created()
     {
         (home, colour) = (rendererRoot.Place, skeleton.Colour);
@@ -318,7 +321,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
 
     protected override void Update()
     {
-        Node.Depth = (Node.World.Y + Node.Shift.Y) * RatioYByDrawOrderer;
+        Node.Depth = (Node.World.Y + Node.Shift.Y - Forward) * RatioYByDrawOrderer;
         healthController?.UpdateView();
     }
 

@@ -8,6 +8,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
     /// <summary>Less than this is neither left nor right.</summary>
     const float Sideways = 0.1f;
 
+    /// <summary>From the last row of a lane to its first.</summary>
+    const float Rows = 1.35f;
+
     static readonly Colour ready = Colour.Parse("FFD24D");
     static readonly Colour enemy = Colour.Parse("7A0F22");
 
@@ -82,6 +85,9 @@ public sealed class UnitViewController : SkeletonViewController, IUnitViewContro
             way = Entity.Has<AITag>() ? -1 : 1;
         Skeleton.Flip = MathF.Sign(way);
     }
+
+    /// <summary>In a crowd, who can be tapped is before all others of his lane.</summary>
+    protected override float Forward => Star != null ? Rows : 0;
 
     protected override void Created()
     {

@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Arena;
 using Vendral.Game.Battle.Bonuses;
+using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
@@ -46,6 +47,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BonusContainer bonusContainer = null!;
     readonly SpawnHeroContainer spawnHeroContainer = null!;
     readonly HintSpot hintSpot = null!;
+    readonly StarCall starCall = null!;
     readonly FieldTips fieldTips = null!;
     readonly Node manaRushShadow = null!;
     readonly BattleTimer timer = null!;
@@ -104,6 +106,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         LearnFrom(rewardsLayer.Drops.OnCollect, TutorialTriggerKey.TapDrop);
         LearnFrom(removeObstaclesContainer.OnOpened, TutorialTriggerKey.SelectObstacle);
         LearnFrom(listener.OnUnitClick.AsUnitObservable(), TutorialTriggerKey.UseUltimate);
+        starCall.Init(FindLine(TutorialTriggerKey.UseUltimate));
+        listener.OnUnitClick.Subscribe(_ => starCall.Init(null)).AddTo(disp);
         LearnFrom(speedContainer.OnAlertOpen, TutorialTriggerKey.ShowSpeed);
     }
 
@@ -150,6 +154,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
         waveContainer.HasTitle = !bossContainer.IsShown;
+        if (starCall.IsNeeded)
+            starCall.Show(
+                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining ? listener.FindStarred() : null
+            );
         if (
             !hasCheckedEnemies
             && back.Node.Active
@@ -162,6 +170,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         if (
             !hasExplainedDrops
             && rewardsLayer.Drops.Landed is { } drop
+            && !starCall.IsNear(drop.Node)
             && router.CurrentRout.Value == this
             && Hands.AreFree
             && !DI.Need<BattleManager>().IsPausing
@@ -190,12 +199,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void ExplainDrops(TapRewardItem first)
     {
         hasExplainedDrops = true;
+        if (FindLine(TutorialTriggerKey.TapDrop) is { } line)
+            fieldTips.Explain(line.Text, first.Node);
+    }
+
+    /// <summary>What is still to be said of a subject without a lesson; null for a player who knows it.</summary>
+    static TutorialStepData? FindLine(TutorialTriggerKey subject)
+    {
         var state = DI.Need<GameState>();
-        if (
-            state.TutorialState.FindHint(TutorialTriggerKey.TapDrop) is { Data: { Asset: "" } data }
-            && data.IsFor(state.ActivitiesState.Storyline.BattleCount)
-        )
-            fieldTips.Explain(data.Text, first.Node);
+        return state.TutorialState.FindLine(subject, state.ActivitiesState.Storyline.BattleCount);
     }
 
     /// <summary>Who taps a place where figures can begin means that, also with one of them before it.</summary>
@@ -207,30 +219,29 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var place = placement.PointAt(tapped);
         if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)
             ExplainWait(figure);
-        else if (place is var (point, isReached))
-            ExplainPoint(point, isReached);
+        else if (place is var (point, _) && WhyEmpty(tapped) is var reason)
+            fieldTips.Say(new(reason, point, () => WhyEmpty(tapped) == reason));
     }
 
     /// <summary>Says why the ultimate skill of a tapped figure does not begin.</summary>
     void ExplainWait(UnitViewController figure)
     {
         var body = figure.GetSize();
-        fieldTips.Say(
-            figure.IsManualSkillCharged ? "ULTIMATE_NOBODY" : "ULTIMATE_CHARGES",
-            new Vector2(body.Centre.X, body.Top)
-        );
+        if (WhyWaits(figure) is { } reason)
+            fieldTips.Say(reason, new(body.Centre.X, body.Top), () => WhyWaits(figure) == reason);
     }
 
-    /// <summary>Says what a building point waits for that was tapped without a card, or after one that is too dear.</summary>
-    void ExplainPoint(Vector2 point, bool isReached) =>
-        fieldTips.Say(
-            new Objection(
-                spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
-                    : isReached ? "BATTLE_PLACE_CARD"
-                    : "BATTLE_PLACE_AHEAD",
-                point
-            )
-        );
+    /// <summary>Null for one whose skill could begin, or who has fallen.</summary>
+    static string? WhyWaits(UnitViewController figure) =>
+        figure.Star != null || !figure.HasManualSkill || figure.Entity.IsDead() ? null
+        : figure.IsManualSkillCharged ? "ULTIMATE_NOBODY"
+        : "ULTIMATE_CHARGES";
+
+    /// <summary>What the building point at a place waits for that was tapped without a card, or after one that is too dear.</summary>
+    string WhyEmpty(Vector2 place) =>
+        spawnBuildingsContainer.LacksMana ? "BATTLE_NO_MANA"
+        : placement.PointAt(place) is (_, true) ? "BATTLE_PLACE_CARD"
+        : "BATTLE_PLACE_AHEAD";
 
     /// <summary>To a card or any other screen, to a figure, to the upgrades, or to a thing of the other kind.</summary>
     void CloseWhenPlayerTurnsAway(FieldButtons buttons, FieldButtons others) =>

@@ -42,6 +42,9 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     IEnumerable<UnitViewController> Figures =>
         units?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure).OfType<UnitViewController>() ?? [];
 
+    /// <summary>The first of the player's figures over which a star is seen.</summary>
+    public UnitViewController? FindStarred() => Figures.FirstOrDefault(figure => figure.Star != null);
+
     /// <param name="isMeantForCard">Of a place of the world that was tapped: no figure before it takes that, only its star.</param>
     public void Init(World world, Func<Vector2, bool> isMeantForCard) =>
         (units, this.isMeantForCard) = (

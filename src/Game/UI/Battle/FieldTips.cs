@@ -16,25 +16,43 @@ public sealed class FieldTips : Component
     readonly FieldMark spot = null!;
     readonly TipsAnimationContainer tips = null!;
 
-    public void Say(Objection objection) => Say(objection.Reason, objection.Point + hammer);
+    /// <summary>Of what is said now.</summary>
+    Func<bool>? isTrue;
 
-    public void Say(LocalizeKey words, Vector2 over)
+    public void Say(Objection objection) => Say(objection.Reason, objection.Point + hammer, objection.IsTrue);
+
+    /// <param name="isTrue">The words go as soon as it is false.</param>
+    public void Say(LocalizeKey words, Vector2 over, Func<bool> isTrue)
     {
         spot.Point = over;
         Say(words, spot.Node);
+        this.isTrue = isTrue;
     }
 
     /// <param name="over">A part of the interface.</param>
-    public void Say(LocalizeKey words, Node over) =>
+    public void Say(LocalizeKey words, Node over)
+    {
+        isTrue = null;
         tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true);
+    }
 
-    /// <summary>For longer, since nobody has asked.</summary>
-    public void Explain(LocalizeKey words, Node over) =>
+    /// <summary>For longer, since nobody has asked, and as long as what it is about is there.</summary>
+    public void Explain(LocalizeKey words, Node over)
+    {
+        isTrue = () => !over.Gone;
         tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true, TimeToNotice);
+    }
 
     public void Hide() => tips.ForceHideTips();
+
+    protected override void Update()
+    {
+        if (tips.IsSpeaking && isTrue?.Invoke() == false)
+            Hide();
+    }
 }
 
 /// <summary>Why a card cannot be played where the player wants it.</summary>
 /// <param name="Point">The place of which that is said.</param>
-public sealed record Objection(LocalizeKey Reason, Vector2 Point);
+/// <param name="IsTrue">It still is so.</param>
+public sealed record Objection(LocalizeKey Reason, Vector2 Point, Func<bool> IsTrue);

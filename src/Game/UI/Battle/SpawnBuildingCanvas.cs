@@ -149,10 +149,12 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 
     Objection? FindObjection(Vector2 place) =>
         IsTower || placement.LineAt(place) is not (>= 0 and var line) ? null
-        : IsLost(line) ? new(nobodyKey, place)
+        : IsLost(line) ? new(nobodyKey, place, () => IsLost(line))
         : IsSkill ? null
-        : placement.FindShuttingTower(line) is { } tower ? new(shutKey, tower)
-        : placement.PointAt(place) is (var point, false) ? new(aheadKey, point)
+        : placement.FindShuttingTower(line) is { } tower
+            ? new(shutKey, tower, () => placement.FindShuttingTower(line) == tower)
+        : placement.PointAt(place) is (var point, false)
+            ? new(aheadKey, point, () => placement.PointAt(place) is (_, false))
         : null;
 
     bool IsLost(int line) => unitInfo.Data.Needed().Data.NeedsTarget && aim.FindsNobody(line);

@@ -14,6 +14,8 @@ public sealed class TipsAnimationContainer : Component
     readonly List<TipContainer> shown = [];
     Pool<TipContainer>? pool;
 
+    public bool IsSpeaking => shown.Count > 0;
+
     public void ShowUITips(string text, Node root, bool hideOther, float time = ShowTime)
     {
         pool ??= Init();

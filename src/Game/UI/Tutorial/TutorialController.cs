@@ -21,8 +21,8 @@ public sealed class TutorialController : Component
     /// <summary>Seconds in which nobody has read a hint in a battle: a click was meant for what it covers.</summary>
     const float Unread = .5f;
 
-    /// <summary>Seconds that its words take: who plays a card before has not read them.</summary>
-    const float TimeToRead = 2;
+    /// <summary>Letters that one reads in a second: who plays a card earlier has not read all of them.</summary>
+    const float Pace = 25;
 
     readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
@@ -135,7 +135,7 @@ public sealed class TutorialController : Component
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
         {
-            if (Loop.Real.Now - hintSince > TimeToRead)
+            if (Loop.Real.Now - hintSince > VNGC.Localization.Get(hint.Data.Text).Length / Pace)
                 State.CompleteHint(hint);
             RemoveHint();
             hints.Wait();

@@ -57,6 +57,15 @@ public sealed class CrowdController : BaseController
         return false;
     }
 
+    /// <summary>Where a figure is seen whose star a tap in an area of the world could mean.</summary>
+    public Rect? FindStarred(Rect area)
+    {
+        foreach (var stander in all)
+            if (stander.Starred is { } starred && starred.Overlaps(area))
+                return starred;
+        return null;
+    }
+
     public override void Init()
     {
         DI.Add(this, "core");

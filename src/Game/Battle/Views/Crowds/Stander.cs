@@ -101,13 +101,13 @@ sealed class Stander
         }
     }
 
+    /// <summary>Where a tap fires its ultimate skill; null while that is not ready.</summary>
+    public Rect? Starred => figure.Star is { } star ? Hands.Union(star) : null;
+
+    Rect Hands => Body is var body ? Rect.Around(body.Centre, new(body.Width * Reach, body.Height)) : default;
+
     /// <summary>It, or the star over its head, stands before a part of the area.</summary>
-    public bool Hides(Rect area)
-    {
-        var body = Body;
-        var hands = Rect.Around(body.Centre, new(body.Width * Reach, body.Height));
-        return hands.Overlaps(area) || figure.Star?.Overlaps(area) == true;
-    }
+    public bool Hides(Rect area) => Hands.Overlaps(area) || figure.Star?.Overlaps(area) == true;
 
     /// <summary>In which it does not hide on what one on the lane behind it stands.</summary>
     public float SizeBefore(Stander other) =>

@@ -22,11 +22,15 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     const float Width = 22;
     const float FigureHeight = 44;
 
+    /// <summary>In the world's units, between a drop and a figure with a star.</summary>
+    const float Gap = .1f;
+
     /// <summary>Drops hop towards it, and so away from the edges.</summary>
     readonly Node magnetPoint = null!;
     readonly TapRewardItem dropTemplate = null!;
 
     readonly LazyInject<CamerasController> cameraManager = new();
+    readonly LazyInject<CrowdController> crowd = new();
     readonly LazyInject<CurrencyMultiplyManager> currencyManager = new();
     readonly LazyInject<IUnitsRewardContainer> rewardContainer = new();
     readonly LazyInject<RewardPanel> rewardPanel = new();
@@ -42,7 +46,8 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     public Observable<Unit> OnCollect => onCollect;
 
     /// <summary>The oldest one, once it lies still.</summary>
-    public TapRewardItem? Landed => tapItems is [{ HasLanded: true } drop, ..] ? drop : null;
+    public TapRewardItem? Landed =>
+        tapItems is [{ HasLanded: true } drop, ..] && FindPlaceBesideStars(drop) == null ? drop : null;
 
     /// <summary>For each battle. What is not tapped when the end screen comes is gone.</summary>
     public void Init(CurrenciesViewConfig config, BattleManager battleManager, FieldSpace space)
@@ -86,6 +91,47 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     {
         disp.Clear();
         Clear();
+    }
+
+    /// <summary>A click would mean two things where one lies on a figure with a star.</summary>
+    protected override void Update()
+    {
+        foreach (var drop in tapItems)
+            if (drop.HasLanded && FindPlaceBesideStars(drop) is { } place)
+                drop.MoveOn(place);
+    }
+
+    /// <summary>
+    /// Null for one that lies on none. Behind the figures there is more room than before them, where they would meet it
+    /// again.
+    /// </summary>
+    Vector2? FindPlaceBesideStars(TapRewardItem drop)
+    {
+        var (camera, seen) = (cameraManager.Value.Main, drop.Node.WorldRect);
+        var area = Rect.Between(camera.ToWorld(seen.Low), camera.ToWorld(seen.High));
+        if (crowd.Value.FindStarred(area) == null)
+            return null;
+        var place = area;
+        while (FindTaken(place) is { } taken)
+            place = place with { X = taken.Left - place.Width - Gap };
+        if (place.Left < camera.Seen.Left)
+            for (place = area; FindTaken(place) is { } taken; )
+                place = place with { X = taken.Right + Gap };
+        return drop.Node.World + camera.ToScreen(place.Low) - seen.Low;
+
+        Rect? FindTaken(Rect place) => crowd.Value.FindStarred(place) ?? FindOther(place);
+
+        Rect? FindOther(Rect place)
+        {
+            foreach (var other in tapItems)
+                if (
+                    other != drop
+                    && area.Move(camera.ToWorld(other.Landing) - camera.ToWorld(drop.Node.World)) is var taken
+                    && taken.Overlaps(place)
+                )
+                    return taken;
+            return null;
+        }
     }
 
     /// <summary>So that it comes to lie on nobody, and on no other drop, if there is such a place.</summary>

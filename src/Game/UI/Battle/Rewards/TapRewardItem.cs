@@ -64,6 +64,13 @@ public sealed class TapRewardItem : Component, ITutorialTarget
         Node.Jump(second, 12, .4f).Delay(.6f).OnEnd(() => HasLanded = true);
     }
 
+    /// <summary>Where it lies is needed. All places are on the screen.</summary>
+    public void MoveOn(Vector2 to)
+    {
+        (HasLanded, Landing) = (false, to);
+        Node.Jump(to, 12, .3f).OnEnd(() => HasLanded = true);
+    }
+
     /// <summary>From now on it waits for ever.</summary>
     public void StopTimer() => timer?.Stop();
 
