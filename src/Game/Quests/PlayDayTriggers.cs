@@ -16,7 +16,7 @@ public class StartGameDayQuestTrigger(TriggerData data) : ProgressQuestsTrigger(
     readonly LazyInject<ITimeManager> time = new();
     readonly List<int> days = data.ConvertArrayTo<int>().Needed();
 
-    /// <summary>0 until the game is started with it: the days count from the first launch.</summary>
+    /// <summary>0 until the game is started with it; till then the days count from the very first launch.</summary>
     long startTime;
 
     public override bool IsSuccess => FullDays >= MaxDays;
@@ -29,7 +29,8 @@ public class StartGameDayQuestTrigger(TriggerData data) : ProgressQuestsTrigger(
 
     public override bool OnEvent(EventKey eventKey, object[] args)
     {
-        if (eventKey == EventKeys.startApp && startTime == 0)
+        // days that a task from the middle of a game has counted already stay
+        if (eventKey == EventKeys.startApp && startTime == 0 && FullDays == 0)
             // the very first launch is in second 0, which would leave it unset
             startTime = Now > 0 ? Now : -1;
         if (eventKey == EventKeys.updateTotalTime)

@@ -253,6 +253,35 @@ public sealed class QuestTests
     }
 
     [Fact]
+    public void A_launch_takes_no_day_back_from_a_task_that_began_in_mid_game()
+    {
+        using var home = new Home(
+            quests: QuestsConfig.FromJson(
+                """
+                {"quests_parameters": {"condition_open_location": 1},
+                 "achievements_quests": [{"id": "it", "available_triggers": {"tasks": [{"id": "do", "quest_type": 12, "count": [3, 7]}]}}]}
+                """
+            )
+        );
+        var quests = new QuestsManager();
+        home.State.ActivitiesState.Storyline.SetPassedLocation(0, false);
+        quests.ExecuteQuests(null);
+
+        Assert.Equal("2/3", ComeBack());
+        Assert.Equal("3/3", ComeBack());
+        Assert.True(Only(home).TryTakeRewards(out _));
+        Assert.Equal("0/7", Only(home).Task.GetProgressText);
+
+        string ComeBack()
+        {
+            home.Clock.Pass(2 * Day);
+            Restart(home);
+            quests.ExecuteQuests(EventKeys.startApp);
+            return Only(home).Task.GetProgressText;
+        }
+    }
+
+    [Fact]
     public void Every_day_has_all_its_quests_behind_gates_too_and_bad_entries_cost_only_themselves()
     {
         const string gate = """{"id": "gate", "main_trigger_type": 1, "count": [0]}""";
