@@ -10,6 +10,7 @@ sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File,
     static readonly (string File, string[] Members)[] rules =
     [
         ("balance/battle_reward_config.json", ["speed_x2_gifts_for_subscribers"]),
+        ("balance/cards__config.json", ["act"]),
         ("balance/chests_config.json", ["lots_of_missing_card", "opens_when_paid"]),
         ("balance/hub_config.json", ["battle_speed_for_subscribers"]),
         ("balance/main_config.json", [.. confirmation, "offers_greet_who_can_pay"]),
