@@ -262,8 +262,13 @@ public sealed class ChestTests : IDisposable
         );
         Assert.Equal("Winner's chest", Text("titleText"));
         Stage.Press(Key.Escape);
-        Stage.Click("freeSlot");
+        // twice in one slow frame
+        var slot = Stage["freeSlot"].WorldRect.Centre;
+        InputEvent[] click = [new InputEvent.Pressed(slot), new InputEvent.Released(slot)];
+        Array.ForEach([.. click, .. click], Input.Feed);
+        Stage.Run(.05f);
         Assert.Equal("Free chest", Text("titleText"));
+        Assert.DoesNotContain("free chest", Told());
         Stage.Press(Key.Escape);
         Stage.Click("freeSlot");
 

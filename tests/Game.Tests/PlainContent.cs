@@ -1,15 +1,22 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Vendral.Game.Tests;
 
 /// <summary>The shipped content without the members that change a rule of the game, as an older balance or a server's.</summary>
-sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File, Without(rule.Members)))])
+sealed class PlainContent()
+    : SpoiltContent([
+        .. rules.Select(rule =>
+            (rule.File, rule.File.EndsWith(".xml") ? WithoutAttributes(rule.Members) : Without(rule.Members))
+        ),
+    ])
 {
     static readonly string[] confirmation = ["purchase_confirmation_enabled", "purchase_confirmation_from"];
 
     static readonly (string File, string[] Members)[] rules =
     [
         ("balance/battle_reward_config.json", ["speed_x2_gifts_for_subscribers"]),
+        ("balance/cards__config.json", ["act"]),
         ("balance/chests_config.json", ["lots_of_missing_card", "opens_when_paid"]),
         ("balance/hub_config.json", ["battle_speed_for_subscribers"]),
         ("balance/main_config.json", [.. confirmation, "offers_greet_who_can_pay"]),
@@ -22,7 +29,26 @@ sealed class PlainContent() : SpoiltContent([.. rules.Select(rule => (rule.File,
         ("config/unit_properties.json", ["promiseKey"]),
         ("params/clans.json", [.. confirmation, "chat_look_delay"]),
         ("params/game_server.json", confirmation),
+        ("ui/arena/LeagueChanged.xml", ["showsEnds"]),
+        ("ui/battle/EndBattle.xml", ["patronsDouble"]),
+        ("ui/chests/ChestRewards.xml", ["gathersCards"]),
+        ("ui/hub/FreeChest.xml", ["tooEarly"]),
+        ("ui/hub/WinChest.xml", ["winsMissing", "enoughWins"]),
+        ("ui/mine/Entry.xml", ["opensWhole"]),
+        ("ui/takings/OfflineAlert.xml", ["patronsDouble"]),
     ];
+
+    static Func<string, string> WithoutAttributes(string[] names) =>
+        template =>
+        {
+            foreach (var name in names)
+            {
+                var attribute = new Regex($" {name}=\"[^\"]*\"");
+                Assert.Matches(attribute, template);
+                template = attribute.Replace(template, "");
+            }
+            return template;
+        };
 
     static Func<string, string> Without(string[] members) =>
         text =>

@@ -33,7 +33,8 @@ public sealed class FreeChestSlot : UIButton
             {
                 if (chests.Value.TryGetFreeChest(out var chest))
                     DI.Need<Granter>().Open(chest);
-                else
+                // of two clicks in one frame the second one still finds it looking ready
+                else if (waiting.Active)
                     Feedback.Refuse(Node, VNGC.Localization.Get(tooEarly.Needed()));
             })
             .AddTo(disp);

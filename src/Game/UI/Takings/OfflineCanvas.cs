@@ -46,8 +46,11 @@ public sealed class OfflineCanvas : WindowCanvas
         await base.Init();
         IsPaying = false;
         currencyContainer.Init(UiConfig.Current.CurrenciesConfig, DI.Need<MetaCurrencyManager>());
-        var fullAfter = DateUtils.SecondsToTimedMessage(offline.Value.MaxTime);
-        maxTimeText.Localize("MAX_OFFLINE_TIME", data: VNGC.Localization.Get(fullAfter.Key, fullAfter.ValueCount));
+        var (fullAfter, inWords) = (offline.Value.MaxTime, DateUtils.SecondsToTimedMessage(offline.Value.MaxTime));
+        maxTimeText.Localize(
+            "MAX_OFFLINE_TIME",
+            data: [DateUtils.SecondsToHHMMSS(fullAfter), VNGC.Localization.Get(inWords.Key, inWords.ValueCount)]
+        );
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => TakeReward(isAds: true)).AddTo(disp);
         DI.Need<ShoppingManager>()
