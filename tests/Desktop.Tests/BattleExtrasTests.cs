@@ -2,6 +2,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Tests;
@@ -21,6 +22,7 @@ public sealed class BattleExtrasTests
         visit.OpenHub();
         var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
         Visit.Get<BattleManager>().SetBattleSpeed(1);
+        Visit.Get<BattleRewardConfig>().TapChances.Clear();
         var picked = 0;
         CardTable.World.Filter([typeof(Game.Battle.Bonuses.BonusReward)]).Entered += _ => picked++;
 
@@ -60,6 +62,31 @@ public sealed class BattleExtrasTests
                 visit.Stage.Run(.1f);
             }
         }
+    }
+
+    [Fact]
+    public void An_offer_waits_for_the_last_drop_and_lets_a_click_pass_that_was_on_its_way()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[1], new(25, 17));
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+        Assert.Null(visit.Stage.Find(Picker));
+
+        visit.Stage.Until(() => visit.Stage.Find(Picker) != null);
+        visit.Stage.Run(.1f);
+        table.Hold("guard", table.OnLane(16, 1));
+        Assert.Null(visit.Stage.Find(Picker));
+        table.Release();
+        visit.Stage.Run(.3f);
+        Assert.Contains(
+            CardTable.World.Having<PlayerTag>(),
+            figure => figure.Has<UnitController>() && !figure.Has<CastleTag>()
+        );
+
+        visit.Stage.Run(2);
+        Assert.NotNull(visit.Stage.Find(Picker));
     }
 
     [Theory]

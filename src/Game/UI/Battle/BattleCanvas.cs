@@ -97,7 +97,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);
         speedContainer.Init(router, disp);
-        bonusContainer.Init(bossContainer, disp);
+        bonusContainer.Init(bossContainer, rewardsLayer.Drops, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
