@@ -114,7 +114,8 @@ public sealed class BattleExtrasTests
         visit.Stage.Run(.1f);
         Assert.True(IsInSight());
         BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
-        Assert.False(IsInSight());
+        visit.Stage.Until(() => !IsInSight());
+        visit.Stage.Run(1);
         visit.Stage.Click("bonusContainer/btnSelect");
         visit.Stage.Run(.5f);
         Assert.True(IsInSight());
@@ -130,6 +131,25 @@ public sealed class BattleExtrasTests
         Assert.False(IsInSight());
 
         bool IsInSight() => visit.Stage.Find("upgrades/header") != null;
+    }
+
+    [Fact]
+    public void No_lesson_covers_the_upgrades_that_the_player_has_just_opened()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        HintTour.OpenHub(visit);
+        _ = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
+        var iron = Fight.Owned(CurrencyType.Battle);
+        visit.Stage.Run(4);
+
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Run(3);
+        visit.Stage.Click("upgrades/upgradePropertyButton");
+        visit.Stage.Run(3);
+
+        Assert.True(Fight.Owned(CurrencyType.Battle) < iron);
+        Assert.Null(visit.Stage.Find("canvasRoot/speech"));
+        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
     }
 
     [Fact]

@@ -56,6 +56,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     bool hasCheckedEnemies;
     bool hasExplainedDrops;
 
+    /// <summary>At a boss who comes or has just fallen, or at the upgrades: nothing may come over that by itself.</summary>
+    bool IsLooking => bossContainer.IsEntering || bossContainer.HasJustFallen || upgrades.IsInUse;
+
     public override async Task Init()
     {
         await base.Init();
@@ -97,7 +100,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);
         speedContainer.Init(router, disp);
-        bonusContainer.Init(bossContainer, rewardsLayer.Drops, disp);
+        bonusContainer.Init(() => IsLooking || rewardsLayer.Drops.IsFading, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
@@ -123,11 +126,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         return true;
     }
 
-    /// <summary>Null as long as the thing is not there to be seen, or a boss is what the player should see.</summary>
+    /// <summary>Null as long as the thing is not there to be seen, or the player looks at something else.</summary>
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key switch
         {
-            _ when bossContainer.IsEntering => null,
+            _ when IsLooking => null,
             TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
             TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
             TutorialTriggerKey.TapDrop when rewardsLayer.Drops.Landed != null => rewardsLayer.Drops.GetTriggerTarget(
@@ -163,6 +166,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             && back.Node.Active
             && router.CurrentRout.Value == this
             && !router.IsLoadingActive
+            && !IsLooking
             && Hands.AreFree
         )
             AnnounceNewEnemies();

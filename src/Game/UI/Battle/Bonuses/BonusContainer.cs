@@ -5,7 +5,6 @@ using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.State;
-using Vendral.Game.UI.Battle.Rewards;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
@@ -32,8 +31,7 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     /// <summary>The pause, the clicks and perhaps the explanation of the open offer.</summary>
     readonly CompositeDisposable offer = [];
-    BossContainer? boss;
-    TapRewardContainer? drops;
+    Func<bool> isBusy = () => false;
     World world = null!;
     double openedAt;
 
@@ -42,18 +40,18 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     public bool CanShowBonus => Offered.Count == 0 && IsPlayerFree;
 
-    /// <summary>A hint holds a pause. A boss is seen first, what lies there is picked up first, and a card in hand is played.</summary>
+    /// <summary>A hint holds a pause, and a card in hand is played first.</summary>
     bool IsPlayerFree =>
         router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas }
         && !battleManager.Value.IsPausing
         && Hands.AreFree
-        && boss is not ({ IsEntering: true } or { HasJustFallen: true })
-        && drops is not { IsFading: true };
+        && !isBusy();
 
     /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
-    public void Init(BossContainer boss, TapRewardContainer drops, CompositeDisposable disp)
+    /// <param name="isBusy">The player has something else to look at, or to pick up.</param>
+    public void Init(Func<bool> isBusy, CompositeDisposable disp)
     {
-        (this.boss, this.drops) = (boss, drops);
+        this.isBusy = isBusy;
         HideContainer();
         DI.Add<IBonusContainer>(this, "core");
         DI.Need<BattleController>().OnResult.Subscribe(_ => HideContainer()).AddTo(disp);
