@@ -23,6 +23,9 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>All that lies over the battlefield while the player fights.</summary>
 public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
+    /// <summary>Seconds for which a player looks at what he has opened, or bought, before he clicks on.</summary>
+    const float ReadingTime = 5;
+
     readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
@@ -55,9 +58,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     CardPlacement placement = null!;
     bool hasCheckedEnemies;
     bool hasExplainedDrops;
+    double choseAt;
 
-    /// <summary>At a boss who comes or has just fallen, or at the upgrades: nothing may come over that by itself.</summary>
-    bool IsLooking => bossContainer.IsEntering || bossContainer.HasJustFallen || upgrades.IsInUse;
+    /// <summary>
+    /// At a boss who comes or has just fallen, or at the upgrades, a tower or an obstacle that he has opened: what came over
+    /// that by itself would take his next click.
+    /// </summary>
+    bool IsLooking => bossContainer.IsEntering || bossContainer.HasJustFallen || Loop.Real.Now - choseAt < ReadingTime;
 
     public override async Task Init()
     {
@@ -67,7 +74,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
         placement = new(world);
 
-        (hasCheckedEnemies, hasExplainedDrops) = (false, false);
+        (hasCheckedEnemies, hasExplainedDrops, choseAt) = (false, false, double.NegativeInfinity);
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -95,6 +102,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         upgradesButton.Init(disp);
         upgrades.Init(router, disp);
         upgradesButton.OnClick.Subscribe(_ => upgrades.Toggle()).AddTo(disp);
+        Observable
+            .Merge(
+                upgradesButton.OnClick,
+                DI.Need<BattleUpgradeManager>().OnUpgrade.AsUnitObservable(),
+                upgradeBuildingsContainer.OnOpened,
+                removeObstaclesContainer.OnOpened
+            )
+            .Subscribe(_ => choseAt = Loop.Real.Now)
+            .AddTo(disp);
         fieldSpace.Init(removeObstaclesContainer, bombWarning);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);

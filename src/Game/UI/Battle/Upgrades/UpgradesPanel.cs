@@ -22,9 +22,6 @@ public sealed class UpgradesPanel : Component
     /// <summary>So many rows leave all lanes free. More of them are short.</summary>
     const int LowRows = 2;
 
-    /// <summary>Seconds for which a player looks at what he has opened, or bought, before he clicks on.</summary>
-    const float ReadingTime = 5;
-
     readonly Node panel = null!;
     readonly PropertyTabsContainer tabsContainer = null!;
 
@@ -33,12 +30,8 @@ public sealed class UpgradesPanel : Component
     readonly LazyInject<BattleController> battle = new();
     IRouter router = null!;
     bool isOpen;
-    double usedAt;
 
     public bool IsInSight => panel.Active;
-
-    /// <summary>The player is choosing: what came up now would take his next click.</summary>
-    public bool IsInUse => IsInSight && Loop.Real.Now - usedAt < ReadingTime;
 
     bool IsNarrow => Node.Size.X < RoomBesideHand;
 
@@ -67,7 +60,6 @@ public sealed class UpgradesPanel : Component
             .CurrentRout.Where(top => top is BattleOverlay)
             .Subscribe(_ => tabsContainer.LeaveFinishedTab())
             .AddTo(disp);
-        DI.Need<BattleUpgradeManager>().OnUpgrade.Subscribe(_ => usedAt = Loop.Real.Now).AddTo(disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
         Close();
     }
@@ -84,7 +76,7 @@ public sealed class UpgradesPanel : Component
         }
         router.CloseOverlay();
         tabsContainer.LeaveFinishedTab();
-        (isOpen, usedAt) = (true, Loop.Real.Now);
+        isOpen = true;
         Feedback.Play(SfxKeys.panel);
     }
 
