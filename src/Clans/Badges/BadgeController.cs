@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vendral.Clans.Kit;
 using Vendral.GameCore;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;

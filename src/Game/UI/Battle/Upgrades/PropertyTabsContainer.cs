@@ -4,7 +4,6 @@ using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
-using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Battle.Upgrades;
