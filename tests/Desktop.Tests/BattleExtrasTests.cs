@@ -2,6 +2,7 @@ using Vendral.Desktop.Tours;
 using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.Tests;
@@ -21,6 +22,7 @@ public sealed class BattleExtrasTests
         visit.OpenHub();
         var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
         Visit.Get<BattleManager>().SetBattleSpeed(1);
+        Visit.Get<BattleRewardConfig>().TapChances.Clear();
         var picked = 0;
         CardTable.World.Filter([typeof(Game.Battle.Bonuses.BonusReward)]).Entered += _ => picked++;
 
@@ -62,6 +64,31 @@ public sealed class BattleExtrasTests
         }
     }
 
+    [Fact]
+    public void An_offer_waits_for_the_last_drop_and_lets_a_click_pass_that_was_on_its_way()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[1], new(25, 17));
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+        Assert.Null(visit.Stage.Find(Picker));
+
+        visit.Stage.Until(() => visit.Stage.Find(Picker) != null);
+        visit.Stage.Run(.1f);
+        table.Hold("guard", table.OnLane(16, 1));
+        Assert.Null(visit.Stage.Find(Picker));
+        table.Release();
+        visit.Stage.Run(.3f);
+        Assert.Contains(
+            CardTable.World.Having<PlayerTag>(),
+            figure => figure.Has<UnitController>() && !figure.Has<CastleTag>()
+        );
+
+        visit.Stage.Run(2);
+        Assert.NotNull(visit.Stage.Find(Picker));
+    }
+
     [Theory]
     [InlineData(1280, 720, true)]
     [InlineData(1024, 768, false)]
@@ -87,7 +114,8 @@ public sealed class BattleExtrasTests
         visit.Stage.Run(.1f);
         Assert.True(IsInSight());
         BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
-        Assert.False(IsInSight());
+        visit.Stage.Until(() => !IsInSight());
+        visit.Stage.Run(1);
         visit.Stage.Click("bonusContainer/btnSelect");
         visit.Stage.Run(.5f);
         Assert.True(IsInSight());
@@ -103,6 +131,25 @@ public sealed class BattleExtrasTests
         Assert.False(IsInSight());
 
         bool IsInSight() => visit.Stage.Find("upgrades/header") != null;
+    }
+
+    [Fact]
+    public void No_lesson_covers_the_upgrades_that_the_player_has_just_opened()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        HintTour.OpenHub(visit);
+        _ = new CardTable(visit, act: 1, wave: 5, "guard", "finch", "ember", "post");
+        var iron = Fight.Owned(CurrencyType.Battle);
+        visit.Stage.Run(4);
+
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Run(3);
+        visit.Stage.Click("upgrades/upgradePropertyButton");
+        visit.Stage.Run(3);
+
+        Assert.True(Fight.Owned(CurrencyType.Battle) < iron);
+        Assert.Null(visit.Stage.Find("canvasRoot/speech"));
+        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
     }
 
     [Fact]

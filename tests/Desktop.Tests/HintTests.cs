@@ -15,8 +15,8 @@ namespace Vendral.Desktop.Tests;
 public sealed class HintTests
 {
     [Theory]
-    [InlineData(0, "ultimate||iron||wave|speed|points|obstacle")]
-    [InlineData(1, "ultimate|iron||wave|speed|points|obstacle")]
+    [InlineData(0, "ultimate||iron|dropHand|wave|speed|points|obstacle")]
+    [InlineData(1, "ultimate|iron|dropHand|wave|speed|points|obstacle")]
     public void The_first_star_is_explained_at_once_and_each_later_battle_has_one_lesson_at_most(
         int fought,
         string lessons
@@ -236,7 +236,7 @@ public sealed class HintTests
 
     [Theory]
     [InlineData("""{ "is_complete": true }""", 0)]
-    [InlineData("""{ "is_complete": false }""", 10)]
+    [InlineData("""{ "is_complete": false }""", 11)]
     [InlineData("""{ "is_complete": true, "due_hints": ["hint_speed", "gone"] }""", 1)]
     public void A_save_that_has_the_tutorial_behind_it_gets_only_the_hints_that_it_names(string saved, int due)
     {

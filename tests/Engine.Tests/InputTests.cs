@@ -37,6 +37,30 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void What_comes_up_by_itself_takes_no_press_that_was_on_its_way_but_what_was_asked_for_does()
+    {
+        Button("page", canvas, 200, 100);
+        stage.Run(1);
+
+        Input.Cover();
+        Press();
+        Assert.Empty(log);
+        stage.Run(.3f);
+        Input.Cover();
+        Press();
+
+        Assert.Equal(["page"], log);
+
+        void Press()
+        {
+            Input.Feed(new InputEvent.Pressed(canvas.WorldRect.Centre));
+            stage.Run(.1f);
+            Input.Feed(new InputEvent.Released(canvas.WorldRect.Centre));
+            stage.Run(.1f);
+        }
+    }
+
+    [Fact]
     public void Content_pulled_over_its_end_springs_back()
     {
         var list = Box("list", canvas, 200, 100);

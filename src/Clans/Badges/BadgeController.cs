@@ -1,8 +1,7 @@
 using System.Globalization;
+using Vendral.Clans.Kit;
 using Vendral.GameCore;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
-using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Widgets;
 
@@ -64,11 +63,8 @@ public sealed class BadgeController : Component
         descriptionText?.Text = badges.GetLocalizedDescription(id, level);
         activeItem?.Active = isActive;
         buyButton?.Node.Active = shown.IsForSale;
-        if (shown.IsForSale)
-            buyButton?.Show(
-                VNGC.Features.Need<CoreDefaultsFeature>().HardCurrencyIconPack.SmallIcon,
-                $"{shown.Badge.GetPrice(level - 1)}"
-            );
+        if (buyButton != null && shown.Badge.GetPrice(level - 1) is { } price && shown.IsForSale)
+            CrystalPrice.Show(buyButton, price);
         ShowProgress(shown.Badge.GetUpgradeValue(level - 1), shown.Progress);
     }
 

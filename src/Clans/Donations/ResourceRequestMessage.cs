@@ -41,6 +41,10 @@ public sealed class ResourceRequestMessage : MessageWithHeader
     readonly Label inactiveText = null!;
     readonly string regularStyle = "button.buy";
     readonly string warningStyle = "button";
+
+    /// <summary>While the player has none to give, as a click says.</summary>
+    readonly string emptyStyle = "button.off";
+    bool hasEnough;
     GameResource? resource;
     Warehouse? followed;
 
@@ -58,6 +62,13 @@ public sealed class ResourceRequestMessage : MessageWithHeader
     }
 
     protected override void Destroyed() => followed?.OnValidate -= FollowOwnRequest;
+
+    /// <summary>The resource may come or go while the request is in sight.</summary>
+    protected override void Update()
+    {
+        if (activeGroup.Node.Active && hasEnough != HasEnough())
+            UpdateButtons();
+    }
 
     protected override void UpdateViews()
     {
@@ -116,20 +127,24 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         (inactiveGroup.Alpha, inactiveGroup.Node.Active) = (1, obstacle != null);
         if (obstacle != null)
             return;
-        activeButton
-            .Node.Below<Label>(inactive: true)
-            .Single()
-            .Localize(
-                "CLANS_RESOURCE_REQUEST_SEND_BUTTON",
-                data: Core.Game.AmountToPrettyString(Warehouse.CalculateGiveDonationAmount(Info))
-            );
+        hasEnough = HasEnough();
+        var label = activeButton.Node.Below<Label>(inactive: true).Single();
+        label.Style = Styles.Text(hasEnough ? regularStyle : emptyStyle);
+        label.Localize(
+            "CLANS_RESOURCE_REQUEST_SEND_BUTTON",
+            data: Core.Game.AmountToPrettyString(Warehouse.CalculateGiveDonationAmount(Info))
+        );
         Core.Game.GetInGameResourceDependInfo(Info.ResourceType, Info.ResourceId, detailImages.Length, ShowDependInfo);
     }
 
     void ShowDependInfo(ResourceDependInfo info)
     {
         var isNeeded = info.HasText || info.HasSprites;
-        activeButton.Node.Need<Panel>().Style = Styles.Get(isNeeded ? warningStyle : regularStyle);
+        activeButton.Node.Need<Panel>().Style = Styles.Get(
+            !hasEnough ? emptyStyle
+            : isNeeded ? warningStyle
+            : regularStyle
+        );
         dependText.Node.Active = isNeeded;
         dependText.Text = info.HasSprites ? VNGC.Localization.Get("CLANS_RESOURCES_CRAFT_TITLE") : info.Text ?? "";
         foreach (var (index, image) in detailImages.Index())
@@ -138,6 +153,8 @@ public sealed class ResourceRequestMessage : MessageWithHeader
             image.Node.Active = image.Sprite != null;
         }
     }
+
+    bool HasEnough() => resource != null && Warehouse.HasEnoughFor(Info, resource);
 
     string? FindObstacle() =>
         Info.CurrentValue >= Info.Value ? "CLANS_RESOURCE_FULL"

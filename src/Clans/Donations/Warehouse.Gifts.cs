@@ -24,6 +24,11 @@ public sealed partial class Warehouse
             )
         );
 
+    /// <summary>Also when the player has parted with it already, and only the answer is missing.</summary>
+    public bool HasEnoughFor(ClanChatFeedInfo info, GameResource resource) =>
+        core.Game.GetCurrentAmountOfResources(resource) >= CalculateGiveDonationAmount(info)
+        || FindWaiting(info) != null;
+
     /// <summary>
     /// Gives to a request in the chat. The resource leaves the player together with the note of the gift, before it is
     /// sent, so that he cannot use it meanwhile; it comes back when the server refuses it.

@@ -1,8 +1,5 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
-using Vendral.GameCore;
-using Vendral.GameCore.Features;
-using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Stickers;
@@ -26,10 +23,7 @@ public sealed class StickerPackBuyController : BottomPanelController
         }
         stickerId = id;
         previewImage.Sprite = sticker.Picture;
-        buyButton.Show(
-            VNGC.Features.Need<CoreDefaultsFeature>().HardCurrencyIconPack.SmallIcon,
-            $"{sticker.Price.Value}"
-        );
+        CrystalPrice.Show(buyButton, sticker.Price.Value);
         OpenPanel();
     }
 

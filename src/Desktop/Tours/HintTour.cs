@@ -82,6 +82,6 @@ sealed class HintTour : Tour
         visit.Stage.Run(.5f);
         visit.Shoot($"hints-left-{before.Count}");
         BattleTour.AnswerInterruption(visit);
-        return before.Except(tutorial.DueHints).Single().Data.Title;
+        return before.Except(tutorial.DueHints).Single(hint => hint.Data.Asset != "").Data.Title;
     }
 }

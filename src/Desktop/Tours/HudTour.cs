@@ -157,6 +157,9 @@ sealed class HudTour : Tour
         stage.Click("upgrades/economy");
         stage.Run(1.5f);
         visit.Shoot("hud-late");
+        Input.Feed(new InputEvent.Moved(stage["upgrades/luckCooldown"].WorldRect.Centre));
+        stage.Run(.1f);
+        visit.Shoot("hud-late-named");
         table.Hold("arrows", table.OnLane(30, 1));
         stage.Run(4);
         visit.Shoot("hud-late-arrows");

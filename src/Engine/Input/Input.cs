@@ -26,6 +26,14 @@ public static class Input
     /// <summary>Seconds since the pointer was moved, and not only trembled under a hand or on a table that shines.</summary>
     public static double Stillness => Loop.Real.Now - State.LastMove;
 
+    /// <summary>
+    /// Something has come up by itself over what the player was looking at. A press that was on its way to that is not taken.
+    /// </summary>
+    public static void Cover() => State.Cover();
+
+    /// <summary>Whoever presses now has seen what lies there.</summary>
+    public static bool IsSeen => Loop.Real.Now >= State.SeenFrom;
+
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
 
@@ -80,6 +88,9 @@ sealed class InputState
     /// <summary>Who has left a page may soon mean the cross of the next one.</summary>
     const float SameButtonTime = .25f;
 
+    /// <summary>Seconds until a player who is about to press can stop because of what he sees.</summary>
+    const float TimeToSee = .35f;
+
     string? copied;
     Node? hovered;
     Node? pressed;
@@ -114,6 +125,7 @@ sealed class InputState
     public bool IsSecondClick;
     public double LastTouch = double.NegativeInfinity;
     public double LastMove = double.NegativeInfinity;
+    public double SeenFrom = double.NegativeInfinity;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -126,6 +138,13 @@ sealed class InputState
         if (Focus == node)
             Tell<IFocus>(node, t => t.Focused());
         FocusChanged?.Invoke(Focus);
+    }
+
+    /// <summary>What follows a click or a key was asked for, and is awaited.</summary>
+    public void Cover()
+    {
+        if (!IsHeld && Loop.Real.Now - LastTouch > Input.DoubleClickTime)
+            SeenFrom = Loop.Real.Now + TimeToSee;
     }
 
     /// <summary>Goes through the controls that the pointer could reach now.</summary>
@@ -258,7 +277,7 @@ sealed class InputState
             return;
         (IsHeld, start) = (true, Pointer);
         var hit = HitTest.Find(Pointer)?.Node;
-        if (IsMeantForAnother(hit))
+        if (!Input.IsSeen || IsMeantForAnother(hit))
             return;
         SetFocus(Handler<ITyping>(hit));
         pressed = Handler<IPress>(hit);

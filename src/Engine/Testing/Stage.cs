@@ -96,9 +96,11 @@ public sealed class Stage : IDisposable
         ClickAt(place);
     }
 
-    /// <summary>Clicks a place in virtual pixels.</summary>
+    /// <summary>Clicks a place in virtual pixels, as soon as it can be seen what lies there.</summary>
     public void ClickAt(Vector2 place)
     {
+        while (!Input.IsSeen)
+            Frame();
         Input.Feed(new InputEvent.Pressed(place));
         Frame();
         Input.Feed(new InputEvent.Released(place));

@@ -167,8 +167,11 @@ sealed class Donations : ClanSubject
     void GiveByFigure(Request request, List<long> figures, long time)
     {
         var givers = figures.FindAll(figure => GiftsOf(figure, request) < MostGifts);
-        if (request.IsOpen(time) && givers is not [])
-            AddGift(request, Troupe.Pick(givers, request.Item.Clan, time), 1, time);
+        if (!request.IsOpen(time) || givers is [])
+            return;
+        var giver = Troupe.Pick(givers, request.Item.Clan, time);
+        AddGift(request, giver, 1, time);
+        Of<Membership>().See(giver, time);
     }
 
     /// <summary>A figure takes its gifts at once.</summary>

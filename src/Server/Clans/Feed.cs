@@ -15,7 +15,8 @@ sealed class Feed : ClanSubject
     const int MostCounted = 999;
     const string Columns = "id, clan, type, player, time, text, occasion, line, about, info";
 
-    public void Post(FeedItem item) =>
+    public void Post(FeedItem item)
+    {
         Store.Write(
             """
             insert into feed (clan, type, player, time, country, text, occasion, line, about, info)
@@ -32,6 +33,18 @@ sealed class Feed : ClanSubject
             item.About,
             item.Info?.ToJsonString()
         );
+        // others tell of somebody who may be away
+        if (
+            item.Type
+            is ItemType.Message
+                or ItemType.Request
+                or ItemType.Sticker
+                or ItemType.RatingRise
+                or ItemType.Photo
+                or ItemType.Duel
+        )
+            Of<Membership>().See(item.Player, item.Time);
+    }
 
     /// <summary>Hundreds of the troupe's lines in one statement.</summary>
     public void PostLines(IEnumerable<FeedItem> items) =>
@@ -39,7 +52,10 @@ sealed class Feed : ClanSubject
             """
             insert into feed (clan, type, player, time, country, text, occasion, line, about)
             select value ->> 0, value ->> 1, value ->> 2, value ->> 3, value ->> 4, '', value ->> 5, value ->> 6, value ->> 7
-            from json_each($1)
+            from json_each($1);
+            update members set online = max(online, said.time)
+            from (select value ->> 2 as player, max(value ->> 3) as time from json_each($1) group by 1) as said
+            where members.player = said.player and is_figure
             """,
             JsonSerializer.Serialize(
                 items.Select(item =>

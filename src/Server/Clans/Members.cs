@@ -33,7 +33,7 @@ sealed class Members : ClanSubject
                     ["player_id"] = TextOf(id),
                     ["clan_id"] = clan,
                     ["role"] = role,
-                    ["last_online_date"] = row.GetBoolean(2) ? Troupe.LastSeen(id, Now) : row.GetInt64(3),
+                    ["last_online_date"] = Math.Max(row.GetInt64(3), row.GetBoolean(2) ? Troupe.LastSeen(id, Now) : 0),
                     ["date_clan_join"] = row.GetInt64(4),
                     ["score"] = row.GetInt64(5),
                     ["accept_pushes"] = row.GetInt64(6),

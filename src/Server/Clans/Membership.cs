@@ -54,6 +54,10 @@ sealed class Membership : ClanSubject
         return caller;
     }
 
+    /// <summary>A figure is there when it acts; a player says so with any command.</summary>
+    public void See(long figure, long time) =>
+        Store.Write("update members set online = max(online, $2) where player = $1 and is_figure", figure, time);
+
     public void Add(Caller who, long score, long time)
     {
         Store.Write(

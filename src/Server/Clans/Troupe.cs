@@ -18,7 +18,7 @@ sealed class Troupe : ClanSubject
             Store.Write(
                 """
                 update clans set moved = $2, created = min(created, $2) where id = $1;
-                update members set joined = min(joined, $2) where clan = $1
+                update members set joined = min(joined, $2), online = min(online, $2) where clan = $1
                 """,
                 clan,
                 now
@@ -71,16 +71,18 @@ sealed class Troupe : ClanSubject
         new("talk", turn * 7 + (long)(Rivals.Chance(chat, turn / 60) % 1000));
 
     /// <summary>One to seven a day, by its id, evenly spread.</summary>
-    public static long Wins(long figure, long from, long to)
-    {
-        return Math.Max(0, Until(to) - Until(from));
+    public static long Wins(long figure, long from, long to) =>
+        Math.Max(0, WinsUntil(figure, to) - WinsUntil(figure, from));
 
-        long Until(long time) => (time + figure * 9973) * (1 + figure % 7) / Day;
+    /// <summary>It looks in for twenty minutes, every one to four hours, and for each win. What else it does, it says itself.</summary>
+    public static long LastSeen(long figure, long now)
+    {
+        var visit = now - Math.Max(0, (now + figure * 9973) % ((1 + figure % 4) * Hour) - 20 * Minute);
+        var win = (WinsUntil(figure, now) * Day + figure % 7) / (1 + figure % 7) - figure * 9973;
+        return Math.Max(visit, win);
     }
 
-    /// <summary>It looks in for twenty minutes, every one to four hours.</summary>
-    public static long LastSeen(long figure, long now) =>
-        now - Math.Max(0, (now + figure * 9973) % ((1 + figure % 4) * Hour) - 20 * Minute);
+    static long WinsUntil(long figure, long time) => (time + figure * 9973) * (1 + figure % 7) / Day;
 }
 
 sealed record Happening(long Time, Action Run);

@@ -207,6 +207,21 @@ public sealed class ClanRulesTests : IDisposable
             ann.Chat(311).Select(item => item["info"].Text("mentioned_message")).Where(quoted => quoted != "");
     }
 
+    [Fact]
+    public void Whoever_writes_or_asks_is_there()
+    {
+        var ann = house.Add("Ann", "1");
+        house.Pass(hours: 6);
+        var chat = ann.Chat();
+        var seen = ann.Clan()
+            .All("clan_members")
+            .ToDictionary(member => member.Text("player_id"), member => member.Long("last_online_date"));
+
+        var deeds = chat.Where(item => item.Int("type") is 305 or 311 && seen.ContainsKey(item.Text("player_id")));
+        Assert.NotEmpty(deeds);
+        Assert.All(deeds, deed => Assert.InRange(seen[deed.Text("player_id")], deed.Long("date"), house.Now));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -155,6 +155,7 @@ public sealed class DonationsTests : IDisposable
         var ann = Begin(cards: 0);
         Ask(ann);
         ClansTour.Enter(visit);
+        Assert.Same(Styles.Get("button.off"), GiveLook());
 
         ClickGive(visit, ann);
         visit.Stage.Run(2);
@@ -163,10 +164,14 @@ public sealed class DonationsTests : IDisposable
             Scenes.Persistent.Below<CoreCanvasController>().Single().Toast.Node.Below<Label>().First().Text
         );
         visit.State.HeroesState.AddCards(CardKeys.Guard, 1);
+        visit.Stage.Run(.1f);
+        Assert.NotSame(Styles.Get("button.off"), GiveLook());
         ClickGive(visit, ann);
         visit.Stage.Run(3);
 
         Assert.Equal((0, 1), (Cards, GiftsTo(ann)));
+
+        Style? GiveLook() => visit.Stage["requestMessage/activeButton"].Need<Panel>().Style;
     }
 
     [Fact]

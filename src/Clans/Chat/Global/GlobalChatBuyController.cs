@@ -1,7 +1,5 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
-using Vendral.GameCore;
-using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.UI.Widgets;
 
@@ -27,10 +25,7 @@ public sealed class GlobalChatBuyController : BottomPanelController
     protected override void PostOpenPanelRoutine()
     {
         buyMessagesCountText.Text = $"+{Quota.Config.BuyMessagesCount}";
-        buyButton.Show(
-            VNGC.Features.Need<CoreDefaultsFeature>().HardCurrencyIconPack.SmallIcon,
-            $"{Quota.Config.BuyMessagesPrice}"
-        );
+        CrystalPrice.Show(buyButton, Quota.Config.BuyMessagesPrice);
         Core.Analytics.OnSubscriptionAlertOpen();
     }
 

@@ -59,6 +59,21 @@ public sealed class ConditionCheckOpponent : Condition
     public override void ResetCondition() { }
 }
 
+/// <summary>So many seconds are left until the castles crumble by themselves.</summary>
+public sealed class ConditionCheckClock : Condition
+{
+    readonly LazyInject<IGameSystems> systems = new();
+    readonly LazyInject<MapsDataConfig> config = new();
+
+    public override void Init() { }
+
+    public override bool CheckCondition() =>
+        systems.Value.World.Having<BattleTimer>().First().Get<BattleTimer>().ElapsedTime + TargetCount
+        <= config.Value.SuddenDeathTime;
+
+    public override void ResetCondition() { }
+}
+
 /// <summary>At least so many of the opponent's figures are on the field.</summary>
 public sealed class ConditionCheckEnemies : Condition
 {

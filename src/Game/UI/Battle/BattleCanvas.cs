@@ -23,6 +23,9 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>All that lies over the battlefield while the player fights.</summary>
 public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
+    /// <summary>Seconds for which a player looks at what he has opened, or bought, before he clicks on.</summary>
+    const float ReadingTime = 5;
+
     readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
@@ -55,6 +58,13 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     CardPlacement placement = null!;
     bool hasCheckedEnemies;
     bool hasExplainedDrops;
+    double choseAt;
+
+    /// <summary>
+    /// At a boss who comes or has just fallen, or at the upgrades, a tower or an obstacle that he has opened: what came over
+    /// that by itself would take his next click.
+    /// </summary>
+    bool IsLooking => bossContainer.IsEntering || bossContainer.HasJustFallen || Loop.Real.Now - choseAt < ReadingTime;
 
     public override async Task Init()
     {
@@ -64,7 +74,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
         placement = new(world);
 
-        (hasCheckedEnemies, hasExplainedDrops) = (false, false);
+        (hasCheckedEnemies, hasExplainedDrops, choseAt) = (false, false, double.NegativeInfinity);
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -92,12 +102,21 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         upgradesButton.Init(disp);
         upgrades.Init(router, disp);
         upgradesButton.OnClick.Subscribe(_ => upgrades.Toggle()).AddTo(disp);
+        Observable
+            .Merge(
+                upgradesButton.OnClick,
+                DI.Need<BattleUpgradeManager>().OnUpgrade.AsUnitObservable(),
+                upgradeBuildingsContainer.OnOpened,
+                removeObstaclesContainer.OnOpened
+            )
+            .Subscribe(_ => choseAt = Loop.Real.Now)
+            .AddTo(disp);
         fieldSpace.Init(removeObstaclesContainer, bombWarning);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);
         speedContainer.Init(router, disp);
-        bonusContainer.Init(bossContainer, disp);
+        bonusContainer.Init(() => IsLooking || rewardsLayer.Drops.IsFading, disp);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
@@ -123,11 +142,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         return true;
     }
 
-    /// <summary>Null as long as the thing is not there to be seen, or a boss is what the player should see.</summary>
+    /// <summary>Null as long as the thing is not there to be seen, or the player looks at something else.</summary>
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key switch
         {
-            _ when bossContainer.IsEntering => null,
+            _ when IsLooking => null,
             TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
             TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
             TutorialTriggerKey.TapDrop when rewardsLayer.Drops.Landed != null => rewardsLayer.Drops.GetTriggerTarget(
@@ -163,6 +182,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             && back.Node.Active
             && router.CurrentRout.Value == this
             && !router.IsLoadingActive
+            && !IsLooking
             && Hands.AreFree
         )
             AnnounceNewEnemies();

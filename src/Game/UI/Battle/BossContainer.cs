@@ -7,18 +7,24 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>A boss's entrance: his name is let down on a banner, and for as long as he stands his health hangs over the stage.</summary>
 public sealed class BossContainer : Component
 {
+    /// <summary>Seconds for which the player looks at a fallen boss and at what he left.</summary>
+    const float FallTime = 3;
+
     readonly Banner banner = null!;
     readonly Node bar = null!;
     readonly HealthContainer health = null!;
     readonly Label bossName = null!;
     Filter? bosses;
     Entity boss;
+    double lastSeen;
 
     /// <summary>He is on the stage.</summary>
     public bool IsShown => bar.Active;
 
     /// <summary>He is about to be announced, or his banner still hangs there: nothing else may cover the stage.</summary>
     public bool IsEntering => banner.Node.Active || bosses is { Count: > 0 } && bosses.First != boss;
+
+    public bool HasJustFallen => !IsShown && Loop.Real.Now - lastSeen < FallTime;
 
     /// <summary>For each battle.</summary>
     public void Init(World world)
@@ -27,7 +33,7 @@ public sealed class BossContainer : Component
             [typeof(BossTag), typeof(AITag), typeof(UnitController), typeof(Health)],
             typeof(DeadTag)
         );
-        (boss, bar.Active) = (default, false);
+        (boss, bar.Active, lastSeen) = (default, false, double.NegativeInfinity);
         banner.Hide();
     }
 
@@ -36,6 +42,8 @@ public sealed class BossContainer : Component
         if (bosses == null)
             return;
         bar.Active = bosses.Count > 0;
+        if (IsShown)
+            lastSeen = Loop.Real.Now;
         if (bosses.Count > 0 && bosses.First != boss)
             Announce(boss = bosses.First);
     }

@@ -13,6 +13,10 @@ public class ProfileCompleteEditSubmitControl : Component
     readonly Node balanceContainer = null!;
     readonly Label balance = null!;
     readonly SpritePackView[] currencyImages = [];
+    readonly string regularStyle = "button.buy";
+
+    /// <summary>While the player has too little; who clicks it then is offered more.</summary>
+    readonly string shortStyle = "button.off";
 
     IGameAdapter? game;
     double updatePlayerCost;
@@ -32,10 +36,21 @@ public class ProfileCompleteEditSubmitControl : Component
 
     public void SetButtonActive(bool active) => submitButton.Interactable = active;
 
-    public void UpdatePriceView(bool paidChanges) =>
+    public void UpdatePriceView(bool paidChanges)
+    {
         priceContainer.Active = balanceContainer.Active = paidChanges && updatePlayerCost > 0;
+        ShowBalance();
+    }
 
     protected override void Destroyed() => game?.OnChangeCurrency -= ShowBalance;
 
-    void ShowBalance() => balance.Text = game.Needed().CurrencyAmount;
+    void ShowBalance()
+    {
+        balance.Text = game.Needed().CurrencyAmount;
+        var canPay = !priceContainer.Active || game.Needed().CanSpendHardCurrency(updatePlayerCost);
+        var style = canPay ? regularStyle : shortStyle;
+        submitButton.Node.Need<Panel>().Style = Styles.Get(style);
+        foreach (var label in submitButton.Node.Below<Label>(inactive: true))
+            label.Style = Styles.Text(style);
+    }
 }

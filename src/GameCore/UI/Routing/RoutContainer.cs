@@ -64,6 +64,7 @@ public abstract class RoutContainer : Component
 
     public void Show()
     {
+        Input.Cover();
         (CanvasGroup.Alpha, CanvasGroup.Touches) = (1, true);
         OnShow();
     }

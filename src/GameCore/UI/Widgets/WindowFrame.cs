@@ -45,6 +45,7 @@ public sealed class WindowFrame : Component
     public Tween Open()
     {
         Tween.Stop(Node);
+        Input.Cover();
         Conceal();
         Group.FadeTo(1, MoveTime / 2);
         (Node.Place, Node.Scale) = (Away, new(Slides ? 1 : SpringScale));

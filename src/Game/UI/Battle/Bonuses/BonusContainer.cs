@@ -9,6 +9,7 @@ using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
@@ -17,29 +18,40 @@ namespace Vendral.Game.UI.Battle.Bonuses;
 /// <summary>Stops the battle until the player has picked one of the offered bonuses. Found in the root "core".</summary>
 public sealed class BonusContainer : Component, IBonusContainer
 {
-    readonly Node content = null!;
+    /// <summary>
+    /// Seconds until the first card comes. Until then a click was on its way to the battlefield: it arrives there, and the
+    /// offer comes again when the player has ended his move.
+    /// </summary>
+    public const float Entrance = .4f;
+
+    readonly Fade content = null!;
     readonly BonusItem[] items = [];
     readonly LazyInject<BattleManager> battleManager = new();
     readonly LazyInject<IRouter> router = new();
 
     /// <summary>The pause, the clicks and perhaps the explanation of the open offer.</summary>
     readonly CompositeDisposable offer = [];
-    BossContainer? boss;
+    Func<bool> isBusy = () => false;
+    World world = null!;
+    double openedAt;
 
     /// <summary>In the order of their cards; empty while nothing is on offer.</summary>
     public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
-    /// <summary>An open offer holds a pause, as does a hint. A boss is seen first, and a card in hand is played first.</summary>
-    public bool CanShowBonus =>
+    public bool CanShowBonus => Offered.Count == 0 && IsPlayerFree;
+
+    /// <summary>A hint holds a pause, and a card in hand is played first.</summary>
+    bool IsPlayerFree =>
         router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas }
         && !battleManager.Value.IsPausing
         && Hands.AreFree
-        && boss is not { IsEntering: true };
+        && !isBusy();
 
     /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
-    public void Init(BossContainer boss, CompositeDisposable disp)
+    /// <param name="isBusy">The player has something else to look at, or to pick up.</param>
+    public void Init(Func<bool> isBusy, CompositeDisposable disp)
     {
-        this.boss = boss;
+        this.isBusy = isBusy;
         HideContainer();
         DI.Add<IBonusContainer>(this, "core");
         DI.Need<BattleController>().OnResult.Subscribe(_ => HideContainer()).AddTo(disp);
@@ -49,18 +61,42 @@ public sealed class BonusContainer : Component, IBonusContainer
     public void ShowBonus(IReadOnlyList<RewardBonus> rewardBonus, World world)
     {
         HideContainer();
-        if (rewardBonus.Count == 0)
+        (Offered, this.world) = (rewardBonus, world);
+        if (Offered.Count > 0)
+            Open();
+    }
+
+    protected override void Update()
+    {
+        if (Offered.Count == 0)
             return;
+        var age = Loop.Real.Now - openedAt;
+        if (!content.Node.Active)
+        {
+            if (IsPlayerFree)
+                Open();
+        }
+        else if (!content.Touches && Input.Rest < age)
+            Close();
+        else if (!content.Touches && age >= Entrance)
+        {
+            content.Touches = true;
+            ExplainOnce();
+        }
+    }
+
+    void Open()
+    {
         DebugUtils.Log(nameof(BonusContainer), "PauseGame: BonusConatiner0.ShowBonus");
         offer.Add(battleManager.Value.HoldPause());
-        content.Active = true;
-        Offered = rewardBonus;
-        ExplainOnce();
+        openedAt = Loop.Real.Now;
+        (content.Alpha, content.Touches) = (0, false);
+        content.FadeIn();
         var shot = world.Having<MainPlayerCastleTag>().First().Try<Power>(out var power) ? power.Value : 0;
-        foreach (var (id, (item, bonus)) in items.Zip(rewardBonus).Index())
+        foreach (var (id, (item, bonus)) in items.Zip(Offered).Index())
         {
             item.Init(bonus, id, shot);
-            item.Click.Subscribe(_ => OnSelectBonus(bonus, world)).AddTo(offer);
+            item.Click.Subscribe(_ => OnSelectBonus(bonus)).AddTo(offer);
         }
         Feedback.Play(SfxKeys.cardTurns);
     }
@@ -71,13 +107,13 @@ public sealed class BonusContainer : Component, IBonusContainer
         var tutorial = DI.Need<GameState>().TutorialState;
         if (tutorial.FindHint(TutorialTriggerKey.PickBonus) is not { } hint)
             return;
-        var speech = Templates.Build<TutorialCanvas>(hint.Data.Asset, content);
+        var speech = Templates.Build<TutorialCanvas>(hint.Data.Asset, content.Node);
         speech.Init(hint);
         offer.Add(Disposable.Create(speech.Node.Destroy));
         tutorial.CompleteHint(hint);
     }
 
-    void OnSelectBonus(RewardBonus bonus, World world)
+    void OnSelectBonus(RewardBonus bonus)
     {
         world.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
         Feedback.Play(SfxKeys.levelUp);
@@ -86,9 +122,15 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     void HideContainer()
     {
-        offer.Clear();
         Offered = [];
-        content.Active = false;
+        Close();
+    }
+
+    void Close()
+    {
+        offer.Clear();
+        Tween.Stop(content);
+        content.Node.Active = false;
         foreach (var item in items)
             item.Node.Active = false;
     }
@@ -97,8 +139,6 @@ public sealed class BonusContainer : Component, IBonusContainer
 /// <summary>The card of one offered bonus.</summary>
 public sealed class BonusItem : Component
 {
-    /// <summary>Seconds until the first card comes. Who began a move just before has ended it by then.</summary>
-    const float Entrance = .4f;
     const float TurnTime = .35f;
     const float Stagger = .1f;
 
@@ -122,7 +162,7 @@ public sealed class BonusItem : Component
         (Node.Scale, btnSelect.Interactable) = (Vector2.Zero, false);
         Node.Grow(1, TurnTime)
             .Ease(Ease.OutBack)
-            .Delay(Entrance + id * Stagger)
+            .Delay(BonusContainer.Entrance + id * Stagger)
             .On(Loop.Real)
             .OnEnd(() => btnSelect.Interactable = true);
     }

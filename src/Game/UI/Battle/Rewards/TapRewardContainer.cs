@@ -45,6 +45,9 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
     /// <summary>The player has tapped one.</summary>
     public Observable<Unit> OnCollect => onCollect;
 
+    /// <summary>Something lies there that will soon be gone.</summary>
+    public bool IsFading => tapItems.Exists(drop => drop.IsFading);
+
     /// <summary>The oldest one, once it lies still.</summary>
     public TapRewardItem? Landed =>
         tapItems is [{ HasLanded: true } drop, ..] && FindPlaceBesideStars(drop) == null ? drop : null;

@@ -26,6 +26,7 @@ public sealed class TapRewardItem : Component, ITutorialTarget
 
     public TapChanceData Data { get; private set; } = null!;
     public bool HasLanded { get; private set; }
+    public bool IsFading => timer is { Stopped: false };
 
     /// <summary>With the press already: it may hop away before the release.</summary>
     public Observable<Unit> OnClick => button.OnDown.Merge(button.OnClick);

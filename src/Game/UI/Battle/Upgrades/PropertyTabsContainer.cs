@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.UI.Routing;
 
@@ -34,6 +35,8 @@ public sealed class PropertyTabsContainer : Component, ITabController
     PropertyTabViewConfig? current;
     bool isActive = true;
     double offerSeenAt;
+    float? rowWidth;
+    UpgradePropertyItem? named;
 
     public Observable<ITabController> OnSelect => onSelect;
 
@@ -42,10 +45,20 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     public int RowCount => rows.Count;
 
-    /// <summary>So many rows lie side by side.</summary>
-    public int Columns
+    /// <summary>Short rows lie two by two in the place of a whole one. The heading names that under the pointer.</summary>
+    /// <param name="columns">Whole rows side by side.</param>
+    public void Arrange(int columns, bool areShort)
     {
-        set => rowsRoot.Need<Cells>().Count = value;
+        var cells = rowsRoot.Need<Cells>();
+        var width = rowWidth ??= cells.Cell.X;
+        cells.Count = areShort ? 2 * columns : columns;
+        cells.Cell.X = areShort ? (width - cells.Gap.X) / 2 : width;
+        rows.ForEach(row => row.IsShort = areShort);
+        var pointed = areShort ? rows.Find(row => row.Node.WorldRect.Contains(Input.Pointer)) : null;
+        if (pointed == named)
+            return;
+        named = pointed;
+        header.SetText(named?.Title ?? VNGC.Localization.Get(current.Needed().NameKey));
     }
 
     /// <summary>It opens at the tab at which it was left.</summary>
@@ -138,6 +151,7 @@ public sealed class PropertyTabsContainer : Component, ITabController
     {
         rows.ForEach(row => row.Node.Destroy());
         rows.Clear();
+        named = null;
     }
 
     async Task UpgradeByCrystals(UpgradePropertyItem row)

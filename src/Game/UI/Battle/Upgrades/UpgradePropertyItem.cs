@@ -50,6 +50,14 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     public UnitPropertyKey PropertyKey { get; private set; } = null!;
     public UIButton Button => upgradePropertyButton.Node.Active ? upgradePropertyButton : miniSoftUpgradePropertyButton;
     public UIButton CrystalsButton => miniHardUpgradePropertyButton;
+    public string Title => nameText.Text;
+
+    /// <summary>It has no room for its name and level. What is left of that keeps the price at the end.</summary>
+    public bool IsShort
+    {
+        set => nameText.On = levelText.Node.Active = !value;
+    }
+
     public Observable<Unit> UpgradeClick => upgradePropertyButton.OnClick.Merge(miniSoftUpgradePropertyButton.OnClick);
     public Observable<Unit> UpgradeByCrystalsClick => miniHardUpgradePropertyButton.OnClick;
 

@@ -19,7 +19,7 @@ public sealed class UpgradesPanel : Component
 
     const float HandHeight = 66;
 
-    /// <summary>Beside the hand so many leave all lanes free.</summary>
+    /// <summary>So many rows leave all lanes free. More of them are short.</summary>
     const int LowRows = 2;
 
     readonly Node panel = null!;
@@ -44,7 +44,7 @@ public sealed class UpgradesPanel : Component
         {
             _ when battle.Value.IsDecided => false,
             BattleCanvas => !battle.Value.Manager.IsPausing,
-            BattleOverlay => !IsNarrow && tabsContainer.RowCount <= LowRows,
+            BattleOverlay => !IsNarrow,
             PropertyAlert => true,
             _ => false,
         };
@@ -91,7 +91,7 @@ public sealed class UpgradesPanel : Component
             LastPurchase.Current.Note(this);
         // the window may change its shape
         panel.Place = new(0, IsNarrow ? HandHeight : 0);
-        tabsContainer.Columns = IsNarrow ? 2 : 1;
+        tabsContainer.Arrange(IsNarrow ? 2 : 1, areShort: tabsContainer.RowCount > LowRows);
         iron.Node.Active = !IsNarrow;
     }
 }
