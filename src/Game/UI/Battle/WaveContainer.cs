@@ -16,6 +16,9 @@ public sealed class WaveContainer : Component
 
     /// <summary>The text that names the wave by its number.</summary>
     readonly LocalizeKey waveKey = "LEVEL_CUSTOM";
+
+    /// <summary>Off: all battles at the first location go by the name of tutorial.</summary>
+    readonly bool namesFirstLocation;
     readonly Dictionary<int, BossMarker> markers = [];
     StorylineBattleInfo battleInfo = null!;
 
@@ -71,6 +74,8 @@ public sealed class WaveContainer : Component
     string Title(StorylineBattleInfo battle)
     {
         var texts = VNGC.Localization;
+        if (battle.CurrentLocation == 0 && !namesFirstLocation)
+            return texts.Get("TUTORIAL");
         var place = texts.Get(LocationsViewConfig.Get(battle.Location.Data.ViewId).NameKey);
         return $"{place}, {texts.Get(waveKey, battle.CurrentWave + 1, Modificator.ToLower)}";
     }
