@@ -54,10 +54,10 @@ sealed class Balance : IMeasurement, ITakesOptions
     {
         Console.WriteLine($"  --seed {seed}");
         Console.WriteLine(
-            "                               thinker                               blind                 newcomer"
+            "                                 thinker                                    blind                      newcomer"
         );
         Console.WriteLine(
-            "  stage act wave pts  level won % left % mean s 90-200 sudden no red  won % left % mean s no red  won % left % mean s no red"
+            "  stage act wave pts  level won % left % low % mean s 90-200 sudden no red  won % left % low % mean s no red  won % left % low % mean s no red"
         );
         var rows = new List<Row>();
         foreach (var stage in stages)
@@ -165,7 +165,7 @@ sealed class Balance : IMeasurement, ITakesOptions
             + string.Concat(All.Skip(1).Select(series => $" {Outcome(series)}{Empty(series)}"));
 
         static string Outcome(TrialSeries series) =>
-            $"{100 * series.WinShare, 6:0}{100 * series.CastleLeft, 7:0}{series.Time / series.Battles.Count, 7:0}";
+            $"{100 * series.WinShare, 6:0}{100 * series.CastleLeft, 7:0}{100 * series.CastleLowest, 6:0}{series.Time / series.Battles.Count, 7:0}";
 
         static string Empty(TrialSeries series) => $"{100 * series.ShareWithoutReds, 7:0}";
     }
