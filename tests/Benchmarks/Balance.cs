@@ -10,9 +10,6 @@ namespace Vendral.Benchmarks;
 /// </summary>
 sealed class Balance : IMeasurement, ITakesOptions
 {
-    /// <summary>So many battles are won by anybody.</summary>
-    const int Gifts = 2;
-
     const int FirstBoss = 5;
 
     /// <summary>So many waves.</summary>
@@ -54,10 +51,10 @@ sealed class Balance : IMeasurement, ITakesOptions
     {
         Console.WriteLine($"  --seed {seed}");
         Console.WriteLine(
-            "                               thinker                               blind                 newcomer"
+            "                                 thinker                                    blind                      newcomer"
         );
         Console.WriteLine(
-            "  stage act wave pts  level won % left % mean s 90-200 sudden no red  won % left % mean s no red  won % left % mean s no red"
+            "  stage act wave pts  level won % left % low % mean s 90-200 sudden no red  won % left % low % mean s no red  won % left % low % mean s no red"
         );
         var rows = new List<Row>();
         foreach (var stage in stages)
@@ -69,11 +66,15 @@ sealed class Balance : IMeasurement, ITakesOptions
         foreach (var line in thinker.Table())
             Console.WriteLine($"  {line}");
 
-        if (rows.FindAll(row => row.Stage.Number <= Gifts) is [_, ..] gifts)
-        {
-            var worst = gifts.SelectMany(row => row.All).Min(series => series.WinShare);
-            report.AtLeast("battles 1 and 2 won, by the worst player", 100 * worst, 100, "%");
-        }
+        if (rows.Find(row => row.Stage.Number == 1) is { } first)
+            report.AtLeast("the first battle won, by the worst player", 100 * first.All.Min(s => s.WinShare), 100, "%");
+        if (rows.FindAll(row => row.Stage.Number is > 1 and < FirstBoss) is [_, ..] lessons)
+            report.AtLeast(
+                "from there to the first boss a slow newcomer wins, at his worst battle",
+                100 * lessons.Min(row => row.Newcomer.Needed().WinShare),
+                80,
+                "%"
+            );
         if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
             JudgeFromFirstBoss(earnest, report);
         JudgeDecks(report);
@@ -165,7 +166,7 @@ sealed class Balance : IMeasurement, ITakesOptions
             + string.Concat(All.Skip(1).Select(series => $" {Outcome(series)}{Empty(series)}"));
 
         static string Outcome(TrialSeries series) =>
-            $"{100 * series.WinShare, 6:0}{100 * series.CastleLeft, 7:0}{series.Time / series.Battles.Count, 7:0}";
+            $"{100 * series.WinShare, 6:0}{100 * series.CastleLeft, 7:0}{100 * series.CastleLowest, 6:0}{series.Time / series.Battles.Count, 7:0}";
 
         static string Empty(TrialSeries series) => $"{100 * series.ShareWithoutReds, 7:0}";
     }

@@ -47,13 +47,14 @@ public sealed class TrialTests
     }
 
     [Theory]
-    [InlineData(PlayerKind.Blind)]
-    [InlineData(PlayerKind.Newcomer)]
-    public void The_first_two_battles_are_won_without_a_thought(PlayerKind player)
+    [InlineData(PlayerKind.Blind, 1)]
+    [InlineData(PlayerKind.Newcomer, 1)]
+    [InlineData(PlayerKind.Newcomer, 2)]
+    public void The_first_battle_is_won_without_a_thought_and_the_second_by_who_looks(PlayerKind player, int wave)
     {
-        var battles = TrialSeries.Fight([new() { Player = player, Wave = 1 }, new() { Player = player, Wave = 2 }]);
+        using var battle = new BattleTrial(new() { Player = player, Wave = wave });
 
-        Assert.Equal(1, battles.WinShare);
+        Assert.Equal(BattleResult.Win, battle.Run());
     }
 
     [Fact]

@@ -10,6 +10,7 @@ namespace Vendral.Game.Battle.Trials;
 /// <param name="Time">Seconds.</param>
 /// <param name="TimeWithoutReds">Seconds in which the opponent had no figure on the field.</param>
 /// <param name="CastleShare">What is left of the health of the player's castle.</param>
+/// <param name="LowestShare">The least that it had at any time.</param>
 /// <param name="SinceWhole">Seconds since it was whole.</param>
 public sealed record TrialOutcome(
     TrialSetup Setup,
@@ -18,6 +19,7 @@ public sealed record TrialOutcome(
     float TimeWithoutReds,
     bool ReachedSuddenDeath,
     float CastleShare,
+    float LowestShare,
     float SinceWhole,
     IReadOnlyList<CardEffect> Cards
 );
@@ -102,18 +104,29 @@ public sealed class TrialSeries(IReadOnlyList<TrialOutcome> battles)
         using var battle = new BattleTrial(setup);
         var tally = new CardTally(battle.World, battle.State);
         var field = new FieldSight(battle.World, battle.State.BattleInfo.Needed().Location.Data.LinesCount);
-        var (withoutReds, sinceWhole) = (0f, 0f);
+        var (withoutReds, lowest, sinceWhole) = (0f, 1f, 0f);
         Loop.At(
             FrameStep.LateUpdate,
             () =>
             {
                 withoutReds += field.HasReds ? 0 : Loop.Step;
+                lowest = Math.Min(lowest, field.CastleShare);
                 sinceWhole = field.CastleShare < 1 ? sinceWhole + Loop.Step : 0;
             }
         );
         var result = battle.Run();
         var isLate = battle.Time >= DI.Need<MapsDataConfig>().SuddenDeathTime;
-        return new(setup, result, battle.Time, withoutReds, isLate, field.CastleShare, sinceWhole, [.. tally.Cards]);
+        return new(
+            setup,
+            result,
+            battle.Time,
+            withoutReds,
+            isLate,
+            field.CastleShare,
+            lowest,
+            sinceWhole,
+            [.. tally.Cards]
+        );
     }
 
     static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
