@@ -179,7 +179,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         waveContainer.HasTitle = !bossContainer.IsShown;
         if (starCall.IsNeeded)
             starCall.Show(
-                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining ? listener.FindStarred() : null
+                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining
+                    ? listener.FindStarred(starCall.Figure)
+                    : null
             );
         if (
             !hasCheckedEnemies

@@ -43,8 +43,10 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     IEnumerable<UnitViewController> Figures =>
         units?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure).OfType<UnitViewController>() ?? [];
 
-    /// <summary>The first of the player's figures over which a star is seen.</summary>
-    public UnitViewController? FindStarred() => Figures.FirstOrDefault(figure => figure.Star != null);
+    /// <summary>One of the player's figures over which a star is seen.</summary>
+    /// <param name="last">The one that is found again for as long as it can be.</param>
+    public UnitViewController? FindStarred(UnitViewController? last) =>
+        Figures.Where(figure => figure.Star != null).MaxBy(figure => figure == last);
 
     /// <param name="isMeantForCard">Of a place of the world that was tapped: no figure before it takes that, only its star.</param>
     /// <param name="findCalled">The figure with a star whose words are tapped.</param>

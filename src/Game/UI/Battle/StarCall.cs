@@ -14,10 +14,12 @@ public sealed class StarCall : FieldMark
     const float Room = 110;
 
     readonly Label words = null!;
-    UnitViewController? figure;
 
     /// <summary>The player has fired no star by himself yet.</summary>
     public bool IsNeeded { get; private set; }
+
+    /// <summary>For which it speaks now.</summary>
+    public UnitViewController? Figure { get; private set; }
 
     /// <param name="line">Null for a player who needs it no more.</param>
     public void Init(TutorialStepData? line)
@@ -32,13 +34,13 @@ public sealed class StarCall : FieldMark
 
     /// <summary>Whose words are under the pointer.</summary>
     public UnitViewController? FindPointed() =>
-        Node.Active && figure?.Star != null && words.Node.Parent.Needed().WorldRect.Contains(Input.Pointer)
-            ? figure
+        Node.Active && Figure?.Star != null && words.Node.Parent.Needed().WorldRect.Contains(Input.Pointer)
+            ? Figure
             : null;
 
     public void Show(UnitViewController? figure)
     {
-        this.figure = figure;
+        Figure = figure;
         Node.Active = figure != null;
         if (figure?.Star is { } star)
             Point = new(star.Centre.X, star.Top);
