@@ -97,14 +97,62 @@ public sealed class HintTests
 
         Assert.Null(visit.Stage.Find("canvasRoot/speech"));
         Assert.Equal(comesAgain ? due : due - 1, visit.State.TutorialState.DueHints.Count);
-        if (comesAgain)
-            visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
+        if (!comesAgain)
+            return;
+        visit.Stage.Until(() => visit.Stage.Find("canvasRoot/speech") != null);
+        visit.Stage.Run(3 - seen);
+        table.Hold("finch", table.OnLane(16, 1));
+        table.Release();
+        visit.Stage.Run(1);
+        Assert.Equal(due - 1, visit.State.TutorialState.DueHints.Count);
     }
 
     [Fact]
     public void A_ready_star_calls_for_clicks_until_the_player_has_fired_one_and_no_drop_lies_before_it()
     {
         using var visit = new Visit();
+        var (dawn, figure) = PlaceStarred(visit);
+
+        Assert.Equal(["Click me!"], visit.Texts("starCall"));
+        DropBefore(dawn);
+        var covered = 0;
+        for (var frame = 0; frame < 210; frame++)
+        {
+            Loop.Frame();
+            if (Input.Hit(CardTable.OnScreen(dawn.Get<Position>()))?.Node.Above<TapRewardItem>() != null)
+                covered++;
+        }
+        Assert.InRange(covered, 0, 15);
+        visit.Stage.ClickAt(visit.Stage["starCall/words"].WorldRect.Centre);
+        Assert.True(dawn.Get<Skills>().UltimateSkill.Has<ManualActivation>());
+        visit.Stage.Until(() => figure.Star == null, 5);
+        visit.Stage.Until(() => figure.Star != null, 60);
+        visit.Stage.Run(.1f);
+        Assert.Null(visit.Stage.Find("starCall/words"));
+    }
+
+    [Fact]
+    public void A_drop_under_the_pointer_stays_for_its_click_though_a_figure_with_a_star_walks_over_it()
+    {
+        using var visit = new Visit();
+        var (dawn, _) = PlaceStarred(visit);
+        DropBefore(dawn);
+        var drop = visit.Stage["drop"].Need<TapRewardItem>();
+        while (!drop.HasLanded)
+        {
+            Input.Feed(new InputEvent.Moved(drop.Node.WorldRect.Centre));
+            Loop.Frame();
+        }
+        visit.Stage.Run(1.5f);
+
+        visit.Stage.ClickAt(Input.Pointer);
+
+        Assert.True(drop.Node.Gone);
+        Assert.False(dawn.Get<Skills>().UltimateSkill.Has<ManualActivation>());
+    }
+
+    static (Entity Unit, UnitViewController Figure) PlaceStarred(Visit visit)
+    {
         HintTour.OpenHub(visit);
         visit.State.TutorialState.LeaveOut();
         var table = new CardTable(visit, act: 1, wave: 5, "dawn", "dawn", "dawn", "dawn");
@@ -114,26 +162,17 @@ public sealed class HintTests
             timer.Get<Timer>().SetTime(0);
         visit.Stage.Until(() => figure.Star != null, 1);
         visit.Stage.Run(.1f);
-
-        Assert.Equal(["Click me!"], visit.Texts("starCall"));
-        // he walks over it
-        var ahead = dawn.Get<Position>().Value + new Vector2(3, 0);
-        Visit.Get<ITapRewardContainer>().CreateTapItem(Visit.Get<BattleRewardConfig>().TapChances[0], ahead);
-        var covered = 0;
-        for (var frame = 0; frame < 210; frame++)
-        {
-            Loop.Frame();
-            if (Input.Hit(CardTable.OnScreen(dawn.Get<Position>()))?.Node.Above<TapRewardItem>() != null)
-                covered++;
-        }
-        Assert.InRange(covered, 0, 15);
-        visit.Stage.ClickAt(CardTable.OnScreen(figure.Star!.Value.Centre));
-        Assert.True(dawn.Get<Skills>().UltimateSkill.Has<ManualActivation>());
-        visit.Stage.Until(() => figure.Star == null, 5);
-        visit.Stage.Until(() => figure.Star != null, 60);
-        visit.Stage.Run(.1f);
-        Assert.Null(visit.Stage.Find("starCall/words"));
+        return (dawn, figure);
     }
+
+    /// <summary>He walks over it.</summary>
+    static void DropBefore(Entity unit) =>
+        Visit
+            .Get<ITapRewardContainer>()
+            .CreateTapItem(
+                Visit.Get<BattleRewardConfig>().TapChances[0],
+                unit.Get<Position>().Value + new Vector2(3, 0)
+            );
 
     /// <param name="left">Of the opponent's castles.</param>
     [Theory]

@@ -174,6 +174,9 @@ public sealed class TutorialStepInfo(TutorialStepData data, int index)
     public bool IsStarted { get; private set; }
     public bool IsComplete { get; private set; }
 
+    /// <summary>Seconds for which the player has had the words of a hint before him, in all.</summary>
+    public double TimeInSight { get; set; }
+
     public void Start()
     {
         IsStarted = true;

@@ -91,7 +91,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
-        listener.Init(world, tapped => spawnBuildingsContainer.LacksMana && placement.PointAt(tapped) is (_, true));
+        listener.Init(
+            world,
+            tapped => spawnBuildingsContainer.LacksMana && placement.PointAt(tapped) is (_, true),
+            starCall.FindPointed
+        );
         listener.OnClick.Subscribe(Explain).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         spawnBuildingsContainer.OnObjection.Subscribe(fieldTips.Say).AddTo(disp);
@@ -175,7 +179,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         waveContainer.HasTitle = !bossContainer.IsShown;
         if (starCall.IsNeeded)
             starCall.Show(
-                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining ? listener.FindStarred() : null
+                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining
+                    ? listener.FindStarred(starCall.Figure)
+                    : null
             );
         if (
             !hasCheckedEnemies

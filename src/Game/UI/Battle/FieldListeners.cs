@@ -31,6 +31,7 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     readonly Subject<UnitViewController> onUnitClick = new();
     Filter? units;
     Func<Vector2, bool> isMeantForCard = _ => false;
+    Func<UnitViewController?> findCalled = () => null;
 
     /// <summary>On a figure whose skill is ready.</summary>
     public Observable<UnitViewController> OnUnitClick => onUnitClick;
@@ -42,14 +43,18 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     IEnumerable<UnitViewController> Figures =>
         units?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure).OfType<UnitViewController>() ?? [];
 
-    /// <summary>The first of the player's figures over which a star is seen.</summary>
-    public UnitViewController? FindStarred() => Figures.FirstOrDefault(figure => figure.Star != null);
+    /// <summary>One of the player's figures over which a star is seen.</summary>
+    /// <param name="last">The one that is found again for as long as it can be.</param>
+    public UnitViewController? FindStarred(UnitViewController? last) =>
+        Figures.Where(figure => figure.Star != null).MaxBy(figure => figure == last);
 
     /// <param name="isMeantForCard">Of a place of the world that was tapped: no figure before it takes that, only its star.</param>
-    public void Init(World world, Func<Vector2, bool> isMeantForCard) =>
-        (units, this.isMeantForCard) = (
+    /// <param name="findCalled">The figure with a star whose words are tapped.</param>
+    public void Init(World world, Func<Vector2, bool> isMeantForCard, Func<UnitViewController?> findCalled) =>
+        (units, this.isMeantForCard, this.findCalled) = (
             world.Filter([typeof(PlayerTag), typeof(UnitController)], typeof(DeadTag)),
-            isMeantForCard
+            isMeantForCard,
+            findCalled
         );
 
     /// <summary>The figure at a place of the world whose ultimate skill cannot begin yet.</summary>
@@ -59,7 +64,8 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     protected override void Tapped(Vector2 point)
     {
         // a star may hang before others' faces
-        var starred = ReadyUnits.Where(figure => figure.Star?.Contains(point) == true);
+        var called = findCalled();
+        var starred = ReadyUnits.Where(figure => figure == called || figure.Star?.Contains(point) == true);
         var pointed = starred.MinBy(figure => Vector2.Distance(figure.Star!.Value.Centre, point));
         if ((pointed ?? (isMeantForCard(point) ? null : Find(ReadyUnits, point))) is { } ready)
             onUnitClick.OnNext(ready);

@@ -36,10 +36,11 @@ public sealed class FieldTips : Component
         tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true);
     }
 
-    /// <summary>For longer, since nobody has asked, and as long as what it is about is there.</summary>
+    /// <summary>For longer, since nobody has asked, and as long as what it is about lies there.</summary>
     public void Explain(LocalizeKey words, Node over)
     {
-        isTrue = () => !over.Gone;
+        var place = over.World;
+        isTrue = () => !over.Gone && over.World == place;
         tips.ShowUITips(VNGC.Localization.Get(words), over, hideOther: true, TimeToNotice);
     }
 

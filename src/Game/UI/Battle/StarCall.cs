@@ -4,7 +4,10 @@ using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle;
 
-/// <summary>Says over a ready star that it is there to be clicked. Unlike a lesson it stops nothing, and stays as long as the star.</summary>
+/// <summary>
+/// Says over a ready star that it is there to be clicked, and a click on the words counts as one on the star. Unlike a
+/// lesson it stops nothing, and stays as long as the star.
+/// </summary>
 public sealed class StarCall : FieldMark
 {
     /// <summary>In units of the interface, for a bubble beside it.</summary>
@@ -14,6 +17,9 @@ public sealed class StarCall : FieldMark
 
     /// <summary>The player has fired no star by himself yet.</summary>
     public bool IsNeeded { get; private set; }
+
+    /// <summary>For which it speaks now.</summary>
+    public UnitViewController? Figure { get; private set; }
 
     /// <param name="line">Null for a player who needs it no more.</param>
     public void Init(TutorialStepData? line)
@@ -26,8 +32,15 @@ public sealed class StarCall : FieldMark
     /// <summary>Words over that thing would cover the star.</summary>
     public bool IsNear(Node thing) => Node.Active && Vector2.Distance(thing.World, Node.World) < Room * Canvas.Scale;
 
+    /// <summary>Whose words are under the pointer.</summary>
+    public UnitViewController? FindPointed() =>
+        Node.Active && Figure?.Star != null && words.Node.Parent.Needed().WorldRect.Contains(Input.Pointer)
+            ? Figure
+            : null;
+
     public void Show(UnitViewController? figure)
     {
+        Figure = figure;
         Node.Active = figure != null;
         if (figure?.Star is { } star)
             Point = new(star.Centre.X, star.Top);

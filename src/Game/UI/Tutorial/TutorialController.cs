@@ -135,7 +135,8 @@ public sealed class TutorialController : Component
         var isInBattle = IsAt(RoutKeys.Battle.main);
         if (hint != null && !isInBattle)
         {
-            if (Loop.Real.Now - hintSince > VNGC.Localization.Get(hint.Data.Text).Length / Pace)
+            hint.TimeInSight += Loop.Real.Now - hintSince;
+            if (hint.TimeInSight > VNGC.Localization.Get(hint.Data.Text).Length / Pace)
                 State.CompleteHint(hint);
             RemoveHint();
             hints.Wait();

@@ -96,17 +96,20 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
         Clear();
     }
 
-    /// <summary>A click would mean two things where one lies on a figure with a star.</summary>
+    /// <summary>
+    /// A click would mean two things where one lies on a figure with a star. It never leaves from under the pointer, or the
+    /// click that was meant for it would fire the star.
+    /// </summary>
     protected override void Update()
     {
         foreach (var drop in tapItems)
-            if (drop.HasLanded && FindPlaceBesideStars(drop) is { } place)
+            if (drop is { HasLanded: true, IsPointedAt: false } && FindPlaceBesideStars(drop) is { } place)
                 drop.MoveOn(place);
     }
 
     /// <summary>
-    /// Null for one that lies on none. Behind the figures there is more room than before them, where they would meet it
-    /// again.
+    /// Null for one that lies on none, or if the lane is full. Behind the figures there is more room than before them,
+    /// where they would meet it again.
     /// </summary>
     Vector2? FindPlaceBesideStars(TapRewardItem drop)
     {
@@ -114,13 +117,15 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
         var area = Rect.Between(camera.ToWorld(seen.Low), camera.ToWorld(seen.High));
         if (crowd.Value.FindStarred(area) == null)
             return null;
-        var place = area;
-        while (FindTaken(place) is { } taken)
-            place = place with { X = taken.Left - place.Width - Gap };
-        if (place.Left < camera.Seen.Left)
-            for (place = area; FindTaken(place) is { } taken; )
-                place = place with { X = taken.Right + Gap };
-        return drop.Node.World + camera.ToScreen(place.Low) - seen.Low;
+        foreach (var isBehind in (bool[])[true, false])
+        {
+            var place = area;
+            while (FindTaken(place) is { } taken)
+                place = place with { X = isBehind ? taken.Left - place.Width - Gap : taken.Right + Gap };
+            if (camera.Seen.Left <= place.Left && place.Right <= camera.Seen.Right)
+                return drop.Node.World + camera.ToScreen(place.Low) - seen.Low;
+        }
+        return null;
 
         Rect? FindTaken(Rect place) => crowd.Value.FindStarred(place) ?? FindOther(place);
 

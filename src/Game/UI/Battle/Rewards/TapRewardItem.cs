@@ -28,6 +28,9 @@ public sealed class TapRewardItem : Component, ITutorialTarget
     public bool HasLanded { get; private set; }
     public bool IsFading => timer is { Stopped: false };
 
+    /// <summary>The player has followed it with the pointer, to click it.</summary>
+    public bool IsPointedAt => button.State != ControlState.Normal;
+
     /// <summary>With the press already: it may hop away before the release.</summary>
     public Observable<Unit> OnClick => button.OnDown.Merge(button.OnClick);
 
