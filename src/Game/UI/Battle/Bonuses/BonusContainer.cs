@@ -20,11 +20,11 @@ public sealed class BonusContainer : Component, IBonusContainer
 {
     /// <summary>
     /// Seconds until the first card comes. Until then a click was on its way to the battlefield: it arrives there, and the
-    /// offer comes again when the player has ended his move.
+    /// offer comes again later.
     /// </summary>
     public const float Entrance = .4f;
 
-    /// <summary>Seconds until it comes again. It would come and go between any two clicks of a busy player.</summary>
+    /// <summary>Seconds until it does. Sooner, it would come and go between any two clicks of a busy player.</summary>
     const float ComesAgainAfter = 5;
 
     readonly Fade content = null!;
