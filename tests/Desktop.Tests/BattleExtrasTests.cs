@@ -86,7 +86,14 @@ public sealed class BattleExtrasTests
         );
 
         visit.Stage.Run(2);
-        Assert.NotNull(visit.Stage.Find(Picker));
+        Assert.Null(visit.Stage.Find(Picker));
+        visit.Stage.Click("upgradesButton");
+        visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 10);
+        visit.Stage.Run(.1f);
+        var iron = Fight.Owned(CurrencyType.Battle);
+        visit.Stage.Click("upgrades/upgradePropertyButton");
+        Assert.True(Fight.Owned(CurrencyType.Battle) < iron);
+        Assert.Null(visit.Stage.Find(Picker));
     }
 
     [Theory]

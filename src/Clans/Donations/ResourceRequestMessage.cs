@@ -63,11 +63,11 @@ public sealed class ResourceRequestMessage : MessageWithHeader
 
     protected override void Destroyed() => followed?.OnValidate -= FollowOwnRequest;
 
-    /// <summary>The resource may come or go while the request is in sight.</summary>
+    /// <summary>The resource may come or go while the request is in sight. A gift on its way ends by itself.</summary>
     protected override void Update()
     {
-        if (activeGroup.Node.Active && hasEnough != HasEnough())
-            UpdateButtons();
+        if (activeGroup.Node.Active && activeButton.Interactable && hasEnough != HasEnough())
+            UpdateButtons(isSeen: true);
     }
 
     protected override void UpdateViews()
@@ -111,6 +111,7 @@ public sealed class ResourceRequestMessage : MessageWithHeader
     /// <param name="isSeen">What changes under the player's eyes changes softly.</param>
     void UpdateButtons(bool isSeen = false)
     {
+        hasEnough = HasEnough();
         var obstacle = FindObstacle();
         if (obstacle != null)
             inactiveText.Localize(obstacle);
@@ -127,7 +128,6 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         (inactiveGroup.Alpha, inactiveGroup.Node.Active) = (1, obstacle != null);
         if (obstacle != null)
             return;
-        hasEnough = HasEnough();
         var label = activeButton.Node.Below<Label>(inactive: true).Single();
         label.Style = Styles.Text(hasEnough ? regularStyle : emptyStyle);
         label.Localize(

@@ -167,6 +167,9 @@ public sealed class DonationsTests : IDisposable
         visit.Stage.Run(.1f);
         Assert.NotSame(Styles.Get("button.off"), GiveLook());
         ClickGive(visit, ann);
+        // his last one is on its way
+        visit.Stage.Run(.3f);
+        Assert.NotSame(Styles.Get("button.off"), GiveLook());
         visit.Stage.Run(3);
 
         Assert.Equal((0, 1), (Cards, GiftsTo(ann)));

@@ -104,7 +104,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(disp);
-        upgrades.Init(router, disp);
+        upgrades.Init(router, () => bonusContainer.IsEntering, disp);
         upgradesButton.OnClick.Subscribe(_ => upgrades.Toggle()).AddTo(disp);
         Observable
             .Merge(

@@ -20,9 +20,12 @@ public sealed class BonusContainer : Component, IBonusContainer
 {
     /// <summary>
     /// Seconds until the first card comes. Until then a click was on its way to the battlefield: it arrives there, and the
-    /// offer comes again when the player has ended his move.
+    /// offer comes again later.
     /// </summary>
     public const float Entrance = .4f;
+
+    /// <summary>Seconds until it does. Sooner, it would come and go between any two clicks of a busy player.</summary>
+    const float ComesAgainAfter = 5;
 
     readonly Fade content = null!;
     readonly BonusItem[] items = [];
@@ -39,6 +42,9 @@ public sealed class BonusContainer : Component, IBonusContainer
     public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
     public bool CanShowBonus => Offered.Count == 0 && IsPlayerFree;
+
+    /// <summary>What lies below it still takes clicks.</summary>
+    public bool IsEntering => content.Node.Active && !content.Touches;
 
     /// <summary>A hint holds a pause, and a card in hand is played first.</summary>
     bool IsPlayerFree =>
@@ -73,14 +79,15 @@ public sealed class BonusContainer : Component, IBonusContainer
         var age = Loop.Real.Now - openedAt;
         if (!content.Node.Active)
         {
-            if (IsPlayerFree)
+            if (age >= ComesAgainAfter && IsPlayerFree && !DI.Need<BattleController>().IsAtItsPeak)
                 Open();
         }
-        else if (!content.Touches && Input.Rest < age)
+        else if (IsEntering && Input.Rest < age)
             Close();
-        else if (!content.Touches && age >= Entrance)
+        else if (IsEntering && age >= Entrance)
         {
             content.Touches = true;
+            Feedback.Play(SfxKeys.cardTurns);
             ExplainOnce();
         }
     }
@@ -98,7 +105,6 @@ public sealed class BonusContainer : Component, IBonusContainer
             item.Init(bonus, id, shot);
             item.Click.Subscribe(_ => OnSelectBonus(bonus)).AddTo(offer);
         }
-        Feedback.Play(SfxKeys.cardTurns);
     }
 
     /// <summary>Also in a battle that has taught something else: nobody knows what to do with the first offer.</summary>

@@ -45,7 +45,7 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     public int RowCount => rows.Count;
 
-    /// <summary>Short rows lie two by two in the place of a whole one. The heading names that under the pointer.</summary>
+    /// <summary>Short rows lie two by two in the place of a whole one. The heading names that with the focus, or under the pointer.</summary>
     /// <param name="columns">Whole rows side by side.</param>
     public void Arrange(int columns, bool areShort)
     {
@@ -54,7 +54,9 @@ public sealed class PropertyTabsContainer : Component, ITabController
         cells.Count = areShort ? 2 * columns : columns;
         cells.Cell.X = areShort ? (width - cells.Gap.X) / 2 : width;
         rows.ForEach(row => row.IsShort = areShort);
-        var pointed = areShort ? rows.Find(row => row.Node.WorldRect.Contains(Input.Pointer)) : null;
+        var pointed = areShort
+            ? Input.Focus?.Above<UpgradePropertyItem>() ?? rows.Find(row => row.Node.WorldRect.Contains(Input.Pointer))
+            : null;
         if (pointed == named)
             return;
         named = pointed;

@@ -29,6 +29,7 @@ public sealed class UpgradesPanel : Component
     readonly CurrencyContainer iron = null!;
     readonly LazyInject<BattleController> battle = new();
     IRouter router = null!;
+    Func<bool> takesClicks = () => false;
     bool isOpen;
 
     public bool IsInSight => panel.Active;
@@ -43,16 +44,17 @@ public sealed class UpgradesPanel : Component
         router.CurrentRout.Value switch
         {
             _ when battle.Value.IsDecided => false,
-            BattleCanvas => !battle.Value.Manager.IsPausing,
+            BattleCanvas => !battle.Value.Manager.IsPausing || takesClicks(),
             BattleOverlay => !IsNarrow,
             PropertyAlert => true,
             _ => false,
         };
 
     /// <summary>For each battle.</summary>
-    public void Init(IRouter router, CompositeDisposable disp)
+    /// <param name="takesClicks">Also in a pause.</param>
+    public void Init(IRouter router, Func<bool> takesClicks, CompositeDisposable disp)
     {
-        this.router = router;
+        (this.router, this.takesClicks) = (router, takesClicks);
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
         tabsContainer.OnClose.Where(_ => !Input.IsSecondClick).Subscribe(_ => Close()).AddTo(disp);
         // not while he buys step after step
