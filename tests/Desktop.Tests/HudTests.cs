@@ -750,9 +750,12 @@ public sealed class HudTests : IDisposable
         Assert.DoesNotContain(table.Hand, slot => slot.Node.WorldRect.Overlaps(panel));
     }
 
-    [Fact]
-    public void The_button_of_an_upgrade_stays_where_it_is_when_its_category_gains_others()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    public void The_button_of_an_upgrade_stays_where_it_is_when_its_category_gains_others(int width, int height)
     {
+        Stage.Resize(width, height);
         visit.OpenHub();
         var before = Buttons();
         for (var more = 0; more < 2; more++)
