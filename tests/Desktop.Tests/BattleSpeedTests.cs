@@ -16,7 +16,7 @@ public sealed class BattleSpeedTests
     static BattleSpeedInfo Bought => Visit.Get<GameState>().MetaState.BattleSpeedInfo;
 
     [Fact]
-    public void Bought_time_is_switched_freely_lasts_into_the_next_battle_and_runs_out()
+    public void Bought_time_is_switched_freely_waits_for_a_click_in_the_next_battle_and_runs_out()
     {
         using var visit = InSecondAct();
         var speed = visit.Stage[Button].Need<BattleSpeedContainer>();
@@ -41,6 +41,10 @@ public sealed class BattleSpeedTests
         visit.Leave();
         Assert.Equal(1, Loop.TimeScale);
         visit.EnterBattle();
+        left = Bought.Timer;
+        visit.Stage.Run(1);
+        Assert.Equal((1, left), (Loop.TimeScale, Bought.Timer));
+        Press(visit, Button);
         Assert.Equal((2, 40), (Loop.TimeScale, Owned(Hard)));
 
         Bought.TickTimer((float)Bought.Timer - 1);
@@ -109,11 +113,6 @@ public sealed class BattleSpeedTests
         }
         Assert.Equal((2, crystals), (Loop.TimeScale, Owned(Hard)));
         Assert.InRange(Bought.Timer, seconds - 1, seconds);
-
-        visit.Decide(BattleResult.Defeat);
-        visit.Leave();
-        visit.EnterBattle();
-        Assert.Equal(usesTimer ? 2 : 1, Loop.TimeScale);
         Assert.Empty(visit.Stage.Errors);
     }
 

@@ -10,6 +10,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Upgrades;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Battle;
+using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Features;
@@ -468,6 +469,24 @@ public sealed class HudTests : IDisposable
         Assert.Equal(2, Units("dawn").Count());
     }
 
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 0)]
+    public void A_card_that_was_too_dear_a_moment_ago_is_played_where_the_player_then_taps(float wait, int played)
+    {
+        Enter("guard", "guard", "guard", "guard");
+        Freeze(mana: 2.9f);
+        table.Tap("guard");
+        table.Mana = 3;
+        Stage.Run(wait);
+
+        Stage.ClickAt(table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+
+        Assert.Equal((played, 1 - played), (Units("guard").Count(), visit.Texts("tips").Count()));
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+    }
+
     [Fact]
     public void Of_a_charged_figure_before_a_place_only_the_star_takes_a_click_that_follows_a_card()
     {
@@ -729,6 +748,41 @@ public sealed class HudTests : IDisposable
 
         var panel = Stage["upgrades/header"].Parent.Needed().WorldRect;
         Assert.DoesNotContain(table.Hand, slot => slot.Node.WorldRect.Overlaps(panel));
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    public void The_button_of_an_upgrade_stays_where_it_is_when_its_category_gains_others(int width, int height)
+    {
+        Stage.Resize(width, height);
+        visit.OpenHub();
+        var before = Buttons();
+        for (var more = 0; more < 2; more++)
+        {
+            Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.defence, free: true);
+            var now = Buttons();
+            Assert.Equal(before.Count + 1, now.Count);
+            Assert.All(before, button => Assert.Equal(button.Value, now[button.Key]));
+            before = now;
+        }
+
+        Dictionary<string, Vector2> Buttons()
+        {
+            visit.EnterBattle();
+            Stage.Click("upgradesButton");
+            Stage.Click("upgrades/defence");
+            Stage.Run(.5f);
+            var buttons = Stage["upgrades/rowsRoot"]
+                .Below<UpgradePropertyItem>()
+                .ToDictionary(
+                    row => row.Node.Name,
+                    row => row.Button.Node.WorldRect is var place ? new Vector2(place.Right, place.Low.Y) : default
+                );
+            visit.Decide(BattleResult.Defeat);
+            visit.Leave();
+            return buttons;
+        }
     }
 
     [Fact]

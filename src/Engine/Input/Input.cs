@@ -27,7 +27,7 @@ public static class Input
     public static double Stillness => Loop.Real.Now - State.LastMove;
 
     /// <summary>
-    /// Something has come up by itself over what the player was looking at. A press that was on its way to that is not taken.
+    /// What the player was looking at has by itself gone, or been covered. A press that was on its way to that is not taken.
     /// </summary>
     public static void Cover() => State.Cover();
 

@@ -63,8 +63,8 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     /// <summary>The text that the last defeat ended with; empty for none.</summary>
     public string LastAdvice { get; set; } = "";
 
-    /// <summary>The ids of what "Encore!" has offered in the last battle, or in the one that is on.</summary>
-    public HashSet<string> Encores { get; } = [];
+    /// <summary>What "Encore!" has offered in the last battles and in the one that is on, an entry for each offer.</summary>
+    public List<List<string>> Encores { get; } = [];
     public BattleResultInfo? LastBattleResult { get; private set; }
 
     /// <summary>Of the last battle that was fought to its end: what its fallen enemies were worth, before upgrades.</summary>
@@ -91,7 +91,8 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         BattleCount = data.Int(Battles);
         LastAdvice = data.Text(Advice);
         Encores.Clear();
-        Encores.UnionWith(data.Text(Offered).Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        foreach (var battle in data.Text(Offered).Split('/', StringSplitOptions.RemoveEmptyEntries))
+            Encores.Add([.. battle.Split(',')]);
         Version = data.Text(SavedVersion);
         OpenGains = new();
         foreach (var gain in data.Get(Gains) as JsonArray ?? [])
@@ -131,7 +132,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
         data[Battle] = IsBattleGoing;
         data[Battles] = BattleCount;
         data[Advice] = LastAdvice;
-        data[Offered] = string.Join(' ', Encores);
+        data[Offered] = string.Join('/', Encores.Select(battle => string.Join(',', battle)));
         data[SavedVersion] = Version;
         data[Gains] = new JsonArray([.. OpenGains.Currencies.Select(gain => Write(gain.Key, gain.Value.Value))]);
         data[Spoils] = new JsonArray([.. LastSpoils.Select(spoil => Write(spoil.Key, spoil.Value))]);

@@ -51,8 +51,16 @@ public sealed class DonationsTests : IDisposable
         visit.Stage.Run(.7f);
         visit.Stage.Click("takeActiveButton");
         var page = Scenes.Persistent.Below<ResourceTakeFragment>().Single();
+        var cross = page.Node.Below<Button>().Single(button => button.Node.Name == "closeButton").Node.WorldRect.Centre;
         visit.Stage.Until(() => page.FragmentsController == null, what: "The way back to the chat");
         // meant for the page that is just leaving by itself
+        for (var clicks = 0; clicks < 3; clicks++)
+        {
+            Input.Feed(new InputEvent.Pressed(cross));
+            Loop.Frame();
+            Input.Feed(new InputEvent.Released(cross));
+            Loop.Frame();
+        }
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(1);
         Assert.Equal(4, Cards);

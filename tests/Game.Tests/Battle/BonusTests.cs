@@ -104,11 +104,12 @@ public sealed class BonusTests
 
     /// <summary>A player picks whatever he likes, twice in each, with walls that are whole at first.</summary>
     [Fact]
-    public void No_gift_comes_in_two_battles_running_nor_two_of_a_kind_at_once()
+    public void No_gift_comes_in_two_battles_running_nor_two_of_a_kind_at_once_nor_the_same_three_again_for_long()
     {
         using var battle = Begin();
         var chance = new Random(7);
         HashSet<string> last = [];
+        var threes = new List<string>();
         for (var number = 0; number < 50; number++)
         {
             Manager.ResetBonuses();
@@ -123,6 +124,9 @@ public sealed class BonusTests
                 Assert.Equal(3, offer.Count);
                 Assert.All(offer, bonus => Assert.True(seen.Add(bonus.Id) && !last.Contains(bonus.Id)));
                 Assert.InRange(offer.Count(bonus => bonus is RewardExplisonEnemy), 0, 1);
+                var three = string.Join(' ', offer.Select(bonus => bonus.Id));
+                Assert.DoesNotContain(three, threes.TakeLast(20));
+                threes.Add(three);
                 battle.World.CreateEntity(EntityType.Battle).Set(new BonusReward(offer[chance.Next(3)]));
                 Loop.Frame();
             }

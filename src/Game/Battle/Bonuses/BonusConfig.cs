@@ -8,19 +8,23 @@ namespace Vendral.Game.Battle.Bonuses;
 /// <summary>When a battle offers a choice of bonuses, and of which. Without items it never does.</summary>
 public sealed class BonusConfig : BaseConfig
 {
-    HashSet<string> offeredLast = [];
+    /// <summary>So many battles are remembered, which is far more than it takes until all bonuses have come.</summary>
+    const int Memory = 12;
 
-    /// <summary>What one battle has offered, it and the next offer again only for want of others.</summary>
+    /// <summary>
+    /// Each offer has of each group what has rested longest, and its bonuses do not come together again for many battles.
+    /// </summary>
     public bool Varies { get; init; }
     public BonusItem[] BonusItems { get; init; } = [];
 
-    /// <summary>In this battle.</summary>
-    static HashSet<string> Offered => DI.Need<GameState>().ActivitiesState.Storyline.Encores;
+    /// <summary>By battles, of which this one is the last; the ids of each offer with spaces between them.</summary>
+    static List<List<string>> Past => DI.Need<GameState>().ActivitiesState.Storyline.Encores;
 
     public void InitBonuses()
     {
-        offeredLast = [.. Offered];
-        Offered.Clear();
+        Past.RemoveAll(battle => battle.Count == 0);
+        Past.RemoveRange(0, Math.Max(0, Past.Count - Memory));
+        Past.Add([]);
         Array.ForEach(BonusItems, item => item.InitBonus());
     }
 
@@ -38,26 +42,35 @@ public sealed class BonusConfig : BaseConfig
     /// <summary>The offer of the first item that is due; null while none is.</summary>
     public List<RewardBonus>? CheckBonusesCondition(IReadOnlySet<TypeReward> excludedReward, int count)
     {
-        foreach (var item in BonusItems)
-            if (!item.IsGetReward && item.CheckCondition())
-            {
-                var offer = item.GetRewardsRandom(excludedReward, count, Varies ? Rest : _ => 0);
-                Offered.UnionWith(offer.Select(bonus => bonus.Id));
-                return offer;
-            }
-        return null;
+        if (Array.Find(BonusItems, item => !item.IsGetReward && item.CheckCondition()) is not { } due)
+            return null;
+        // for three that have not come together it looks back less far each time
+        var span = Varies ? Memory : 0;
+        var offer = Draw();
+        while (span > BonusItem.FullRest && Past.Exists(battle => battle.Contains(Name(offer))))
+        {
+            span--;
+            offer = Draw();
+        }
+        Past[^1].Add(Name(offer));
+        return offer;
+
+        List<RewardBonus> Draw() => due.GetRewardsRandom(excludedReward, count, bonus => Math.Min(span, Rest(bonus)));
     }
 
-    /// <summary>Battles since it was last offered, of which more than two count as two.</summary>
-    int Rest(RewardBonus bonus) =>
-        Offered.Contains(bonus.Id) ? 0
-        : offeredLast.Contains(bonus.Id) ? 1
-        : 2;
+    static string Name(List<RewardBonus> offer) => string.Join(' ', offer.Select(bonus => bonus.Id));
+
+    /// <summary>Battles since it was last offered.</summary>
+    static int Rest(RewardBonus bonus) =>
+        Past.Count - 1 - Past.FindLastIndex(battle => battle.Exists(offer => offer.Split(' ').Contains(bonus.Id)));
 }
 
 /// <summary>One offer. It is made once a battle, as soon as all its conditions hold.</summary>
 public sealed class BonusItem : ScriptableEntity
 {
+    /// <summary>Whoever has rested for so many battles may come rather than a second one of a group.</summary>
+    public const int FullRest = 2;
+
     public RewardBonus[] Rewards { get; init; } = [];
     public Condition[] Conditions { get; init; } = [];
 
@@ -74,9 +87,11 @@ public sealed class BonusItem : ScriptableEntity
     }
 
     /// <summary>
-    /// Makes the offer, with so many of the pool at most, in the pool's order. Chance removes the others, first those that
-    /// have rested least, and of these the ones of whose group there are several.
+    /// Makes the offer, with so many of the pool at most, in the pool's order. Chance removes the others, first those of
+    /// this battle and the last one, then those of whose group there are several, and of these the ones that have rested
+    /// least.
     /// </summary>
+    /// <param name="rest">Battles since it was last offered.</param>
     public List<RewardBonus> GetRewardsRandom(
         IReadOnlySet<TypeReward> excludedReward,
         int count,
@@ -87,16 +102,15 @@ public sealed class BonusItem : ScriptableEntity
         rewards.RemoveAll(reward => excludedReward.Contains(reward.TypeReward) || !reward.CheckCondition());
         while (rewards.Count > count)
         {
-            var least = rewards.Min(rest);
-            var spare = rewards.FindAll(reward => rest(reward) == least);
-            if (
-                spare.FindAll(reward => rewards.Count(other => other.Group == reward.Group) > 1) is
-                { Count: > 0 } doubled
-            )
-                spare = doubled;
+            var spare = Least(rewards, reward => Math.Min(rest(reward), FullRest));
+            var doubled = spare.FindAll(reward => rewards.Count(other => other.Group == reward.Group) > 1);
+            spare = Least(doubled.Count > 0 ? doubled : spare, rest);
             rewards.Remove(spare[BattleRandom.Rng.Range(0, spare.Count)]);
         }
         return rewards;
+
+        static List<RewardBonus> Least(List<RewardBonus> rewards, Func<RewardBonus, int> order) =>
+            [.. rewards.GroupBy(order).MinBy(equals => equals.Key)!];
     }
 
     public void InitBonus()

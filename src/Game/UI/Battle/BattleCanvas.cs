@@ -93,7 +93,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         spawnHeroContainer.Init(world);
         listener.Init(
             world,
-            tapped => spawnBuildingsContainer.LacksMana && placement.PointAt(tapped) is (_, true),
+            tapped => spawnBuildingsContainer.IsCardWanted && placement.PointAt(tapped) is (_, true),
             starCall.FindPointed
         );
         listener.OnClick.Subscribe(Explain).AddTo(disp);
@@ -243,6 +243,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         if (Input.IsSecondClick)
             return;
         var place = placement.PointAt(tapped);
+        if (place is (_, true) && spawnBuildingsContainer.TryPlayWanted())
+            return;
         if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)
             ExplainWait(figure);
         else if (place is var (point, _) && WhyEmpty(tapped) is var reason)

@@ -15,6 +15,11 @@ public sealed class SpawnBuildingsContainer : Component
     readonly SpawnBuildingController[] listOfBuildings = [];
     readonly CardFace nextUnitContainer = null!;
     readonly Subject<Objection> onObjection = new();
+
+    /// <summary>
+    /// Seconds after a tap on a card that is too dear in which a tap on a place plays it, if there is mana for it by then.
+    /// </summary>
+    readonly float patience;
     readonly LazyInject<TutorialController> tutorial = new();
     IRouter router = null!;
     CardPlacement placement = null!;
@@ -22,6 +27,7 @@ public sealed class SpawnBuildingsContainer : Component
 
     /// <summary>Which the player wanted last and could not pay.</summary>
     SpawnBuildingController? tooDear;
+    double wantedUntil = double.NegativeInfinity;
 
     public CardHand Hand { get; private set; } = null!;
 
@@ -33,6 +39,12 @@ public sealed class SpawnBuildingsContainer : Component
 
     /// <summary>The player has chosen a card that he still cannot pay.</summary>
     public bool LacksMana => tooDear?.IsEnoughMana() == false;
+
+    /// <summary>He has just done so, and now there is mana for it.</summary>
+    bool IsPaidLate => tooDear is { IsActive: true } && Loop.Real.Now < wantedUntil;
+
+    /// <summary>A tap on a place is meant for a card, though none stands chosen.</summary>
+    public bool IsCardWanted => LacksMana || IsPaidLate;
 
     public void Init(
         ArmyInfo army,
@@ -49,7 +61,7 @@ public sealed class SpawnBuildingsContainer : Component
             slot.OnClick.Subscribe(_ => Toggle(id)).AddTo(disp);
             slot.OnDrag.Subscribe(_ => OpenSpawnBuildingScreen(id)).AddTo(disp);
             slot.OnDrop.Subscribe(_ => Drop()).AddTo(disp);
-            slot.OnRefuse.Subscribe(_ => tooDear = slot).AddTo(disp);
+            slot.OnRefuse.Subscribe(_ => (tooDear, wantedUntil) = (slot, Loop.Real.Now + patience)).AddTo(disp);
         }
         nextUnitContainer.Show(Hand.Next);
         listener.OnUnitClick.Subscribe(OpenStartSkillScreen).AddTo(disp);
@@ -72,6 +84,16 @@ public sealed class SpawnBuildingsContainer : Component
             RoutKeys.Battle.spawnBuilding,
             (RoutArgKeys.Battle.SpawnBuilding.buildingData, Hand.Cards[index])
         );
+    }
+
+    /// <summary>At the pointer.</summary>
+    public bool TryPlayWanted()
+    {
+        if (!IsPaidLate)
+            return false;
+        OpenSpawnBuildingScreen(Array.IndexOf(listOfBuildings, tooDear));
+        Drop();
+        return true;
     }
 
     /// <summary>The keys from 1 on do what a click on a card does, and as little as that where something lies over it.</summary>

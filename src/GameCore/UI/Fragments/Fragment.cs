@@ -55,6 +55,9 @@ public abstract class Fragment : Component, IBackPressListener
         set => scrollToTopSet = (ScrollOffset, value);
     }
 
+    /// <summary>Of all that slides.</summary>
+    Fade Sight => container.Get<Fade>() ?? container.Add<Fade>();
+
     float ScrollOffset => scroll?.Content.Place.Y ?? 0;
 
     /// <summary>It has a cross of its own, and needs none of the stack's buttons.</summary>
@@ -78,6 +81,9 @@ public abstract class Fragment : Component, IBackPressListener
     internal void Close()
     {
         FragmentsController = null;
+        // its other buttons pass below the pointer that was on its cross
+        Sight.Touches = false;
+        Input.Cover();
         if (Node.ActiveInTree)
             Hide(Node.Destroy);
         else
@@ -177,8 +183,7 @@ public abstract class Fragment : Component, IBackPressListener
     {
         var isFree = next is not { IsAside: false };
         var isBehindWindow = windowDimmer != null && next is { window: not null };
-        var fade = container.Get<Fade>() ?? container.Add<Fade>();
-        (fade.Alpha, fade.Touches) = (isFree || isBehindWindow ? 1 : 0, isFree);
+        (Sight.Alpha, Sight.Touches) = (isFree || isBehindWindow ? 1 : 0, isFree);
         windowDimmer?.Alpha = Math.Clamp(
             windowDimmer.Alpha + (isBehindWindow ? 1 : -1) * Loop.Real.Delta / openCloseDuration,
             0,

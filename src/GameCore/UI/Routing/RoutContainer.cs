@@ -72,6 +72,7 @@ public abstract class RoutContainer : Component
     /// <summary>Unseen and out of reach, but still at work.</summary>
     public void Hide()
     {
+        Input.Cover();
         (CanvasGroup.Alpha, CanvasGroup.Touches) = (0, false);
         OnHide();
     }

@@ -57,6 +57,7 @@ public sealed class WindowFrame : Component
     public Tween Close()
     {
         Tween.Stop(Node);
+        Input.Cover();
         Node.Move(Away, MoveTime).Ease(Ease.InQuad).On(Loop.Real);
         return Group.FadeTo(0, MoveTime);
     }

@@ -31,6 +31,9 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly Node price = null!;
     readonly Label priceText = null!;
 
+    /// <summary>Each battle begins at the usual speed. Off: at that of the last one, while bought time lasts.</summary>
+    readonly bool beginsSlow;
+
     readonly LazyInject<GameState> gameState = new();
     readonly LazyInject<Purchases> purchases = new();
     readonly LazyInject<BattleRewardConfig> rewardConfig = new();
@@ -62,7 +65,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     /// <summary>Without a timer only the battle itself knows. To slow down costs nothing.</summary>
     bool IsFast => SpeedInfo.IsActive || gameState.Value.BattleState.BattleSpeed.Value > 1;
 
-    /// <summary>For each battle. Bought time that was switched on in the last one runs on.</summary>
+    /// <summary>For each battle.</summary>
     public void Init(IRouter router, CompositeDisposable disp)
     {
         config = DI.Need<IConfigsProvider>().GetConfig<BattleConfig>().Needed();
@@ -71,7 +74,7 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         ticket = shop.ForTicket().Price;
         priceText.Text = $"{(UsesTimer ? shop.Pack(0) : shop.ForOneBattle()).Price.Value.Value}";
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
-        SpeedInfo.SetSpeedState(SpeedInfo.IsActive && IsPaidFor && Node.Active);
+        SpeedInfo.SetSpeedState(!beginsSlow && SpeedInfo.IsActive && IsPaidFor && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
         button.OnClick.Subscribe(() => OnPress(router, disp).Forget()).AddTo(disp);

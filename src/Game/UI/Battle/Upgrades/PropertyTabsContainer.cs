@@ -53,7 +53,16 @@ public sealed class PropertyTabsContainer : Component, ITabController
         var width = rowWidth ??= cells.Cell.X;
         cells.Count = areShort ? 2 * columns : columns;
         cells.Cell.X = areShort ? (width - cells.Gap.X) / 2 : width;
-        rows.ForEach(row => row.IsShort = areShort);
+        foreach (var (index, row) in rows.Index())
+        {
+            row.IsShort = areShort;
+            // of a line, every other one: who gets shorter keeps his right end, and so his button
+            var (line, place) = (index - index % cells.Count, index % cells.Count);
+            if (areShort)
+                place = place % columns * 2 + place / columns;
+            if (Math.Min(line + place, rows.Count - 1) is var now && row.Node.Index != now)
+                row.Node.Index = now;
+        }
         var pointed = areShort
             ? Input.Focus?.Above<UpgradePropertyItem>() ?? rows.Find(row => row.Node.WorldRect.Contains(Input.Pointer))
             : null;
