@@ -55,6 +55,18 @@ public sealed class BattleSpeedTests
     }
 
     [Fact]
+    public void A_patrons_double_speed_goes_on_in_the_next_battle()
+    {
+        using var visit = InSecondAct(state => state.ShopState.SubscriptionInfo.SetDays(1));
+        Press(visit, Button);
+        visit.Decide(BattleResult.Defeat);
+        visit.Leave();
+        visit.EnterBattle();
+
+        Assert.Equal(2, Loop.TimeScale);
+    }
+
+    [Fact]
     public void A_ticket_is_worth_the_smallest_pack()
     {
         using var visit = InSecondAct(state => state.CurrenciesState.SetCurrency(SpeedTickets, 2));

@@ -31,6 +31,8 @@ sealed class PlainContent()
         ("params/game_server.json", confirmation),
         ("ui/arena/LeagueChanged.xml", ["showsEnds"]),
         ("ui/battle/EndBattle.xml", ["patronsDouble"]),
+        ("ui/battle/Main.xml", ["namesFirstLocation", "patience"]),
+        ("ui/battle/speed/SpeedButton.xml", ["beginsSlow"]),
         ("ui/chests/ChestRewards.xml", ["gathersCards"]),
         ("ui/hub/FreeChest.xml", ["tooEarly"]),
         ("ui/hub/WinChest.xml", ["winsMissing", "enoughWins"]),

@@ -31,7 +31,10 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly Node price = null!;
     readonly Label priceText = null!;
 
-    /// <summary>Each battle begins at the usual speed. Off: at that of the last one, while bought time lasts.</summary>
+    /// <summary>
+    /// Bought time waits for a click in each battle. Off: a battle begins at the speed of the last one while there is any, as
+    /// it always does for a patron.
+    /// </summary>
     readonly bool beginsSlow;
 
     readonly LazyInject<GameState> gameState = new();
@@ -74,7 +77,8 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         ticket = shop.ForTicket().Price;
         priceText.Text = $"{(UsesTimer ? shop.Pack(0) : shop.ForOneBattle()).Price.Value.Value}";
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
-        SpeedInfo.SetSpeedState(!beginsSlow && SpeedInfo.IsActive && IsPaidFor && Node.Active);
+        var goesOn = HasSubscription || HasTime && !beginsSlow;
+        SpeedInfo.SetSpeedState(SpeedInfo.IsActive && goesOn && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
         button.OnClick.Subscribe(() => OnPress(router, disp).Forget()).AddTo(disp);
