@@ -13,7 +13,7 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("one two three", 0, "one two three")]
     [InlineData("one two three", 45, "one two |three")]
-    [InlineData("один два три", 45, "один два |три")]
+    [InlineData("один два три", 45, "один |два три")]
     [InlineData("one\n\ntwo", 0, "one\n|\n|two")]
     [InlineData("слон в доме", 50, "слон |в доме")]
     [InlineData("слон — да", 45, "слон — |да")]
@@ -21,8 +21,14 @@ public sealed class TextTests : IDisposable
     [InlineData("it is -24", 34, "it is |-24")]
     [InlineData("Unbreakable", 40, "Unbreak|able")]
     [InlineData("12\u00A0450 ₽", 40, "12\u00A0450 |₽")]
+    [InlineData("Вышли на сцену", 55, "Вышли |на сцену")]
+    [InlineData("ПОДОЖДИТЕ НА СЦЕНЕ", 80, "ПОДОЖДИТЕ |НА СЦЕНЕ")]
+    [InlineData("Откроется в бою сразу.", 100, "Откроется |в бою сразу.")]
+    [InlineData("Да, наковальня тут", 90, "Да, наковальня |тут")]
+    [InlineData("Раз, два\nтри", 90, "Раз, два\n|три")]
     public void Lines_break_between_words(string text, float width, string lines)
     {
+        game.Part<LineEnds>().Tie(["на", "во"]);
         block.Set(text, style, width);
 
         var found = "";

@@ -135,13 +135,13 @@ public sealed class TextBlock
     void Wrap(TextStyle style)
     {
         lines.Clear();
+        var lineEnds = Context.Current.Part<LineEnds>();
         var all = CollectionsMarshal.AsSpan(glyphs);
-        var (first, cut, poorCut, x, top, widest) = (0, 0, 0, 0f, 0f, 0f);
+        var (first, cut, poorCut, x, top) = (0, 0, 0, 0f, 0f);
         for (var i = 0; i < all.Length; i++)
         {
             ref var glyph = ref all[i];
-            var space = glyph.Letter is ' ' or '\t' or '\n';
-            if (width > 0 && i > first && !space && x + glyph.Width > width + .01f)
+            if (width > 0 && i > first && glyph.Letter is not (' ' or '\t' or '\n') && x + glyph.Width > width + .01f)
             {
                 i =
                     cut > first ? cut
@@ -153,14 +153,14 @@ public sealed class TextBlock
             }
             x += glyph.Width;
             if (glyph.Letter == '\n')
-                End(all, i + 1);
-            else if (space && (IsShortWord(all, i - 1) || i + 1 < all.Length && all[i + 1].Letter is '–' or '—'))
-                // a word of one letter goes with the next one, and a dash with the last one, if there is another way
-                poorCut = i + 1;
-            else if (space || (glyph.Letter is '-' or '–' or '—' && i > first && all[i - 1].Letter != ' '))
-                cut = i + 1;
+                EndLast(all, i + 1);
+            else if (lineEnds.After(all, i) is var end and not LineEnd.None)
+                (cut, poorCut) = end == LineEnd.Good ? (i + 1, poorCut) : (cut, i + 1);
         }
-        End(all, all.Length);
+        EndLast(all, all.Length);
+        var widest = 0f;
+        foreach (var line in lines)
+            widest = Math.Max(widest, line.X);
         Size = new(widest, top);
         foreach (ref var line in CollectionsMarshal.AsSpan(lines))
         {
@@ -169,9 +169,23 @@ public sealed class TextBlock
                 glyph.X += line.X;
         }
 
-        static bool IsShortWord(Span<Glyph> all, int last) => IsLetter(all, last) && !IsLetter(all, last - 1);
-
-        static bool IsLetter(Span<Glyph> all, int i) => i >= 0 && char.IsLetterOrDigit(all[i].Letter);
+        // a word that would stand alone in the last line takes the one before along, where that makes both more even
+        void EndLast(Span<Glyph> all, int end)
+        {
+            if (lines.Count > 0 && all[first - 1].Letter != '\n' && !lineEnds.AnyWithin(all[first..end]))
+            {
+                var (line, start, moved) = (lines[^1], first - 1, all[first - 1].Width);
+                while (start > line.First && lineEnds.After(all, start - 1) != LineEnd.Good)
+                    moved += all[--start].Width;
+                if (start > line.First && moved < line.X - x)
+                {
+                    lines.RemoveAt(lines.Count - 1);
+                    (first, top) = (line.First, top - line.Height);
+                    End(all, start);
+                }
+            }
+            End(all, end);
+        }
 
         void End(Span<Glyph> all, int end)
         {
@@ -201,7 +215,6 @@ public sealed class TextBlock
             var baseline = top + height / 2 + size * .3555f;
             top += height;
             lines.Add(new(first, end, right, baseline, top, height));
-            widest = Math.Max(widest, right);
             (first, cut, x) = (end, end, 0);
         }
     }
