@@ -24,7 +24,7 @@ public static class AmountUtils
 
     /// <summary>
     /// Takes the habits of the player's language, parted by "|": what stands before decimals, what parts thousands, from
-    /// which amount on it is written short, and, where it has its own, how it writes a percentage and "times".
+    /// which amount on it is written short, and, where it has its own, how it writes a percentage, "times" and a place.
     /// </summary>
     public static void SetupNumbersFromString(string habits)
     {
@@ -35,7 +35,9 @@ public static class AmountUtils
             return;
         Own.Numbers = new() { NumberDecimalSeparator = point, NumberGroupSeparator = gap };
         Own.ShortFrom = Math.Max(1000, least);
-        (Own.Percent, Own.Times) = signs is [var percent, var times] ? (percent, times) : (null, null);
+        (Own.Percent, Own.Times, Own.Place) = signs is [var percent, var times, var place]
+            ? (percent, times, place)
+            : (null, null, null);
     }
 
     /// <param name="format">Takes the scaled amount and its suffix; amounts below 1000 do without it.</param>
@@ -83,6 +85,9 @@ public static class AmountUtils
     public static string ToTimesString(string amount, string otherwise = "X{0}") =>
         string.Format(Own.Times ?? otherwise, amount);
 
+    /// <summary>In a ranking.</summary>
+    public static string ToPlaceString(string place) => string.Format(Own.Place ?? "#{0}", place);
+
     sealed class Habits
     {
         public string[] Suffixes = defaultMultipliers;
@@ -90,6 +95,7 @@ public static class AmountUtils
         public double ShortFrom = 1000;
         public string? Percent;
         public string? Times;
+        public string? Place;
     }
 }
 
