@@ -19,16 +19,18 @@ public sealed class TextTests : IDisposable
     [InlineData("слон — да", 45, "слон — |да")]
     [InlineData("well-known", 40, "well-|known")]
     [InlineData("it is -24", 34, "it is |-24")]
-    [InlineData("Unbreakable", 40, "Unbreak|able")]
+    [InlineData("Unbreakable", 40, "Unbre|akable")]
     [InlineData("12\u00A0450 ₽", 40, "12\u00A0450 |₽")]
     [InlineData("Вышли на сцену", 55, "Вышли |на сцену")]
     [InlineData("ПОДОЖДИТЕ НА СЦЕНЕ", 80, "ПОДОЖДИТЕ |НА СЦЕНЕ")]
     [InlineData("Откроется в бою сразу.", 100, "Откроется |в бою сразу.")]
     [InlineData("Да, наковальня тут", 90, "Да, наковальня |тут")]
+    [InlineData("Наносит 120 урона", 80, "Наносит |120 урона")]
+    [InlineData("В акте 2 «Ярмарка»", 80, "В акте 2 |«Ярмарка»")]
     [InlineData("Раз, два\nтри", 90, "Раз, два\n|три")]
     public void Lines_break_between_words(string text, float width, string lines)
     {
-        game.Part<LineEnds>().Tie(["на", "во"]);
+        game.Part<LineBreaks>().Tie(["на", "во"]);
         block.Set(text, style, width);
 
         var found = "";

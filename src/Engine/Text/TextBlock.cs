@@ -135,62 +135,11 @@ public sealed class TextBlock
     void Wrap(TextStyle style)
     {
         lines.Clear();
-        var lineEnds = Context.Current.Part<LineEnds>();
         var all = CollectionsMarshal.AsSpan(glyphs);
-        var (first, cut, poorCut, x, top) = (0, 0, 0, 0f, 0f);
-        for (var i = 0; i < all.Length; i++)
+        var (first, top, widest) = (0, 0f, 0f);
+        foreach (var end in Context.Current.Part<LineBreaks>().Find(all, width))
         {
-            ref var glyph = ref all[i];
-            if (width > 0 && i > first && glyph.Letter is not (' ' or '\t' or '\n') && x + glyph.Width > width + .01f)
-            {
-                i =
-                    cut > first ? cut
-                    : poorCut > first ? poorCut
-                    : i;
-                End(all, i);
-                i--;
-                continue;
-            }
-            x += glyph.Width;
-            if (glyph.Letter == '\n')
-                EndLast(all, i + 1);
-            else if (lineEnds.After(all, i) is var end and not LineEnd.None)
-                (cut, poorCut) = end == LineEnd.Good ? (i + 1, poorCut) : (cut, i + 1);
-        }
-        EndLast(all, all.Length);
-        var widest = 0f;
-        foreach (var line in lines)
-            widest = Math.Max(widest, line.X);
-        Size = new(widest, top);
-        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
-        {
-            line.X = (widest - line.X) * style.Align;
-            foreach (ref var glyph in all[line.First..line.End])
-                glyph.X += line.X;
-        }
-
-        // a word that would stand alone in the last line takes the one before along, where that makes both more even
-        void EndLast(Span<Glyph> all, int end)
-        {
-            if (lines.Count > 0 && all[first - 1].Letter != '\n' && !lineEnds.AnyWithin(all[first..end]))
-            {
-                var (line, start, moved) = (lines[^1], first - 1, all[first - 1].Width);
-                while (start > line.First && lineEnds.After(all, start - 1) != LineEnd.Good)
-                    moved += all[--start].Width;
-                if (start > line.First && moved < line.X - x)
-                {
-                    lines.RemoveAt(lines.Count - 1);
-                    (first, top) = (line.First, top - line.Height);
-                    End(all, start);
-                }
-            }
-            End(all, end);
-        }
-
-        void End(Span<Glyph> all, int end)
-        {
-            var (size, right, last) = (0f, 0f, end);
-            x = 0;
+            var (x, size, right, last) = (0f, 0f, 0f, end);
             // blanks that end the line take no room on its left, either
             while (last > first && all[last - 1].Letter == ' ')
                 last--;
@@ -215,7 +164,15 @@ public sealed class TextBlock
             var baseline = top + height / 2 + size * .3555f;
             top += height;
             lines.Add(new(first, end, right, baseline, top, height));
-            (first, cut, x) = (end, end, 0);
+            widest = Math.Max(widest, right);
+            first = end;
+        }
+        Size = new(widest, top);
+        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
+        {
+            line.X = (widest - line.X) * style.Align;
+            foreach (ref var glyph in all[line.First..line.End])
+                glyph.X += line.X;
         }
     }
 

@@ -113,7 +113,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     {
         AmountUtils.SetupMultipliersFromString(Get("MULTIPLIERS"));
         AmountUtils.SetupNumbersFromString(Get("NUMBERS"));
-        Context.Current.Part<LineEnds>().Tie(Get("WORDS_TIED_TO_THE_NEXT").Split('|'));
+        Context.Current.Part<LineBreaks>().Tie(Get("WORDS_TIED_TO_THE_NEXT").Split('|'));
     }
 
     internal sealed record Parameters
