@@ -60,10 +60,10 @@ public sealed class ChestTests : IDisposable
         Assert.Equal("100", Text("purse/valueText"));
         Stage.Click("prize[0]");
         Stage.Run(1);
-        Assert.Equal(["X50"], Faces());
+        Assert.Equal(["×50"], Faces());
         Stage.Click("openAllCardsButton");
         Stage.Run(1);
-        Assert.Equal((4, "X4"), (Faces().Length, Faces()[^1]));
+        Assert.Equal((4, "×4"), (Faces().Length, Faces()[^1]));
         Stage.Click("openAllCardsButton");
         Stage.Run(1.9f);
         Assert.Equal("150", Text("purse/valueText"));
@@ -248,7 +248,7 @@ public sealed class ChestTests : IDisposable
         Stage.Run(2);
 
         // star cards are none of the unit's own
-        Assert.Equal(["X7", "X1", "X2"], Faces());
+        Assert.Equal(["×7", "×1", "×2"], Faces());
     }
 
     [Fact]

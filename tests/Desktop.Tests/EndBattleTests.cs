@@ -213,10 +213,11 @@ public sealed class EndBattleTests
         foreach (
             var (left, feat) in new[]
             {
-                (.4f, "castles: 40 %, your record!"),
-                (.6f, "castles: 60 %, your record is 40 %."),
+                (.9f, "castles: 90%."),
+                (.4f, "castles: 40%, your record!"),
+                (.6f, "castles: 60%, your record is 40%."),
                 (1, "You held out 00:01."),
-                (.2f, "castles: 20 %, your record!"),
+                (.2f, "castles: 20%, your record!"),
             }
         )
         {

@@ -32,10 +32,10 @@ public sealed class KitTests : IDisposable
             ("""{"reward_type": 9, "amount": 3, "hard_coef": 1}""", "Gold", "30", "Soft"),
             ("""{"currency": 3, "amount": 4}""", "Carousel tickets", "4", "Soft2"),
             ("""{"currency": 4, "amount": 1}""", "Speed tickets", "1", "Goods"),
-            ("""{"reward_type": 1, "tier": 3}""", "Silver chest", "X1", "Goods"),
+            ("""{"reward_type": 1, "tier": 3}""", "Silver chest", "×1", "Goods"),
             ("""{"reward_type": 7, "amount": 90000}""", "Speed ×2", "25:00:00", "Goods"),
             ("""{"reward_type": 8, "amount": 60}""", "Pass points", "60", "Goods"),
-            ("""{"reward_type": 10, "rarity": 1, "cards_amount": 2}""", "Epic", "X2", "Goods"),
+            ("""{"reward_type": 10, "rarity": 1, "cards_amount": 2}""", "Epic", "×2", "Goods"),
         ];
         var view = Templates.Build<GameRewardView>("ui/kit/RewardView", Stage["hubBattlePage"]);
 

@@ -50,7 +50,7 @@ public sealed class OfferTests
         Visit.Get<HeroesManager>().OpenHero(hero);
         OffersTour.Win(visit);
         visit.WaitFor(RoutKeys.Hub.offer);
-        string[] amounts = chest == null ? [$"X{cards}", $"{gold}", $"{crystals}"] : [$"X{cards}", $"{crystals}", "X1"];
+        string[] amounts = chest == null ? [$"×{cards}", $"{gold}", $"{crystals}"] : [$"×{cards}", $"{crystals}", "×1"];
         Assert.Equal(amounts, visit.Stage["offer"].Below<GameRewardView>().Select(AmountOn));
         var before = (Gold: Owned(Soft), Crystals: Owned(Hard), Cards: CardsOf(hero));
 

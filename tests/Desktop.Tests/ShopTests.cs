@@ -312,7 +312,7 @@ public sealed class ShopTests : IDisposable
 
     string Text(string path) => Stage[path].Need<Label>().Text;
 
-    /// <summary>As the player reads "80", "1.2K" and "X3".</summary>
+    /// <summary>As the player reads "80", "1.2K" and "×3".</summary>
     double Number(string path)
     {
         var text = Text(path);

@@ -13,16 +13,24 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("one two three", 0, "one two three")]
     [InlineData("one two three", 45, "one two |three")]
-    [InlineData("один два три", 45, "один два |три")]
+    [InlineData("один два три", 45, "один |два три")]
     [InlineData("one\n\ntwo", 0, "one\n|\n|two")]
     [InlineData("слон в доме", 50, "слон |в доме")]
     [InlineData("слон — да", 45, "слон — |да")]
     [InlineData("well-known", 40, "well-|known")]
     [InlineData("it is -24", 34, "it is |-24")]
-    [InlineData("Unbreakable", 40, "Unbreak|able")]
+    [InlineData("Unbreakable", 40, "Unbre|akable")]
     [InlineData("12\u00A0450 ₽", 40, "12\u00A0450 |₽")]
+    [InlineData("Вышли на сцену", 55, "Вышли |на сцену")]
+    [InlineData("ПОДОЖДИТЕ НА СЦЕНЕ", 80, "ПОДОЖДИТЕ |НА СЦЕНЕ")]
+    [InlineData("Откроется в бою сразу.", 100, "Откроется |в бою сразу.")]
+    [InlineData("Да, наковальня тут", 90, "Да, наковальня |тут")]
+    [InlineData("Наносит 120 урона", 80, "Наносит |120 урона")]
+    [InlineData("В акте 2 «Ярмарка»", 80, "В акте 2 |«Ярмарка»")]
+    [InlineData("Раз, два\nтри", 90, "Раз, два\n|три")]
     public void Lines_break_between_words(string text, float width, string lines)
     {
+        game.Part<LineBreaks>().Tie(["на", "во"]);
         block.Set(text, style, width);
 
         var found = "";

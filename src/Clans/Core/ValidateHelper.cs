@@ -22,7 +22,8 @@ public static class ValidateHelper
     public static string ToMessageDate(DateTime date) =>
         date.ToString(VNGC.Localization.Get("CLANS_MESSAGE_DATE"), CultureInfo.InvariantCulture);
 
-    public static string PlaceToString(long place) => $"#{PlaceToSlimString(place)}";
+    /// <summary>Less than 1 is a place that is not known.</summary>
+    public static string PlaceToString(long place) => AmountUtils.ToPlaceString(PlaceToSlimString(place));
 
     public static string PlaceToSlimString(long place) => place < 1 ? "?" : $"{place}";
 

@@ -1,3 +1,4 @@
+using Vendral.Clans.Core;
 using Vendral.Clans.Members;
 using Vendral.Clans.Wire;
 
@@ -29,7 +30,7 @@ public abstract class ClanBlockView : Component
     {
         MemberTexts.ShowCountry(null, countryText, clan.Country);
         titleText.Text = clan.Title;
-        placeText?.Text = ClanTexts.Place(place);
+        placeText?.Text = ValidateHelper.PlaceToString(place);
         scoreText.Text = AmountUtils.ToWholeString(score);
         userAmountText.Text = $"{clan.Amount}/{clan.Capacity}";
         privacyMarker.Active = !clan.IsPublic;

@@ -7,9 +7,6 @@ namespace Vendral.Clans.Kit;
 /// <summary>What many screens of the clans say alike.</summary>
 public static class ClanTexts
 {
-    /// <summary>Less than 1 is a place that is not known.</summary>
-    public static string Place(long place) => place < 1 ? "#?" : $"#{place}";
-
     public static string TextKey(this ClanRole role) =>
         role switch
         {

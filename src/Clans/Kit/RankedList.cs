@@ -1,3 +1,4 @@
+using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.GameServer;
 
@@ -164,5 +165,5 @@ public sealed class TopMarkController : Component
 
     public void SetUser(IPlayerProfile profile, long place) => Show(profile.ShownNickname, place);
 
-    void Show(string name, long place) => (nameText.Text, placeText.Text) = (name, ClanTexts.Place(place));
+    void Show(string name, long place) => (nameText.Text, placeText.Text) = (name, ValidateHelper.PlaceToString(place));
 }

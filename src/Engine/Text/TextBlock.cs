@@ -136,47 +136,10 @@ public sealed class TextBlock
     {
         lines.Clear();
         var all = CollectionsMarshal.AsSpan(glyphs);
-        var (first, cut, poorCut, x, top, widest) = (0, 0, 0, 0f, 0f, 0f);
-        for (var i = 0; i < all.Length; i++)
+        var (first, top, widest) = (0, 0f, 0f);
+        foreach (var end in Context.Current.Part<LineBreaks>().Find(all, width))
         {
-            ref var glyph = ref all[i];
-            var space = glyph.Letter is ' ' or '\t' or '\n';
-            if (width > 0 && i > first && !space && x + glyph.Width > width + .01f)
-            {
-                i =
-                    cut > first ? cut
-                    : poorCut > first ? poorCut
-                    : i;
-                End(all, i);
-                i--;
-                continue;
-            }
-            x += glyph.Width;
-            if (glyph.Letter == '\n')
-                End(all, i + 1);
-            else if (space && (IsShortWord(all, i - 1) || i + 1 < all.Length && all[i + 1].Letter is '–' or '—'))
-                // a word of one letter goes with the next one, and a dash with the last one, if there is another way
-                poorCut = i + 1;
-            else if (space || (glyph.Letter is '-' or '–' or '—' && i > first && all[i - 1].Letter != ' '))
-                cut = i + 1;
-        }
-        End(all, all.Length);
-        Size = new(widest, top);
-        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
-        {
-            line.X = (widest - line.X) * style.Align;
-            foreach (ref var glyph in all[line.First..line.End])
-                glyph.X += line.X;
-        }
-
-        static bool IsShortWord(Span<Glyph> all, int last) => IsLetter(all, last) && !IsLetter(all, last - 1);
-
-        static bool IsLetter(Span<Glyph> all, int i) => i >= 0 && char.IsLetterOrDigit(all[i].Letter);
-
-        void End(Span<Glyph> all, int end)
-        {
-            var (size, right, last) = (0f, 0f, end);
-            x = 0;
+            var (x, size, right, last) = (0f, 0f, 0f, end);
             // blanks that end the line take no room on its left, either
             while (last > first && all[last - 1].Letter == ' ')
                 last--;
@@ -202,7 +165,14 @@ public sealed class TextBlock
             top += height;
             lines.Add(new(first, end, right, baseline, top, height));
             widest = Math.Max(widest, right);
-            (first, cut, x) = (end, end, 0);
+            first = end;
+        }
+        Size = new(widest, top);
+        foreach (ref var line in CollectionsMarshal.AsSpan(lines))
+        {
+            line.X = (widest - line.X) * style.Align;
+            foreach (ref var glyph in all[line.First..line.End])
+                glyph.X += line.X;
         }
     }
 

@@ -53,6 +53,12 @@ public sealed class TextTests : IDisposable
         Assert.Equal((12345, 123450), (AmountUtils.RoundDown(12345.6), AmountUtils.RoundDown(123456)));
         Assert.Equal("123_456", AmountUtils.ToExactString(123456));
         Assert.Equal("1,25", AmountUtils.ToPlainString(1.25));
+        Assert.Equal("5 %", AmountUtils.ToPercentString("5", "{0} %"));
+        AmountUtils.SetupNumbersFromString(".||1000|{0}%|×{0}|№{0}");
+        Assert.Equal(
+            ("5%", "×2", "№3"),
+            (AmountUtils.ToPercentString("5", "{0} %"), AmountUtils.ToTimesString("2"), AmountUtils.ToPlaceString("3"))
+        );
     }
 
     public static TheoryData<string, string> Durations =>

@@ -57,7 +57,8 @@ sealed class BonusPropertyValuesView(BonusPayTimerSoftViewComponent component, G
     public bool IsAvailableAds => ads is { IsCompleteSave: false };
     public bool IsCurrentActive => entity.Has<GBonusOpenTag>() && entity.Has<GBonusRewardApplyTag>();
     public int? CurrentLevel { get; private set; }
-    public string CurrentValue => reward == null ? "" : $"{Math.Abs(reward.PercentApply)} %";
+    public string CurrentValue =>
+        reward == null ? "" : AmountUtils.ToPercentString($"{Math.Abs(reward.PercentApply)}", "{0} %");
     public float ProgressPercent => timer?.Percent ?? 0;
     public float? TimeFullOriginal => timer?.TimeOriginal;
     public string TimeRemainder => timer == null ? "" : Utils.FormatTypeString.ToTimeFormat(timer.TimeLeft);

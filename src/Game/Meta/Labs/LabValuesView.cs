@@ -107,5 +107,5 @@ sealed class UnitPropertyLabValuesView(LabUnitPropertyViewComponent component, L
     }
 
     static string Write(UnitPropertyUpgradeLabTask? reward) =>
-        $"{AmountUtils.ToPrettyString(Math.Abs(reward?.UpgradePercent ?? 0))} %";
+        AmountUtils.ToPercentString(AmountUtils.ToPrettyString(Math.Abs(reward?.UpgradePercent ?? 0)), "{0} %");
 }

@@ -22,7 +22,7 @@ public sealed class BattleButtonView : UIButton
             rewardTemplate,
             (item, type) => item.Need<AddressableSpriteView>().SetSprite(views.GetCurrencyView(type).Needed().Icon)
         );
-        factorText.Text = $"×{model.GetRewardFactor(locationIndex)}";
+        factorText.Text = AmountUtils.ToTimesString($"{model.GetRewardFactor(locationIndex)}", "×{0}");
     }
 }
 

@@ -26,6 +26,6 @@ public sealed class GBonusButton : UIButton
             return;
         shown = percent;
         running.Active = percent > 0;
-        runningText.Text = $"+{percent} %";
+        runningText.Text = AmountUtils.ToPercentString($"+{percent}", "{0} %");
     }
 }

@@ -70,7 +70,7 @@ public sealed class ChestInfoCardController : Component
         cardIcon.Style = Styles.Get(look.CardBack);
         title.Localize(look.NameKey);
         sureText.Text = sure > 0 ? $"{sure}" : "";
-        chanceText.Text = chance > 0 ? $"{chance}%" : "";
+        chanceText.Text = chance > 0 ? AmountUtils.ToPercentString($"{chance}") : "";
         var (least, most) = (description.MinCards, description.MaxCard - 1);
         amountText.Text = most > least ? $"{least}-{most}" : $"{least}";
     }

@@ -62,7 +62,7 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
     public static RewardLook Of(HeroCard card, double amount) =>
         new(Text(card.Description.TitleKey), Times(amount), card.Rarity) { Card = card };
 
-    public static string Times(double amount) => $"X{AmountUtils.ToPrettyString(amount)}";
+    public static string Times(double amount) => AmountUtils.ToTimesString(AmountUtils.ToPrettyString(amount));
 
     static RewardLook OfCards(string key, double amount) => HeroCard.Find(key) is { } card ? Of(card, amount) : Unknown;
 

@@ -23,18 +23,21 @@ public static class AmountUtils
     }
 
     /// <summary>
-    /// Takes the habits of the player's language, parted by "|": what stands before decimals, what parts thousands, and
-    /// from which amount on it is written short.
+    /// Takes the habits of the player's language, parted by "|": what stands before decimals, what parts thousands, from
+    /// which amount on it is written short, and, where it has its own, how it writes a percentage, "times" and a place.
     /// </summary>
     public static void SetupNumbersFromString(string habits)
     {
         if (
-            habits.Split('|') is not [{ Length: > 0 } point, var gap, var first]
+            habits.Split('|') is not [{ Length: > 0 } point, var gap, var first, .. var signs]
             || !double.TryParse(first, out var least)
         )
             return;
         Own.Numbers = new() { NumberDecimalSeparator = point, NumberGroupSeparator = gap };
         Own.ShortFrom = Math.Max(1000, least);
+        (Own.Percent, Own.Times, Own.Place) = signs is [var percent, var times, var place]
+            ? (percent, times, place)
+            : (null, null, null);
     }
 
     /// <param name="format">Takes the scaled amount and its suffix; amounts below 1000 do without it.</param>
@@ -74,11 +77,25 @@ public static class AmountUtils
     /// <summary>For what is no amount, such as a factor or a share.</summary>
     public static string ToPlainString(double value, string format = "0.##") => value.ToString(format, Own.Numbers);
 
+    /// <param name="otherwise">How this place writes it where the player's language has no way of its own.</param>
+    public static string ToPercentString(string amount, string otherwise = "{0}%") =>
+        string.Format(Own.Percent ?? otherwise, amount);
+
+    /// <inheritdoc cref="ToPercentString"/>
+    public static string ToTimesString(string amount, string otherwise = "X{0}") =>
+        string.Format(Own.Times ?? otherwise, amount);
+
+    /// <summary>In a ranking.</summary>
+    public static string ToPlaceString(string place) => string.Format(Own.Place ?? "#{0}", place);
+
     sealed class Habits
     {
         public string[] Suffixes = defaultMultipliers;
         public NumberFormatInfo Numbers = new() { NumberGroupSeparator = "" };
         public double ShortFrom = 1000;
+        public string? Percent;
+        public string? Times;
+        public string? Place;
     }
 }
 

@@ -16,7 +16,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
         localizator = this.config.Localizator;
         localizator?.OnLocalizeEvent += () =>
         {
-            LearnToCount();
+            LearnHabits();
             Labels.Changed?.Invoke();
         };
     }
@@ -58,7 +58,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     {
         if (config.FixCurrentLanguageOnStartup)
             localizator?.FixCurrentLanguage();
-        LearnToCount();
+        LearnHabits();
         var parameters = featureStorage.LoadParams<Parameters>(config.ParamsFileName);
         EnableLanguageSelection = parameters.EnableLanguageButtonInSettings;
         OnStartSelectionRegions = parameters.RegionsWhereShowChangeLocalizationOnStart;
@@ -108,11 +108,12 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
     public bool IsChangeLanguageRequiredOnStartup(string? locale) =>
         !ChangeLanguageWasShowed && OnStartSelectionRegions.Contains(locale);
 
-    /// <summary>Before anybody writes a number into a text.</summary>
-    void LearnToCount()
+    /// <summary>Before anybody writes a number into a text, or breaks one into lines.</summary>
+    void LearnHabits()
     {
         AmountUtils.SetupMultipliersFromString(Get("MULTIPLIERS"));
         AmountUtils.SetupNumbersFromString(Get("NUMBERS"));
+        Context.Current.Part<LineBreaks>().Tie(Get("WORDS_TIED_TO_THE_NEXT").Split('|'));
     }
 
     internal sealed record Parameters

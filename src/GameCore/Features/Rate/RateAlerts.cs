@@ -77,7 +77,10 @@ public sealed class RewardRateAlertController : FadingAlertController<RewardRate
 
     protected override void UpdateView(RewardRateAlert alert)
     {
-        rewardCountText.Text = string.Create(CultureInfo.InvariantCulture, $"x{alert.RewardCount}");
+        rewardCountText.Text = AmountUtils.ToTimesString(
+            alert.RewardCount.ToString(CultureInfo.InvariantCulture),
+            "x{0}"
+        );
         currencyIcon.SetSprite(VNGC.Features.Need<RateFeature>().Config.RewardSprite);
     }
 

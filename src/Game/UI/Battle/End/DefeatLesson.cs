@@ -16,6 +16,9 @@ public sealed class DefeatLesson : Component
     const string Anyhow = "DEFEAT_ANYHOW_TIP";
     const string Late = "DEFEAT_TIME_TIP";
 
+    /// <summary>Of their castles. Who left more has no record to speak of: it would sound like mockery.</summary>
+    const float MostOfRecord = .75f;
+
     readonly Label cause = null!;
     readonly Label tip = null!;
 
@@ -49,7 +52,7 @@ public sealed class DefeatLesson : Component
             location.Record = Math.Min(left, record);
         feat.Localize(
             Percent(left) == Percent(1) ? "DEFEAT_HELD"
-                : isRehearsal || left == record ? "DEFEAT_NEAR"
+                : isRehearsal || left == record || Math.Min(left, record) > MostOfRecord ? "DEFEAT_NEAR"
                 : left < record ? "DEFEAT_RECORD"
                 : "DEFEAT_NO_RECORD",
             data: [DateUtils.SecondsToMMSS(toll.Held), Percent(left), Percent(record)]

@@ -38,6 +38,8 @@ public sealed class RarityItem : Component
     {
         icon.Style = Styles.Get(rarity.Border);
         nameText.Localize(rarity.NameKey);
-        probabilityText.Text = $"{AmountUtils.ToPlainString((double)Math.Round((decimal)probability * 100, 2))}%";
+        probabilityText.Text = AmountUtils.ToPercentString(
+            AmountUtils.ToPlainString((double)Math.Round((decimal)probability * 100, 2))
+        );
     }
 }

@@ -1,0 +1,87 @@
+namespace Vendral.Engine;
+
+/// <summary>Chooses where the lines of wrapped text end. The player's language has a say in it.</summary>
+public sealed class LineBreaks
+{
+    // each outweighs what stands below it: a word is broken only where it must be, and so on down to uneven lines
+    const double InWord = 1e7;
+    const double Poor = 1e5;
+    const double Line = 1e2;
+
+    const int LongestTie = 8;
+
+    readonly List<int> ends = [];
+    HashSet<string> ties = [];
+    (double Cost, int First)[] ways = [];
+
+    /// <summary>Takes the words that go with the next one, such as prepositions. Words of one letter always do.</summary>
+    public void Tie(IEnumerable<string> words) => ties = new(words, StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>The end of each line, all as even as can be. A width of 0 wraps nothing. The list is used again.</summary>
+    internal List<int> Find(ReadOnlySpan<Glyph> text, float width)
+    {
+        ends.Clear();
+        if (width > 0)
+            Wrap(text, width);
+        else
+            for (var i = 0; i < text.Length; i++)
+                if (text[i].Letter == '\n')
+                    ends.Add(i + 1);
+        if (ends is [] || ends[^1] < text.Length || text[^1].Letter == '\n')
+            ends.Add(text.Length);
+        return ends;
+    }
+
+    /// <summary>Finds the best way to each place in the text, by the best ways to those before it.</summary>
+    void Wrap(ReadOnlySpan<Glyph> text, float width)
+    {
+        if (ways.Length <= text.Length)
+            ways = new (double, int)[2 * text.Length + 1];
+        for (var end = 1; end <= text.Length; end++)
+        {
+            var (best, room) = ((Cost: double.PositiveInfinity, First: end - 1), 0f);
+            for (var first = end - 1; first >= 0 && (first == end - 1 || text[first].Letter != '\n'); first--)
+            {
+                // blanks may hang over the end of a line
+                if (room > 0 || text[first].Letter is not (' ' or '\t' or '\n'))
+                    room += text[first].Width;
+                if (room > width + .01f && first < end - 1)
+                    break;
+                var slack = 1 - room / width;
+                if (ways[first].Cost + slack * slack is var cost && cost < best.Cost)
+                    best = (cost, first);
+            }
+            ways[end] = (best.Cost + Line + (end < text.Length ? Rate(text, end - 1) : 0), best.First);
+        }
+        for (var end = text.Length; end > 0; end = ways[end].First)
+            ends.Add(end);
+        ends.Reverse();
+    }
+
+    /// <summary>How bad it is to end a line behind this glyph.</summary>
+    double Rate(ReadOnlySpan<Glyph> text, int i) =>
+        text[i].Letter switch
+        {
+            '\n' => 0,
+            ' ' or '\t' when IsTied(text[..i], text[i + 1].Letter) || text[i + 1].Letter is '–' or '—' => Poor,
+            ' ' or '\t' => 0,
+            '-' or '–' or '—' when i > 0 && text[i - 1].Letter is not (' ' or '\n') => 0,
+            _ => InWord,
+        };
+
+    /// <summary>Whether the last word of this text goes with the next one, as a number does with what it counts.</summary>
+    bool IsTied(ReadOnlySpan<Glyph> text, char next)
+    {
+        if (text.Length > 0 && char.IsDigit(text[^1].Letter))
+            return char.IsLetter(next);
+        Span<char> word = stackalloc char[LongestTie];
+        var length = 0;
+        while (length < text.Length && char.IsLetterOrDigit(text[^(length + 1)].Letter))
+        {
+            if (++length > LongestTie)
+                return false;
+            word[^length] = text[^length].Letter;
+        }
+        return length == 1 || length > 1 && ties.GetAlternateLookup<ReadOnlySpan<char>>().Contains(word[^length..]);
+    }
+}
