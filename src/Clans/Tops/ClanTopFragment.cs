@@ -23,13 +23,16 @@ public sealed class ClanTopFragment : ClanFragment
     readonly BestCountries countryTopContainer = null!;
     readonly Button createClanButton = null!;
 
-    (TopType Type, TopTargetType Target) start = (TopType.World, TopTargetType.Clans);
+    /// <summary>Chosen last. It waits while the players are shown, who have no recommendations.</summary>
+    TopType topType = TopType.World;
+    TopTargetType startTarget = TopTargetType.Clans;
 
     public override ClanFragmentKind Kind => ClanFragmentKind.ClanTop;
 
     bool IsClanTop => topTargetSwitch.Value == TopTargetType.Clans;
 
-    public void Inject(TopType startTopType, TopTargetType topTargetType) => start = (startTopType, topTargetType);
+    public void Inject(TopType startTopType, TopTargetType topTargetType) =>
+        (topType, startTarget) = (startTopType, topTargetType);
 
     /// <summary>An open search is a step of its own.</summary>
     public override bool BackRequest()
@@ -44,9 +47,12 @@ public sealed class ClanTopFragment : ClanFragment
     protected override void Started()
     {
         base.Started();
-        topSwitch.Reset(start.Type);
-        topTargetSwitch.Reset(start.Target);
-        topSwitch.Changed += _ => ShowList();
+        topTargetSwitch.Reset(startTarget);
+        topSwitch.Changed += type =>
+        {
+            topType = type;
+            ShowList();
+        };
         dateSelector.Changed += _ => ShowList();
         topTargetSwitch.Changed += OnTargetChanged;
         searching.OnSearchingStarted += OnSearchingStarted;
@@ -79,7 +85,7 @@ public sealed class ClanTopFragment : ClanFragment
 
     void OnSearchingStarted()
     {
-        topSwitch.Reset(TopType.Recommendations);
+        topType = TopType.Recommendations;
         ShowList();
     }
 
@@ -101,14 +107,14 @@ public sealed class ClanTopFragment : ClanFragment
         if (IsClanTop)
         {
             playerTopList.Hide();
-            clanTopList.Show(topSwitch.Value, dateSelector.DateType);
+            clanTopList.Show(topType, dateSelector.DateType);
         }
         else
         {
             clanTopList.Hide();
-            playerTopList.Show(topSwitch.Value, dateSelector.DateType);
-            topSwitch.Reset(playerTopList.CurrentTopType);
+            playerTopList.Show(topType, dateSelector.DateType);
         }
+        topSwitch.Reset(IsClanTop ? topType : playerTopList.CurrentTopType);
         UpdateHeader();
     }
 

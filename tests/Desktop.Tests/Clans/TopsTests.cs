@@ -72,6 +72,19 @@ public sealed class TopsTests : IDisposable
     }
 
     [Fact]
+    public void The_recommended_clans_are_still_chosen_after_a_look_at_the_players()
+    {
+        foreach (
+            var (button, shown) in new[] { ("newTop", "newTop"), ("playersTop", "worldTop"), ("clansTop", "newTop") }
+        )
+        {
+            Step(visit, button);
+            Assert.True(visit.Stage[shown].Need<Toggle>().Checked);
+        }
+        Assert.Contains("Tin Stars", Clans);
+    }
+
+    [Fact]
     public void A_search_needs_a_name_or_a_restriction_and_is_a_step_of_its_own()
     {
         Step(visit, "clanNameInputField");

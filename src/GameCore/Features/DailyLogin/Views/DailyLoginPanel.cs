@@ -33,6 +33,7 @@ public sealed class DailyLoginPanel : CorePanel
         {
             var stage = place.Upper.Need<DailyLoginStage>();
             stage.SetData(dailyLogin, rewards.Day, place, isLast: rewards == calendar.RewardsList[^1]);
+            stage.Taken += UpdateStages;
             stages.Add(stage);
         }
         UpdateViews();
@@ -47,7 +48,7 @@ public sealed class DailyLoginPanel : CorePanel
     void UpdateViews()
     {
         shownDay = dailyLogin.CurrentDay;
-        stages.ForEach(stage => stage.UpdateView());
+        UpdateStages();
         var reached = stages.Count(stage => stage.Day <= shownDay);
         track.ScrollTo(reached - 1);
         Tween.Stop(this);
@@ -56,6 +57,8 @@ public sealed class DailyLoginPanel : CorePanel
             .Delay(FillDelay)
             .On(Loop.Real);
     }
+
+    void UpdateStages() => stages.ForEach(stage => stage.UpdateView());
 }
 
 sealed class DailyLoginScreens : ISubjectScreens

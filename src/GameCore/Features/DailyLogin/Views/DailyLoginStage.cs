@@ -28,6 +28,9 @@ public sealed class DailyLoginStage : Component
 
     public int Day { get; private set; }
 
+    /// <summary>The gifts of other days may be others now.</summary>
+    public event Block? Taken;
+
     StageCard Card => Node.Need<StageCard>();
 
     StageState State =>
@@ -86,7 +89,7 @@ public sealed class DailyLoginStage : Component
     {
         if (!dailyLogin.TakeReward(Day, forAds) || Gone)
             return;
-        UpdateView();
+        Taken.SafeInvoke();
         Card.Reward.Fly(isPrize: true);
     }
 
