@@ -20,6 +20,7 @@ public sealed class HeroInfoDescription : CardDescription
         AddGrowing(UnitPropertyKeys.damage, StatKeys.Power);
         if (Card.Blueprint.Skills is [{ } attack, ..])
             AddAttack(attack);
+        AddLifetime();
         AddGrowing(UnitPropertyKeys.summonedEntityDamage, StatKeys.SummonPower);
         AddGrowing(UnitPropertyKeys.summonedEntityHealth, StatKeys.SummonHealth);
         if (Card.Blueprint.GetSummons().FirstOrDefault() is { } helper)
