@@ -33,15 +33,13 @@ public abstract class CardDescription : Component
 
     protected HeroCard Card { get; private set; } = null!;
 
-    bool IsTower => Card.Blueprint.MainClass == ClassType.ProtectiveTower;
-
     public void Init(HeroCard card, Observable<Unit> onGrown, CompositeDisposable disp)
     {
         Card = card;
         title.Localize(card.Description.TitleKey.Needed());
         description.Localize(card.Description.DescriptionKey.Needed());
         var does = card.Description.PlainKey.Needed();
-        if (IsTower)
+        if (card.Blueprint.MainClass == ClassType.ProtectiveTower)
             plain.Localize("UNIT_TOWER_PLAIN", data: VNGC.Localization.Get(does));
         else
             plain.Localize(does);
@@ -58,17 +56,6 @@ public abstract class CardDescription : Component
     {
         if (Card.Blueprint.Skills is [{ } attack, ..] && attack.GetComponent<RangeComponent>() is { } reach)
             AddAttribute(UnitPropertyKeys.range, Card.Blueprint.CreateOverrides().GetValue(reach, reach.Range));
-    }
-
-    /// <summary>Only towers leave by themselves.</summary>
-    protected void AddLifetime()
-    {
-        if (IsTower && Card.Blueprint.GetComponent<LifetimeComponent>() is { } stay)
-            AddAttribute(
-                UnitPropertyKeys.lifeTime,
-                Card.Blueprint.CreateOverrides().GetValue(stay, stay.Duration),
-                "HEROES_SECONDS"
-            );
     }
 
     /// <summary>A value of 0 gets no row.</summary>

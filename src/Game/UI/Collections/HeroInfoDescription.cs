@@ -40,6 +40,18 @@ public sealed class HeroInfoDescription : CardDescription
         AddAttribute(property, now > 0 ? now : next, upgradeValue: now > 0 ? next : 0);
     }
 
+    /// <summary>Only towers leave by themselves.</summary>
+    void AddLifetime()
+    {
+        var tower = Card.Blueprint.MainClass == ClassType.ProtectiveTower ? Card.Blueprint : null;
+        if (tower?.GetComponent<LifetimeComponent>() is { } stay)
+            AddAttribute(
+                UnitPropertyKeys.lifeTime,
+                tower.CreateOverrides().GetValue(stay, stay.Duration),
+                "HEROES_SECONDS"
+            );
+    }
+
     void AddAttack(SkillBlueprintData attack)
     {
         AddRange();

@@ -29,7 +29,6 @@ public sealed class TowerInfoDescription : CardDescription
             AddAttribute(property, posts.GetStat(key, property, stars), upgradeValue: next);
         }
         AddRange();
-        AddLifetime();
         AddWords("POSTS_CLASS", $"CLASS_{Card.Blueprint.SubClass}".ToUpperInvariant());
         AddWords(
             "POSTS_STARS",
