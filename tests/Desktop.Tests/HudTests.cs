@@ -190,6 +190,11 @@ public sealed class HudTests : IDisposable
             Assert.NotNull(Stage.Find("bombWarning/sender"));
             Loop.Frame();
         }
+
+        // the player can still keep his next figures out of this one
+        var start = Visit.Get<LocationsController>().Lines[0].BuildingPoints[0].World;
+        Visit.Get<IBombWarning>().Warn(visit.State.BattleState.CreateUnit("squib", isPlayer: false), start, start, 1);
+        Assert.Contains("A squib! Place nobody here!", visit.Texts("bombWarning"));
     }
 
     [Fact]

@@ -259,7 +259,7 @@ sealed class FieldTour : Tour
 
         var squib = visit.State.BattleState.CreateUnit("squib", isPlayer: false);
         var lanes = Visit.Get<LocationsController>().Lines;
-        foreach (var (lane, x) in new[] { (0, 41), (2, 26) })
+        foreach (var (lane, x) in new[] { (0, 41), (2, 16) })
             Visit
                 .Get<IBombWarning>()
                 .Warn(squib, lanes[lane].PlayerCastlePoint.World, new(x, lanes[lane].Node.World.Y), 2);

@@ -34,6 +34,13 @@ public sealed class CardPlacement(World world)
     public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
         FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
 
+    /// <summary>A figure that begins now could begin so near to a place.</summary>
+    public bool IsAnyPointNear(Vector2 place, float distance) =>
+        Enumerable
+            .Range(0, locations.Value.Lines.Count)
+            .SelectMany(line => FreePoints(line, ReachedPoints(line)))
+            .Any(point => Vector2.Distance(point, place) < distance);
+
     /// <summary>The free points of all lanes at which figures can begin only as long as one is ahead.</summary>
     public IEnumerable<Vector2> PointsWonByFigures() =>
         Enumerable

@@ -99,11 +99,18 @@ public sealed class UnitHealthController : StatusBar
 /// <summary>How long a summoned unit or tower still stands.</summary>
 public sealed class UnitLifetimeController : StatusBar
 {
+    const float SignSize = 9;
+
+    /// <summary>At its left end: without it, the bar could be taken for that of the health.</summary>
+    public Sprite? Sprite { get; set; }
+
     public override void Draw(Pen pen)
     {
         pen.Box(Styles.Get("bar"), Node.Rect);
         if (Entity.Try<Lifetime>(out var life))
             pen.Box(Styles.Get("bar.gold"), Node.Rect, share: life.TimeLeft / life.Duration);
+        if (Sprite != null)
+            pen.Quad(Sprite, Rect.Around(new(Node.Rect.Left - SignSize / 4, 0), new(SignSize)), Colour);
     }
 
     protected override bool Begin() => Entity.Has<Lifetime>();

@@ -86,7 +86,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         healthEnemyContainer.Init(world, isPlayer: false);
         playerNickname.Text = DI.Need<PlayerManager>().ValidatedNickname;
         enemyNickname.Text = isFirstBattle ? VNGC.Localization.Get("TRAINER") : DI.Need<ArenaManager>().OpponentName;
-        bombWarning.Init(enemyNickname.Text);
+        bombWarning.Init(enemyNickname.Text, placement);
         castleAlarm.Init(world);
 
         manaContainer.Init(placement);

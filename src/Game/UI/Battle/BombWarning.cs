@@ -12,6 +12,7 @@ namespace Vendral.Game.UI.Battle;
 public sealed class BombWarning : Component, IBombWarning
 {
     readonly BombMark markTemplate = null!;
+    CardPlacement placement = null!;
     string opponent = "";
 
     /// <summary>What the next bomb will hit, on the screen, while one can still walk away from there.</summary>
@@ -20,14 +21,19 @@ public sealed class BombWarning : Component, IBombWarning
     public IEnumerable<BombMark> Marks => Node.Below<BombMark>();
 
     /// <summary>For each battle.</summary>
-    public void Init(string opponent)
+    public void Init(string opponent, CardPlacement placement)
     {
-        this.opponent = opponent;
+        (this.opponent, this.placement) = (opponent, placement);
         DI.Add<IBombWarning>(this, "core");
     }
 
-    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse) =>
-        markTemplate.Node.Copy(Node).Need<BombMark>().Begin(bomb, opponent, from, place, fuse);
+    /// <summary>Where the player could send somebody into it, it says what helps; elsewhere only who throws it.</summary>
+    public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse)
+    {
+        var mark = markTemplate.Node.Copy(Node).Need<BombMark>();
+        mark.Begin(bomb, from, place, fuse);
+        mark.Say(placement.IsAnyPointNear(place, CardAim.Radius(bomb)) ? "BATTLE_BOMB_NEAR" : "BATTLE_BOMB", opponent);
+    }
 }
 
 /// <summary>A bomb on its way: a ring closes round the ground that it will hit, and its rocket comes from whoever sent it.</summary>
@@ -43,7 +49,7 @@ public sealed class BombMark : FieldMark
     readonly Vector2 diveFrom;
     readonly Vector2 bend;
 
-    /// <summary>Seconds of that dive, and those until the sender's name makes room for what the blow took.</summary>
+    /// <summary>Seconds of that dive, and those until the words make room for what the blow took.</summary>
     readonly float diveTime;
     readonly float readTime;
 
@@ -57,17 +63,16 @@ public sealed class BombMark : FieldMark
     readonly Source hiss = null!;
     bool isHeld;
 
-    /// <summary>With its sender's name, and null as soon as it dives.</summary>
+    /// <summary>With its words, and null as soon as it dives.</summary>
     public Rect? Area => rocket.Active ? target.WorldRect.Union(Words) : null;
 
-    /// <summary>Where its sender's name stands, on the screen.</summary>
+    /// <summary>Where its words stand, on the screen.</summary>
     public Rect Words => plate.WorldRect;
 
-    public void Begin(UnitInfo bomb, string opponent, Vector2 from, Vector2 place, float fuse)
+    public void Begin(UnitInfo bomb, Vector2 from, Vector2 place, float fuse)
     {
         Point = place - new Vector2(0, BodyHeight);
         target.Size = new Vector2(1, Slant) * (2 * CardAim.Radius(bomb) * PerWorldUnit);
-        sender.Localize("BATTLE_BOMB", data: opponent);
         HeroCard.Find(bomb.Id).Needed().DressAsEnemy(figure);
         DI.Need<ISfxManager>().Play(sound, hiss);
         closing.Grow(1, fuse + diveTime).Ease(Ease.Linear);
@@ -81,6 +86,8 @@ public sealed class BombMark : FieldMark
             .Then(readTime)
             .Then(Node.Destroy);
     }
+
+    public void Say(string textKey, string opponent) => sender.Localize(textKey, data: opponent);
 
     /// <summary>What is written stays on the screen.</summary>
     protected override void LateUpdate()

@@ -20,6 +20,7 @@ public sealed class HeroInfoDescription : CardDescription
         AddGrowing(UnitPropertyKeys.damage, StatKeys.Power);
         if (Card.Blueprint.Skills is [{ } attack, ..])
             AddAttack(attack);
+        AddLifetime();
         AddGrowing(UnitPropertyKeys.summonedEntityDamage, StatKeys.SummonPower);
         AddGrowing(UnitPropertyKeys.summonedEntityHealth, StatKeys.SummonHealth);
         if (Card.Blueprint.GetSummons().FirstOrDefault() is { } helper)
@@ -37,6 +38,18 @@ public sealed class HeroInfoDescription : CardDescription
         var now = posts.Value.Strengthen(Card.Key, property, heroesManager.Value.GetStatValue(Card.Key, stat));
         var next = posts.Value.Strengthen(Card.Key, property, heroesManager.Value.GetUpgradedStatValue(Card.Key, stat));
         AddAttribute(property, now > 0 ? now : next, upgradeValue: now > 0 ? next : 0);
+    }
+
+    /// <summary>Only towers leave by themselves.</summary>
+    void AddLifetime()
+    {
+        var tower = Card.Blueprint.MainClass == ClassType.ProtectiveTower ? Card.Blueprint : null;
+        if (tower?.GetComponent<LifetimeComponent>() is { } stay)
+            AddAttribute(
+                UnitPropertyKeys.lifeTime,
+                tower.CreateOverrides().GetValue(stay, stay.Duration),
+                "HEROES_SECONDS"
+            );
     }
 
     void AddAttack(SkillBlueprintData attack)
