@@ -6,10 +6,6 @@ namespace Vendral.Server.Clans;
 /// <summary>One thing that the clan server knows about. This holds how all of them learn who is asking.</summary>
 abstract class ClanSubject : Subject
 {
-    public const int Minute = 60;
-    public const int Hour = 60 * Minute;
-    public const int Day = 24 * Hour;
-
     protected const int PageLength = 20;
 
     public override Dictionary<string, Func<Query, JsonNode>> Commands => [];
