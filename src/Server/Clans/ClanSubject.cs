@@ -29,7 +29,7 @@ abstract class ClanSubject : Subject
     }
 
     /// <summary>For whom the request speaks, which only the server's secret has signed. Nobody speaks for a figure.</summary>
-    protected Caller Plain(Query query, string idField, params string[] signed)
+    protected Caller BySecret(Query query, string idField, params string[] signed)
     {
         query.CheckKeyTextFirst(Signed(query, signed));
         var id = query.Player(idField);
