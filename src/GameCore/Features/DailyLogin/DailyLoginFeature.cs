@@ -10,7 +10,7 @@ namespace Vendral.GameCore.Features.DailyLogin;
 /// <summary>A calendar with a reward for each day of play time. The game starts it and pays.</summary>
 public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
 {
-    const long DayLength = 86400;
+    const long DayLength = DateUtils.SecondsInDay;
 
     readonly DailyLoginFeatureConfig featureConfig;
     ChronometerFeature chronometer = null!;
