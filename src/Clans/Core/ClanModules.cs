@@ -59,7 +59,7 @@ public sealed class ClanModules
         return null;
     }
 
-    /// <summary>The one that offers this, for those who do not know its class.</summary>
+    /// <summary>The module that has this interface, for callers who do not know its class.</summary>
     public T? Find<T>()
         where T : class => modules.OfType<T>().FirstOrDefault();
 

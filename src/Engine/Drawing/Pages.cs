@@ -357,7 +357,7 @@ sealed class OwnPage : Page
 
     public int Pixels { get; }
 
-    /// <summary>It takes room that it does not need until it is drawn again.</summary>
+    /// <summary>Its pixels are packed, so it can give its room back until it is drawn again.</summary>
     public bool CanRest => image != null && packed is { IsReady: true };
 
     protected override SKImage Image => image ??= Unpack();
@@ -459,7 +459,7 @@ sealed class SharedPage(SKSizeI size, Book book, GRContext? card) : Page
         return taken.Location;
     }
 
-    /// <summary>Joined with its neighbours, so that what was split becomes whole again.</summary>
+    /// <summary>Joins free room with the free room beside it, so that large pictures fit there again.</summary>
     void AddHole(SKRectI hole)
     {
         if (hole.Width <= 0 || hole.Height <= 0)

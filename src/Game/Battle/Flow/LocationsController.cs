@@ -137,7 +137,7 @@ public sealed class LocationController : Component
         return [.. lanes.Select(lane => lane.BuildingPoints.Count)];
     }
 
-    /// <summary>One that fades lies over the one that is shown in its place.</summary>
+    /// <summary>A location that fades away lies over the next one meanwhile.</summary>
     public void SetActive(bool value, bool useFade)
     {
         fade?.Stop();
