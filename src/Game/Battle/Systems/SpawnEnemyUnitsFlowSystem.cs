@@ -73,13 +73,13 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             playerLines.Clear();
             isAggressive = isBehaviorChosen = false;
         }
-        ref var left = ref entity.Get<SpawnEnemyCycle>().Cooldown;
-        if (left < state.Value.EnemyActionCooldown)
+        ref var sinceLast = ref entity.Get<SpawnEnemyCycle>().Cooldown;
+        if (sinceLast < state.Value.EnemyActionCooldown)
         {
-            left += time.ScaledDeltaTime;
+            sinceLast += time.ScaledDeltaTime;
             return;
         }
-        left = 0;
+        sinceLast = 0;
         Act();
     }
 
