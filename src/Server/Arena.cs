@@ -7,7 +7,7 @@ namespace Vendral.Server;
 sealed class Arena : Subject
 {
     const int Offered = 3;
-    const int RewardPause = 24 * 3600;
+    const int RewardPause = Day;
 
     public override Dictionary<string, Func<Query, JsonNode>> Commands =>
         new()
@@ -194,7 +194,7 @@ sealed class Arena : Subject
 /// <param name="Gone">The share of it that is over.</param>
 readonly record struct ArenaSeason(long Number, long End, double Gone)
 {
-    const long Length = 7 * 24 * 3600;
+    const long Length = 7 * Subject.Day;
 
     /// <param name="begun">When the first one did.</param>
     public static ArenaSeason At(long time, long begun)

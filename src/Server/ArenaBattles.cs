@@ -6,7 +6,7 @@ namespace Vendral.Server;
 sealed class ArenaBattles(Store store, Ladder ladder, long id, long now)
 {
     const int HistoryLength = 20;
-    const int AwayForBattle = 8 * 3600;
+    const int AwayForBattle = 8 * Subject.Hour;
     const int MostOffline = 3;
     const int OfflineWin = 10;
     const int OfflineLoss = -5;

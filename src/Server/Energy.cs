@@ -13,15 +13,15 @@ enum EnergySource
 sealed class Energy(Store store, long id, long now)
 {
     const int Most = 5;
-    const int RegenTime = 20 * 60;
+    const int RegenTime = 20 * Subject.Minute;
     const int BuysInDay = 3;
-    const int AdPause = 30 * 60;
-    const int Day = 24 * 3600;
+    const int AdPause = 30 * Subject.Minute;
 
     long FullTime => store.Number("select max(energy_full, $2) from fighters where id = $1", id, now);
     long Missing => Math.Min(Most, (FullTime - now + RegenTime - 1) / RegenTime);
     long NextAd => store.Number("select next_ad from fighters where id = $1", id);
-    long BuysToday => store.Number("select iif(buy_day = $2, buys, 0) from fighters where id = $1", id, now / Day);
+    long BuysToday =>
+        store.Number("select iif(buy_day = $2, buys, 0) from fighters where id = $1", id, now / Subject.Day);
 
     /// <summary>After the clock was put back, no wait is longer than it can be; what is bought would go into that hole.</summary>
     public void LimitWaits() =>
@@ -52,7 +52,12 @@ sealed class Energy(Store store, long id, long now)
         switch (source)
         {
             case EnergySource.Crystals when BuysToday < BuysInDay:
-                store.Write("update fighters set buys = $2, buy_day = $3 where id = $1", id, BuysToday + 1, now / Day);
+                store.Write(
+                    "update fighters set buys = $2, buy_day = $3 where id = $1",
+                    id,
+                    BuysToday + 1,
+                    now / Subject.Day
+                );
                 break;
             case EnergySource.Advertisement when NextAd <= now:
                 store.Write("update fighters set next_ad = $2 where id = $1", id, now + AdPause);

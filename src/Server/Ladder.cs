@@ -14,7 +14,7 @@ sealed class Ladder(Store store, IReadOnlyList<League> leagues)
 
     public long Cap => leagues[^1].Points;
 
-    /// <summary>The first one that ends beyond these points, or the last one.</summary>
+    /// <summary>The league of a player with these points, counted from 1.</summary>
     public int NumberAt(long points) => 1 + leagues.SkipLast(1).Count(league => league.Points <= points);
 
     public League At(long points) => leagues[NumberAt(points) - 1];

@@ -7,7 +7,6 @@ namespace Vendral.Server;
 sealed class PlayerTop : Subject
 {
     const int PageLength = 20;
-    const int Day = 24 * 3600;
     const int DaysInWeek = 7;
     const int MostMadeUpGain = 120;
 

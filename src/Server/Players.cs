@@ -11,7 +11,6 @@ sealed class Players : Subject
     const int InLeague = 15;
     const int MostGameData = 16_000;
     const int DeepestGameData = 32;
-    const int Day = 24 * 3600;
 
     static readonly string[] manners =
     [

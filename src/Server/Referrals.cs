@@ -7,8 +7,8 @@ sealed class Referrals : Subject
 {
     const string Link = "https://vendral.example/invite/";
     const int Friends = 5;
-    const int FirstWait = 10 * 60;
-    const int Pause = 24 * 3600;
+    const int FirstWait = 10 * Minute;
+    const int Pause = Day;
 
     public override Dictionary<string, Func<Query, JsonNode>> Commands =>
         new()

@@ -20,7 +20,7 @@ static class Rivals
     const int MostSteps = 7 * 24 * 60;
 
     /// <summary>A clock that falls back by more was wrong before; by less it is one that begins anew at each start.</summary>
-    const int LongestSession = 24 * 3600;
+    const int LongestSession = Subject.Day;
 
     /// <summary>Of a hundred battles.</summary>
     const int WinsBelowGoal = 70;

@@ -5,6 +5,11 @@ namespace Vendral.Server;
 /// <summary>One thing that the servers know about, with its commands and its tables. Every class of this kind is found by itself.</summary>
 abstract class Subject
 {
+    // seconds, as all times here
+    public const int Minute = 60;
+    public const int Hour = 60 * Minute;
+    public const int Day = 24 * Hour;
+
     Dictionary<Type, Subject> others = [];
 
     /// <summary>

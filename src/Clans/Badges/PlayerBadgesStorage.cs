@@ -44,7 +44,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     public override string SaveKey => "plrbdgs";
     public override IEnumerable<IBadge> BadgeList => Badges;
 
-    /// <summary>The one that he wears.</summary>
+    /// <summary>The badge that the player wears.</summary>
     public ActiveBadge? ActiveBadge => Core.Game.ActiveBadge is { Id: { Length: > 0 } } worn ? worn : null;
 
     bool IPVPArenaBadges.TopLeagueBadgeUnlocked => FindBadgeById(PlayerBadgeIds.ArenaTopLeague) is { Unlocked: true };

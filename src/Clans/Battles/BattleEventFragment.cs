@@ -102,7 +102,9 @@ public sealed class BattleEventFragment : ClanFragment
         rewards.Show(battleEvent);
     }
 
-    /// <summary>So that he sees his clan rise past those that it has overtaken since.</summary>
+    /// <summary>
+    /// Begins with the standings as the player last saw them, so that he sees his clan overtake the others.
+    /// </summary>
     void LookBack()
     {
         if (battleEvent.Battle?.SeenClansData is not [_, ..] seen)

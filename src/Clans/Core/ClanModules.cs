@@ -49,19 +49,15 @@ public sealed class ClanModules
     readonly List<ClanModule> modules = [];
     readonly Dictionary<ClanModule, SavedPart> parts = [];
 
-    /// <summary>Null when it is switched off.</summary>
+    /// <summary>By its class, or by an interface that it has. Null when it is switched off.</summary>
     public T? Get<T>()
-        where T : ClanModule
+        where T : class
     {
         foreach (var module in modules)
             if (module is T found)
                 return found;
         return null;
     }
-
-    /// <summary>The one that offers this, for those who do not know its class.</summary>
-    public T? Find<T>()
-        where T : class => modules.OfType<T>().FirstOrDefault();
 
     internal void Create(ClanCore core)
     {

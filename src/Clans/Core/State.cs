@@ -66,7 +66,7 @@ public sealed class State(PlayerCore playerCore)
         internal set => Change(ref field, value, OnGlobalChatNewMessagesCountChanged);
     }
 
-    /// <summary>Those that he has sent.</summary>
+    /// <summary>Messages that the player has sent to his clans.</summary>
     public int ClanChatMessagesCount { get; internal set; }
 
     /// <inheritdoc cref="PlayerMainInfo.Events"/>

@@ -49,8 +49,8 @@ public sealed partial class Warehouse
     }
 
     /// <summary>
-    /// The server forgets a gift only when it is in the save. One that it lists again, because it never heard that, is known
-    /// by its id.
+    /// The server lists a gift until it hears that the save has it. Where that news was lost it lists the gift again,
+    /// which is then known by its id.
     /// </summary>
     async Task<AsyncResult> Validate()
     {

@@ -12,7 +12,7 @@ public sealed class WarehouseState
     /// <summary>Taken in here, but still listed by the server.</summary>
     readonly HashSet<string> ungrabbed = [];
 
-    /// <summary>Those among them that the game did not accept since it started.</summary>
+    /// <summary>Gifts to the player that the game has refused since it started.</summary>
     readonly HashSet<IncomingDonation> putAside = [];
 
     /// <summary>The player may ask again from then on, in unix seconds.</summary>

@@ -54,7 +54,7 @@ public sealed class PersonBlock : Component
     /// <summary>The badge that he wears; in a game without badges, the sign of his subscription.</summary>
     public static AddressableSprite? BadgeOf(IPlayerProfile profile)
     {
-        if (ClanCore.Current.State.ClanModules.Find<IBadgePictures>() is not { } pictures)
+        if (ClanCore.Current.State.ClanModules.Get<IBadgePictures>() is not { } pictures)
             return VNGC.Features.Need<CoreDefaultsFeature>().SubscriptionSprites[profile.SubscriptionId]?.SimpleSprite;
         return profile.ActiveBadge is { Id: { Length: > 0 } id } worn ? pictures.GetSmallIcon(id, worn.Level) : null;
     }

@@ -38,7 +38,7 @@ public class PlayerInfoController : Component
 
     protected override void Started()
     {
-        badges = ClanCore.Current.State.ClanModules.Find<IBadgePictures>();
+        badges = ClanCore.Current.State.ClanModules.Get<IBadgePictures>();
         badges?.OnBadgesUpdated += UpdateBadgeView;
         UpdateView();
     }

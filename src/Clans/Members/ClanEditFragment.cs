@@ -134,9 +134,7 @@ public sealed class ClanEditFragment : ClanFragment
     bool ShowNameError()
     {
         var error = edit.Title == oldEdit?.Title ? null : GetClanNameValidationError(edit.Title);
-        nameError.IsError = error != null;
-        if (error != null)
-            nameError.ErrorMessage = VNGC.Localization.Get(error);
+        nameError.ShowError(error);
         Change(edit);
         return error != null;
     }

@@ -12,8 +12,6 @@ namespace Vendral.Clans.Members;
 static class MemberTexts
 {
     public const int Minute = 60;
-    public const int Day = 86_400;
-    const int Week = 7 * Day;
 
     public static string Score(double score) => AmountUtils.ToWholeString(score);
 
@@ -33,19 +31,14 @@ static class MemberTexts
 
     /// <summary>Empty for somebody who has not played this week.</summary>
     public static string WeeklyScore(ClanUser? user, IPlayerProfile profile) =>
-        user != null && profile.WeeklyScore != 0 && TimeModule.ActualTime - user.OnlineDate < Week
+        user != null && profile.WeeklyScore != 0 && TimeModule.ActualTime - user.OnlineDate < DateUtils.SecondsInWeek
             ? profile.WeeklyScore.ToString("+#;-#;0", CultureInfo.InvariantCulture)
             : "";
 
-    /// <summary>The code comes from another player, so only that of a flag is taken for the key of a text.</summary>
     public static void ShowCountry(AddressableSpriteView? flag, Label? name, string? code)
     {
         var countries = ProfileConfiguration.Current.Countries;
         flag?.SetSprite(countries[code]);
-        name?.Localize(
-            countries.GetCountryIndex(code) < 0
-                ? CountriesContainer.DefaultCountry
-                : CountriesContainer.FlagOf(code).Needed()
-        );
+        name?.Localize(countries.NameKeyOf(code) ?? CountriesContainer.DefaultCountry);
     }
 }

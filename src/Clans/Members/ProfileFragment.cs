@@ -38,7 +38,7 @@ public sealed class ProfileFragment : MemberActionsFragment
 
     public override ClanFragmentKind Kind => ClanFragmentKind.Player;
 
-    static IBadgePictures? Badges => Core.State.ClanModules.Find<IBadgePictures>();
+    static IBadgePictures? Badges => Core.State.ClanModules.Get<IBadgePictures>();
 
     public void Inject(string id, ClanUser? member, Clan? hisClan) =>
         (playerId, user, clan) = (id, member ?? hisClan?.GetUser(id), hisClan);

@@ -84,7 +84,7 @@ public sealed class UserCellController : Button
         weeklyScoreText.Text = MemberTexts.WeeklyScore(user, Profile);
         onlineDateText.Text = MemberTexts.Online(user);
         joinDateText.Text =
-            $"{VNGC.Localization.Get("CLANS_IN_CLAN")} {MemberTexts.TimeSince(user.JoinDate, MemberTexts.Day)}";
+            $"{VNGC.Localization.Get("CLANS_IN_CLAN")} {MemberTexts.TimeSince(user.JoinDate, DateUtils.SecondsInDay)}";
     }
 
     public void HidePlayerMark() => playerMark.Hide();

@@ -75,7 +75,7 @@ public sealed class BestCountries : Component
             if (view.Node.Active)
                 view.SetView(
                     countries[known[index]],
-                    VNGC.Localization.Get(CountriesContainer.FlagOf(known[index]).Needed())
+                    VNGC.Localization.Get(countries.NameKeyOf(known[index]).Needed())
                 );
         }
     }

@@ -15,7 +15,9 @@ public interface IVersusEventGameModule
     /// <summary>He is back from it, and the event has been asked anew.</summary>
     void BattleEndConfirmSuccess(VersusEventData versusEventData);
 
-    /// <summary>At once and whole, so that it falls into one save with the mark that it was paid.</summary>
+    /// <summary>
+    /// Grants all of it within the call, so that the same save has the goods and the mark that they were paid.
+    /// </summary>
     void ApplyReward(IReadOnlyList<IVersusEventRewardConfig> eventRewardBase);
 
     /// <summary>For an event that the player has not seen before.</summary>

@@ -10,7 +10,7 @@ public sealed partial class ServerConnection
         Send(
             "clan-user/battle-info",
             new() { ["battle_id"] = battleId },
-            Plain($"{battleId}"),
+            BySecret($"{battleId}"),
             answer =>
                 known == null ? new Battle(answer.Get("battle"))
                 : known.FromJson(answer.Get("battle")) ? known
@@ -22,7 +22,7 @@ public sealed partial class ServerConnection
         Send(
             "clan-user/battle-top-users",
             new() { ["battle_id"] = battleId },
-            Plain($"{battleId}"),
+            BySecret($"{battleId}"),
             answer => answer.Get("users").ListOf(user => new ClanUser(user)) ?? []
         );
 

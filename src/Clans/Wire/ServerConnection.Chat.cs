@@ -23,7 +23,7 @@ public sealed partial class ServerConnection
             fields[$"filter[{i}][type]"] = (int)filter.ItemType;
             fields[$"filter[{i}][state]"] = filter.Status;
         }
-        return Send("clan/get-timeline", fields, Plain(playerId, clanId), ClanChatFeed.Read);
+        return Send("clan/get-timeline", fields, BySecret(playerId, clanId), ClanChatFeed.Read);
     }
 
     public Task<AsyncResult> PinMessage(string playerId, string clanId, long timelineId) =>

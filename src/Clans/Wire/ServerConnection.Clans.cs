@@ -48,7 +48,7 @@ public sealed partial class ServerConnection
         Send(
             "clan/view",
             new() { ["id"] = clan.Id },
-            Plain(clan.Id),
+            BySecret(clan.Id),
             answer => Fill(clan, answer.Get("clan"), answer.Get("badges"))
         );
 
@@ -62,7 +62,7 @@ public sealed partial class ServerConnection
         Send(
             "clan/incoming-players",
             new() { ["admin_id"] = moderatorId, ["clan_id"] = clan.Id },
-            Plain(clan.Id, moderatorId),
+            BySecret(clan.Id, moderatorId),
             answer => answer.Get("incoming").ListOf(clan.ReadUser)
         );
 
@@ -84,7 +84,7 @@ public sealed partial class ServerConnection
             : Send(
                 "clan-user/view",
                 new() { ["player_id"] = playerId, ["cur_player_id"] = currentPlayerId },
-                playerId == currentPlayerId ? ByPlayer(playerId) : Plain(playerId),
+                playerId == currentPlayerId ? ByPlayer(playerId) : BySecret(playerId),
                 ClanUserAnswer.Read
             );
 
@@ -133,7 +133,7 @@ public sealed partial class ServerConnection
                 ["with_top_reward"] = needTopReward ? "1" : "0",
                 ["last_chat_id"] = globalChatLastMessageId,
             },
-            Plain(playerId),
+            BySecret(playerId),
             answer => answer is JsonObject ? new PlayerMainInfo(answer) : null
         );
 

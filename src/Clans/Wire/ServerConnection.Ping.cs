@@ -19,7 +19,7 @@ public sealed partial class ServerConnection
                 ["receiver_nick"] = IfAny(ping.PlayerNick),
                 ["sender_nick"] = IfAny(ping.SenderNick),
             },
-            Plain(ping.SenderId, ping.PlayerId),
+            BySecret(ping.SenderId, ping.PlayerId),
             "ping_sent"
         );
         return answer is { ErrorCode: -1, ErrorMessage: null } ? AsyncResult.Failure(-1, "Ping failed") : answer;

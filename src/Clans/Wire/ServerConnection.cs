@@ -61,7 +61,7 @@ public sealed partial class ServerConnection(string apiVersion, Func<string> pla
     static Task<AsyncResult> Refuse(string reason = NoRequiredData) => Task.FromResult(AsyncResult.Failure(-1, reason));
 
     /// <summary>Signed with the server's secret.</summary>
-    static Signature Plain(params string?[] ids) => new(ids, IsPlayers: false);
+    static Signature BySecret(params string?[] ids) => new(ids, IsPlayers: false);
 
     /// <summary>Signed with the player's key, too.</summary>
     static Signature ByPlayer(params string?[] ids) => new(ids, IsPlayers: true);

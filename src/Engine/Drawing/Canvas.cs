@@ -54,7 +54,7 @@ public sealed class Canvas : Component, IScreen
     /// <summary>Above 0 where a comes after b in the tree.</summary>
     static int Follows(Node a, Node b)
     {
-        var (up, down) = (Depth(a), Depth(b));
+        var (up, down) = (a.Level, b.Level);
         var deeper = up - down;
         for (; up > down; up--)
             a = a.Parent!;
@@ -65,14 +65,6 @@ public sealed class Canvas : Component, IScreen
         for (; a.Parent != b.Parent; b = b.Parent!)
             a = a.Parent!;
         return a.Index - b.Index;
-    }
-
-    static int Depth(Node node)
-    {
-        var depth = 0;
-        for (var above = node.Parent; above != null; above = above.Parent)
-            depth++;
-        return depth;
     }
 
     sealed class CanvasList

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 
 namespace Vendral.Engine;
@@ -7,14 +6,8 @@ namespace Vendral.Engine;
 /// What a game without a window would have shown (boxes, letters, pictures, figures, and the templates of all that),
 /// noted so that another one can make it ready before it shows it.
 /// </summary>
-public sealed class DrawingNotes
+public sealed partial class DrawingNotes
 {
-    /// <summary>Pictures. A size that is seen in fewer belongs to a box that was growing.</summary>
-    const int Resting = 3;
-
-    /// <summary>Pictures that are baked before the first of them goes to the card: more would only fill the memory.</summary>
-    const int Ahead = 32;
-
     readonly Dictionary<(string Style, Vector2 Size, ControlState State), int> boxes = [];
     readonly HashSet<(string Font, Stamps.Kind Kind)> letters = [];
     readonly HashSet<(string Key, float Width)> pictures = [];
@@ -50,95 +43,14 @@ public sealed class DrawingNotes
     /// <param name="isSure">It will be seen soon, so that other large pictures may give way to it.</param>
     public async Task Bake(TimeSpan share, Func<Task> nextFrame, bool isSure)
     {
-        var busy = Stopwatch.StartNew();
-        var pages = Context.Current.Part<Pages>();
-        var opened = pages.Count;
         baked = 0;
-        foreach (var template in Counted(templates))
-        {
-            Context.Current.Part<TemplateShelf>().Get(template);
-            await Rest();
-        }
-
-        var begun = new Queue<Func<Task>>();
-        var room = pages.Room;
-        foreach (var ((style, size, state), seen) in Counted(boxes))
-        {
-            var pixels = size * Canvas.Scale * Screen.Sharpness;
-            if (seen < Resting || !isSure && Pages.IsLarge(pixels) && (room -= (long)(pixels.X * pixels.Y)) < 0)
-                continue;
-            Bake();
-            await Begin(async () =>
-            {
-                // asked for each time, since a window that changes its size has all baked anew
-                Print? print = null;
-                while (Bake() is { } sprite && (print = Lay(sprite, 0)) == null)
-                    await NextFrame();
-                (print?.Page as OwnPage)?.Wake();
-            });
-
-            Sprite? Bake() => Styles.Get(style).Bake(size, state, isSure);
-        }
-        foreach (var (key, width) in Counted(pictures))
-        {
-            if (Assets.Load<Sprite>(key) is not { } sprite)
-                continue;
-            var baking = sprite.Bake(width);
-            await Begin(async () =>
-            {
-                await baking;
-                Lay(sprite, width);
-            });
-        }
-        while (begun.TryDequeue(out var end))
-        {
-            await end();
-            await Rest();
-        }
-
-        foreach (var (key, skin, scale, mirrored) in Counted(figures))
-        {
-            if (!kept.TryGetValue(key, out var look))
-                kept[key] = look = Assets.Load<Look>(key);
-            await (look?.Prepare(skin, scale, mirrored, Book.Interface) ?? Task.CompletedTask);
-            await Rest();
-        }
-
-        var (fonts, stamps) = (Context.Current.Part<Fonts>(), Context.Current.Part<Stamps>());
-        foreach (var (font, kind) in Counted(letters))
-        {
-            stamps.Find(kind with { Face = fonts[font] })?.Sprite.Find(0, false);
-            await Rest();
-        }
-
-        IEnumerable<T> Counted<T>(IEnumerable<T> things)
-        {
-            foreach (var thing in things)
-            {
-                yield return thing;
-                baked++;
-            }
-        }
-
-        Print? Lay(Sprite sprite, float width) => isSure ? sprite.Find(width, false) : sprite.Lay(width);
-
-        async Task Begin(Func<Task> end)
-        {
-            begun.Enqueue(end);
-            if (begun.Count > Ahead)
-                await begun.Dequeue()();
-            await Rest();
-        }
-
-        // a new page takes the card as long as some hundred pictures
-        ValueTask Rest() => busy.Elapsed < share && pages.Count == opened ? default : NextFrame();
-
-        async ValueTask NextFrame()
-        {
-            await nextFrame();
-            opened = pages.Count;
-            busy.Restart();
-        }
+        var oven = new Oven(this, share, nextFrame, isSure);
+        await oven.ReadTemplates();
+        await oven.BakeBoxes();
+        await oven.BakePictures();
+        await oven.Empty();
+        await oven.PrepareFigures();
+        await oven.StampLetters();
     }
 
     /// <summary>Lets the figures go that it has made ready.</summary>

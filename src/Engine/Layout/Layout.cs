@@ -86,7 +86,7 @@ sealed class LayoutState
         {
             if (node.Gone)
                 continue;
-            asking.Enqueue(node, -Depth(node));
+            asking.Enqueue(node, -node.Level);
             if (node.Parent is { } parent && parent.Get<Group>() != null)
                 Place(parent);
             Resized(node);
@@ -118,21 +118,13 @@ sealed class LayoutState
         if (need != before && node.Parent is { } parent && parent.Get<Group>() != null)
         {
             Place(parent);
-            asking.Enqueue(parent, -Depth(parent));
+            asking.Enqueue(parent, -parent.Level);
         }
     }
 
     void Place(Node node)
     {
         if (isPlacing.Add(node))
-            placing.Enqueue(node, Depth(node));
-    }
-
-    static int Depth(Node node)
-    {
-        var depth = 0;
-        for (var above = node.Parent; above != null; above = above.Parent)
-            depth++;
-        return depth;
+            placing.Enqueue(node, node.Level);
     }
 }

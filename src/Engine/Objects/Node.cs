@@ -29,6 +29,18 @@ public sealed partial class Node
     public ListView<Node> Children => new(children);
     public ListView<Component> Components => new(components);
 
+    /// <summary>How many objects it lies in, one inside the other.</summary>
+    internal int Level
+    {
+        get
+        {
+            var level = 0;
+            for (var above = Parent; above != null; above = above.Parent)
+                level++;
+            return level;
+        }
+    }
+
     /// <summary>Destroyed, though it may still be named until the frame ends.</summary>
     public bool Gone { get; private set; }
 

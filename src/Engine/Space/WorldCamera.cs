@@ -103,7 +103,7 @@ public sealed class WorldCamera : Component
         Screen.World = Matrix3x2.CreateTranslation(0, up) * Matrix;
     }
 
-    /// <summary>What it is told before its first picture it shows at once.</summary>
+    /// <summary>The camera glides to a new value, but begins with what it is told before its first picture.</summary>
     void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

@@ -24,8 +24,8 @@ public static class Files
         Store.Read(path) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
     /// <summary>
-    /// A JSON object; an empty one where there is no file. One that is damaged is renamed, so that nothing writes over it:
-    /// somebody may have edited it, and made only a slip. One that cannot be read now is spared.
+    /// The JSON object in a file, empty where there is no file. A damaged file is renamed, so that nothing writes over
+    /// it: somebody may have edited it, and made only a slip. One that cannot be read at present is left alone.
     /// </summary>
     public static JsonObject ReadJson(string path)
     {

@@ -23,7 +23,9 @@ public abstract class Graphic : Component
     /// <summary>In the world: the higher, the later within its layer.</summary>
     public int Order { get; set; }
 
-    /// <summary>Drawn in pieces that cover each other, so that a fade shows them unless it fades them as one.</summary>
+    /// <summary>
+    /// Its pieces cover each other. In a fade they would shine through each other, so it must fade as one picture.
+    /// </summary>
     public virtual bool Overlaps => false;
 
     /// <summary>How far lower all that lies on it is drawn, as on a pressed button.</summary>

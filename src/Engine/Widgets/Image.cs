@@ -15,7 +15,7 @@ public class Image : Graphic
     public void Natural()
     {
         if (Sprite != null)
-            Node.Size = Sprite.Size / Sprite.PerUnit;
+            Node.Size = Sprite.Natural;
     }
 
     public override void Draw(Pen pen)

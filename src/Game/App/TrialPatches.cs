@@ -15,7 +15,9 @@ static class TrialPatches
 {
     const string OffersFile = OffersFeatureConfig.DefaultFileName;
 
-    /// <summary>The check takes its time, so what it has said is kept: what it was asked, and whose patches it refused.</summary>
+    /// <summary>
+    /// The check takes its time, so its answer is kept: for which files it was, and whose patches it refused.
+    /// </summary>
     const string Verdict = "trial_patches";
 
     /// <param name="balance">The texts by the names under which a server sends them.</param>

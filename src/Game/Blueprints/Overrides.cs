@@ -29,7 +29,8 @@ public abstract class OverrideData<T> : OverrideData
 }
 
 /// <summary>
-/// What a blueprint and those around it say otherwise than its components. The outermost one is right.
+/// Values that blueprints set in place of those in their components. Of several blueprints inside each other the
+/// outermost has the last word.
 /// </summary>
 public sealed class OverridesContainer
 {

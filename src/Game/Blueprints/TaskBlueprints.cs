@@ -1,6 +1,9 @@
 namespace Vendral.Game.Blueprints;
 
-/// <summary>Makes a task of its own for each skill that has it, from its values or those that override them.</summary>
+/// <summary>
+/// What an author writes into a skill. Each unit gets a task of its own from it, with these values or those that
+/// override them.
+/// </summary>
 public abstract class TaskComponent<TTask> : Component
     where TTask : Task
 {
@@ -10,7 +13,7 @@ public abstract class TaskComponent<TTask> : Component
 [Kind(Suffix = "Action")]
 public abstract class ActionComponent : TaskComponent<ActionTask>
 {
-    /// <summary>Those that it runs itself.</summary>
+    /// <summary>The actions inside this one.</summary>
     public virtual IEnumerable<ActionComponent> Inner => [];
 
     /// <summary>With all that they run in turn.</summary>

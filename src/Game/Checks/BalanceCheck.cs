@@ -402,7 +402,10 @@ public sealed class BalanceCheck
             );
     }
 
-    /// <summary>Each phase of a quest should pay. It harms nobody who plays, so no sent file is refused for it.</summary>
+    /// <summary>
+    /// Each phase of a quest should pay something. A file from a server is not refused for this, since no player is
+    /// harmed.
+    /// </summary>
     void Phases()
     {
         if (models.GetValueOrDefault(typeof(QuestsConfig)) is not QuestsConfig config)

@@ -64,7 +64,7 @@ public sealed class ClanPerk : IClanPerkLevelDataProvider, IClanPerkDescriptionP
     public float Percent { get; init; }
     public LocalizeKey NameKey { get; init; } = new();
 
-    /// <summary>What it will bring, for a clan that has not raised it.</summary>
+    /// <summary>Says what the upgrade will bring, as long as the clan has no level of it.</summary>
     public LocalizeKey PromiseKey { get; init; } = new();
 
     /// <summary>With {0} for the percentage.</summary>

@@ -18,7 +18,7 @@ public sealed class VersusConfig : BaseConfig, IVersusEventConfig
     /// <summary>From that of the first place on.</summary>
     public IReadOnlyList<VersusChest> Chests { get; init; } = [];
 
-    /// <summary>Those behind the last one get what that gets.</summary>
+    /// <summary>All places behind the last chest get that one.</summary>
     public VersusChest ChestOf(int place) => Chests[Math.Clamp(place, 1, Chests.Count) - 1];
 }
 

@@ -41,7 +41,7 @@ public sealed class ArenaConfig : IPVPArenaConfiguration
     /// <summary>The league of this number, or the last one.</summary>
     public ArenaLeagueData GetLeague(int league) => LeaguesData.Find(l => l.League == league) ?? LeaguesData[^1];
 
-    /// <summary>The first one that ends beyond these points, or the last one.</summary>
+    /// <summary>The league of a player with these points.</summary>
     public ArenaLeagueData GetLeagueOf(int points) => LeaguesData.Find(l => l.Points > points) ?? LeaguesData[^1];
 
     IPVPArenaLeagueConfiguration IPVPArenaConfiguration.GetLeague(int league) => GetLeague(league);

@@ -70,7 +70,9 @@ public sealed class SavedPart(string name)
         aside?[Build] = Device.Revision;
     }
 
-    /// <summary>What its owner writes, with what else belongs there.</summary>
+    /// <summary>
+    /// The record for the save: what its owner writes, with all in it that only other versions of the game read.
+    /// </summary>
     public JsonNode? Write(Func<JsonNode?> write)
     {
         try

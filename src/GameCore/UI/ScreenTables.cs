@@ -3,15 +3,15 @@ using System.Reflection;
 namespace Vendral.GameCore.UI;
 
 /// <summary>
-/// Names the alerts, panels and fragments of one subject. Such a class lies beside its views and is found by itself,
-/// so no common list has to be changed for a new screen.
+/// Names the screens of one subject, from its pages to the items of its chats. Such a class lies beside its views and is
+/// found by itself, so no common list has to be changed for a new screen.
 /// </summary>
 public interface ISubjectScreens
 {
     void AddTo(ScreenTables tables);
 }
 
-/// <summary>Which template shows which alert, panel or fragment, as all subjects have said it.</summary>
+/// <summary>Which template shows which screen, as all subjects have said it.</summary>
 public sealed class ScreenTables
 {
     readonly List<(ScreenRow Row, string File)> rows = [];

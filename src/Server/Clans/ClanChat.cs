@@ -126,7 +126,7 @@ sealed class ClanChat : ClanSubject
 
     JsonObject TellPage(Query query)
     {
-        var reader = Plain(query, "player_id", "player_id", "clan_id").In(query.Number("clan_id")).InChat();
+        var reader = BySecret(query, "player_id", "player_id", "clan_id").In(query.Number("clan_id")).InChat();
         var items = Feed.Read(
             """
             select id from feed where clan = $1 and not (iif(player = $2, $3, $3 | $4) >> (type - 300)) & 1
@@ -211,7 +211,7 @@ sealed class ClanChat : ClanSubject
     JsonObject Ping(Query query)
     {
         var clan = query.Number("clan_id");
-        var sender = Plain(query, "player_id", "player_id", "receiver_id").In(clan).AtLeast(Role.Member);
+        var sender = BySecret(query, "player_id", "player_id", "receiver_id").In(clan).AtLeast(Role.Member);
         var receiver = Of<Membership>().Find(query.Number("receiver_id")).In(clan).AtLeast(Role.Member);
         if (receiver == sender)
             throw new RefusedException(Refusal.NotAllowed, "Nobody pings himself.");

@@ -6,10 +6,6 @@ namespace Vendral.Server.Clans;
 /// <summary>One thing that the clan server knows about. This holds how all of them learn who is asking.</summary>
 abstract class ClanSubject : Subject
 {
-    public const int Minute = 60;
-    public const int Hour = 60 * Minute;
-    public const int Day = 24 * Hour;
-
     protected const int PageLength = 20;
 
     public override Dictionary<string, Func<Query, JsonNode>> Commands => [];
@@ -33,7 +29,7 @@ abstract class ClanSubject : Subject
     }
 
     /// <summary>For whom the request speaks, which only the server's secret has signed. Nobody speaks for a figure.</summary>
-    protected Caller Plain(Query query, string idField, params string[] signed)
+    protected Caller BySecret(Query query, string idField, params string[] signed)
     {
         query.CheckKeyTextFirst(Signed(query, signed));
         var id = query.Player(idField);

@@ -79,7 +79,7 @@ sealed class Members : ClanSubject
 
     JsonObject TellApplicants(Query query)
     {
-        var caller = Plain(query, "admin_id", "clan_id", "admin_id")
+        var caller = BySecret(query, "admin_id", "clan_id", "admin_id")
             .In(query.Number("clan_id"))
             .AtLeast(Role.Moderator);
         var incoming = new JsonObject();
@@ -91,7 +91,7 @@ sealed class Members : ClanSubject
     /// <summary>Who is no member hears only of the global chat.</summary>
     JsonObject TellNews(Query query)
     {
-        var caller = Plain(query, "player_id", "player_id");
+        var caller = BySecret(query, "player_id", "player_id");
         var news = new JsonObject
         {
             ["last_entry"] = 0,

@@ -91,7 +91,7 @@ sealed record Happening(long Time, Action Run);
 sealed record Interval(long Clan, long From, long To)
 {
     /// <summary>What only fills the time is not made up for longer ago.</summary>
-    const int Longest = 3 * ClanSubject.Day;
+    const int Longest = 3 * Subject.Day;
 
     /// <summary>The members among them, as the happenings so far have left them.</summary>
     public List<long> Figures { get; set; } = [];
@@ -116,7 +116,7 @@ sealed record Interval(long Clan, long From, long To)
     /// <summary>After each pause one of the figures, if there is any, acts.</summary>
     /// <param name="act">Gets the figure and the time.</param>
     public IEnumerable<Happening> Acts(long pause, Action<long, long> act, long delay = 0) =>
-        Every(pause, delay + Clan * 7 * ClanSubject.Minute % pause)
+        Every(pause, delay + Clan * 7 * Subject.Minute % pause)
             .Select(time => new Happening(
                 time,
                 () =>

@@ -140,6 +140,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
             .Add(new SpawnPlayerUnitsWaveSystem())
             .Add(new WaveStepsSystem())
             .Add(new SpawnEnemyUnitsFlowSystem())
+            .Add(new SpawnCardSystem())
             .Add(new PlacedCardSystem())
             .Add(new UnitSpawnSystem())
             .Add(new HeroSpawnSystem());

@@ -7,8 +7,8 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.Battle.Systems;
 
 /// <summary>
-/// The opponent's head, and what makes units of the cards of both sides. Every few seconds he decides: either to attack
-/// on any lane, after a moment in which the player may still be first, or to answer on the lane that the player used.
+/// The opponent's head. Every few seconds he decides: either to attack on any lane, after a moment in which the player may
+/// still be first, or to answer on the lane that the player used.
 /// </summary>
 sealed class SpawnEnemyUnitsFlowSystem : ISystem
 {
@@ -19,10 +19,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     readonly Filter cycles = null!;
 
     [With(typeof(SpawnPlayerUnit), typeof(PlayerTag))]
-    readonly Filter playerRequests = null!;
-
-    [With(typeof(SpawnPlayerUnit)), Without(typeof(PlayerTag))]
-    readonly Filter enemyRequests = null!;
+    readonly Filter playersCards = null!;
 
     [With(typeof(CooldownTrigger), typeof(DefenseStateTimer))]
     readonly Filter defenseTimers = null!;
@@ -53,18 +50,19 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     {
         foreach (var entity in cycles)
             Tick(entity);
-        foreach (var request in enemyRequests)
-            Spawn(request);
-        foreach (var request in playerRequests)
-        {
-            playerLines.Enqueue(request.Get<SpawnPlayerUnit>().Line);
-            Spawn(request);
-            if (!isAggressive)
-                continue;
-            foreach (var timer in defenseTimers)
-                timer.Destroy();
-            isAggressive = false;
-        }
+        foreach (var card in playersCards)
+            See(card.Get<SpawnPlayerUnit>());
+    }
+
+    /// <summary>What the player plays turns an attack that has not come yet into an answer.</summary>
+    void See(SpawnPlayerUnit card)
+    {
+        playerLines.Enqueue(card.Line);
+        if (!isAggressive)
+            return;
+        foreach (var timer in defenseTimers)
+            timer.Destroy();
+        isAggressive = false;
     }
 
     void Tick(Entity entity)
@@ -75,13 +73,13 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
             playerLines.Clear();
             isAggressive = isBehaviorChosen = false;
         }
-        ref var left = ref entity.Get<SpawnEnemyCycle>().Cooldown;
-        if (left < state.Value.EnemyActionCooldown)
+        ref var sinceLast = ref entity.Get<SpawnEnemyCycle>().Cooldown;
+        if (sinceLast < state.Value.EnemyActionCooldown)
         {
-            left += time.ScaledDeltaTime;
+            sinceLast += time.ScaledDeltaTime;
             return;
         }
-        left = 0;
+        sinceLast = 0;
         Act();
     }
 
@@ -161,39 +159,6 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
                 return unit.Get<Position>();
         return null;
     }
-
-    /// <summary>Makes the units of a card. What the wave says of units, and the card's level, comes with them.</summary>
-    void Spawn(Entity request)
-    {
-        var (info, line, place, level) = request.Get<SpawnPlayerUnit>();
-        request.Destroy();
-        foreach (var (lane, position) in Places(info, line, place, level))
-            world.SpawnCard(info, position, lane, state.Value.BattleInfo, level);
-    }
-
-    /// <summary>What acts on the whole field comes down on each lane.</summary>
-    IEnumerable<(int Line, Vector2 Position)> Places(UnitInfo info, int line, Vector2? place, int level)
-    {
-        if (info.Aim == SpellAim.Field)
-            return Enumerable.Range(0, locations.Value.Lines.Count).Select(l => (l, Start(info, l))).ToList();
-        var at = place ?? Start(info, line);
-        return level != 0 ? [(line, at)] : Formation(info.Data.Needed().Count).Select(p => (line, at + p));
-    }
-
-    Vector2 Start(UnitInfo info, int line) =>
-        info.IsPlayer
-            ? locations.Value.GetSpawnPositionPlayerUnit(line)
-            : locations.Value.GetSpawnPositionEnemyUnit(line);
-
-    static Vector2[] Formation(int count) =>
-        count switch
-        {
-            5 => [new(1, 0), new(0, 0.4f), new(0, -0.4f), new(1, 0.4f), new(1, -0.4f)],
-            4 => [new(0, 0.4f), new(0, -0.4f), new(1, 0.4f), new(1, -0.4f)],
-            3 => [new(1, 0), new(0, 0.4f), new(0, -0.4f)],
-            2 => [new(0.5f, 0), new(-0.5f, 0)],
-            _ => [default],
-        };
 }
 
 /// <summary>Lets the player see a bomb that is on its way. Registered by the battle screen.</summary>

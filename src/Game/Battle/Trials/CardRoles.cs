@@ -20,7 +20,7 @@ static class CardRoles
         public bool Shoots => Attack(card).GetComponent<RangeComponent>()?.Range > ArmsLength;
         public bool HitsMany => HasArea(Attack(card));
 
-        /// <summary>A spell that strikes all whom it finds, not one of them.</summary>
+        /// <summary>Strikes everybody in its reach, not just one.</summary>
         public bool HitsAll =>
             Attack(card).ActionsOnExecute.GetComponent<SelectTargetsAction>()?.CountType == TargetCountType.All;
 

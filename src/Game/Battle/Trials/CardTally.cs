@@ -147,7 +147,7 @@ public sealed class CardEffect(string title, bool isPlayer)
     public float Help { get; set; }
     public float ManaGiven { get; set; }
 
-    /// <summary>All that it did for one mana, but for the mana that it gave.</summary>
+    /// <summary>What the card did for each mana that it cost. The mana that it gave does not count.</summary>
     public float PerMana => (Dealt + Borne + Help) / Mana;
 
     public void Add(CardEffect other)

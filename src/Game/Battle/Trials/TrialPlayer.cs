@@ -58,7 +58,7 @@ public abstract class TrialPlayer(World world, BattleState state, ITimeManager t
     /// <summary>What he would do now with these cards; null to wait.</summary>
     public abstract CardMove? Choose(CardHand hand);
 
-    /// <summary>One of these, or the first for somebody who does not read them.</summary>
+    /// <summary>Takes one of the bonuses on offer; who does not read them takes the first.</summary>
     public virtual RewardBonus ChooseBonus(IReadOnlyList<RewardBonus> offer) => offer[0];
 
     public virtual void ActBesideCards() { }

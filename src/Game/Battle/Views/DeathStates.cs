@@ -55,8 +55,8 @@ sealed class DeadBehaviour(SkeletonViewController view)
     Tween? fade;
 
     /// <summary>
-    /// Towards its own castle, wherever it looked: beyond those who felled it, or behind the castle that it stormed, nobody
-    /// would see what became of it.
+    /// The fallen fly back towards their own castle, wherever they looked. Ahead they would vanish behind those who
+    /// felled them, or behind the castle that they stormed.
     /// </summary>
     bool FliesRight => view.Entity.Has<AITag>();
 

@@ -16,7 +16,7 @@ public abstract class SkeletonViewController : Component, IFSMListener
 
     const float AboveHead = 0.65f;
 
-    /// <summary>What begins there does not cross them.</summary>
+    /// <summary>Numbers that begin to rise so far above the bars do not cross them.</summary>
     const float AboveBars = 0.1f;
 
     /// <summary>Seconds, for an animation that the figure lacks.</summary>

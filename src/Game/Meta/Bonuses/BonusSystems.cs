@@ -53,7 +53,7 @@ sealed class AdsTriggerSystem : ISystem
     }
 }
 
-/// <summary>Opens those whose conditions hold, which is also where they are paid, and offers the others.</summary>
+/// <summary>Opens the bonuses whose conditions hold, and offers the others. To pay is one of the conditions.</summary>
 sealed class GBonusActivationSystem : ISystem
 {
     [With(typeof(GBonusContainer)), Without(typeof(GBonusOpenTag))]

@@ -60,7 +60,10 @@ public abstract class CardPanel : Component
         ShowButtons();
     }
 
-    /// <summary>Its buttons are set already: it lays itself out so that its card covers what was tapped.</summary>
+    /// <summary>
+    /// Opens the panel so that its own card lies over the tapped one. Set its buttons before, since they change its
+    /// size.
+    /// </summary>
     protected void Cover(Node tapped)
     {
         Node.Active = true;

@@ -14,7 +14,7 @@ public class CurrencyItem : Component
 
     public CurrencyType Type { get; private set; } = CurrencyType.None;
 
-    /// <summary>It shows what the player has, and so never more than that.</summary>
+    /// <summary>It shows what the player owns, rounded down: he must never read of more than he can spend.</summary>
     public bool IsBalance { get; set; }
 
     /// <summary>Shown at once, also while it still counts.</summary>

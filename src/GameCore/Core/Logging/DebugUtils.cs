@@ -25,9 +25,3 @@ public static class DebugUtils
 
     public static void Exception(Exception exception) => Logger.Exception(exception);
 }
-
-public static class CommonKeys
-{
-    /// <summary>What servers are told in the field "os".</summary>
-    public const string osName = "and";
-}

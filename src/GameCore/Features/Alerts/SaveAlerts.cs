@@ -28,6 +28,6 @@ public sealed class SaveRestoreAlert(Block acceptHandler, Block cancelHandler) :
     /// </summary>
     public long? AsideTime { get; init; }
 
-    /// <summary>What the present one has, so that the player can tell them apart.</summary>
+    /// <summary>Seconds of play in the present save, so that the player can tell the two apart.</summary>
     public long PresentTime { get; init; }
 }

@@ -40,7 +40,7 @@ public interface IAppTracker
     void SetTrackingStatus(bool status);
 }
 
-/// <summary>Hands addresses on from those who know them to those who want them.</summary>
+/// <summary>Tells the services that count installations by which address the player came to the game.</summary>
 public sealed class InstallTrackingManager(
     IReadOnlyList<IAttributionRegistrar> attributionRegistrars,
     IReadOnlyList<IAttributionProvider> attributionProviders,

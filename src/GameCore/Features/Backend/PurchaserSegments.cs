@@ -50,7 +50,7 @@ public sealed record PurchaserData
     public PurchaserType Type { get; init; }
     public string Name { get; init; } = "";
 
-    /// <summary>As exact as the prices that are held against it, so that one of just this sum reaches it.</summary>
+    /// <summary>As exact as prices are, so that a purchase of just this sum counts.</summary>
     [JsonPropertyName("min_purchase")]
     public double MinPurchaseSum { get; init; }
     public int MinDays { get; init; }

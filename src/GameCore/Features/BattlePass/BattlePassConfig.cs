@@ -13,10 +13,6 @@ public sealed class BattlePassConfig
     /// <summary>Null where the file could not be read.</summary>
     [JsonPropertyName("battle_pass_list")]
     public List<BattlePassDataConfig>? BattlePassData { get; init; }
-
-    /// <summary>The copy that came with the program, whose faults are for the check of the content to tell.</summary>
-    public static BattlePassConfig ReadShipped(string fileName) =>
-        RemoteParameters.ReadShipped<BattlePassConfig>(fileName);
 }
 
 [JsonConverter(typeof(JsonStringEnumConverter<BattlePassType>))]

@@ -40,7 +40,7 @@ public sealed class BattlePassFeature(BattlePassFeatureConfig featureConfig)
         var config = featureStorage.LoadParams<BattlePassConfig>(featureConfig.ParamsFileName);
         // to go on without passes would drop them from the save, bought ones too
         if (config.BattlePassData == null)
-            config = BattlePassConfig.ReadShipped(featureConfig.ParamsFileName);
+            config = RemoteParameters.ReadShipped<BattlePassConfig>(featureConfig.ParamsFileName);
         if (config.BattlePassData == null)
             return Task.FromResult(AsyncResult.Failure(-1, "There are no passes."));
         foreach (var entry in config.BattlePassData)

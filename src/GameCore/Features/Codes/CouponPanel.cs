@@ -67,11 +67,7 @@ public sealed class CouponPanel : CorePanel
         Input.Focus = InputField.Node;
     }
 
-    void OnCouponFail(string reason = "CODES_REFUSED")
-    {
-        errorInputView.ErrorMessage = VNGC.Localization.Get(reason);
-        errorInputView.IsError = true;
-    }
+    void OnCouponFail(string reason = "CODES_REFUSED") => errorInputView.ShowError(reason);
 
     void ShowLoading(bool isLoading)
     {

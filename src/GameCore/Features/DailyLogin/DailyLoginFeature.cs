@@ -10,7 +10,7 @@ namespace Vendral.GameCore.Features.DailyLogin;
 /// <summary>A calendar with a reward for each day of play time. The game starts it and pays.</summary>
 public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
 {
-    const long DayLength = 86400;
+    const long DayLength = DateUtils.SecondsInDay;
 
     readonly DailyLoginFeatureConfig featureConfig;
     ChronometerFeature chronometer = null!;
@@ -96,7 +96,7 @@ public sealed class DailyLoginFeature : SaveableFeature<DailyLoginState>
     public bool CheckCanTakeReward(int day) =>
         !CheckRewardTaken(day) && CurrentDay >= day && Game.CanTakeDailyLoginMainReward(CurrentDay);
 
-    /// <summary>The one that was given, or else the one that would be.</summary>
+    /// <summary>What the player got on that day, or would get now.</summary>
     public DailyLoginReward? RewardOf(int day) =>
         FindDay(day)?.Choose(FindTaken(day)?.IsMain ?? Game.CanTakeDailyLoginMainReward(day));
 

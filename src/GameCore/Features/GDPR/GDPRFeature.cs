@@ -49,7 +49,7 @@ public sealed class GDPRFeatureConfig : AlwaysOnFeatureConfig
     public bool WorkWithoutInternet { get; init; } = true;
 
     /// <summary>Seconds of play time until advertisers ask again.</summary>
-    public long TimeForGDPRAppear { get; init; } = 304 * 86400;
+    public long TimeForGDPRAppear { get; init; } = 304 * DateUtils.SecondsInDay;
 
     public override Feature CreateFeature(IAppEvents appEvents) =>
         new GDPRFeature(this, UseConsentFlow ? new NoConsentFlow() : null);

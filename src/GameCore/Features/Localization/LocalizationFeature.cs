@@ -92,7 +92,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
         string? language = null
     ) => localizator?.Get(key, modificator, language, data) ?? key;
 
-    /// <summary>As those who speak it call it.</summary>
+    /// <summary>The language in its own words, like "Deutsch".</summary>
     public string GetLanguageName(string code) =>
         Get($"LANGUAGE_{LanguagesContainer.GetLanguageCode(code).ToUpperInvariant()}");
 

@@ -80,15 +80,15 @@ public sealed class PlayerInfoFragment : PlayerFragment
             submitControl.Show();
     }
 
-    /// <summary>The code comes from another player, so only that of a flag is taken for the key of a text.</summary>
     void ShowCountry(string? code)
     {
         var countries = PlayerCore.ProfileConfiguration.Countries;
-        countryContainer.Active = countries.GetCountryIndex(code) >= 0;
-        if (!countryContainer.Active)
+        var name = countries.NameKeyOf(code);
+        countryContainer.Active = name != null;
+        if (name == null)
             return;
         countryImage.SetSprite(countries[code]);
-        countryText.Localize(CountriesContainer.FlagOf(code).Needed());
+        countryText.Localize(name);
     }
 
     void ShowTimeInGame(long registerDate)

@@ -75,13 +75,7 @@ public sealed class ProfileForm : Component
         Changed.SafeInvoke();
     }
 
-    void ValidateInput()
-    {
-        var error = GetPlayerNameValidationError(Nickname);
-        nameError.IsError = error != null;
-        if (error != null)
-            nameError.ErrorMessage = VNGC.Localization.Get(error);
-    }
+    void ValidateInput() => nameError.ShowError(GetPlayerNameValidationError(Nickname));
 
     void OnIconChanged()
     {

@@ -39,7 +39,7 @@ public abstract class BaseQuestBlock<TState> : BaseQuestStatelessBlock
     }
 }
 
-/// <summary>Keeps the quests that a block may offer, those that it does, and its chest.</summary>
+/// <summary>A block of quests with its chest: all that it may offer, and those that the player has now.</summary>
 public abstract class BaseQuestStatelessBlock : IQuestBlock
 {
     const string ChestKey = "chest_state";

@@ -50,7 +50,7 @@ public sealed class FragmentsSystem(FragmentsController fragmentsController)
 
     public bool CloseCurrentFragment() => fragmentsController.CloseCurrent();
 
-    /// <summary>It is asked after those that are there.</summary>
+    /// <summary>The providers that came before it are asked first.</summary>
     public void AddCustomFragmentProvider(ICustomFragmentProvider provider) => customFragmentProviders.Add(provider);
 
     public void RemoveCustomFragmentProvider(ICustomFragmentProvider provider) =>

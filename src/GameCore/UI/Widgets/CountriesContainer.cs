@@ -22,6 +22,12 @@ public sealed class CountriesContainer
     /// <summary>-1 for a country without a flag.</summary>
     public int GetCountryIndex(string? code) => Array.IndexOf(countries, FlagOf(code));
 
+    /// <summary>
+    /// The key of a country's name, null for one without a flag. Codes come from other players, so no other is taken for the
+    /// key of a text.
+    /// </summary>
+    public string? NameKeyOf(string? code) => GetCountryIndex(code) is >= 0 and var i ? countries[i] : null;
+
     /// <summary>The name that the flag of a country would have.</summary>
     public static string? FlagOf(string? code) => code == "tw" ? "cn" : code?.ToLowerInvariant();
 

@@ -28,5 +28,14 @@ public sealed class ErrorInputView : Component
         set => errorText.Text = value;
     }
 
+    /// <summary>Says what is wrong with the text.</summary>
+    /// <param name="key">Of those words; null for nothing.</param>
+    public void ShowError(string? key)
+    {
+        IsError = key != null;
+        if (key != null)
+            ErrorMessage = VNGC.Localization.Get(key);
+    }
+
     protected override void Created() => IsError = IsError;
 }

@@ -65,7 +65,7 @@ public sealed class IconEditController : Component
             SetRandomIcon();
     }
 
-    /// <summary>Never the one that is there.</summary>
+    /// <summary>Any icon but the present one.</summary>
     void SetRandomIcon() => Step(Rng.Looks.Range(1, iconsContainer?.Count ?? 1));
 
     void Step(int by)

@@ -21,7 +21,7 @@ public abstract class BaseFXActionTask : ActionTask
 
     protected abstract string? FXAsset { get; }
 
-    /// <summary>It tells of nothing that lasts, so a throng does without it.</summary>
+    /// <summary>The effect marks only a moment, and is left out where the field is crowded.</summary>
     protected virtual bool IsBrief => true;
 
     public override bool Execute(Entity invoker, Entity skill, World world)

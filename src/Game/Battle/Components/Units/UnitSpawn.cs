@@ -12,12 +12,12 @@ public readonly record struct UnitSpawn(UnitInfo UnitInfo, Vector2 Position, int
 public readonly record struct SpawnPlayerUnit(UnitInfo Info, int Line, Vector2? Position = null, int Level = 0);
 
 /// <summary>
-/// A rule that brings a unit takes one of these. <see cref="SpawnPlayerUnit"/> is for a whole card that somebody plays,
-/// and <see cref="SummonUnitAction"/> for what a skill calls.
+/// How a rule of battle brings a single unit. Who plays a whole card asks by <see cref="SpawnPlayerUnit"/>, and a skill
+/// calls units by <see cref="SummonUnitAction"/>.
 /// </summary>
 public static class SpawnExtensions
 {
-    /// <summary>An entity that is a unit before the next fight of this frame, or of the next one.</summary>
+    /// <summary>The entity becomes the unit before the battle's rules run next, in this frame or the one after it.</summary>
     public static Entity Spawn(this World world, UnitInfo unitInfo, Vector2 position, int line)
     {
         var entity = world.CreateEntity(EntityType.Battle);

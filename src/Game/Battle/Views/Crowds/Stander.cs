@@ -27,7 +27,7 @@ sealed class Stander
     /// <summary>What is left free below the feet, as a share of its height: the base tells the lane and the side.</summary>
     const float Base = 0.12f;
 
-    /// <summary>With what it holds in its hands, by the width of its feet.</summary>
+    /// <summary>How wide a figure is with what it holds, measured by the width of its feet.</summary>
     const float Reach = 1.8f;
 
     /// <summary>Who stands further behind is on another lane, and beyond three times as much on the next but one.</summary>
@@ -109,7 +109,7 @@ sealed class Stander
     /// <summary>It, or the star over its head, stands before a part of the area.</summary>
     public bool Hides(Rect area) => Hands.Overlaps(area) || figure.Star?.Overlaps(area) == true;
 
-    /// <summary>In which it does not hide on what one on the lane behind it stands.</summary>
+    /// <summary>The size in which it leaves the base of a figure on the lane behind it in sight.</summary>
     public float SizeBefore(Stander other) =>
         other.Depth - Depth is > Lane and < 3 * Lane and var behind
         && Math.Abs(other.Place.X - Place.X) < (other.footprint + footprint) / 2

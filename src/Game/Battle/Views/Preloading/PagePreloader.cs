@@ -47,7 +47,10 @@ public sealed class PagePreloader : IDisposable
 
     readonly Dictionary<string, DrawingNotes> seen = [];
     readonly HashSet<string> ready = [];
-    (Vector2 Window, string Language) present;
+    IRouter router = null!;
+
+    /// <summary>Pages are baked for a size and with the words of a language.</summary>
+    (Vector2 Window, string Language) preparedFor;
     CancellationTokenSource? rehearsal;
     CancellationTokenSource? baking;
 
@@ -60,84 +63,45 @@ public sealed class PagePreloader : IDisposable
 
     static (Vector2, string) Present => (Screen.Size * Screen.Sharpness, VNGC.Localization.CurrentLanguageCode);
 
+    /// <summary>The player looks at the main menu, as it was when this began.</summary>
+    bool IsIdle =>
+        !router.IsLoadingActive
+        && router.CurrentRout.Value?.Is(RoutKeys.Hub.hubBattlePage) == true
+        && preparedFor == Present;
+
     /// <summary>
     /// Rests while the player is elsewhere. Called again whenever he comes back, since there may be other entries. In a window
     /// of another size or in another language it begins anew by itself.
     /// </summary>
     public async Task Preload(IRouter router)
     {
-        if (present != Present)
+        this.router = router;
+        if (preparedFor != Present)
         {
             Stop();
             seen.Clear();
-            present = Present;
+            preparedFor = Present;
         }
         baking?.Cancel();
         var token = (baking = new()).Token;
-        BeginAnew().Forget();
+        BeginAnew(token).Forget();
         var missing = Entries.Where(entry => !ready.Contains(entry) && IsInSight(entry)).ToList();
         if (rehearsal == null && missing.Exists(entry => !seen.ContainsKey(entry)))
             Visit([.. missing.Where(entry => !seen.ContainsKey(entry))]).Forget();
         if (ready.Count == 0 && Device.HasWindow)
-            RehearseDrawing().Forget();
+            RehearseDrawing(token).Forget();
         // what battles and screens have left
-        await KeepBudget();
+        await KeepBudget(token);
         foreach (var entry in missing)
         {
-            await Wait.Until(() => IsIdle() && (seen.ContainsKey(entry) || rehearsal == null), token);
+            await Wait.Until(() => IsIdle && (seen.ContainsKey(entry) || rehearsal == null), token);
             if (!seen.TryGetValue(entry, out var notes))
                 return;
-            await notes.Bake(share, NextIdleFrame, isSure: false);
+            await notes.Bake(share, () => NextIdleFrame(token), isSure: false);
             ready.Add(entry);
         }
         // not after each entry, which would hold up the next ones
-        await KeepBudget();
-
-        async Task BeginAnew()
-        {
-            await Wait.Until(() => present != Present, token);
-            await Wait.Seconds(Settling, Loop.Real, token);
-            await Preload(router);
-        }
-
-        async Task KeepBudget()
-        {
-            await Wait.Until(IsIdle, token);
-            await Painter.KeepBudget(share, NextIdleFrame);
-        }
-
-        // on a canvas behind the main menu, which hides all of it; in the world it would open the pages of the battle
-        async Task RehearseDrawing()
-        {
-            // what grows or fades needs a picture in between as large as the screen
-            var drawing = new DrawingRehearsal([Screen.Size * Screen.Sharpness]) { IsSeen = true, On = false };
-            var stage = new Node(nameof(DrawingRehearsal), Scenes.Persistent);
-            stage.Add(new Canvas { Order = int.MinValue });
-            stage.Add(drawing);
-            try
-            {
-                await Wait.Until(() => (drawing.On = IsIdle()) && drawing.IsOver, token);
-            }
-            finally
-            {
-                stage.Destroy();
-            }
-        }
-
-        async Task NextIdleFrame()
-        {
-            await Painter.NextPicture(token);
-            await Wait.Until(IsIdle, token);
-        }
-
-        bool IsIdle() =>
-            !router.IsLoadingActive
-            && router.CurrentRout.Value?.Is(RoutKeys.Hub.hubBattlePage) == true
-            && present == Present;
-
-        bool IsInSight(string entry) =>
-            router.CurrentRout.Value?.Node.Below<Control>().Any(control => control.Node.Name == entry.Split(' ')[0])
-            == true;
+        await KeepBudget(token);
     }
 
     /// <summary>A battle needs the threads and the memory for itself, and has the pages give their pictures back.</summary>
@@ -153,9 +117,50 @@ public sealed class PagePreloader : IDisposable
 
     public void Dispose() => Stop();
 
+    async Task BeginAnew(CancellationToken token)
+    {
+        await Wait.Until(() => preparedFor != Present, token);
+        await Wait.Seconds(Settling, Loop.Real, token);
+        await Preload(router);
+    }
+
+    async Task KeepBudget(CancellationToken token)
+    {
+        await Wait.Until(() => IsIdle, token);
+        await Painter.KeepBudget(share, () => NextIdleFrame(token));
+    }
+
+    async Task NextIdleFrame(CancellationToken token)
+    {
+        await Painter.NextPicture(token);
+        await Wait.Until(() => IsIdle, token);
+    }
+
+    bool IsInSight(string entry) =>
+        router.CurrentRout.Value?.Node.Below<Control>().Any(control => control.Node.Name == entry.Split(' ')[0])
+        == true;
+
+    /// <summary>On a canvas behind the main menu, which hides all of it; in the world it would open the pages of the battle.</summary>
+    async Task RehearseDrawing(CancellationToken token)
+    {
+        // what grows or fades needs a picture in between as large as the screen
+        var drawing = new DrawingRehearsal([Screen.Size * Screen.Sharpness]) { IsSeen = true, On = false };
+        var stage = new Node(nameof(DrawingRehearsal), Scenes.Persistent);
+        stage.Add(new Canvas { Order = int.MinValue });
+        stage.Add(drawing);
+        try
+        {
+            await Wait.Until(() => (drawing.On = IsIdle) && drawing.IsOver, token);
+        }
+        finally
+        {
+            stage.Destroy();
+        }
+    }
+
     async Task Visit(string[] pages)
     {
-        var (window, language) = present;
+        var (window, language) = preparedFor;
         var stopping = rehearsal = new();
         var found = Channel.CreateUnbounded<DrawingNotes>();
         Task.Factory.StartNew(Walk, default, TaskCreationOptions.LongRunning, TaskScheduler.Default).Forget();
