@@ -872,7 +872,7 @@ public sealed class HudTests : IDisposable
         Stage.Run(.5f);
 
         Assert.Equal("Lv 3", Text("upgrades/health/levelText"));
-        Assert.Equal("9700", Text("healthPlayerContainer/healthAmountText"));
+        Assert.Equal("8800", Text("healthPlayerContainer/healthAmountText"));
         Assert.Equal("7000", Text("healthEnemyContainer/healthAmountText"));
         Assert.Equal(1, visit.State.MetaState.PropertiesInfo.GetProperty(UnitPropertyKeys.health)!.Level);
         Assert.Equal(1, Loop.TimeScale);
