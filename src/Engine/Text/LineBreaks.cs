@@ -17,12 +17,13 @@ public sealed class LineBreaks
     /// <summary>Takes the words that go with the next one, such as prepositions. Words of one letter always do.</summary>
     public void Tie(IEnumerable<string> words) => ties = new(words, StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The end of each line, all as even as can be. A width of 0 wraps nothing. The list is used again.</summary>
-    internal List<int> Find(ReadOnlySpan<Glyph> text, float width)
+    /// <summary>The end of each line. A width of 0 wraps nothing. The list is used again.</summary>
+    /// <param name="fills">Whether each line takes as much as it can, or all are as even as can be.</param>
+    internal List<int> Find(ReadOnlySpan<Glyph> text, float width, bool fills)
     {
         ends.Clear();
         if (width > 0)
-            Wrap(text, width);
+            Wrap(text, width, fills);
         else
             for (var i = 0; i < text.Length; i++)
                 if (text[i].Letter == '\n')
@@ -33,7 +34,7 @@ public sealed class LineBreaks
     }
 
     /// <summary>Finds the best way to each place in the text, by the best ways to those before it.</summary>
-    void Wrap(ReadOnlySpan<Glyph> text, float width)
+    void Wrap(ReadOnlySpan<Glyph> text, float width, bool fills)
     {
         if (ways.Length <= text.Length)
             ways = new (double, int)[2 * text.Length + 1];
@@ -47,7 +48,8 @@ public sealed class LineBreaks
                     room += text[first].Width;
                 if (room > width + .01f && first < end - 1)
                     break;
-                var slack = 1 - room / width;
+                // among equals the shortest last line wins, and so all lines before it are full
+                var slack = fills ? 0 : 1 - room / width;
                 if (ways[first].Cost + slack * slack is var cost && cost < best.Cost)
                     best = (cost, first);
             }
@@ -63,6 +65,7 @@ public sealed class LineBreaks
         text[i].Letter switch
         {
             '\n' => 0,
+            ' ' or '\t' when text[i + 1].Letter is ' ' or '\t' => InWord,
             ' ' or '\t' when IsTied(text[..i], text[i + 1].Letter) || text[i + 1].Letter is '–' or '—' => Poor,
             ' ' or '\t' => 0,
             '-' or '–' or '—' when i > 0 && text[i - 1].Letter is not (' ' or '\n') => 0,
