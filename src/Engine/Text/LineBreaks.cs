@@ -40,11 +40,17 @@ public sealed class LineBreaks
             ways = new (double, int)[2 * text.Length + 1];
         for (var end = 1; end <= text.Length; end++)
         {
+            // a line never ends between two blanks: thousands of them would else be measured again at each
+            if (end < text.Length && IsBlank(text[end - 1]) && IsBlank(text[end]))
+            {
+                ways[end] = (ways[end - 1].Cost + InWord, end - 1);
+                continue;
+            }
             var (best, room) = ((Cost: double.PositiveInfinity, First: end - 1), 0f);
             for (var first = end - 1; first >= 0 && (first == end - 1 || text[first].Letter != '\n'); first--)
             {
                 // blanks may hang over the end of a line
-                if (room > 0 || text[first].Letter is not (' ' or '\t' or '\n'))
+                if (room > 0 || !IsBlank(text[first]) && text[first].Letter != '\n')
                     room += text[first].Width;
                 if (room > width + .01f && first < end - 1)
                     break;
@@ -60,12 +66,13 @@ public sealed class LineBreaks
         ends.Reverse();
     }
 
+    static bool IsBlank(in Glyph glyph) => glyph.Letter is ' ' or '\t';
+
     /// <summary>How bad it is to end a line behind this glyph.</summary>
     double Rate(ReadOnlySpan<Glyph> text, int i) =>
         text[i].Letter switch
         {
             '\n' => 0,
-            ' ' or '\t' when text[i + 1].Letter is ' ' or '\t' => InWord,
             ' ' or '\t' when IsTied(text[..i], text[i + 1].Letter) || text[i + 1].Letter is '–' or '—' => Poor,
             ' ' or '\t' => 0,
             '-' or '–' or '—' when i > 0 && text[i - 1].Letter is not (' ' or '\n') => 0,
