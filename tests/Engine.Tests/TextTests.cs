@@ -28,6 +28,7 @@ public sealed class TextTests : IDisposable
     [InlineData("Наносит 120 урона", 80, "Наносит |120 урона")]
     [InlineData("В акте 2 «Ярмарка»", 80, "В акте 2 |«Ярмарка»")]
     [InlineData("Раз, два\nтри", 90, "Раз, два\n|три")]
+    [InlineData("one two  three", 45, "one two  |three")]
     public void Lines_break_between_words(string text, float width, string lines)
     {
         game.Part<LineBreaks>().Tie(["на", "во"]);
@@ -38,6 +39,20 @@ public sealed class TextTests : IDisposable
             found += (i > 0 && block.Glyph(i).Bottom < block.Glyph(i - 1).Bottom ? "|" : "") + text[i];
         Assert.Equal(lines, found);
         Assert.True(width == 0 || block.Size.X <= width);
+    }
+
+    [Fact]
+    public void Lines_are_even_or_as_full_as_can_be()
+    {
+        Assert.False(IsInFirstLine("three", style));
+        Assert.True(IsInFirstLine("three", style with { Fills = true }));
+
+        bool IsInFirstLine(string word, TextStyle style)
+        {
+            var text = "one two three four";
+            block.Set(text, style, 80);
+            return block.Glyph(text.IndexOf(word)).Y == block.Glyph(0).Y;
+        }
     }
 
     [Theory]

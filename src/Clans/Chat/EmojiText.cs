@@ -9,6 +9,9 @@ public sealed class EmojiText : Label
 
     string whole = "";
 
+    /// <summary>A bubble is as wide as its words would be in one line, and even lines would leave half of it empty.</summary>
+    public EmojiText() => Fills = true;
+
     /// <summary>Longer text ends in dots.</summary>
     public int MaxSymbols { get; set; } = 600;
 

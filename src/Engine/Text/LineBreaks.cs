@@ -17,12 +17,13 @@ public sealed class LineBreaks
     /// <summary>Takes the words that go with the next one, such as prepositions. Words of one letter always do.</summary>
     public void Tie(IEnumerable<string> words) => ties = new(words, StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>The end of each line, all as even as can be. A width of 0 wraps nothing. The list is used again.</summary>
-    internal List<int> Find(ReadOnlySpan<Glyph> text, float width)
+    /// <summary>The end of each line. A width of 0 wraps nothing. The list is used again.</summary>
+    /// <param name="fills">Whether each line takes as much as it can, or all are as even as can be.</param>
+    internal List<int> Find(ReadOnlySpan<Glyph> text, float width, bool fills)
     {
         ends.Clear();
         if (width > 0)
-            Wrap(text, width);
+            Wrap(text, width, fills);
         else
             for (var i = 0; i < text.Length; i++)
                 if (text[i].Letter == '\n')
@@ -33,21 +34,28 @@ public sealed class LineBreaks
     }
 
     /// <summary>Finds the best way to each place in the text, by the best ways to those before it.</summary>
-    void Wrap(ReadOnlySpan<Glyph> text, float width)
+    void Wrap(ReadOnlySpan<Glyph> text, float width, bool fills)
     {
         if (ways.Length <= text.Length)
             ways = new (double, int)[2 * text.Length + 1];
         for (var end = 1; end <= text.Length; end++)
         {
+            // a line never ends between two blanks: thousands of them would else be measured again at each
+            if (end < text.Length && IsBlank(text[end - 1]) && IsBlank(text[end]))
+            {
+                ways[end] = (ways[end - 1].Cost + InWord, end - 1);
+                continue;
+            }
             var (best, room) = ((Cost: double.PositiveInfinity, First: end - 1), 0f);
             for (var first = end - 1; first >= 0 && (first == end - 1 || text[first].Letter != '\n'); first--)
             {
                 // blanks may hang over the end of a line
-                if (room > 0 || text[first].Letter is not (' ' or '\t' or '\n'))
+                if (room > 0 || !IsBlank(text[first]) && text[first].Letter != '\n')
                     room += text[first].Width;
                 if (room > width + .01f && first < end - 1)
                     break;
-                var slack = 1 - room / width;
+                // among equals the shortest last line wins, and so all lines before it are full
+                var slack = fills ? 0 : 1 - room / width;
                 if (ways[first].Cost + slack * slack is var cost && cost < best.Cost)
                     best = (cost, first);
             }
@@ -57,6 +65,8 @@ public sealed class LineBreaks
             ends.Add(end);
         ends.Reverse();
     }
+
+    static bool IsBlank(in Glyph glyph) => glyph.Letter is ' ' or '\t';
 
     /// <summary>How bad it is to end a line behind this glyph.</summary>
     double Rate(ReadOnlySpan<Glyph> text, int i) =>

@@ -137,7 +137,7 @@ public sealed class TextBlock
         lines.Clear();
         var all = CollectionsMarshal.AsSpan(glyphs);
         var (first, top, widest) = (0, 0f, 0f);
-        foreach (var end in Context.Current.Part<LineBreaks>().Find(all, width))
+        foreach (var end in Context.Current.Part<LineBreaks>().Find(all, width, style.Fills))
         {
             var (x, size, right, last) = (0f, 0f, 0f, end);
             // blanks that end the line take no room on its left, either

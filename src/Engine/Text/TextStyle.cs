@@ -33,6 +33,9 @@ public sealed record TextStyle
     /// <summary>Where shorter lines stand: 0 left, 0.5 in the middle, 1 right.</summary>
     public float Align { get; init; }
 
+    /// <summary>Puts as much as fits into each line, in place of lines that are as even as can be.</summary>
+    public bool Fills { get; init; }
+
     /// <summary>From line to line, as a share.</summary>
     public float Leading { get; init; } = 1.17f;
 }

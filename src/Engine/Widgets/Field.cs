@@ -200,6 +200,7 @@ public class Field : Control, IClick, IDrag, ITyping
             Label.Node.Add(new FieldMarks(this));
         Label.Align = Label.Wrap ? Align.UpperLeft : Align.Left;
         Label.Smallest = 1;
+        Label.Fills = true;
         ShowText();
     }
 

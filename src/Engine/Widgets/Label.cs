@@ -16,7 +16,7 @@ public class Label : Graphic, INeedsRoom
     Vector2 room;
     float shrink = 1;
     TextStyle? shown;
-    (TextStyle, float, Align, bool) shownFrom;
+    (TextStyle, float, Align, bool, bool) shownFrom;
 
     public Label() => Touchable = false;
 
@@ -65,6 +65,9 @@ public class Label : Graphic, INeedsRoom
         get => wrap;
         set => Set(ref wrap, value);
     }
+
+    /// <summary>Whether each line takes as much as it can, so that words do not move while more are written.</summary>
+    public bool Fills { get; set; }
 
     /// <summary>Where the text stands in the rectangle.</summary>
     public Align Align { get; set; } = Align.Centre;
@@ -139,10 +142,16 @@ public class Label : Graphic, INeedsRoom
     /// <summary>The style at the size and alignment of this label.</summary>
     TextStyle Shown()
     {
-        if (shown != null && shownFrom == (style, shrink, Align, Caps))
+        if (shown != null && shownFrom == (style, shrink, Align, Caps, Fills))
             return shown;
-        shownFrom = (style, shrink, Align, Caps);
-        return shown = style with { Size = style.Size * shrink, Align = (int)Align % 3 / 2f, Caps = Caps };
+        shownFrom = (style, shrink, Align, Caps, Fills);
+        return shown = style with
+        {
+            Size = style.Size * shrink,
+            Align = (int)Align % 3 / 2f,
+            Caps = Caps,
+            Fills = Fills,
+        };
     }
 
     void Set<T>(ref T field, T value)
