@@ -8,7 +8,7 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>Opens over a tapped card: the card once more, and under it what can be done with it.</summary>
+/// <summary>Opens over a tapped card: the card once more, and at its side what can be done with it.</summary>
 public abstract class CardPanel : Component
 {
     protected readonly CollectionItem item = null!;
@@ -97,7 +97,10 @@ public abstract class CardPanel : Component
     }
 }
 
-/// <summary>Over a card of the collection.</summary>
+/// <summary>
+/// Over a card of the collection. Its buttons lie beside the card, towards the middle of the list, which need not make
+/// room for them.
+/// </summary>
 public sealed class SelectPanel : CardPanel
 {
     readonly UIButton chooseButton = null!;
@@ -119,6 +122,8 @@ public sealed class SelectPanel : CardPanel
         chooseButton.Node.Active = hasRoom && item.CanJoin;
         removeButton?.Node.Active = item.IsSelected;
         buyButton.Show(item.Collection.NewCard(item.Key)?.Price);
+        Node.Need<Row>().Reverse = tapped.Node.WorldRect.Centre.X < Node.Parent.Needed().WorldRect.Centre.X;
+        Layout.Touch(Node);
         Cover(tapped.Node);
     }
 }
