@@ -20,7 +20,7 @@ sealed class PlainContent()
         ("balance/chests_config.json", ["lots_of_missing_card", "opens_when_paid"]),
         ("balance/hub_config.json", ["battle_speed_for_subscribers"]),
         ("balance/main_config.json", [.. confirmation, "offers_greet_who_can_pay"]),
-        ("balance/quests_config.json", ["condition_open_wins"]),
+        ("balance/quests_config.json", ["condition_open_wins", "draws_others"]),
         ("balance/shop_config.json", ["only_useful"]),
         ("balance/upgrade_properties_config.json", ["own", "battle_step", "first_level", "levels_in_save"]),
         ("balance/wave_config.json", ["shorter_lines", "first_bomb_time", "bomb_fuse"]),
