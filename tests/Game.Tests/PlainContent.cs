@@ -23,7 +23,7 @@ sealed class PlainContent()
         ("balance/quests_config.json", ["condition_open_wins", "draws_others"]),
         ("balance/shop_config.json", ["only_useful"]),
         ("balance/upgrade_properties_config.json", ["own", "battle_step", "first_level", "levels_in_save"]),
-        ("balance/wave_config.json", ["shorter_lines", "first_bomb_time", "bomb_fuse"]),
+        ("balance/wave_config.json", ["shorter_lines", "first_bomb_time", "bomb_fuse", "out_of_turn"]),
         ("config/bonuses.json", ["varies"]),
         ("config/bonus_rewards.json", ["group", "conditions"]),
         ("config/unit_properties.json", ["promiseKey"]),
