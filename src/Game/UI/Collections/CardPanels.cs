@@ -58,6 +58,7 @@ public abstract class CardPanel : Component
         this.isSlot = isSlot;
         item.Init(card, isSlot);
         ShowButtons();
+        Feedback.Play(SfxKeys.cardTurns);
     }
 
     /// <summary>
@@ -69,7 +70,6 @@ public abstract class CardPanel : Component
         Node.Active = true;
         Layout.Now();
         Node.World += tapped.WorldRect.Centre - item.Node.WorldRect.Centre;
-        Feedback.Play(SfxKeys.cardTurns);
     }
 
     /// <summary>One click too many on a price that lay there opens nothing.</summary>
@@ -98,8 +98,8 @@ public abstract class CardPanel : Component
 }
 
 /// <summary>
-/// Over a card of the collection. Its buttons lie beside the card, towards the middle of the list, which need not make
-/// room for them.
+/// Over a card of the collection. Its buttons lie beside the card, so that the list need not make room for them, and
+/// where they can on the left: who looks at one card after the other finds the next one free.
 /// </summary>
 public sealed class SelectPanel : CardPanel
 {
@@ -122,9 +122,16 @@ public sealed class SelectPanel : CardPanel
         chooseButton.Node.Active = hasRoom && item.CanJoin;
         removeButton?.Node.Active = item.IsSelected;
         buyButton.Show(item.Collection.NewCard(item.Key)?.Price);
-        Node.Need<Row>().Reverse = tapped.Node.WorldRect.Centre.X < Node.Parent.Needed().WorldRect.Centre.X;
+        PutButtons(tapped.Node, onTheRight: false);
+        if (Node.WorldRect.Low.X < Node.Parent.Needed().WorldRect.Low.X)
+            PutButtons(tapped.Node, onTheRight: true);
+    }
+
+    void PutButtons(Node tapped, bool onTheRight)
+    {
+        Node.Need<Row>().Reverse = onTheRight;
         Layout.Touch(Node);
-        Cover(tapped.Node);
+        Cover(tapped);
     }
 }
 
