@@ -56,7 +56,10 @@ public sealed class QuestTests
         Assert.NotEqual(0, Progress("WEEK"));
 
         float Progress(string period) =>
-            home.State.QuestsState.AllQuests().Where(q => q.Id.Contains($"KILLS_{period}")).Sum(q => q.Task.GetProgress);
+            home
+                .State.QuestsState.AllQuests()
+                .Where(q => q.Id.Contains($"KILLS_{period}"))
+                .Sum(q => q.Task.GetProgress);
     }
 
     [Fact]
@@ -87,12 +90,12 @@ public sealed class QuestTests
         using var home = Later();
         var quests = new QuestsManager();
         foreach (var period in new[] { QuestPeriodType.Monthly, QuestPeriodType.Weekly, QuestPeriodType.Daily })
-        for (var time = 0; time < 5; time++)
-        {
-            var had = Active(home, period);
-            quests.ResetQuestsByAds(period);
-            Assert.Empty(had.Intersect(Active(home, period)));
-        }
+            for (var time = 0; time < 5; time++)
+            {
+                var had = Active(home, period);
+                quests.ResetQuestsByAds(period);
+                Assert.Empty(had.Intersect(Active(home, period)));
+            }
         var end = End();
         home.Clock.Pass(100);
 

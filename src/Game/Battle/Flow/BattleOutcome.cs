@@ -166,9 +166,6 @@ sealed class BattleOutcome
         var isFixed = !chestsManager.CompletedTutorialChests;
         var chest = reward.OutOfTurn ? reward : new(isFixed ? 0 : chestsManager.GetWinChestTier());
         if (isFixed || chest.Tier > 0)
-            battle.RewardInfo.AddChestReward(
-                chest.Tier,
-                granter.Grant(RewardCause.Battle, chest).Rewards[0].Result
-            );
+            battle.RewardInfo.AddChestReward(chest.Tier, granter.Grant(RewardCause.Battle, chest).Rewards[0].Result);
     }
 }
