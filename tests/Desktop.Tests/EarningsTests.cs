@@ -44,7 +44,8 @@ public sealed class EarningsTests : IDisposable
             var act = state.ActivitiesState.Storyline;
             act.SetLocationState(1, act.CurrentLocation.Data.Waves.Count - 1);
             act.CurrentLocation.Data.Waves[^1].Steps.RemoveAll(step => step.Type != ClassType.Boss);
-            Visit.Get<QuestsConfig>().QuestsParameters!.TakeCountDaily = 99;
+            var rules = Visit.Get<QuestsConfig>().QuestsParameters!;
+            rules.TakeCountDaily = rules.TakeCountWeekly = rules.TakeCountMonthly = 99;
             state.QuestsState.ReadSaveData(new JsonObject());
         });
         visit.Pass(TimeSpan.FromDays(3));
@@ -210,7 +211,8 @@ public sealed class EarningsTests : IDisposable
         visit.OpenHub(state =>
         {
             EarningsTour.WinNineBattles(state);
-            Visit.Get<QuestsConfig>().QuestsParameters!.TakeCountDaily = 99;
+            var rules = Visit.Get<QuestsConfig>().QuestsParameters!;
+            rules.TakeCountDaily = rules.TakeCountWeekly = rules.TakeCountMonthly = 99;
             state.QuestsState.ReadSaveData(new JsonObject());
         });
         new ViewAdsEventModule().OnEvent();

@@ -287,7 +287,7 @@ public sealed class EndBattleTests
         Assert.Equal("Your lower lane fell.\nWorst of them: Toll-keeper.", visit.Texts("lesson")[0]);
     }
 
-    /// <summary>The last wave of an act was fought for, whoever fails to hear of it.</summary>
+    /// <summary>The last wave of an act was fought for, whoever fails to hear of it, and its boss's chest takes no other's turn.</summary>
     [Fact]
     public void What_fails_while_a_battle_is_settled_costs_only_itself()
     {
@@ -302,7 +302,8 @@ public sealed class EndBattleTests
 
         Assert.Equal((0, 1, 1), (storyline.LastPassedLocation, storyline.GetNextLocation(), storyline.BattleCount));
         Assert.Equal((140, keys + 1), (Owned(Soft), Owned(Keys)));
-        Assert.Single(visit.State.ChestsState.Chests);
+        var chests = visit.State.ChestsState;
+        Assert.Equal((3, 0), (chests.Chests.Single().Tier, chests.TutorialChestIndex));
         Assert.All(visit.Errors, error => Assert.Contains(nameof(Stumbler), error));
     }
 

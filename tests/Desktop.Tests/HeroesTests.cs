@@ -129,6 +129,7 @@ public sealed class HeroesTests : IDisposable
         Stage.Press(Key.Escape);
         Assert.Null(Stage.Find("chooseHint"));
 
+        Stage.Click("filterContainer/buttons[0]");
         Choose("bramble");
         Assert.Null(Stage.Find("teamContainer/selectPanel"));
         Stage.Click("openContent/finch");

@@ -29,13 +29,16 @@ public sealed class QuestsParameters
     public double TakeCountWeekly { get; set; }
     public double TakeCountMonthly { get; set; }
 
+    /// <summary>New quests are others than the player has just had, as far as there are any.</summary>
+    public bool DrawsOthers { get; set; }
+
     /// <summary>Seconds until an advertisement may renew a period's quests again.</summary>
     public long AdsTimeReset { get; set; }
 
     /// <summary>The location from which there are quests.</summary>
     public int ConditionOpenLocation { get; set; }
 
-    /// <summary>Waves of the storyline that have to be won before, too.</summary>
+    /// <summary>Waves of the storyline that have to be won before, too. Only achievements do not wait for them.</summary>
     public int ConditionOpenWins { get; set; }
 
     /// <summary>Comes with every reward of a daily quest.</summary>

@@ -76,6 +76,9 @@ public sealed class ChestReward : BaseReward
     }
 
     public int Tier { get; set; }
+
+    /// <summary>It is just this one, whatever the turn of a player's first chests and of those for won battles brings.</summary>
+    public bool OutOfTurn { get; set; }
 }
 
 /// <summary>Cards of one hero.</summary>

@@ -7,10 +7,18 @@ namespace Vendral.Game.Quests;
 /// <summary>A day, week or month, and the quests that the player gets for it: some of all that there are.</summary>
 /// <param name="quests">Those of the period.</param>
 /// <param name="onePerKind">Of the quests with the same kind of task only the first one is drawn.</param>
+/// <param name="drawsOthers">Those of the last draw come again only where there are too few others.</param>
 /// <param name="length">Seconds that are played.</param>
-public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool onePerKind, long length)
+public sealed class QuestSelection(
+    IReadOnlyList<Quest> quests,
+    int count,
+    bool onePerKind,
+    bool drawsOthers,
+    long length
+)
 {
     readonly List<string> taken = [];
+    IReadOnlyList<string> before = [];
 
     /// <summary>Play time; both are 0 until a quest of the period begins.</summary>
     public (long Start, long End) Span { get; set; }
@@ -23,7 +31,10 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
             var candidates = quests.Where(q => q.IsAvailable);
             if (onePerKind)
                 candidates = candidates.DistinctBy(q => q.Task.Type);
-            taken.AddRange(ListExtensions.Shuffle(candidates.Select(q => q.Id)).Take(count));
+            IEnumerable<string> drawn = ListExtensions.Shuffle(candidates.Select(q => q.Id));
+            if (drawsOthers)
+                drawn = drawn.OrderBy(before.Contains);
+            taken.AddRange(drawn.Take(count));
         }
         return taken.Contains(quest);
     }
@@ -38,7 +49,12 @@ public sealed class QuestSelection(IReadOnlyList<Quest> quests, int count, bool 
     public void Close() => Span = default;
 
     /// <summary>The next quest that asks has new ones drawn.</summary>
-    public void DiscardDraw() => taken.Clear();
+    public void DiscardDraw()
+    {
+        if (taken.Count > 0)
+            before = [.. taken];
+        taken.Clear();
+    }
 
     /// <summary>Every quest of the draw has it in the save. Quests that are no more are left out.</summary>
     public void Load(IEnumerable<string> saved)

@@ -47,11 +47,9 @@ public sealed class QuestsState : BaseState
     /// <param name="eventKey">Null when only time has passed.</param>
     public void Execute(EventKey? eventKey, object[] args)
     {
-        if (!TryOpen())
-            return;
         // a deed after a period's end belongs to the next one
         RenewWhatIsOver();
-        Deliver(AllQuests(), eventKey, args);
+        Deliver(OpenQuests(), eventKey, args);
         RenewWhatIsOver();
     }
 
@@ -71,8 +69,7 @@ public sealed class QuestsState : BaseState
     {
         foreach (var quest in periods.SelectMany(p => QuestsInfosByPeriod[p]))
             quest.ForceReset();
-        if (TryOpen())
-            Deliver(AllQuests(), null, []);
+        Deliver(OpenQuests(), null, []);
         foreach (var period in periods.Where(p => QuestsInfosByPeriod[p].Count > 0))
             onResetQuests.OnNext(period);
     }
@@ -133,9 +130,16 @@ public sealed class QuestsState : BaseState
 
     public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
 
+    /// <summary>Achievements wait for no wins: they count from the first battle on.</summary>
+    IEnumerable<Quest> OpenQuests() =>
+        TryOpen() ? AllQuests()
+        : IsThere(state.Value.ActivitiesState.Storyline) ? QuestsInfosByPeriod[QuestPeriodType.OneTime]
+        : [];
+
     bool IsDue(StorylineState storyline) =>
-        storyline.GetNextLocation() >= parameters.ConditionOpenLocation
-        && storyline.GetPassedLevelsCount() >= parameters.ConditionOpenWins;
+        IsThere(storyline) && storyline.GetPassedLevelsCount() >= parameters.ConditionOpenWins;
+
+    bool IsThere(StorylineState storyline) => storyline.GetNextLocation() >= parameters.ConditionOpenLocation;
 
     static void Deliver(IEnumerable<Quest> quests, EventKey? eventKey, object[] args)
     {
@@ -159,7 +163,13 @@ public sealed class QuestsState : BaseState
         var period =
             days == 0
                 ? null
-                : new QuestSelection(quests, (int)Math.Round(count), isDaily, days * DateUtils.SecondsInDay);
+                : new QuestSelection(
+                    quests,
+                    (int)Math.Round(count),
+                    isDaily,
+                    parameters.DrawsOthers,
+                    days * DateUtils.SecondsInDay
+                );
         foreach (var info in QuestsFactory.Create(type, DI.Need<QuestsConfig>().Of(type), period, Skip))
         {
             questsInfos.Add(info);

@@ -52,7 +52,7 @@ public sealed class ChestTests : IDisposable
     [Fact]
     public void Won_chests_come_in_their_order_and_fill_four_places()
     {
-        int[] order = [1, 2, 1, 2, 3, 1, 2, 1, 2, 4, 1, 2, 3, 1, 2, 1, 3, 1, 2, 5, 1];
+        int[] order = [1, 2, 1, 2, 1, 2, 1, 1, 2, 1, 2, 1, 2, 1, 2, 5, 1];
         // a damaged place is the first one, or no win would reach its end
         home.State.ChestsState.ReadSaveData(JsonNode.Parse("""{"progress": {"index": -1}}""")!);
 

@@ -33,25 +33,33 @@ public sealed class QuestTests
     }
 
     [Fact]
-    public void Nothing_counts_of_the_battle_whose_win_opens_the_quests()
+    public void Of_the_battle_whose_win_opens_the_quests_only_achievements_count()
     {
         var shipped = File.ReadAllText(Path.Combine(new Setup().Content, "balance/quests_config.json"));
-        using var home = new Home(quests: QuestsConfig.FromJson(shipped));
-        _ = new QuestsManager();
+        var balance = QuestsConfig.FromJson(shipped)!;
+        balance.QuestsParameters!.TakeCountWeekly = balance.WeeklyQuests!.Count;
+        using var home = new Home(quests: balance);
+        var quests = new QuestsManager();
         var kills = new KillEnemyEventModule();
         var battles = Fight(home, act: 0);
+        kills.OnEvent(false);
+        Assert.NotEqual(0, Progress("EVER"));
+        Assert.Empty(quests.Furthered);
         home.State.ActivitiesState.Storyline.SetLocationState(0, 2);
         battles.CountForQuests();
         kills.OnEvent(false);
-        Assert.Equal(0, Progress());
+        Assert.Equal(0, Progress("WEEK"));
 
         battles.EndBattle();
         battles.StartBattle(0);
         kills.OnEvent(false);
-        Assert.NotEqual(0, Progress());
+        Assert.NotEqual(0, Progress("WEEK"));
 
-        float Progress() =>
-            home.State.QuestsState.AllQuests().Where(q => q.Id.Contains("KILLS_EVER")).Sum(q => q.Task.GetProgress);
+        float Progress(string period) =>
+            home
+                .State.QuestsState.AllQuests()
+                .Where(q => q.Id.Contains($"KILLS_{period}"))
+                .Sum(q => q.Task.GetProgress);
     }
 
     [Fact]
@@ -77,16 +85,22 @@ public sealed class QuestTests
     }
 
     [Fact]
-    public void An_advertisement_changes_the_quests_but_not_the_time()
+    public void An_advertisement_brings_other_quests_but_no_more_time()
     {
         using var home = Later();
         var quests = new QuestsManager();
-        var (before, end) = (Active(home, QuestPeriodType.Daily), End());
+        foreach (var period in new[] { QuestPeriodType.Monthly, QuestPeriodType.Weekly, QuestPeriodType.Daily })
+            for (var time = 0; time < 5; time++)
+            {
+                var had = Active(home, period);
+                quests.ResetQuestsByAds(period);
+                Assert.Empty(had.Intersect(Active(home, period)));
+            }
+        var end = End();
         home.Clock.Pass(100);
 
         quests.ResetQuestsByAds(QuestPeriodType.Daily);
 
-        Assert.NotEqual(before, Active(home, QuestPeriodType.Daily));
         Assert.Equal((3, end), (Active(home, QuestPeriodType.Daily).Count, End()));
         Assert.False(quests.IsAvailableResetAds(QuestPeriodType.Daily));
         home.Clock.Pass(4 * 3600 + 1);

@@ -142,8 +142,8 @@ sealed class BattleOutcome
             var amount = money.Amount * currencyManager.GetUpgradeFactor(new(""), money.Currency);
             Pay(money.Currency, amount + currencyManager.TakePerkShare(money.Currency, amount));
         }
-        else if (reward is ChestReward)
-            GiveChest();
+        else if (reward is ChestReward chest)
+            GiveChest(chest);
     }
 
     /// <summary>In whole numbers: 40 times a factor of 1.4 is a hair below 56, and would be shown as 56 without paying for it.</summary>
@@ -159,16 +159,13 @@ sealed class BattleOutcome
     static bool IsGold(BaseReward? reward) => reward is CurrencyReward { Currency: CurrencyType.Soft };
 
     /// <summary>The first chests are fixed and count as tier 0. Without a free place there is none.</summary>
-    void GiveChest()
+    void GiveChest(ChestReward reward)
     {
         if (!chestsManager.HasFreePlace)
             return;
         var isFixed = !chestsManager.CompletedTutorialChests;
-        var tier = isFixed ? 0 : chestsManager.GetWinChestTier();
-        if (isFixed || tier > 0)
-            battle.RewardInfo.AddChestReward(
-                tier,
-                granter.Grant(RewardCause.Battle, new ChestReward(tier)).Rewards[0].Result
-            );
+        var chest = reward.OutOfTurn ? reward : new(isFixed ? 0 : chestsManager.GetWinChestTier());
+        if (isFixed || chest.Tier > 0)
+            battle.RewardInfo.AddChestReward(chest.Tier, granter.Grant(RewardCause.Battle, chest).Rewards[0].Result);
     }
 }

@@ -55,7 +55,7 @@ sealed class ChestTakeReward : BaseTakeReward<ChestReward>
 
     protected override IBaseTakeResult? Take(ChestReward reward)
     {
-        chests.AddChest(chests.CompletedTutorialChests ? reward.Tier : 0, ChestStatus.Locked);
+        chests.AddChest(reward.OutOfTurn || chests.CompletedTutorialChests ? reward.Tier : 0, ChestStatus.Locked);
         return null;
     }
 }

@@ -8,7 +8,7 @@ using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Game.UI.Collections;
 
-/// <summary>Opens over a tapped card: the card once more, and under it what can be done with it.</summary>
+/// <summary>Opens over a tapped card: the card once more, and at its side what can be done with it.</summary>
 public abstract class CardPanel : Component
 {
     protected readonly CollectionItem item = null!;
@@ -58,6 +58,7 @@ public abstract class CardPanel : Component
         this.isSlot = isSlot;
         item.Init(card, isSlot);
         ShowButtons();
+        Feedback.Play(SfxKeys.cardTurns);
     }
 
     /// <summary>
@@ -69,7 +70,6 @@ public abstract class CardPanel : Component
         Node.Active = true;
         Layout.Now();
         Node.World += tapped.WorldRect.Centre - item.Node.WorldRect.Centre;
-        Feedback.Play(SfxKeys.cardTurns);
     }
 
     /// <summary>One click too many on a price that lay there opens nothing.</summary>
@@ -97,7 +97,10 @@ public abstract class CardPanel : Component
     }
 }
 
-/// <summary>Over a card of the collection.</summary>
+/// <summary>
+/// Over a card of the collection. Its buttons lie beside the card, so that the list need not make room for them, and
+/// where they can on the left: who looks at one card after the other finds the next one free.
+/// </summary>
 public sealed class SelectPanel : CardPanel
 {
     readonly UIButton chooseButton = null!;
@@ -119,7 +122,16 @@ public sealed class SelectPanel : CardPanel
         chooseButton.Node.Active = hasRoom && item.CanJoin;
         removeButton?.Node.Active = item.IsSelected;
         buyButton.Show(item.Collection.NewCard(item.Key)?.Price);
-        Cover(tapped.Node);
+        PutButtons(tapped.Node, onTheRight: false);
+        if (Node.WorldRect.Low.X < Node.Parent.Needed().WorldRect.Low.X)
+            PutButtons(tapped.Node, onTheRight: true);
+    }
+
+    void PutButtons(Node tapped, bool onTheRight)
+    {
+        Node.Need<Row>().Reverse = onTheRight;
+        Layout.Touch(Node);
+        Cover(tapped);
     }
 }
 

@@ -29,9 +29,6 @@ public sealed class CollectionContainer : Component
     readonly SelectPanel selectPanel = null!;
     readonly CardDrag cardDrag = null!;
 
-    /// <summary>Lengthens the list while the panel is open, which may hang below the last row.</summary>
-    readonly Node panelRoom = null!;
-
     readonly Subject<CollectionItem> onItemSelected = new();
     readonly Subject onItemDeselected = new();
     readonly List<CollectionItem> items = [];
@@ -62,7 +59,7 @@ public sealed class CollectionContainer : Component
         selectPanel.OnClicked.Subscribe(_ => DeselectItem()).AddTo(disp);
         foreach (var background in backgroundButtons)
             background.OnClick.Subscribe(_ => DeselectItem()).AddTo(disp);
-        cardDrag.OnLifted.Subscribe(_ => HidePanel()).AddTo(disp);
+        cardDrag.OnLifted.Subscribe(_ => selectPanel.Hide()).AddTo(disp);
         (place, wished) = (default, null);
     }
 
@@ -96,7 +93,7 @@ public sealed class CollectionContainer : Component
     /// <summary>A card that was chosen stays so: the team may still be waiting to take it.</summary>
     public void Clear()
     {
-        HidePanel();
+        selectPanel.Hide();
         Tween.Stop(scrollView.Content);
         scrollView.Stop();
         if (items.Count > 0)
@@ -118,7 +115,6 @@ public sealed class CollectionContainer : Component
             return;
         }
         wished = item.IsAvailable ? null : item.Key;
-        panelRoom.Active = true;
         selectPanel.Show(item, source.HasRoom());
         Reveal(selectPanel.Node);
         onItemSelected.OnNext(item);
@@ -126,14 +122,8 @@ public sealed class CollectionContainer : Component
 
     public void DeselectItem()
     {
-        HidePanel();
-        onItemDeselected.OnNext();
-    }
-
-    void HidePanel()
-    {
         selectPanel.Hide();
-        panelRoom.Active = false;
+        onItemDeselected.OnNext();
     }
 
     void CreateItems(IEnumerable<string> keys, Node content)
@@ -166,7 +156,9 @@ public sealed class CollectionContainer : Component
             card.ShowInfo(card == tapped && !card.IsInfoShown);
     }
 
-    /// <summary>Moves the list just so far that nothing of the panel is cut off.</summary>
+    /// <summary>
+    /// Moves the list only where the card was cut off, and just so far that it no longer is: it stays under the pointer.
+    /// </summary>
     void Reveal(Node panel)
     {
         var (window, content) = (scrollView.Node, scrollView.Content);

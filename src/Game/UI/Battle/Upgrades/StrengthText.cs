@@ -14,7 +14,7 @@ static class StrengthText
 {
     /// <summary>Empty where numbers say enough.</summary>
     public static string Compare(UnitPropertyKey key, int level, float now, float next) =>
-        key == UnitPropertyKeys.damage ? TakeTurns(level, CompareShots(now, next))
+        key == UnitPropertyKeys.damage ? CompareShots(level, now, next)
         : key == UnitPropertyKeys.health ? TakeTurns(level, CountBlows(next - now))
         : key == UnitPropertyKeys.criticalChance && now > 0 ? Write("PROPERTY_CRITICAL_FELT", OneIn(next), OneIn(now))
         : key == UnitPropertyKeys.regeneration ? Write("PROPERTY_REGENERATION_FELT", 60 * (next - now))
@@ -35,16 +35,28 @@ static class StrengthText
     static string TakeTurns(int level, IEnumerable<string> enemies) =>
         level % 2 == 0 ? enemies.FirstOrDefault("") : enemies.LastOrDefault("");
 
-    /// <summary>Of the two for whom the fewest shots become fewer still: there it is felt most.</summary>
-    static IEnumerable<string> CompareShots(float now, float next)
+    /// <summary>
+    /// Only the first step counts all the shots. Enemies grow, and soon the same one would need as many again; what a
+    /// later step saves stays true. Every other one speaks of no enemy, so that none repeats the last.
+    /// </summary>
+    static string CompareShots(int level, float now, float next)
     {
         var shots =
             from enemy in ReadEnemies(UnitPropertyKeys.health)
             let few = (Now: MathF.Ceiling(enemy.Value / now), Next: MathF.Ceiling(enemy.Value / next))
             where few.Next < few.Now
             orderby few.Now
-            select Write("PROPERTY_DAMAGE_FELT", few.Next, few.Now, enemy.Name);
-        return shots.Take(2);
+            select (few.Now, few.Next, enemy.Name);
+        var felt = shots.ToList();
+        if (level % 2 != 0 || felt.Count == 0)
+        {
+            var enough = MathF.Ceiling(now / (next - now));
+            return Write("PROPERTY_DAMAGE_SAVED", enough, enough + 1);
+        }
+        if (level == 0)
+            return Write("PROPERTY_DAMAGE_FELT", felt[0].Next, felt[0].Now, felt[0].Name);
+        var most = felt.MaxBy(one => one.Now - one.Next);
+        return Write("PROPERTY_DAMAGE_FEWER", most.Now - most.Next, most.Name);
     }
 
     /// <summary>Of all but bombs; who hits hardest comes first.</summary>

@@ -86,7 +86,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         else
             upgradePropertyButton.SetActive(shop.CanBuy(property));
         var offer = shop.GetCrystalsOffer(PropertyKey);
-        upgradePropertyButton.Node.Active = strengthText.Node.Active = offer == null;
+        upgradePropertyButton.Node.Active = offer == null;
         // another property may have a part in it
         strengthText.Text =
             !shop.IsBattle && property is { CurrentLevel: { } now, NextLevel: { } next }
