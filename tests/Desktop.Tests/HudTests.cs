@@ -191,10 +191,10 @@ public sealed class HudTests : IDisposable
             Loop.Frame();
         }
 
-        // the player can still keep his next figures out of this one
-        var start = Visit.Get<LocationsController>().Lines[0].BuildingPoints[0].World;
-        Visit.Get<IBombWarning>().Warn(visit.State.BattleState.CreateUnit("squib", isPlayer: false), start, start, 1);
-        Assert.Contains("A squib! Place nobody here!", visit.Texts("bombWarning"));
+        // whom the player places now would walk into this one
+        var ahead = Visit.Get<LocationsController>().Lines[0].BuildingPoints[0].World + new Vector2(5, 0);
+        Visit.Get<IBombWarning>().Warn(visit.State.BattleState.CreateUnit("squib", isPlayer: false), ahead, ahead, 3);
+        Assert.Contains("A squib! Send nobody into the ring!", visit.Texts("bombWarning"));
     }
 
     [Fact]

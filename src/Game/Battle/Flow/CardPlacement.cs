@@ -16,6 +16,9 @@ public sealed class CardPlacement(World world)
     /// <summary>So far beside a point a tap still means it.</summary>
     const float Slack = 1.5f;
 
+    /// <summary>So far an ordinary figure walks in a second.</summary>
+    const float Pace = 1.5f;
+
     static readonly Type[] manaPool = [typeof(ManaPool), typeof(PlayerTag)];
     static readonly Type[] unitsOnLanes = [typeof(PlayerTag), typeof(UnitController), typeof(AssignedLine)];
 
@@ -34,12 +37,13 @@ public sealed class CardPlacement(World world)
     public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
         FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
 
-    /// <summary>A figure that begins now could begin so near to a place.</summary>
-    public bool IsAnyPointNear(Vector2 place, float distance) =>
+    /// <summary>A figure that begins now could come so near to a place within some seconds.</summary>
+    public bool CanComeNear(Vector2 place, float distance, float seconds) =>
         Enumerable
             .Range(0, locations.Value.Lines.Count)
             .SelectMany(line => FreePoints(line, ReachedPoints(line)))
-            .Any(point => Vector2.Distance(point, place) < distance);
+            .Select(point => point with { X = Math.Clamp(place.X, point.X, point.X + seconds * Pace) })
+            .Any(nearest => Vector2.Distance(nearest, place) < distance);
 
     /// <summary>The free points of all lanes at which figures can begin only as long as one is ahead.</summary>
     public IEnumerable<Vector2> PointsWonByFigures() =>

@@ -27,12 +27,15 @@ public sealed class BombWarning : Component, IBombWarning
         DI.Add<IBombWarning>(this, "core");
     }
 
-    /// <summary>Where the player could send somebody into it, it says what helps; elsewhere only who throws it.</summary>
+    /// <summary>Says what helps where the player's next figure would walk into it, and elsewhere only who throws it.</summary>
     public void Warn(UnitInfo bomb, Vector2 from, Vector2 place, float fuse)
     {
         var mark = markTemplate.Node.Copy(Node).Need<BombMark>();
         mark.Begin(bomb, from, place, fuse);
-        mark.Say(placement.IsAnyPointNear(place, CardAim.Radius(bomb)) ? "BATTLE_BOMB_NEAR" : "BATTLE_BOMB", opponent);
+        mark.Say(
+            placement.CanComeNear(place, CardAim.Radius(bomb), fuse) ? "BATTLE_BOMB_NEAR" : "BATTLE_BOMB",
+            opponent
+        );
     }
 }
 
