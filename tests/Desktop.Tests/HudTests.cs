@@ -958,6 +958,10 @@ public sealed class HudTests : IDisposable
             Stage.Click("upgrades/damage/upgradePropertyButton");
             Stage.Run(.5f);
         }
+        table.Mana = 10;
+        Drag("guard", table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        Assert.NotNull(Stage.Find("upgrades/damage"));
 
         Stage.Press(Key.Escape);
         Stage.Click("upgradesButton");
