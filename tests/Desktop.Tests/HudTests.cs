@@ -500,6 +500,21 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_tower_that_would_shut_a_lane_is_only_chosen_by_that_so_that_its_warning_is_seen()
+    {
+        Enter("guard", "post", "keg", "curtain");
+        Freeze(mana: 2.9f);
+        table.Tap("post");
+        table.Mana = 3;
+
+        Stage.ClickAt(table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+
+        Assert.Empty(Units("post"));
+        Assert.True(visit.IsAt(RoutKeys.Battle.spawnBuilding));
+    }
+
+    [Fact]
     public void A_card_that_is_pulled_too_early_is_played_if_there_is_mana_when_it_is_let_go()
     {
         Enter("guard", "post", "keg", "curtain");

@@ -78,6 +78,12 @@ public sealed class CardPlacement(World world)
         FreePoints(line, PointsBehind(line, Math.Max(point.X, Foremost(line, isTower: true))))
             .All(free => free == point);
 
+    /// <summary>So would this card on the point at a place of the world.</summary>
+    public bool WouldShut(UnitInfo card, Vector2 place) =>
+        card.MainClass == ClassType.ProtectiveTower
+        && PointAt(place) is var (point, _)
+        && WouldShut(LineAt(place), point);
+
     /// <summary>The place of the tower that has left them none.</summary>
     public Vector2? FindShuttingTower(int line)
     {

@@ -92,8 +92,11 @@ public sealed class SpawnBuildingsContainer : Component
     {
         if (!IsPaidLate || !IsCardWanted(tapped))
             return false;
-        OpenSpawnBuildingScreen(Array.IndexOf(listOfBuildings, tooDear));
-        Drop();
+        var card = tooDear.Needed();
+        OpenSpawnBuildingScreen(Array.IndexOf(listOfBuildings, card));
+        // a warning is to be seen first
+        if (!placement.WouldShut(card.Data, tapped))
+            Drop();
         return true;
     }
 
