@@ -38,10 +38,10 @@ public sealed class BattleSpeedTests
         Assert.Equal((1, left), (Loop.TimeScale, Bought.Timer));
         Press(visit, Button);
         visit.Decide(BattleResult.Defeat);
+        left = Bought.Timer;
         visit.Leave();
         Assert.Equal(1, Loop.TimeScale);
         visit.EnterBattle();
-        left = Bought.Timer;
         visit.Stage.Run(1);
         Assert.Equal((1, left), (Loop.TimeScale, Bought.Timer));
         Press(visit, Button);

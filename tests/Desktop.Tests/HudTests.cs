@@ -475,21 +475,59 @@ public sealed class HudTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 1)]
-    [InlineData(2, 0)]
-    public void A_card_that_was_too_dear_a_moment_ago_is_played_where_the_player_then_taps(float wait, int played)
+    [InlineData("guard", 15.7f, 1, 1)]
+    [InlineData("guard", 15.7f, 2, 0)]
+    [InlineData("post", 21.35f, 1, 1)] // where no figure could begin
+    [InlineData("keg", 33, 1, 1)]
+    public void A_card_that_was_too_dear_a_moment_ago_is_played_where_the_player_then_taps(
+        string card,
+        float x,
+        float wait,
+        int played
+    )
     {
-        Enter("guard", "guard", "guard", "guard");
+        Enter("guard", "post", "keg", "curtain");
         Freeze(mana: 2.9f);
-        table.Tap("guard");
+        table.Tap(card);
         table.Mana = 3;
         Stage.Run(wait);
+
+        Stage.ClickAt(table.OnLane(x, 1));
+        Stage.Run(.1f);
+
+        Assert.Equal((played, 1 - played), (Units(card).Count(), visit.Texts("tips").Count()));
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+    }
+
+    [Fact]
+    public void A_tower_that_would_shut_a_lane_is_only_chosen_by_that_so_that_its_warning_is_seen()
+    {
+        Enter("guard", "post", "keg", "curtain");
+        Freeze(mana: 2.9f);
+        table.Tap("post");
+        table.Mana = 3;
 
         Stage.ClickAt(table.OnLane(15.7f, 1));
         Stage.Run(.1f);
 
-        Assert.Equal((played, 1 - played), (Units("guard").Count(), visit.Texts("tips").Count()));
-        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        Assert.Empty(Units("post"));
+        Assert.True(visit.IsAt(RoutKeys.Battle.spawnBuilding));
+    }
+
+    [Fact]
+    public void A_card_that_is_pulled_too_early_is_played_if_there_is_mana_when_it_is_let_go()
+    {
+        Enter("guard", "post", "keg", "curtain");
+        Freeze(mana: 2.9f);
+        foreach (var mana in new[] { 2.9f, 3 })
+        {
+            table.Hold("guard", table.OnLane(15.7f, 1));
+            table.Mana = mana;
+            Loop.Frame();
+            table.Release();
+            Stage.Run(.1f);
+            Assert.Equal(mana < 3 ? 0 : 1, Units("guard").Count());
+        }
     }
 
     [Fact]
@@ -935,6 +973,10 @@ public sealed class HudTests : IDisposable
             Stage.Click("upgrades/damage/upgradePropertyButton");
             Stage.Run(.5f);
         }
+        table.Mana = 10;
+        Drag("guard", table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        Assert.NotNull(Stage.Find("upgrades/damage"));
 
         Stage.Press(Key.Escape);
         Stage.Click("upgradesButton");

@@ -37,6 +37,11 @@ public sealed class CardPlacement(World world)
     public IEnumerable<Vector2> Points(UnitInfo card, int line) =>
         FreePoints(line, card.MainClass == ClassType.ProtectiveTower ? TowerPoints : ReachedPoints(line));
 
+    /// <summary>Who taps this place of the world with the card in hand plays it there.</summary>
+    public bool Fits(UnitInfo card, Vector2 place) =>
+        LineAt(place) is >= 0 and var line
+        && (card.MainClass == ClassType.Skill || Points(card, line).Any(point => Math.Abs(point.X - place.X) < Slack));
+
     /// <summary>A figure that begins now could come so near to a place within some seconds.</summary>
     public bool CanComeNear(Vector2 place, float distance, float seconds) =>
         Enumerable
@@ -72,6 +77,12 @@ public sealed class CardPlacement(World world)
     public bool WouldShut(int line, Vector2 point) =>
         FreePoints(line, PointsBehind(line, Math.Max(point.X, Foremost(line, isTower: true))))
             .All(free => free == point);
+
+    /// <summary>So would this card on the point at a place of the world.</summary>
+    public bool WouldShut(UnitInfo card, Vector2 place) =>
+        card.MainClass == ClassType.ProtectiveTower
+        && PointAt(place) is var (point, _)
+        && WouldShut(LineAt(place), point);
 
     /// <summary>The place of the tower that has left them none.</summary>
     public Vector2? FindShuttingTower(int line)

@@ -91,11 +91,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
         manaContainer.Init(placement);
         spawnHeroContainer.Init(world);
-        listener.Init(
-            world,
-            tapped => spawnBuildingsContainer.IsCardWanted && placement.PointAt(tapped) is (_, true),
-            starCall.FindPointed
-        );
+        listener.Init(world, spawnBuildingsContainer.IsCardWanted, starCall.FindPointed);
         listener.OnClick.Subscribe(Explain).AddTo(disp);
         spawnBuildingsContainer.Init(battle.PlayerArmy.Needed(), placement, listener, router, disp);
         spawnBuildingsContainer.OnObjection.Subscribe(fieldTips.Say).AddTo(disp);
@@ -240,11 +236,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     void Explain(Vector2 tapped)
     {
         // the first one may have fired a star
-        if (Input.IsSecondClick)
+        if (Input.IsSecondClick || spawnBuildingsContainer.TryPlayWanted(tapped))
             return;
         var place = placement.PointAt(tapped);
-        if (place is (_, true) && spawnBuildingsContainer.TryPlayWanted())
-            return;
         if (place is not (_, true) && listener.FindWaiting(tapped) is { } figure)
             ExplainWait(figure);
         else if (place is var (point, _) && WhyEmpty(tapped) is var reason)

@@ -19,6 +19,9 @@ public sealed class SpawnBuildingController : Component, IDrag
     readonly Subject onRefuse = new();
     CardPlacement? placement;
     bool wasEnough;
+    bool isPulled;
+
+    /// <summary>It was pulled, and paid.</summary>
     bool isDragged;
 
     public UnitInfo Data { get; private set; } = null!;
@@ -65,12 +68,13 @@ public sealed class SpawnBuildingController : Component, IDrag
 
     void IDrag.Ready(PointerEvent e) { }
 
-    void IDrag.Begin(PointerEvent e) => isDragged = TryUse(onDrag);
+    void IDrag.Begin(PointerEvent e) => (isPulled, isDragged) = (true, TryUse(onDrag));
 
     void IDrag.Drag(PointerEvent e) { }
 
     void IDrag.End(PointerEvent e)
     {
+        isPulled = false;
         if (isDragged && !Node.WorldRect.Contains(e.Place))
             onDrop.OnNext();
     }
@@ -83,7 +87,12 @@ public sealed class SpawnBuildingController : Component, IDrag
             return;
         face.ShowMana(placement.Mana);
         if (IsEnoughMana() && !wasEnough)
+        {
             Bounce(1.1f);
+            // who was a little early still holds it over the field
+            if (isPulled)
+                isDragged = TryUse(onDrag);
+        }
         wasEnough = IsEnoughMana();
     }
 

@@ -43,9 +43,6 @@ public sealed class SpawnBuildingsContainer : Component
     /// <summary>He has just done so, and now there is mana for it.</summary>
     bool IsPaidLate => tooDear is { IsActive: true } && Loop.Real.Now < wantedUntil;
 
-    /// <summary>A tap on a place is meant for a card, though none stands chosen.</summary>
-    public bool IsCardWanted => LacksMana || IsPaidLate;
-
     public void Init(
         ArmyInfo army,
         CardPlacement placement,
@@ -86,13 +83,20 @@ public sealed class SpawnBuildingsContainer : Component
         );
     }
 
-    /// <summary>At the pointer.</summary>
-    public bool TryPlayWanted()
+    /// <summary>A tap on this place of the world is meant for a card, though none stands chosen.</summary>
+    public bool IsCardWanted(Vector2 place) =>
+        IsPaidLate ? placement.Fits(tooDear.Needed().Data, place) : LacksMana && placement.PointAt(place) is (_, true);
+
+    /// <param name="tapped">At the pointer.</param>
+    public bool TryPlayWanted(Vector2 tapped)
     {
-        if (!IsPaidLate)
+        if (!IsPaidLate || !IsCardWanted(tapped))
             return false;
-        OpenSpawnBuildingScreen(Array.IndexOf(listOfBuildings, tooDear));
-        Drop();
+        var card = tooDear.Needed();
+        OpenSpawnBuildingScreen(Array.IndexOf(listOfBuildings, card));
+        // a warning is to be seen first
+        if (!placement.WouldShut(card.Data, tapped))
+            Drop();
         return true;
     }
 

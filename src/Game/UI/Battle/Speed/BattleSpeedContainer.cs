@@ -32,8 +32,8 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly Label priceText = null!;
 
     /// <summary>
-    /// Bought time waits for a click in each battle. Off: a battle begins at the speed of the last one while there is any, as
-    /// it always does for a patron.
+    /// Bought time waits for a click in each battle, and no longer runs once that is decided. Off: a battle begins at the
+    /// speed of the last one while there is any, as it always does for a patron.
     /// </summary>
     readonly bool beginsSlow;
 
@@ -81,6 +81,10 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         SpeedInfo.SetSpeedState(SpeedInfo.IsActive && goesOn && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
+        if (beginsSlow)
+            DI.Need<BattleController>()
+                .OnResult.Subscribe(_ => SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasSubscription))
+                .AddTo(disp);
         button.OnClick.Subscribe(() => OnPress(router, disp).Forget()).AddTo(disp);
     }
 

@@ -53,15 +53,14 @@ public sealed class PropertyTabsContainer : Component, ITabController
         var width = rowWidth ??= cells.Cell.X;
         cells.Count = areShort ? 2 * columns : columns;
         cells.Cell.X = areShort ? (width - cells.Gap.X) / 2 : width;
+        var inColumn = (rows.Count + columns - 1) / columns;
         foreach (var (index, row) in rows.Index())
         {
             row.IsShort = areShort;
-            // of a line, every other one: who gets shorter keeps his right end, and so his button
-            var (line, place) = (index - index % cells.Count, index % cells.Count);
-            if (areShort)
-                place = place % columns * 2 + place / columns;
-            if (Math.Min(line + place, rows.Count - 1) is var now && row.Node.Index != now)
-                row.Node.Index = now;
+            // who gets shorter keeps his right end, and so his button: the next one of his column comes beside it
+            var place = index % columns * inColumn + index / columns;
+            if (row.Node.Index != place)
+                row.Node.Index = place;
         }
         var pointed = areShort
             ? Input.Focus?.Above<UpgradePropertyItem>() ?? rows.Find(row => row.Node.WorldRect.Contains(Input.Pointer))

@@ -57,11 +57,6 @@ public sealed class UpgradesPanel : Component
         (this.router, this.takesClicks) = (router, takesClicks);
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
         tabsContainer.OnClose.Where(_ => !Input.IsSecondClick).Subscribe(_ => Close()).AddTo(disp);
-        // not while he buys step after step
-        router
-            .CurrentRout.Where(top => top is BattleOverlay)
-            .Subscribe(_ => tabsContainer.LeaveFinishedTab())
-            .AddTo(disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
         Close();
     }
@@ -77,6 +72,7 @@ public sealed class UpgradesPanel : Component
             return;
         }
         router.CloseOverlay();
+        // only here: in an open panel his next click is on its way to the row that he sees
         tabsContainer.LeaveFinishedTab();
         isOpen = true;
         Feedback.Play(SfxKeys.panel);
