@@ -75,7 +75,8 @@ public sealed class BattleExtrasTests
         Assert.Null(visit.Stage.Find(Picker));
 
         visit.Stage.Until(() => visit.Stage.Find(Picker) != null);
-        visit.Stage.Run(.1f);
+        Input.Feed(new InputEvent.Moved(table.PlaceOf("guard")));
+        visit.Stage.Run(.6f);
         table.Hold("guard", table.OnLane(16, 1));
         Assert.Null(visit.Stage.Find(Picker));
         table.Release();

@@ -123,6 +123,8 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
                 point.Node.Index = 0;
                 (point.Line, point.Point) = (line, place);
                 point.ShutsLane = IsTower && placement.WouldShut(line, place);
+                if (!IsSkill && !IsTower)
+                    point.ShowHammer();
                 point.Own(point.Button.OnClick.Subscribe(_ => SpawnBuilding(point.Line, place)));
                 spawnPointsList.Add(point);
             }
@@ -184,6 +186,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 public sealed class SpawnBuildingPointController : FieldMark
 {
     const float Bob = 5;
+    const string Hammer = Look.Folder + "hammer";
 
     readonly UIButton button = null!;
     readonly Node arrow = null!;
@@ -199,6 +202,13 @@ public sealed class SpawnBuildingPointController : FieldMark
 
     public int Line { get; set; }
     public UIButton Button => button;
+
+    /// <summary>Over the one that stands where figures can begin, which the spot would cover. It invites enough.</summary>
+    public void ShowHammer()
+    {
+        arrow.Active = false;
+        button.Node.Below<SkeletonView>().First().Skeleton.Set(Wardrobe.Take(Node, Hammer));
+    }
 
     protected override void Created() =>
         arrow.MoveY(arrow.Place.Y - Bob, .4f).Ease(Ease.InOutSine).Loop(-1, Loops.Back).On(Loop.Real);

@@ -17,8 +17,16 @@ public sealed class CrowdController : BaseController
     /// <summary>From here on they have passed each other.</summary>
     const float Passed = -1.5f;
 
-    /// <summary>The size of a figure that has so many others so near.</summary>
-    const float Smallest = 0.72f;
+    /// <summary>The size of all figures when there are so many of them; up to a few they keep their own.</summary>
+    const float Small = 0.82f;
+    const int Few = 10;
+    const int Full = 24;
+
+    /// <summary>
+    /// How much smaller than the others one is shown that has so many so near. With less, two of a kind would seem to be of
+    /// two kinds.
+    /// </summary>
+    const float Bowed = 0.88f;
     const float Many = 7;
 
     /// <summary>Of a boss, whoever stands about him.</summary>
@@ -154,20 +162,25 @@ public sealed class CrowdController : BaseController
             ? Math.Max(0, Reach * (left.Width + right.Width) / 2 - between + nearer)
             : 0;
 
-    /// <summary>The more there are about it, the smaller a figure is shown, and nobody hides who stands on the lane behind.</summary>
+    /// <summary>
+    /// The more there are, the smaller all are shown; in a crowd, or before somebody on the lane behind, one is a little
+    /// smaller still.
+    /// </summary>
     float SizeOf(Stander stander)
     {
         if (stander.Entity.Has<BossTag>())
             return Imposing;
+        var usual = float.Lerp(1, Small, Math.Clamp((all.Count - Few) / (float)(Full - Few), 0, 1));
+        var smallest = usual * Bowed;
         if (all.Count > Throng)
-            return Smallest;
+            return smallest;
         var (others, room) = (-1f, 1f);
         foreach (var other in all)
         {
             others += Math.Clamp(2 - 2 * Vector2.Distance(other.Place, stander.Place) / Near, 0, 1);
             room = Math.Min(room, stander.SizeBefore(other));
         }
-        return Math.Max(Smallest, Math.Min(room, float.Lerp(1, Smallest, Math.Clamp((others - 1) / Many, 0, 1))));
+        return Math.Max(smallest, Math.Min(room, float.Lerp(usual, smallest, Math.Clamp((others - 1) / Many, 0, 1))));
     }
 
     struct IsPlaced;

@@ -24,8 +24,14 @@ public sealed class BonusContainer : Component, IBonusContainer
     /// </summary>
     public const float Entrance = .4f;
 
+    /// <summary>The same for who is on his way to a card of his hand. No offered one can be picked sooner.</summary>
+    const float LongestEntrance = .75f;
+
     /// <summary>Seconds until it does. Sooner, it would come and go between any two clicks of a busy player.</summary>
     const float ComesAgainAfter = 5;
+
+    /// <summary>Seconds for which a pointer stands still that has arrived.</summary>
+    const float Halt = .1f;
 
     readonly Fade content = null!;
     readonly BonusItem[] items = [];
@@ -45,6 +51,10 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     /// <summary>What lies below it still takes clicks.</summary>
     public bool IsEntering => content.Node.Active && !content.Touches;
+
+    /// <summary>The pointer has not come to rest yet, or only on a card of the hand.</summary>
+    static bool IsReachingForCard =>
+        Input.Stillness < Halt || Input.Hit(Input.Pointer)?.Node.Above<SpawnBuildingController>() != null;
 
     /// <summary>A hint holds a pause, and a card in hand is played first.</summary>
     bool IsPlayerFree =>
@@ -84,7 +94,7 @@ public sealed class BonusContainer : Component, IBonusContainer
         }
         else if (IsEntering && Input.Rest < age)
             Close();
-        else if (IsEntering && age >= Entrance)
+        else if (IsEntering && age >= (IsReachingForCard ? LongestEntrance : Entrance))
         {
             content.Touches = true;
             Feedback.Play(SfxKeys.cardTurns);
