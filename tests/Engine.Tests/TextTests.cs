@@ -21,6 +21,7 @@ public sealed class TextTests : IDisposable
     [InlineData("it is -24", 34, "it is |-24")]
     [InlineData("Unbreakable", 40, "Unbre|akable")]
     [InlineData("12\u00A0450 ₽", 40, "12\u00A0450 |₽")]
+    [InlineData("Unbroken\u00A0it", 48, "Unbroken\u00A0|it")]
     [InlineData("Вышли на сцену", 55, "Вышли |на сцену")]
     [InlineData("ПОДОЖДИТЕ НА СЦЕНЕ", 80, "ПОДОЖДИТЕ |НА СЦЕНЕ")]
     [InlineData("Откроется в бою сразу.", 100, "Откроется |в бою сразу.")]

@@ -5,6 +5,7 @@ public sealed class LineBreaks
 {
     // each outweighs what stands below it: a word is broken only where it must be, and so on down to uneven lines
     const double InWord = 1e7;
+    const double Bound = 1e6;
     const double Poor = 1e5;
     const double Line = 1e2;
 
@@ -75,6 +76,7 @@ public sealed class LineBreaks
             '\n' => 0,
             ' ' or '\t' when IsTied(text[..i], text[i + 1].Letter) || text[i + 1].Letter is '–' or '—' => Poor,
             ' ' or '\t' => 0,
+            '\u00a0' => Bound,
             '-' or '–' or '—' when i > 0 && text[i - 1].Letter is not (' ' or '\n') => 0,
             _ => InWord,
         };
