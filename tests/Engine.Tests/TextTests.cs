@@ -56,6 +56,16 @@ public sealed class TextTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_label_that_gets_smaller_leaves_its_words_whole()
+    {
+        var label = new Node("label") { Size = new(35, 20) }.Add<Label>();
+        (label.Style, label.Wrap, label.Text) = (style, true, "Unbroken it");
+
+        Assert.Equal(label.Glyph(0).Bottom, label.Glyph(7).Bottom);
+        Assert.NotEqual(label.Glyph(0).Bottom, label.Glyph(9).Bottom);
+    }
+
     [Theory]
     [InlineData("Tom")]
     [InlineData("שלום")]
