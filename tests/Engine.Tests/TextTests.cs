@@ -21,6 +21,7 @@ public sealed class TextTests : IDisposable
     [InlineData("it is -24", 34, "it is |-24")]
     [InlineData("Unbreakable", 40, "Unbre|akable")]
     [InlineData("12\u00A0450 ₽", 40, "12\u00A0450 |₽")]
+    [InlineData("Unbroken\u00A0it", 48, "Unbroken\u00A0|it")]
     [InlineData("Вышли на сцену", 55, "Вышли |на сцену")]
     [InlineData("ПОДОЖДИТЕ НА СЦЕНЕ", 80, "ПОДОЖДИТЕ |НА СЦЕНЕ")]
     [InlineData("Откроется в бою сразу.", 100, "Откроется |в бою сразу.")]
@@ -53,6 +54,16 @@ public sealed class TextTests : IDisposable
             block.Set(text, style, 80);
             return block.Glyph(text.IndexOf(word)).Y == block.Glyph(0).Y;
         }
+    }
+
+    [Fact]
+    public void A_label_that_gets_smaller_leaves_its_words_whole()
+    {
+        var label = new Node("label") { Size = new(35, 20) }.Add<Label>();
+        (label.Style, label.Wrap, label.Text) = (style, true, "Unbroken it");
+
+        Assert.Equal(label.Glyph(0).Bottom, label.Glyph(7).Bottom);
+        Assert.NotEqual(label.Glyph(0).Bottom, label.Glyph(9).Bottom);
     }
 
     [Theory]

@@ -5,6 +5,7 @@ public sealed class LineBreaks
 {
     // each outweighs what stands below it: a word is broken only where it must be, and so on down to uneven lines
     const double InWord = 1e7;
+    const double Bound = 1e6;
     const double Poor = 1e5;
     const double Line = 1e2;
 
@@ -17,11 +18,15 @@ public sealed class LineBreaks
     /// <summary>Takes the words that go with the next one, such as prepositions. Words of one letter always do.</summary>
     public void Tie(IEnumerable<string> words) => ties = new(words, StringComparer.OrdinalIgnoreCase);
 
+    /// <summary>Some word of the last text was wider than a whole line.</summary>
+    internal bool HasBrokenWord { get; private set; }
+
     /// <summary>The end of each line. A width of 0 wraps nothing. The list is used again.</summary>
     /// <param name="fills">Whether each line takes as much as it can, or all are as even as can be.</param>
     internal List<int> Find(ReadOnlySpan<Glyph> text, float width, bool fills)
     {
         ends.Clear();
+        HasBrokenWord = false;
         if (width > 0)
             Wrap(text, width, fills);
         else
@@ -62,7 +67,10 @@ public sealed class LineBreaks
             ways[end] = (best.Cost + Line + (end < text.Length ? Rate(text, end - 1) : 0), best.First);
         }
         for (var end = text.Length; end > 0; end = ways[end].First)
+        {
             ends.Add(end);
+            HasBrokenWord |= end < text.Length && Rate(text, end - 1) >= InWord;
+        }
         ends.Reverse();
     }
 
@@ -75,6 +83,7 @@ public sealed class LineBreaks
             '\n' => 0,
             ' ' or '\t' when IsTied(text[..i], text[i + 1].Letter) || text[i + 1].Letter is '–' or '—' => Poor,
             ' ' or '\t' => 0,
+            '\u00a0' => Bound,
             '-' or '–' or '—' when i > 0 && text[i - 1].Letter is not (' ' or '\n') => 0,
             _ => InWord,
         };

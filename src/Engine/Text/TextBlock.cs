@@ -25,6 +25,9 @@ public sealed class TextBlock
     /// <summary>The number of characters, markup not counted.</summary>
     public int Length { get; private set; }
 
+    /// <summary>A line ends within a word, since that is wider than the text may be.</summary>
+    public bool HasBrokenWord { get; private set; }
+
     /// <summary>Used in place of the style's colour; changing it lays nothing out.</summary>
     public Colour? Colour { get; set; }
 
@@ -137,7 +140,8 @@ public sealed class TextBlock
         lines.Clear();
         var all = CollectionsMarshal.AsSpan(glyphs);
         var (first, top, widest) = (0, 0f, 0f);
-        foreach (var end in Context.Current.Part<LineBreaks>().Find(all, width, style.Fills))
+        var breaks = Context.Current.Part<LineBreaks>();
+        foreach (var end in breaks.Find(all, width, style.Fills))
         {
             var (x, size, right, last) = (0f, 0f, 0f, end);
             // blanks that end the line take no room on its left, either
@@ -167,6 +171,7 @@ public sealed class TextBlock
             widest = Math.Max(widest, right);
             first = end;
         }
+        HasBrokenWord = breaks.HasBrokenWord;
         Size = new(widest, top);
         foreach (ref var line in CollectionsMarshal.AsSpan(lines))
         {

@@ -3,6 +3,9 @@ namespace Vendral.Engine;
 /// <summary>Shows text. Markup counts only when it is rich, so what players write stays as they wrote it.</summary>
 public class Label : Graphic, INeedsRoom
 {
+    /// <summary>From one size to the next, where a word is too wide.</summary>
+    const float Step = .95f;
+
     static readonly TextStyle plain = new();
 
     readonly TextBlock block = new();
@@ -127,6 +130,12 @@ public class Label : Graphic, INeedsRoom
         {
             shrink = Math.Max(Smallest, wrap ? MathF.Sqrt(1 / over) : 1 / over);
             block.Set(text, Shown(), wrap ? room.X : 0, rich);
+            // smaller letters are read more easily than a word in two parts
+            while (block.HasBrokenWord && shrink > Smallest)
+            {
+                shrink = Math.Max(Smallest, shrink * Step);
+                block.Set(text, Shown(), wrap ? room.X : 0, rich);
+            }
         }
         LaidOut(block);
     }

@@ -28,7 +28,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
     readonly Node upgrageSign = null!;
     readonly Label nextValueText = null!;
 
-    /// <summary>A battle leaves no time to read it, and an offer no room.</summary>
+    /// <summary>A battle leaves no time to read it.</summary>
     readonly Label strengthText = null!;
     readonly UpgradePropertyButton upgradePropertyButton = null!;
     readonly Node levelUpBadge = null!;
