@@ -55,7 +55,7 @@ public sealed class BattleSpeedTests
     }
 
     [Fact]
-    public void A_patrons_double_speed_goes_on_in_the_next_battle()
+    public void A_patron_has_the_double_speed_for_a_click_in_each_battle()
     {
         using var visit = InSecondAct(state => state.ShopState.SubscriptionInfo.SetDays(1));
         Press(visit, Button);
@@ -63,7 +63,9 @@ public sealed class BattleSpeedTests
         visit.Leave();
         visit.EnterBattle();
 
-        Assert.Equal(2, Loop.TimeScale);
+        Assert.Equal(1, Loop.TimeScale);
+        Press(visit, Button);
+        Assert.Equal((2, 50), (Loop.TimeScale, Owned(Hard)));
     }
 
     [Fact]

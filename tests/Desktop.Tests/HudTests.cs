@@ -943,7 +943,7 @@ public sealed class HudTests : IDisposable
 
     [Theory]
     [InlineData(0, 0, "Snatchers: down in 3 shots, not 4")]
-    [InlineData(90, 1, "10 shots do the work of 11")]
+    [InlineData(90, 1, "Rattlers: down 1 shot sooner")]
     [InlineData(0, 4, "Snatchers: down 1 shot sooner")]
     public void Each_step_of_the_gunner_is_promised_another_way_although_enemies_grow(
         int points,

@@ -116,7 +116,7 @@ public sealed class RewardCard : RewardBonus
 {
     public UnitBlueprintData Card { get; init; } = null!;
 
-    /// <summary>On so many, which chance chooses. One is enough for a spell that acts on the whole field.</summary>
+    /// <summary>On so many, those with most enemies. One is enough for a spell that acts on the whole field.</summary>
     public int Lanes { get; init; } = int.MaxValue;
 
     public override TypeReward TypeReward => TypeReward.Card;

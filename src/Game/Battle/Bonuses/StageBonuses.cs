@@ -10,22 +10,32 @@ public struct BonusCardTag;
 
 sealed class BonusCardSystem : BonusSystem<BonusCardTag>
 {
+    [With(typeof(AITag), typeof(UnitController), typeof(AssignedLine)), Without(typeof(DeadTag))]
+    readonly Filter enemies = null!;
     readonly LazyInject<BattleState> state = new();
     readonly LazyInject<LocationsController> locations = new();
 
+    /// <summary>Help comes where most enemies are.</summary>
     protected override void Apply(RewardBonus reward)
     {
         var gift = (RewardCard)reward;
         var card = state.Value.CreateUnit(gift.Card, isPlayer: true);
-        var lines = Enumerable.Range(0, locations.Value.Lines.Count).ToList();
-        while (lines.Count > gift.Lanes)
-            lines.RemoveAt(BattleRandom.Rng.Range(0, lines.Count));
-        foreach (var line in lines)
+        var lines = Enumerable.Range(0, locations.Value.Lines.Count).OrderByDescending(CountEnemies);
+        foreach (var line in lines.Take(gift.Lanes).ToList())
         {
             var request = world.CreateEntity(EntityType.Battle);
             request.Get<PlayerTag>();
             request.Set(new SpawnPlayerUnit(card, line));
         }
+    }
+
+    int CountEnemies(int line)
+    {
+        var count = 0;
+        foreach (var enemy in enemies)
+            if (enemy.Get<AssignedLine>() == new AssignedLine(line))
+                count++;
+        return count;
     }
 }
 

@@ -158,6 +158,9 @@ public sealed class BonusItem : Component
     const float TurnTime = .35f;
     const float Stagger = .1f;
 
+    /// <summary>Seconds until a player who was busy with the battle has seen what lies there now.</summary>
+    const float TimeToSee = .5f;
+
     readonly AddressableSpriteView img = null!;
     readonly Label nameText = null!;
     readonly Label descText = null!;
@@ -165,7 +168,7 @@ public sealed class BonusItem : Component
 
     public Observable<Unit> Click => btnSelect.OnClick;
 
-    /// <summary>It takes no click while it springs up: that one was meant for the battlefield.</summary>
+    /// <summary>It takes no click while it springs up and just after that: it was meant for the battlefield.</summary>
     /// <param name="id">Its place in the offer.</param>
     /// <param name="shot">The damage that one of the player's castles does now.</param>
     public void Init(RewardBonus bonus, int id, float shot)
@@ -176,11 +179,9 @@ public sealed class BonusItem : Component
         descText.Localize(bonus.Desc, data: [Write(bonus.GetShownValue(shot)), Write(shot)]);
         Tween.Stop(Node);
         (Node.Scale, btnSelect.Interactable) = (Vector2.Zero, false);
-        Node.Grow(1, TurnTime)
-            .Ease(Ease.OutBack)
-            .Delay(BonusContainer.Entrance + id * Stagger)
-            .On(Loop.Real)
-            .OnEnd(() => btnSelect.Interactable = true);
+        var start = BonusContainer.Entrance + id * Stagger;
+        Node.Grow(1, TurnTime).Ease(Ease.OutBack).Delay(start).On(Loop.Real);
+        Tween.Later(Node, start + TurnTime + TimeToSee, () => btnSelect.Interactable = true).On(Loop.Real);
     }
 
     static string Write(float value) => value.ToString("0", CultureInfo.InvariantCulture);

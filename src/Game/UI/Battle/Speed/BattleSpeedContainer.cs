@@ -32,8 +32,8 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
     readonly Label priceText = null!;
 
     /// <summary>
-    /// Bought time waits for a click in each battle, and no longer runs once that is decided. Off: a battle begins at the
-    /// speed of the last one while there is any, as it always does for a patron.
+    /// Each battle begins at the usual speed, where a click brings back what is paid for, and bought time no longer runs once
+    /// the battle is decided. Off: a battle begins at the speed of the last one while that is paid for.
     /// </summary>
     readonly bool beginsSlow;
 
@@ -77,14 +77,11 @@ public sealed class BattleSpeedContainer : Component, ITutorialTarget
         ticket = shop.ForTicket().Price;
         priceText.Text = $"{(UsesTimer ? shop.Pack(0) : shop.ForOneBattle()).Price.Value.Value}";
         gameState.Value.BattleState.BattleSpeed.Subscribe(ShowSpeed).AddTo(disp);
-        var goesOn = HasSubscription || HasTime && !beginsSlow;
-        SpeedInfo.SetSpeedState(SpeedInfo.IsActive && goesOn && Node.Active);
+        SpeedInfo.SetSpeedState(!beginsSlow && SpeedInfo.IsActive && IsPaidFor && Node.Active);
         if (SpeedInfo.IsActive)
             ChangeSpeedToNextIndex();
         if (beginsSlow)
-            DI.Need<BattleController>()
-                .OnResult.Subscribe(_ => SpeedInfo.SetSpeedState(SpeedInfo.IsActive && HasSubscription))
-                .AddTo(disp);
+            DI.Need<BattleController>().OnResult.Subscribe(_ => SpeedInfo.SetSpeedState(false)).AddTo(disp);
         button.OnClick.Subscribe(() => OnPress(router, disp).Forget()).AddTo(disp);
     }
 

@@ -37,7 +37,7 @@ static class StrengthText
 
     /// <summary>
     /// Only the first step counts all the shots. Enemies grow, and soon the same one would need as many again; what a
-    /// later step saves stays true. Every other one speaks of no enemy, so that none repeats the last.
+    /// later step saves stays true. Two in a row speak of two enemies, where there are as many.
     /// </summary>
     static string CompareShots(int level, float now, float next)
     {
@@ -48,15 +48,15 @@ static class StrengthText
             orderby few.Now
             select (few.Now, few.Next, enemy.Name);
         var felt = shots.ToList();
-        if (level % 2 != 0 || felt.Count == 0)
+        if (felt.Count == 0)
         {
             var enough = MathF.Ceiling(now / (next - now));
             return Write("PROPERTY_DAMAGE_SAVED", enough, enough + 1);
         }
         if (level == 0)
             return Write("PROPERTY_DAMAGE_FELT", felt[0].Next, felt[0].Now, felt[0].Name);
-        var most = felt.MaxBy(one => one.Now - one.Next);
-        return Write("PROPERTY_DAMAGE_FEWER", most.Now - most.Next, most.Name);
+        var most = felt.OrderByDescending(one => one.Now - one.Next).Take(2);
+        return TakeTurns(level, most.Select(one => Write("PROPERTY_DAMAGE_FEWER", one.Now - one.Next, one.Name)));
     }
 
     /// <summary>Of all but bombs; who hits hardest comes first.</summary>
