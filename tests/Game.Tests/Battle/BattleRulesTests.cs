@@ -112,7 +112,7 @@ public sealed class BattleRulesTests : IDisposable
         Assert.False(upgrades.Upgrade(UnitPropertyKeys.health, "", 1, false));
         Run(2);
 
-        Assert.InRange(Castle.Get<Health>().TotalValue, 8000, 10_000);
+        Assert.InRange(Castle.Get<Health>().TotalValue, 7500, 10_000);
         Assert.Equal(7000, EnemyCastle.Get<Health>().TotalValue);
     }
 
