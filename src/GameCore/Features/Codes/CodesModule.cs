@@ -239,16 +239,17 @@ public sealed class CodesModule : Module, ISaveable
             try
             {
                 var code = use.Code.Needed();
+                // first, for the code may send the save away, and whoever fetches that must not do it again
+                use.IsDone = true;
                 foreach (var adapter in Adapters)
                     sum += adapter.ApplyCode(code);
-                use.IsDone = true;
                 if (code.Once.Length > 0)
                     spent.Add(code.Once);
             }
             catch (FormatException e)
             {
                 Logger.Warning(LogTag, e.Message);
-                use.Code = null;
+                (use.Code, use.IsDone) = (null, false);
                 result = FailCode.IncorrectPendingCode.With(e.Message);
             }
         CodeActivated(sum);
