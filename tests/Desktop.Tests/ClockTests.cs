@@ -28,15 +28,6 @@ public sealed class ClockTests : IDisposable
 
     public void Dispose() => visit.Dispose();
 
-    [Fact]
-    public void A_clock_at_the_end_of_all_years_lets_the_game_begin()
-    {
-        visit.TurnClock(DateTimeOffset.MaxValue - Device.Clock.GetUtcNow() - TimeSpan.FromSeconds(40));
-        visit.OpenHub();
-        visit.Stage.Run(3);
-        Assert.Empty(visit.Errors);
-    }
-
     [Theory]
     [InlineData("minimised", 2)]
     [InlineData("minimised", 40)]

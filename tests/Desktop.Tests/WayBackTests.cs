@@ -137,9 +137,9 @@ public sealed class WayBackTests : IDisposable
         new()
         {
             ["offline_config.json"] = $$"""
-            { "tick_amount": 16, "tick_duration": {{tickDuration}},
-              "gold_count_rewards": [{ "location_number": 0, "count": 10 }] }
-            """,
+                { "tick_amount": 16, "tick_duration": {{tickDuration}},
+                  "gold_count_rewards": [{ "location_number": 0, "count": 10 }] }
+                """,
         };
 
     /// <summary>Answers the balance with which the game began, and leaves it to be killed.</summary>

@@ -195,7 +195,15 @@ public sealed class KeptSaveTests : IDisposable
     {
         using var stage = new Stage();
         Files.Write("main.state.key", Key);
-        long[][] games = [[5, 1], [50, 2], [20, 3], [30, 3], [40, 4], [6, 5]];
+        long[][] games =
+        [
+            [5, 1],
+            [50, 2],
+            [20, 3],
+            [30, 3],
+            [40, 4],
+            [6, 5],
+        ];
         foreach (var game in games)
         {
             Files.Write("main.state", Encode(Key, Document(game[0], version: 3, begun: game[1])));

@@ -104,7 +104,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         {
             var playable = Unsettled(heap, keys).Where(document => document.IsPlayable).ToList();
             found.AddRange(playable);
-            if (playable.Count == 0)
+            if (playable.Count == 0 && heaps.IsOpen(heap, [.. documents, .. keyFiles]))
                 Files.Try(nameof(LocalSaveStorage), () => heaps.Settle(heap, [means]));
         }
         return found.MaxBy(document => document.Save.SaveMetaInfo.PlayTime) is { } longest
@@ -255,7 +255,8 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
             .Select(name => Open(heaps.Read(heap, name), keys))
             .OfType<Document>();
 
-    bool IsOwed(int heap) => Unsettled(heap, KeysOf(heap).Prepend(key)).Any();
+    bool IsOwed(int heap) =>
+        Unsettled(heap, KeysOf(heap).Prepend(key)).Any() || !heaps.IsOpen(heap, [.. documents, .. keyFiles]);
 
     IEnumerable<string> KeysOf(int heap) => KeysIn(name => heaps.Read(heap, name));
 

@@ -32,6 +32,10 @@ sealed class SaveHeaps(FileStore files)
         }
     }
 
+    /// <summary>None of its files is kept from the game at present.</summary>
+    public bool IsOpen(int heap, IEnumerable<string> names) =>
+        names.All(name => !files.Exists(PathOf(heap, name)) || Read(heap, name) != null);
+
     /// <summary>
     /// Keeps all that was found. A start that was killed over it, or found the same again, goes on with the heap from then.
     /// </summary>

@@ -28,8 +28,7 @@ static class LivedSave
         Files.Write(LocalSaveStorage.FileName, Encode(document));
     }
 
-    public static ReadOnlySpan<byte> Encode(JsonObject document) =>
-        Codec.EncodeSave(new(document.ToJsonString())).Data;
+    public static ReadOnlySpan<byte> Encode(JsonObject document) => Codec.EncodeSave(new(document.ToJsonString())).Data;
 
     static JsonObject Read(byte[] file)
     {
