@@ -239,21 +239,33 @@ public sealed class CodesModule : Module, ISaveable
             try
             {
                 var code = use.Code.Needed();
-                // first, for the code may send the save away, and whoever fetches that must not do it again
-                use.IsDone = true;
-                foreach (var adapter in Adapters)
-                    sum += adapter.ApplyCode(code);
+                sum = Apply(use, code, sum);
                 if (code.Once.Length > 0)
                     spent.Add(code.Once);
             }
             catch (FormatException e)
             {
                 Logger.Warning(LogTag, e.Message);
-                (use.Code, use.IsDone) = (null, false);
+                use.Code = null;
                 result = FailCode.IncorrectPendingCode.With(e.Message);
             }
         CodeActivated(sum);
         return result;
+    }
+
+    BonusData Apply(CodeUse use, BonusCode code, BonusData soFar)
+    {
+        // the code may send the save away, and whoever fetches that must not do it again
+        use.IsDone = true;
+        try
+        {
+            return Adapters.Aggregate(soFar, (sum, adapter) => sum + adapter.ApplyCode(code));
+        }
+        catch
+        {
+            use.IsDone = false;
+            throw;
+        }
     }
 
     /// <summary>One use of a code, from before the backend is asked until the save has what it gave.</summary>
