@@ -159,6 +159,23 @@ public sealed class CodesTests
         Assert.Empty(visit.Errors);
     }
 
+    [Fact]
+    public void A_save_that_a_code_sent_away_does_not_send_itself_again()
+    {
+        using var visit = InSettings(Profiles.Everything);
+        Enter(visit, "PACKUP");
+        Enter(visit, "UNPACK");
+        Click(visit, "okButton");
+        Click(visit, "acceptButton");
+        Assert.True(visit.HasQuit);
+
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(3);
+
+        Assert.Single(visit.Server.Asked, path => path.Contains("state/save"));
+    }
+
     /// <summary>From a server that gives this code to everyone who asks.</summary>
     [Theory]
     [InlineData(false, true)]

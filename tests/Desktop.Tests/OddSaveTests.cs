@@ -3,6 +3,7 @@ using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Data;
 using Vendral.Game.State;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Desktop.Tests;
 
@@ -63,6 +64,38 @@ public sealed class OddSaveTests
 
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_new_game_is_given_up_for_the_old_one_only_after_a_second_question()
+    {
+        using var visit = new Visit();
+        var saved = LivedSave.Read();
+        var version = saved["gm"]!["version"]!.GetValue<string>();
+        saved["gm"]!["version"] = new PInt(9).ToString();
+        LivedSave.Put(saved);
+        visit.Start(state => state.TutorialState.Complete());
+        visit.Stage.Until(() => visit.Stage.Find("alertsRoot/title") != null);
+        visit.Stage.Run(1);
+        visit.Stage.Click("acceptButton");
+        visit.WaitForGame();
+        visit.Pass(TimeSpan.FromMinutes(7));
+        Device.Quit();
+
+        // the version that wrote it is back
+        saved["gm"]!["version"] = version;
+        Files.Write("main.state.damaged", LivedSave.Encode(saved));
+        visit.Restart();
+        visit.Stage.Until(() => visit.Stage.Find("saveRestore/message") != null);
+        visit.Stage.Run(1);
+        Assert.Contains("the present one 0d 0h 7m", visit.Stage["saveRestore/message"].Need<Label>().Text);
+        visit.Stage.Click("restoreButton");
+        visit.Stage.Run(1);
+        Assert.Contains("0d 0h 7m", visit.Stage["saveRestore/confirmation"].Need<Label>().Text);
+        visit.Stage.Click("startOverButton");
+        visit.WaitForGame();
+
+        Assert.Equal(57, visit.State.ActivitiesState.Storyline.BattleCount);
     }
 
     [Theory]

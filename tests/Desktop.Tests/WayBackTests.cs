@@ -52,6 +52,25 @@ public sealed class WayBackTests : IDisposable
         Assert.Equal(90, Start());
     }
 
+    /// <summary>However long he reads, and however the game ends then.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_reads_a_question_of_the_start_keeps_what_was_sent(bool isKilled)
+    {
+        using var visit = new Visit(profile: Profiles.Everything) { SeesConsent = true };
+        visit.Send(Balance(tickDuration: 90));
+        visit.Start();
+        visit.Stage.Until(() => visit.Stage.Find("signUpButton") != null);
+        visit.Stage.Run(20);
+
+        visit.SeesConsent = false;
+        visit.Restart(isKilled: isKilled);
+        visit.WaitForGame();
+
+        Assert.Equal(90, Visit.Get<OfflineConfig>().TickDuration);
+    }
+
     [Fact]
     public void After_a_start_that_failed_the_players_press_brings_back_the_shipped_files()
     {
@@ -112,16 +131,16 @@ public sealed class WayBackTests : IDisposable
         return Visit.Get<OfflineConfig>().TickDuration;
     }
 
-    void Send(int tickDuration) =>
-        visit.Send(
-            new Dictionary<string, string>
-            {
-                ["offline_config.json"] = $$"""
+    void Send(int tickDuration) => visit.Send(Balance(tickDuration));
+
+    static Dictionary<string, string> Balance(int tickDuration) =>
+        new()
+        {
+            ["offline_config.json"] = $$"""
                 { "tick_amount": 16, "tick_duration": {{tickDuration}},
                   "gold_count_rewards": [{ "location_number": 0, "count": 10 }] }
                 """,
-            }
-        );
+        };
 
     /// <summary>Answers the balance with which the game began, and leaves it to be killed.</summary>
     int Start(Moment end = Moment.Play)

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Persistence;
@@ -23,7 +24,11 @@ public sealed class KeptSaveTests : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("kept").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose()
+    {
+        new FileStore(folder).MakePrivate();
+        Directory.Delete(folder, true);
+    }
 
     /// <summary>Each harm to each file, alone and with each harm to another one.</summary>
     [Fact]
@@ -184,6 +189,70 @@ public sealed class KeptSaveTests : IDisposable
         Assert.Equal(["damage 1", "damage 5", "damage 6", "damage 7"], kept.Select(Files.ReadText));
     }
 
+    /// <summary>Of the longest first; and what waits for its question makes room for nothing.</summary>
+    [Fact]
+    public void An_answer_settles_only_the_game_that_was_shown()
+    {
+        using var stage = new Stage();
+        Files.Write("main.state.key", Key);
+        long[][] games =
+        [
+            [5, 1],
+            [50, 2],
+            [20, 3],
+            [30, 3],
+            [40, 4],
+            [6, 5],
+        ];
+        foreach (var game in games)
+        {
+            Files.Write("main.state", Encode(Key, Document(game[0], version: 3, begun: game[1])));
+            new LocalSaveStorage(SaveCodecType.Blowfish, "").Load();
+        }
+        // the version that wrote them is back
+        foreach (var file in Files.List("set-aside").Where(file => file.EndsWith("main.state")))
+        {
+            var number = Number(new BlowFishSaveCodec(Key).DecodeSave(new(Files.Read(file)!)));
+            Files.Write(file, Encode(Key, Document(number, begun: games.First(game => game[0] == number)[1])));
+        }
+
+        var saves = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        saves.Load();
+        var shown = new List<long>();
+        while (saves.FindAside() is { } aside)
+        {
+            shown.Add(Number(aside.Save));
+            saves.Leave(aside);
+        }
+        Assert.Equal([50, 40, 30, 6, 5], shown);
+    }
+
+    /// <summary>It may be another user's, since a copy was made with his rights.</summary>
+    [Theory]
+    [InlineData("set-aside")]
+    [InlineData("set-aside/1")]
+    [InlineData("pictures")]
+    public void A_folder_that_is_closed_to_the_game_keeps_nobody_from_his_save(string closed)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var path = Directory.CreateDirectory(Path.Combine(folder, closed)).FullName;
+        File.WriteAllText(Path.Combine(path, "main.state"), "older");
+        foreach (var file in files.Except(["main.state.lastvalidated"]))
+            File.WriteAllBytes(Path.Combine(folder, file), Whole(file));
+        File.WriteAllText(Path.Combine(folder, "main.state.damaged"), "what an earlier version put aside");
+
+        File.SetUnixFileMode(path, UnixFileMode.None);
+
+        var reached = AsOrdinaryUser(() =>
+        {
+            using var stage = new Stage(user: folder);
+            return Number(new LocalSaveStorage(SaveCodecType.Blowfish, "").Load().Save);
+        });
+
+        Assert.Equal(Newest, reached);
+    }
+
     [Fact]
     public void A_folder_whose_names_came_back_in_capitals_is_the_same_game()
     {
@@ -210,10 +279,52 @@ public sealed class KeptSaveTests : IDisposable
         Assert.Null(saves.FindAside());
     }
 
+    /// <summary>Nothing is closed to an administrator, but one of his threads can do without his rights.</summary>
+    T AsOrdinaryUser<T>(Func<T> act)
+    {
+        const int Nobody = 65534;
+        if (!Environment.IsPrivilegedProcess)
+            return act();
+        foreach (var path in Directory.GetFiles(folder).Append(folder))
+            _ = ChangeOwner(path, Nobody, Nobody);
+        var result = default(T);
+        var failure = default(Exception);
+        var thread = new Thread(() =>
+        {
+            _ = OpenFilesAs(Nobody);
+            try
+            {
+                result = act();
+            }
+            catch (Exception e)
+            {
+                failure = e;
+            }
+        });
+        thread.Start();
+        thread.Join();
+        return failure == null ? result! : throw failure;
+    }
+
+    [DllImport("libc", EntryPoint = "setfsuid")]
+    static extern int OpenFilesAs(int user);
+
+    [DllImport("libc", EntryPoint = "lchown")]
+    static extern int ChangeOwner(string path, int user, int group);
+
     static byte[] Encode(string key, Save save) => new BlowFishSaveCodec(key).EncodeSave(save).Data.ToArray();
 
-    static Save Document(long number, int version = SaveManager.SaveVersion) =>
-        new(new() { ["number"] = number, ["version"] = new PInt(version).ToString() }, [], new() { SaveTime = number });
+    static Save Document(long number, int version = SaveManager.SaveVersion, long begun = 0) =>
+        new(
+            new()
+            {
+                ["number"] = number,
+                ["version"] = new PInt(version).ToString(),
+                ["first_launch_time"] = new PLong(begun).ToString(),
+            },
+            [],
+            new() { SaveTime = number }
+        );
 
     static long Number(Save? save) => save?.Manager.Long("number") ?? 0;
 }

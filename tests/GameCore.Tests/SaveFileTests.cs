@@ -52,6 +52,17 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal((5, 70), (saved.Manager.Int("odd", or: 5), saved.Manager.Int("gold")));
     }
 
+    [Theory]
+    [InlineData("""a\ud83d""", "a\ufffd")]
+    [InlineData("""\uDE00b\uD83D""", "\ufffdb\ufffd")]
+    [InlineData("""\ud83d\ude00""", "\ud83d\ude00")]
+    [InlineData("""c:\\ud83d""", @"c:\ud83d")]
+    public void Half_a_character_costs_only_itself(string written, string read)
+    {
+        using var stage = new Stage();
+        Assert.Equal(read, new Save($$"""{ "gm": { "name": "{{written}}" } }""").Manager.Text("name"));
+    }
+
     /// <summary>Each death hits many games at once.</summary>
     [Fact]
     public void A_game_that_is_killed_while_it_saves_keeps_its_last_save_or_the_one_before()

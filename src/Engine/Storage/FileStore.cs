@@ -21,6 +21,14 @@ public sealed class FileStore(string? folder)
     /// <summary>Behind the name of what stood in the way; a number tells a second one from the first.</summary>
     const string Aside = ".aside";
 
+    /// <summary>What is closed to the game hides only itself.</summary>
+    static readonly EnumerationOptions inReach = new()
+    {
+        RecurseSubdirectories = true,
+        IgnoreInaccessible = true,
+        AttributesToSkip = 0,
+    };
+
     readonly Dictionary<string, byte[]>? memory = folder == null ? [] : null;
 
     /// <summary>What a copy in memory lacks, because it could not be read; <see cref="Root"/> for all.</summary>
@@ -56,30 +64,35 @@ public sealed class FileStore(string? folder)
     }
 
     /// <summary>
-    /// Takes from other users what older versions and other writers have left open to them, and gives the player back the
-    /// files that a copy or a backup has made read-only.
+    /// Takes from other users what older versions and other writers have left open to them, and gives the player back what
+    /// a copy or a backup has closed or made read-only.
     /// </summary>
     public void MakePrivate()
     {
         if (!OnDisk || !Directory.Exists(Root))
             return;
-        foreach (var entry in Entries(Root).Prepend(new DirectoryInfo(Root)))
-            Files.Try(
-                nameof(FileStore),
-                () =>
-                {
-                    if (OperatingSystem.IsWindows())
-                    {
-                        if (entry is FileInfo { IsReadOnly: true } file)
-                            file.IsReadOnly = false;
-                        return;
-                    }
-                    var mode = entry.UnixFileMode & OwnFolder | (entry is FileInfo ? OwnFile : 0);
-                    if (mode != entry.UnixFileMode)
-                        entry.UnixFileMode = mode;
-                }
-            );
+        // each folder before what it holds, which it may have hidden until then
+        MakePrivate(new DirectoryInfo(Root));
+        foreach (var entry in Entries(Root))
+            MakePrivate(entry);
     }
+
+    static void MakePrivate(FileSystemInfo entry) =>
+        Files.Try(
+            nameof(FileStore),
+            () =>
+            {
+                if (OperatingSystem.IsWindows())
+                {
+                    if (entry is FileInfo { IsReadOnly: true } file)
+                        file.IsReadOnly = false;
+                    return;
+                }
+                var mode = entry is FileInfo ? entry.UnixFileMode & OwnFolder | OwnFile : OwnFolder;
+                if (mode != entry.UnixFileMode)
+                    entry.UnixFileMode = mode;
+            }
+        );
 
     /// <summary>
     /// Keeps a file on disk, and with it the whole folder, from everybody else who asks for it until the answer is disposed;
@@ -205,6 +218,9 @@ public sealed class FileStore(string? folder)
         unfinished = Full(unfinished ?? $"{path}.{Guid.NewGuid():N}.new");
         try
         {
+            // what another user has left there could not be written, and is of no use to him
+            if (FileOwner.Stranger(unfinished) != null && IsFile(unfinished))
+                File.Delete(unfinished);
             using (var file = Open(unfinished, FileMode.Create))
             {
                 file.Write(content);
@@ -296,6 +312,23 @@ public sealed class FileStore(string? folder)
         File.Move(from, to, overwrite: true);
     }
 
+    /// <summary>
+    /// Renames a folder in which the game may not write, so that a new one can take its place. Answers whether there was one.
+    /// </summary>
+    public bool PutAside(string folder)
+    {
+        if (!OnDisk || !Directory.Exists(Full(folder)))
+            return false;
+        Directory.Move(Full(folder), FreeName(Full(folder) + Aside));
+        return true;
+    }
+
+    /// <summary>The folders that have made way for one of this name.</summary>
+    public IReadOnlyList<string> ListAside(string folder) =>
+        OnDisk && Directory.Exists(Root)
+            ? [.. Directory.EnumerateDirectories(Root, $"{folder}{Aside}*").Select(f => Path.GetFileName(f))]
+            : [];
+
     public IReadOnlyList<string> List(string path = "")
     {
         path = Full(path);
@@ -306,7 +339,7 @@ public sealed class FileStore(string? folder)
                 found = memory.Keys.Where(k => Below(k, path)).ToList();
         }
         else
-            found = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : [];
+            found = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", inReach) : [];
         return
         [
             .. found

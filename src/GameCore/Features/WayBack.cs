@@ -1,6 +1,8 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.Screens;
 
 namespace Vendral.GameCore.Features;
 
@@ -26,7 +28,14 @@ public sealed class WayBack
     bool hasArrived;
     bool hasFailed;
 
-    public WayBack() => Loop.Quitting += Leave;
+    /// <summary>The start waits for the player, and not he for the start.</summary>
+    bool isAsking;
+
+    public WayBack()
+    {
+        Loop.Quitting += Leave;
+        Loop.At(FrameStep.Update, Watch);
+    }
 
     public static WayBack Current => Context.Current.Part<WayBack>();
 
@@ -60,7 +69,8 @@ public sealed class WayBack
     {
         if (hasArrived)
             return;
-        subjects[name].Running = subjects[name].Edition = edition;
+        subjects[name].Edition = edition;
+        subjects[name].Running = isAsking ? "" : edition;
         Write();
     }
 
@@ -109,6 +119,22 @@ public sealed class WayBack
         Write();
         return false;
     }
+
+    /// <summary>However the game ends while a question is up, that says nothing about the files.</summary>
+    void Watch()
+    {
+        if (hasArrived || hasFailed || HasQuestion == isAsking)
+            return;
+        isAsking = !isAsking;
+        begun = Loop.Real.Now;
+        foreach (var subject in subjects.Values)
+            subject.Running = isAsking ? "" : subject.Edition;
+        Write();
+    }
+
+    static bool HasQuestion =>
+        VNGC.Features.GetFeature<AlertsFeature>()?.HasAlertInSight == true
+        || VNGC.Features.Screens()?.CoreScreensSystem.HasOpenedPanels == true;
 
     /// <summary>A player who merely changes his mind says nothing about the files.</summary>
     void Leave()

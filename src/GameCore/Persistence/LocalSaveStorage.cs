@@ -48,6 +48,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         using var _ = gate.EnterScope();
         RestoreNames();
         var here = ReadAll(files.ReadOrSpare);
+        heaps.Reclaim();
         heaps.Adopt(DamagedName, FileName);
         var keys = (makesKey ? KeysIn(here.GetValueOrDefault).Concat(heaps.All.SelectMany(KeysOf)) : [key]).Distinct();
         var newest = Open(here.GetValueOrDefault(FileName), keys);
@@ -70,7 +71,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         ];
         if (here.Any(file => !understood.Contains(file.Key) && !IsOwnKey(file)))
             heaps.Add(here, understood);
-        heaps.Thin();
+        heaps.Thin(IsOwed);
         WriteKeys(here);
         left = here.GetValueOrDefault(FileName);
         if (taken is not { IsPlayable: true })
@@ -86,7 +87,9 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         return new(taken.Save, taken != newest, newest is { IsPlayable: false });
     }
 
-    /// <summary>The newest of the games that were put aside, can be read by now and have not been asked about.</summary>
+    /// <summary>
+    /// Of the games that were put aside, can be read by now and have not been asked about, the one that was played longest.
+    /// </summary>
     public AsideGame? FindAside()
     {
         using var _ = gate.EnterScope();
@@ -96,17 +99,17 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
             string.Join(' ', [Device.Version, $"{SaveManager.SaveVersion}", .. keys.Order(StringComparer.Ordinal)]),
             MD5Format.Lower
         );
+        var found = new List<Document>();
         foreach (var heap in heaps.All.Where(heap => !heaps.IsSettled(heap, means)))
         {
-            var found = documents
-                .Where(name => !heaps.IsSettled(heap, name))
-                .Select(name => Open(heaps.Read(heap, name), keys))
-                .FirstOrDefault(d => d is { IsPlayable: true });
-            if (found != null)
-                return new(found.Save, found.Key);
-            Files.Try(nameof(LocalSaveStorage), () => heaps.Settle(heap, [means]));
+            var playable = Unsettled(heap, keys).Where(document => document.IsPlayable).ToList();
+            found.AddRange(playable);
+            if (playable.Count == 0 && heaps.IsOpen(heap, [.. documents, .. keyFiles]))
+                Files.Try(nameof(LocalSaveStorage), () => heaps.Settle(heap, [means]));
         }
-        return null;
+        return found.MaxBy(document => document.Save.SaveMetaInfo.PlayTime) is { } longest
+            ? new(longest.Save, longest.Key)
+            : null;
     }
 
     /// <summary>The player goes on with it; what he had so far takes its place among the things put aside.</summary>
@@ -121,7 +124,10 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         Leave(game);
     }
 
-    /// <summary>It stays where it is, and nobody asks about it again, nor about older states of it.</summary>
+    /// <summary>
+    /// It stays where it is, and nobody asks about it again, nor about older states of it. Other games, and what was played
+    /// of this one since, are still to be asked about.
+    /// </summary>
     public void Leave(AsideGame game) =>
         Files.Try(
             nameof(LocalSaveStorage),
@@ -130,7 +136,11 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
                 foreach (var heap in heaps.All)
                     heaps.Settle(
                         heap,
-                        documents.Where(name => Open(heaps.Read(heap, name), [game.Key]) is { IsPlayable: true })
+                        documents.Where(name =>
+                            Open(heaps.Read(heap, name), [game.Key]) is { IsPlayable: true } document
+                            && SaveManager.BeginOf(document.Save.Manager) == SaveManager.BeginOf(game.Save.Manager)
+                            && document.Save.SaveMetaInfo.SaveTime <= game.Save.SaveMetaInfo.SaveTime
+                        )
                     );
             }
         );
@@ -202,7 +212,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         if (!isOwn || here.Any(file => keyFiles.Contains(file.Key) && !IsOwnKey(file)))
         {
             heaps.Add(here, isOwn ? documents : [LastValidatedName]);
-            heaps.Thin();
+            heaps.Thin(IsOwed);
         }
         WriteKeys(here);
     }
@@ -237,6 +247,16 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     }
 
     bool IsOwnKey(KeyValuePair<string, byte[]> file) => keyFiles.Contains(file.Key) && SaveKey.Read(file.Value) == key;
+
+    /// <summary>What the player has not been asked about, and can be, if only by another version of the game.</summary>
+    IEnumerable<Document> Unsettled(int heap, IEnumerable<string> keys) =>
+        documents
+            .Where(name => !heaps.IsSettled(heap, name))
+            .Select(name => Open(heaps.Read(heap, name), keys))
+            .OfType<Document>();
+
+    bool IsOwed(int heap) =>
+        Unsettled(heap, KeysOf(heap).Prepend(key)).Any() || !heaps.IsOpen(heap, [.. documents, .. keyFiles]);
 
     IEnumerable<string> KeysOf(int heap) => KeysIn(name => heaps.Read(heap, name));
 

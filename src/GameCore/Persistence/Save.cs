@@ -3,12 +3,13 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
 using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Persistence;
 
 /// <summary>The document that holds all of a player's progress. It never changes, so any thread may read it.</summary>
-public sealed class Save
+public sealed partial class Save
 {
     const string ManagerKey = "gm";
     const string FeaturesKey = "ftrs";
@@ -94,7 +95,7 @@ public sealed class Save
         }
         try
         {
-            return Json.Parse(document);
+            return Json.Parse(MendHalves(document));
         }
         catch (JsonException e)
         {
@@ -109,6 +110,14 @@ public sealed class Save
         }
     }
 
+    /// <summary>A name that was cut within a character would else cost the player all that he has.</summary>
+    static string MendHalves(string document) =>
+        Escapes().Replace(document, escape => escape.Groups["half"].Success ? @"\ufffd" : escape.Value);
+
+    /// <summary>All of them, for "\\ud83d" is no character.</summary>
+    [GeneratedRegex(@"\\u[dD][89abAB]..\\u[dD][c-fC-F]..|(?<half>\\u[dD][89a-fA-F]..)|\\.")]
+    private static partial Regex Escapes();
+
     static string Digest(string part) => Security.GetMD5Hash(part, MD5Format.Upper);
 }
 
@@ -122,10 +131,19 @@ public sealed record SaveMetaInfo
         SaveTime = json.Long("save_time");
         CloudSaveTimer = json.Float("cloud_save_timer");
         PlayerId = json.Text("player_id");
+        BeganAt = json.Long("began_at");
     }
 
     /// <summary>Seconds that were played when it was made.</summary>
     public long SaveTime { get; init; }
+
+    /// <summary>
+    /// The play time at which this game began: it goes on from the one before, where that could not be read.
+    /// </summary>
+    public long BeganAt { get; init; }
+
+    /// <summary>Seconds of this game alone.</summary>
+    public long PlayTime => SaveTime - BeganAt;
 
     /// <summary>Seconds until the next save in the cloud.</summary>
     public float CloudSaveTimer { get; init; }
@@ -136,6 +154,8 @@ public sealed record SaveMetaInfo
         var json = new JsonObject { ["save_time"] = SaveTime, ["cloud_save_timer"] = CloudSaveTimer };
         if (PlayerId.Length > 0)
             json["player_id"] = PlayerId;
+        if (BeganAt > 0)
+            json["began_at"] = BeganAt;
         return json;
     }
 }

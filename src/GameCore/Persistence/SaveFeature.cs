@@ -36,6 +36,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     ChronometerFeature? chronometer;
     float cloudSaveTimer;
 
+    /// <inheritdoc cref="SaveMetaInfo.BeganAt"/>
+    long beganAt;
+
     /// <summary>What was written is not the present state, which must not replace it any more.</summary>
     bool isSessionBlocked;
     bool isAskedToStay;
@@ -139,6 +142,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
                 SaveTime = TimeModule.TotalTime,
                 CloudSaveTimer = cloudSaveTimer,
                 PlayerId = coreDefaults?.PlayerId ?? "",
+                BeganAt = beganAt,
             }
         );
     }
@@ -273,7 +277,9 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
     {
         var found = await local.Needed().Load(new());
         Logger.Log(Name, found.Success ? "Local save loaded" : "Failed to load local save");
-        if (local.FindAside() is { } aside)
+        // once each, also where the answer cannot be noted
+        var asked = new HashSet<SaveMetaInfo>();
+        while (local.FindAside() is { } aside && asked.Add(aside.Save.SaveMetaInfo))
             found = await AskToTakeBack(aside, found);
         var others = services.Where(s => s != local);
         (var save, SaveStatus, selectionType) = await new SaveLoader(alerts).Load(found.Result, others);
@@ -293,6 +299,10 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         var section = SaveStatus == SaveStatus.Valid ? save.Needed().Manager : null;
         var isForeign = section != null && !Persistence.SaveManager.CanRead(section);
         manager = new(isForeign ? null : section, SaveAsync);
+        beganAt =
+            isForeign ? TimeModule.TotalTime
+            : section == null ? 0
+            : save.Needed().SaveMetaInfo.BeganAt;
         cloudSaveTimer -= manager.TimeBetweenSessions;
         if (isForeign || local.IsOtherVersions && save == found.Result)
             Tell("VNGC_SAVE_VERSION");
@@ -313,8 +323,12 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
             .Needed()
             .Ask<bool>(answer => new SaveRestoreAlert(() => answer(true), () => answer(false))
             {
-                AsideTime = aside.Save.SaveMetaInfo.SaveTime,
-                PresentTime = found.Result?.SaveMetaInfo.SaveTime ?? 0,
+                AsideTime = aside.Save.SaveMetaInfo.PlayTime,
+                // one that only another version can go on with is not his here
+                PresentTime =
+                    found.Result is { } present && Persistence.SaveManager.CanRead(present.Manager)
+                        ? present.SaveMetaInfo.PlayTime
+                        : 0,
             });
         if (!isWanted)
         {

@@ -16,15 +16,7 @@ sealed class SaveHeaps(FileStore files)
     const string Notes = "notes";
 
     /// <summary>The newest first.</summary>
-    public IReadOnlyList<int> All =>
-        [
-            .. files
-                .List(Folder)
-                .Select(path => int.TryParse(path.Split('/')[1], out var heap) ? heap : 0)
-                .Where(heap => heap > 0)
-                .Distinct()
-                .OrderDescending(),
-        ];
+    public IReadOnlyList<int> All => [.. FilesIn(Folder).Select(heap => heap.Key).OrderDescending()];
 
     /// <summary>Nothing for a file that is not there, or cannot be read now.</summary>
     public byte[]? Read(int heap, string name)
@@ -40,6 +32,10 @@ sealed class SaveHeaps(FileStore files)
         }
     }
 
+    /// <summary>None of its files is kept from the game at present.</summary>
+    public bool IsOpen(int heap, IEnumerable<string> names) =>
+        names.All(name => !files.Exists(PathOf(heap, name)) || Read(heap, name) != null);
+
     /// <summary>
     /// Keeps all that was found. A start that was killed over it, or found the same again, goes on with the heap from then.
     /// </summary>
@@ -47,7 +43,7 @@ sealed class SaveHeaps(FileStore files)
     public void Add(IReadOnlyDictionary<string, byte[]> found, IEnumerable<string> settled)
     {
         var heap = All.FirstOrDefault();
-        if (heap == 0 || found.Any(file => Read(heap, file.Key) is { } kept && !kept.SequenceEqual(file.Value)))
+        if (heap == 0 || found.Any(file => IsOther(heap, file.Key, file.Value)))
             heap++;
         foreach (var (name, content) in found)
             if (!files.Exists(PathOf(heap, name)))
@@ -59,13 +55,25 @@ sealed class SaveHeaps(FileStore files)
     public void Adopt(string path, string name)
     {
         if (files.Exists(path))
-            files.Move(path, PathOf(All.FirstOrDefault() + 1, name));
+            MakeRoom(() => files.Move(path, PathOf(All.FirstOrDefault() + 1, name)));
     }
 
-    public void Thin()
+    /// <param name="isOwed">The player has not been asked about it, but can be, if only by another version.</param>
+    public void Thin(Func<int, bool> isOwed)
     {
-        foreach (var heap in All.Skip(Last).SkipLast(1))
-            files.Delete($"{Folder}/{heap}");
+        foreach (var heap in All.Skip(Last).SkipLast(1).Where(heap => !isOwed(heap)))
+            Files.Try(nameof(SaveHeaps), () => files.Delete($"{Folder}/{heap}"));
+    }
+
+    /// <summary>Heaps in a folder that another user kept from the game are back as soon as it may have them.</summary>
+    public void Reclaim()
+    {
+        foreach (var heap in files.ListAside(Folder).SelectMany(FilesIn).OrderBy(heap => heap.Key))
+        {
+            var number = All.Contains(heap.Key) ? All[0] + 1 : heap.Key;
+            foreach (var file in heap)
+                Files.Try(nameof(SaveHeaps), () => files.Move(file, PathOf(number, Path.GetFileName(file))));
+        }
     }
 
     public bool IsSettled(int heap, string word) => NotesOf(heap).Contains(word);
@@ -80,7 +88,31 @@ sealed class SaveHeaps(FileStore files)
     string[] NotesOf(int heap) => Encoding.UTF8.GetString(Read(heap, Notes) ?? []).Split('\n');
 
     void Write(int heap, string name, byte[] content) =>
-        files.Write(PathOf(heap, name), content, unfinished: PathOf(heap, "unfinished"));
+        MakeRoom(() => files.Write(PathOf(heap, name), content, unfinished: PathOf(heap, "unfinished")));
+
+    /// <summary>A folder that takes nothing, since it is another user's, makes way for one that does.</summary>
+    void MakeRoom(Action write)
+    {
+        try
+        {
+            write();
+        }
+        catch (UnauthorizedAccessException) when (files.PutAside(Folder))
+        {
+            Reclaim();
+            write();
+        }
+    }
+
+    /// <summary>One that cannot be read now may be another one.</summary>
+    bool IsOther(int heap, string name, byte[] content) =>
+        files.Exists(PathOf(heap, name)) && Read(heap, name)?.SequenceEqual(content) != true;
+
+    IEnumerable<IGrouping<int, string>> FilesIn(string folder) =>
+        files
+            .List(folder)
+            .GroupBy(path => int.TryParse(path.Split('/')[1], out var heap) ? heap : 0)
+            .Where(heap => heap.Key > 0);
 
     static string PathOf(int heap, string name) => $"{Folder}/{heap}/{name}";
 }

@@ -85,7 +85,7 @@ public sealed class SaveManager : ISaveProvider
     public SaveManager(JsonNode? data, Func<SaveOptions, Task<AsyncResult>> save)
     {
         this.save = save;
-        FirstLaunchTime = PLong.TryParse(data.Text("first_launch_time"), out var first) ? first : TimeModule.ActualTime;
+        FirstLaunchTime = BeginOf(data) ?? TimeModule.ActualTime;
         if (data != null)
         {
             PrevSessionTime = data.Get("time").GetPLongOrDefault();
@@ -113,6 +113,10 @@ public sealed class SaveManager : ISaveProvider
 
     /// <summary>Whether this version of the game can go on with a section.</summary>
     public static bool CanRead(JsonNode? data) => data.Get("version").GetPIntOrDefault() == SaveVersion;
+
+    /// <summary>When the game of a section was first launched, in unix seconds: it tells one game from another.</summary>
+    public static long? BeginOf(JsonNode? data) =>
+        PLong.TryParse(data.Text("first_launch_time"), out var first) ? first : null;
 
     public void AddSaveable(ISaveable saveable)
     {

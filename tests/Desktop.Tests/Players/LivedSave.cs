@@ -25,8 +25,10 @@ static class LivedSave
     public static void Put(JsonObject document)
     {
         Files.Write(KeyFile, key);
-        Files.Write(LocalSaveStorage.FileName, Codec.EncodeSave(new(document.ToJsonString())).Data);
+        Files.Write(LocalSaveStorage.FileName, Encode(document));
     }
+
+    public static ReadOnlySpan<byte> Encode(JsonObject document) => Codec.EncodeSave(new(document.ToJsonString())).Data;
 
     static JsonObject Read(byte[] file)
     {

@@ -63,6 +63,20 @@ public sealed class BundleDownloadTests : IDisposable
         Assert.Equal(1, server.Asked);
     }
 
+    /// <summary>Or of a hotel's network, which shows its own page instead.</summary>
+    [Fact]
+    public void One_wrong_answer_of_a_server_does_not_keep_a_bundle_away()
+    {
+        var whole = Zip(("bow.svg", Drawing), ("config.json", "{}"));
+        foreach (var answer in new[] { "<html>Room number?</html>"u8.ToArray(), whole[..(whole.Length / 2)], [] })
+        {
+            server.Archive = answer;
+            Assert.Null(Load(Info()));
+        }
+        server.Archive = whole;
+        Assert.NotNull(Load(Info()));
+    }
+
     [Fact]
     public void An_archive_must_be_the_announced_one_and_come_on_a_safe_way()
     {

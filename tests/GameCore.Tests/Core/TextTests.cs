@@ -69,6 +69,8 @@ public sealed class TextTests : IDisposable
             { DateUtils.SecondsToHHMM(90061), "25:01" },
             { DateUtils.SecondsToMMSS(3725), "02:05" },
             { DateUtils.BuildHHMMSS(-1), "00:00:00" },
+            // a clock that shows the last second of all, and a server whose answer took ten more
+            { $"{DateUtils.GetDayStartTimestamp(253402300809)}", "253402214400" },
             { DateUtils.BuildHHMMSS(59.6f), "00:00:59" },
             { DateUtils.BuildHHMMSS(59.9996f), "00:01:00" },
             { DateUtils.BuildDDHHMMSSWithDaysPlaceholderFlexible(93784), "1{0} 02:03:04" },

@@ -6,11 +6,18 @@ namespace Vendral.GameCore.Core;
 
 /// <summary>
 /// Gets the archive of a bundle from its server, once for each version, and keeps it among the player's files. It comes
-/// from outside: only pictures, texts and settings are let in, and one that was refused is not fetched again.
+/// from outside: only pictures, texts and settings are let in, and one with anything else is not fetched again. An answer
+/// that is no whole archive may come from a hotel's network: then the server is asked again the next time.
 /// </summary>
 sealed class BundleDownload(BundleInfo info)
 {
     const string Folder = "bundles";
+
+    /// <summary>Stands in place of an archive that holds what it may not.</summary>
+    static readonly byte[] forbidden = "forbidden"u8.ToArray();
+
+    /// <summary>The code of a failure that will not pass.</summary>
+    const long Forbidden = 1;
 
     NetworkFileRequest? request;
 
@@ -25,7 +32,7 @@ sealed class BundleDownload(BundleInfo info)
     {
         if (Files.Read(Kept) is { } kept)
         {
-            if (kept.Length == 0)
+            if (kept.SequenceEqual(forbidden))
                 return Refuse("It was refused before.");
             if (await Read(kept) is { Success: true } whole)
                 return whole;
@@ -35,11 +42,12 @@ sealed class BundleDownload(BundleInfo info)
             return Refuse(download.ErrorMessage);
         var archive = download.Result;
         var files = await Read(archive);
-        Files.Try(nameof(BundleDownload), () => Keep(files.Success ? archive : []));
+        if (files.Success || files.ErrorCode == Forbidden)
+            Files.Try(nameof(BundleDownload), () => Keep(files.Success ? archive : forbidden));
         return files;
     }
 
-    /// <summary>In place of other versions. An empty archive says that this one is of no use.</summary>
+    /// <summary>In place of other versions.</summary>
     void Keep(byte[] archive)
     {
         Files.Write(Kept, archive);
@@ -78,8 +86,12 @@ sealed class BundleDownload(BundleInfo info)
             var files = await Background.Run(() => Unzipper.UnzipArchive(archive));
             return
                 files.Where(file => !MayHold(file.Key, file.Value)).Select(file => file.Key).FirstOrDefault() is { } odd
-                ? Refuse($"\"{odd}\" is no picture, text or setting.")
+                ? Refuse($"\"{odd}\" is no picture, text or setting.", Forbidden)
                 : new(files);
+        }
+        catch (ForbiddenArchiveException e)
+        {
+            return Refuse(e.Message, Forbidden);
         }
         catch (InvalidDataException e)
         {
@@ -105,10 +117,10 @@ sealed class BundleDownload(BundleInfo info)
         }
     }
 
-    AsyncResult<Dictionary<string, byte[]>> Refuse(string? why)
+    AsyncResult<Dictionary<string, byte[]>> Refuse(string? why, long code = -1)
     {
         Log.Warn(nameof(BundleDownload), $"The bundle {info.Id} cannot be used: {why}");
-        return AsyncResult<Dictionary<string, byte[]>>.Failure(-1, why);
+        return AsyncResult<Dictionary<string, byte[]>>.Failure(code, why);
     }
 
     static string Digest(string text) => Security.GetMD5Hash(text, MD5Format.Lower)[..12];

@@ -14,7 +14,12 @@ public static class DateUtils
 
     public static long UnixTimestamp(DateTime utc) => (utc - Epoch).Ticks / TimeSpan.TicksPerSecond;
 
-    public static DateTime FromUnixTimestamp(long timestamp) => Epoch.AddTicks(timestamp * TimeSpan.TicksPerSecond);
+    /// <summary>What lies beyond the calendar is its first or its last second: clocks can be set to that.</summary>
+    public static DateTime FromUnixTimestamp(long timestamp) =>
+        Epoch.AddTicks(
+            Math.Clamp(timestamp, UnixTimestamp(DateTime.MinValue), UnixTimestamp(DateTime.MaxValue))
+                * TimeSpan.TicksPerSecond
+        );
 
     /// <summary>As the player's clock shows it. A server may name any number: an absurd one is a far day.</summary>
     public static DateTime LocalTime(long timestamp) =>

@@ -76,7 +76,10 @@ public sealed class SaveCard : Component
     }
 }
 
-/// <summary>Who declines the save is asked once more, on a second page; the back button only turns the page.</summary>
+/// <summary>
+/// Who declines the save, or gives up another one for it, is asked once more, on a second page; the back button only turns
+/// the page.
+/// </summary>
 public sealed class SaveRestoreAlertController : FadingAlertController<SaveRestoreAlert>
 {
     readonly Fade startGroup = null!;
@@ -90,12 +93,16 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
     readonly Label confirmation = null!;
     bool onConfirmState;
 
+    /// <summary>What the second page asks about; else it is about declining.</summary>
+    bool isRestoring;
+
     protected override void Created()
     {
         base.Created();
-        restoreButton.Clicked += () => Answer(alert => alert.AcceptHandler());
-        startOverButton.Clicked += () => Answer(alert => alert.CancelHandler());
-        noThanksButton.Clicked += TurnPage;
+        restoreButton.Clicked += () => Choose(true);
+        noThanksButton.Clicked += () => Choose(false);
+        startOverButton.Clicked += () =>
+            Answer(alert => (isRestoring ? alert.AcceptHandler : alert.CancelHandler).Invoke());
         cancelButton.Clicked += TurnPage;
     }
 
@@ -105,18 +112,43 @@ public sealed class SaveRestoreAlertController : FadingAlertController<SaveResto
             return;
         picture.Sprite = Sprite.Parse("art/icons#scroll");
         message.Localize("SAVE_ASIDE_MESSAGE", data: [.. SaveCard.Parts(played), .. SaveCard.Parts(alert.PresentTime)]);
-        confirmation.Localize("SAVE_ASIDE_LEAVE_MESSAGE");
-        startOverButton.Node.Below<Label>(true).First().Localize("SAVE_ASIDE_LEAVE");
     }
 
     /// <summary>It comes during the start, when nobody passes the back button on yet.</summary>
     protected override void Update()
     {
-        if (Input.Pressed(Key.Escape))
+        if (!Input.Pressed(Key.Escape))
+            return;
+        if (onConfirmState)
             TurnPage();
+        else
+            Choose(false);
     }
 
     protected override void ProcessClose() { }
+
+    void Choose(bool restore)
+    {
+        if (!Showed || Alert is not { } alert)
+            return;
+        if (restore && alert.PresentTime == 0)
+        {
+            Answer(asked => asked.AcceptHandler());
+            return;
+        }
+        isRestoring = restore;
+        if (alert.AsideTime != null)
+        {
+            confirmation.Localize(
+                restore ? "SAVE_ASIDE_TAKE_MESSAGE" : "SAVE_ASIDE_LEAVE_MESSAGE",
+                data: SaveCard.Parts(alert.PresentTime)
+            );
+            startOverButton.Node.Below<Label>(true).First().Localize(restore ? "CLOUD_RESTORE" : "SAVE_ASIDE_LEAVE");
+        }
+        // a second click at the same place takes the choice back
+        cancelButton.Node.Index = restore ? 1 : 0;
+        TurnPage();
+    }
 
     void TurnPage()
     {

@@ -2,6 +2,9 @@ using System.IO.Compression;
 
 namespace Vendral.GameCore.Features.Backend;
 
+/// <summary>An archive is whole, and no game should unpack it.</summary>
+public sealed class ForbiddenArchiveException(string why) : IOException(why);
+
 /// <summary>Reads an archive from outside into memory, so that nothing is written before all of it is known to be sound.</summary>
 public static class Unzipper
 {
@@ -10,20 +13,21 @@ public static class Unzipper
     const int MostEntries = 1000;
 
     /// <summary>The files by their paths, none of which leads out of a folder.</summary>
-    /// <exception cref="InvalidDataException">It is damaged, too large or has such a path.</exception>
+    /// <exception cref="InvalidDataException">It is damaged, or none.</exception>
+    /// <exception cref="ForbiddenArchiveException">It is too large or has such a path.</exception>
     public static Dictionary<string, byte[]> UnzipArchive(byte[] archive)
     {
         using var zip = new ZipArchive(new MemoryStream(archive));
         if (zip.Entries.Count > MostEntries)
-            throw new InvalidDataException("The archive holds too many files.");
+            throw new ForbiddenArchiveException("The archive holds too many files.");
         Dictionary<string, byte[]> files = [];
         long room = MostUnpackedBytes;
         foreach (var entry in zip.Entries.Where(entry => !entry.FullName.EndsWith('/')))
         {
             if (!StaysInside(entry.FullName))
-                throw new InvalidDataException("The archive names a path outside of its folder.");
+                throw new ForbiddenArchiveException("The archive names a path outside of its folder.");
             if (entry.Length < 0 || (room -= entry.Length) < 0)
-                throw new InvalidDataException("The archive is too large.");
+                throw new ForbiddenArchiveException("The archive is too large.");
             using var stream = entry.Open();
             var content = files[entry.FullName] = new byte[entry.Length];
             if (stream.ReadAtLeast(content, content.Length, throwOnEndOfStream: false) < content.Length)

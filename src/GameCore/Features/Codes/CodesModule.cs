@@ -239,9 +239,7 @@ public sealed class CodesModule : Module, ISaveable
             try
             {
                 var code = use.Code.Needed();
-                foreach (var adapter in Adapters)
-                    sum += adapter.ApplyCode(code);
-                use.IsDone = true;
+                sum = Apply(use, code, sum);
                 if (code.Once.Length > 0)
                     spent.Add(code.Once);
             }
@@ -253,6 +251,21 @@ public sealed class CodesModule : Module, ISaveable
             }
         CodeActivated(sum);
         return result;
+    }
+
+    BonusData Apply(CodeUse use, BonusCode code, BonusData soFar)
+    {
+        // the code may send the save away, and whoever fetches that must not do it again
+        use.IsDone = true;
+        try
+        {
+            return Adapters.Aggregate(soFar, (sum, adapter) => sum + adapter.ApplyCode(code));
+        }
+        catch
+        {
+            use.IsDone = false;
+            throw;
+        }
     }
 
     /// <summary>One use of a code, from before the backend is asked until the save has what it gave.</summary>

@@ -29,7 +29,7 @@ public static class Zipper
                 ? new(bytes)
                 : null;
         }
-        catch (InvalidDataException e)
+        catch (Exception e) when (e is InvalidDataException or ForbiddenArchiveException)
         {
             Core.Logger.Warning(nameof(Zipper), e.Message);
             return null;
