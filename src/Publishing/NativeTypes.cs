@@ -28,6 +28,8 @@ var json = new JsonSerializerOptions { IncludeFields = true, TypeInfoResolver = 
 var members = new HashSet<Type>();
 var documents = new HashSet<Type>();
 var needed = new HashSet<Type>();
+var kindReader = game.SelectMany(assembly => assembly.GetTypes())
+    .Single(type => type.FullName == "Vendral.GameCore.Core.KindConverter+Of`1");
 
 foreach (var type in game.SelectMany(assembly => assembly.GetTypes()).Where(type => !type.Name.Contains('<')))
 {
@@ -99,6 +101,9 @@ void AddDocument(Type? type)
     if (type == null || !CanBeMade(type) || !(IsOwn(type) || IsSystem(type)) || !documents.Add(type))
         return;
     Need(type.IsAssignableTo(typeof(IEnumerable)) ? CollectionFor(type) : type);
+    AddDocument(Nullable.GetUnderlyingType(type));
+    if (type.IsEnum)
+        Need(kindReader.MakeGenericType(type));
     try
     {
         var info = json.GetTypeInfo(type);

@@ -265,7 +265,9 @@ public sealed class DataSet
         var given = new HashSet<Slot>();
         foreach (var (name, value) in source.Members!.Where(m => m.Key != "$kind"))
         {
-            if (!slots.TryGetValue(name, out var slot))
+            if (slots.TryGetValue(name, out var slot) && slot.NoEffect is { } why)
+                Check.Report(new(value.File, value.Line, $"\"{name}\" of {known.Name}: {why}"));
+            if (slot == null)
                 faults.Add(new(value.File, value.Line, $"{known.Name} has no \"{name}\""));
             else if (!value.IsNull && given.Add(slot) && Read(slot.Type, value, $"{id}.{name}", faults) is { } read)
                 slot.Set(made, read);

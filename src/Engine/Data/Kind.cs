@@ -20,6 +20,15 @@ public sealed class KindAttribute(string? name = null) : Attribute
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class OptionalAttribute : Attribute;
 
+/// <summary>
+/// A member that files may have and that changes nothing. The check refuses it in a file of ours, and authors read why.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class NoEffectAttribute(string why = "") : Attribute
+{
+    public string Text => why.Length > 0 ? $"No effect: {why}." : "No effect.";
+}
+
 /// <summary>Learns when its own fields and all that they refer to are filled.</summary>
 public interface ILoaded
 {

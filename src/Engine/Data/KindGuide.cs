@@ -37,7 +37,7 @@ public sealed class KindGuide
                 where slot.Name != "id"
                 let isNeeded = slot.IsNeeded && slot.Get(made) == null
                 orderby !isNeeded, slot.Name
-                select new Member(slot.Name, Form(slot.Type), isNeeded, summaries.Of(slot.Field)),
+                select new Member(slot.Name, Form(slot.Type), isNeeded, summaries.Of(slot)),
             ]
         );
     }
@@ -181,7 +181,7 @@ public sealed class KindGuide
         foreach (var (written, slot) in kinds.Slots(type))
         {
             var place = Place(slot.Type, definitions);
-            if (summaries.Of(slot.Field) is { Length: > 0 } summary)
+            if (summaries.Of(slot) is { Length: > 0 } summary)
                 place = new() { ["description"] = summary, ["allOf"] = new JsonArray(place) };
             members[written] = place;
         }
@@ -201,8 +201,11 @@ public sealed class KindGuide
 
         public string Of(Type type) => Find(type.Assembly, $"T:{Name(type)}");
 
-        public string Of(FieldInfo field)
+        public string Of(Slot slot)
         {
+            if (slot.NoEffect != null)
+                return slot.NoEffect;
+            var field = slot.Field;
             var owner = field.DeclaringType!;
             var isProperty = field.Name[0] == '<';
             return Find(

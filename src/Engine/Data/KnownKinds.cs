@@ -109,7 +109,8 @@ sealed class KnownKinds
                     !field.FieldType.IsValueType
                     && !member.IsDefined(typeof(OptionalAttribute))
                     && nulls.Create(field).ReadState == NullabilityState.NotNull;
-                var slot = new Slot(char.ToLowerInvariant(name[0]) + name[1..], field, isNeeded);
+                var noEffect = member.GetCustomAttribute<NoEffectAttribute>()?.Text;
+                var slot = new Slot(char.ToLowerInvariant(name[0]) + name[1..], field, isNeeded, noEffect);
                 found.TryAdd(slot.Name, slot);
                 found.TryAdd(name, slot);
             }
@@ -117,7 +118,8 @@ sealed class KnownKinds
     }
 }
 
-sealed record Slot(string Name, FieldInfo Field, bool IsNeeded)
+/// <param name="NoEffect">What authors are told of a member that changes nothing.</param>
+sealed record Slot(string Name, FieldInfo Field, bool IsNeeded, string? NoEffect)
 {
     public Type Type => Field.FieldType;
 

@@ -16,10 +16,10 @@ public sealed class UnitBlueprintData : EcsBlueprintData
     /// <summary>A strike at one figure that would find nobody stays in the hand, with its mana.</summary>
     public bool NeedsTarget { get; init; }
 
-    /// <summary>No effect: "DamageTypeInfo" among the components of a skill counts.</summary>
+    [NoEffect("\"DamageTypeInfo\" among the components of a skill counts")]
     public DamageType DamageType { get; init; }
 
-    /// <summary>No effect.</summary>
+    [NoEffect]
     public FactionType Faction { get; init; }
     public float Height { get; init; }
 

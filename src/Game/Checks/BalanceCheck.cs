@@ -58,6 +58,7 @@ public sealed class BalanceCheck
                     check.Read(file, file.Text, isStrict: true);
                 check.Run(sellers);
                 check.Phases();
+                check.Levels();
             }
         );
 
@@ -418,6 +419,52 @@ public sealed class BalanceCheck
                 task.Id,
                 $"the quest {task.Id} has fewer rewards than phases"
             );
+    }
+
+    /// <summary>
+    /// Cards grow by the same factor with each level, so a slip among their many numbers falls out of its row. It harms no
+    /// player either.
+    /// </summary>
+    void Levels()
+    {
+        Look<UpgradeHeroesConfig>(TrzaFilenames.UpgradeHeroesConfig, config => config.HeroesUpgradeData);
+        Look<UpgradeMetaBuildingsConfig>(TrzaFilenames.UpgradeMetaBuildingsConfig, config => config.UpgradeData);
+
+        void Look<T>(string file, Func<T, List<UpgradeData>> cards)
+            where T : class
+        {
+            foreach (var card in models.GetValueOrDefault(typeof(T)) is T config ? cards(config) : [])
+            foreach (
+                var row in from level in card.StatsUpgradeData.FlatStatChanges
+                from stat in level.Stats
+                where stat.Type != StatKeys.Price && stat.BaseValue > 0
+                group (level.Level, Value: (double)stat.BaseValue) by UnitPropertyKeys.NameOf(stat.Key)
+            )
+            foreach (var (level, value, usual) in Strays([.. row]))
+                Need(
+                    false,
+                    file,
+                    card.Id,
+                    $"{row.Key} of {CardKeys.NameOf(card.Id)} is {value} at level {level}, where its row leads to about {usual:0}"
+                );
+        }
+    }
+
+    /// <summary>Those that lie further from a steady growth than rounding explains.</summary>
+    static IEnumerable<(int Level, double Value, double Usual)> Strays((int Level, double Value)[] row)
+    {
+        if (row.Length < 4)
+            return [];
+        var growth = Middle(
+            row.Zip(row.Skip(1), (a, b) => Math.Pow(b.Value / a.Value, 1d / Math.Max(1, b.Level - a.Level)))
+        );
+        var first = Middle(row.Select(entry => entry.Value / Math.Pow(growth, entry.Level)));
+        return from entry in row
+            let usual = first * Math.Pow(growth, entry.Level)
+            where Math.Abs(entry.Value - usual) > 1 + usual / 50
+            select (entry.Level, entry.Value, usual);
+
+        static double Middle(IEnumerable<double> values) => values.Order().ToList() is var all ? all[all.Count / 2] : 0;
     }
 
     T Get<T>() => (T)models[typeof(T)];

@@ -1,5 +1,5 @@
 using System.Text.Json;
-using Vendral.GameCore.Features.Backend;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Data;
 
@@ -28,20 +28,6 @@ static class ConfigSettings
         AllowDuplicateProperties = false,
         RespectNullableAnnotations = true,
         WriteIndented = true,
-        Converters =
-        {
-            new RewardJsonConverter(),
-            // named one by one, since native code has no others
-            new KindConverter<RewardType>(),
-            new KindConverter<CurrencyType>(),
-            new KindConverter<RaritySlot>(),
-            new KindConverter<TypeOfCrystalsCoefficient>(),
-            new KindConverter<ClassType>(),
-            new KindConverter<ObstacleType>(),
-            new KindConverter<QuestTriggerType>(),
-            new KindConverter<FormatType>(),
-            new KindConverter<ShopItemType>(),
-            new KindConverter<ProductType>(),
-        },
+        Converters = { new RewardJsonConverter(), new KindConverter() },
     };
 }

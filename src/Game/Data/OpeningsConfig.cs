@@ -43,4 +43,7 @@ public sealed class Opening
 
     /// <summary>Won or lost.</summary>
     public int Battles { get; init; }
+
+    /// <summary>The first one in which it is open, as the player counts them.</summary>
+    public int Act { get; init; }
 }

@@ -14,6 +14,7 @@ public static class RemoteParameters
         // "time_between_alerts" fills TimeBetweenAlerts; other names stand at their members
         PropertyNamingPolicy = JsonNamingPolicy.SnakeCaseLower,
         NumberHandling = JsonNumberHandling.AllowReadingFromString,
+        Converters = { new KindConverter() },
     };
 
     /// <summary>

@@ -69,6 +69,12 @@ public sealed class BalanceTests : IDisposable
         "upgrade_heroes_config.json:21: level 1 of guard: health stands twice"
     )]
     [InlineData(
+        "upgrade_heroes_config",
+        "\"value\": 870}",
+        "\"value\": 780}",
+        "upgrade_heroes_config.json:21: health of guard is 780 at level 4, where its row leads to about 869"
+    )]
+    [InlineData(
         "wave_config",
         "{\"id\": \"Crossbowman\", \"view_id\": \"crook\"}",
         "{\"id\": 0, \"view_id\": \"crook\"}",

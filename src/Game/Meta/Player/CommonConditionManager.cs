@@ -37,7 +37,11 @@ sealed class CommonConditionManager : ICommonConditionManager
     public bool IsOpen(Attraction attraction)
     {
         var (storyline, opening) = (state.ActivitiesState.Storyline, openings[attraction]);
-        if (storyline.GetPassedLevelsCount() < opening.Wins || storyline.BattleCount < opening.Battles)
+        if (
+            storyline.GetPassedLevelsCount() < opening.Wins
+            || storyline.BattleCount < opening.Battles
+            || storyline.Act < opening.Act
+        )
             return state.HubState.HasMet(names[(int)attraction]);
         state.HubState.Meet(names[(int)attraction]);
         return true;

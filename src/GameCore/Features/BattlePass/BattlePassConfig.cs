@@ -15,7 +15,6 @@ public sealed class BattlePassConfig
     public List<BattlePassDataConfig>? BattlePassData { get; init; }
 }
 
-[JsonConverter(typeof(JsonStringEnumConverter<BattlePassType>))]
 public enum BattlePassType
 {
     Default = 1,

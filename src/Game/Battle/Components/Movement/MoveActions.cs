@@ -63,7 +63,7 @@ public sealed class MoveToTargetLimitRadiusByCastleAction : ActionComponent<Move
 {
     public float Radius { get; init; }
 
-    /// <summary>No effect: it is always the player's castle.</summary>
+    [NoEffect("it is always the player's castle")]
     public bool IsPlayer { get; init; } = true;
 
     protected override MoveToTargetLimitRadiusByCastleTask CreateTask(OverridesContainer? overrides) =>

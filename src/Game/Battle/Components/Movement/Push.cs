@@ -19,7 +19,7 @@ public sealed class PushAction : ActionComponent<PushTask>
 {
     public float Chance { get; init; } = 1;
 
-    /// <summary>No effect: the range of the skill counts.</summary>
+    [NoEffect("the range of the skill counts")]
     public float Distance { get; init; }
     public float Speed { get; init; }
 

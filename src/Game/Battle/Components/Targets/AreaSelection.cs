@@ -49,7 +49,7 @@ public sealed class RangeAreaSelectTargetsAction : ActionComponent<RangeAreaSele
 {
     public TargetEntityType EntityType { get; init; }
 
-    /// <summary>No effect.</summary>
+    [NoEffect]
     public TargetPointType TargetPointType { get; init; }
     public float Range { get; init; }
 
@@ -82,10 +82,10 @@ public sealed class RangeAreaAroundTargetTask(float range) : RangeAreaSelectTarg
 /// <summary>In the slice of a circle that opens to the first target.</summary>
 public sealed class ConeAreaSelectTargetsAction : ActionComponent<ConeAreaSelectTargetsTask>
 {
-    /// <summary>No effect: it opens to the first target.</summary>
+    [NoEffect("it opens to the first target")]
     public TargetDirectionType DirectionType { get; init; }
 
-    /// <summary>No effect.</summary>
+    [NoEffect]
     public TargetPointType TargetPointType { get; init; }
     public TargetEntityType EntityType { get; init; }
 
@@ -125,7 +125,7 @@ public sealed class SquareAreaSelectTargetsAction : ActionComponent<SquareAreaSe
     /// <summary>Back selects only while the figure faces left.</summary>
     public TargetDirectionType DirectionType { get; init; }
 
-    /// <summary>No effect.</summary>
+    [NoEffect]
     public TargetPointType TargetPointType { get; init; }
     public TargetEntityType EntityType { get; init; }
 
