@@ -43,13 +43,18 @@ public sealed class StartTests
         Assert.InRange(share, .5f, .99f);
     }
 
-    [Fact]
-    public void A_key_counts_as_the_players_first_touch()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_key_counts_as_the_players_first_touch_and_so_does_a_click_within_one_frame(bool isKey)
     {
         using var visit = new Visit();
         visit.OpenHub();
         Assert.DoesNotContain("first_tap_in_the_game", Files.ReadText("analytics.log"));
-        Input.Feed(new InputEvent.KeyDown(Key.Tab));
+        InputEvent[] touch = isKey
+            ? [new InputEvent.KeyDown(Key.Tab)]
+            : [new InputEvent.Pressed(default), new InputEvent.Released(default)];
+        Array.ForEach(touch, Input.Feed);
         visit.Stage.Run(.1f);
         Assert.Contains("first_tap_in_the_game", Files.ReadText("analytics.log"));
     }
