@@ -60,6 +60,28 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void Who_has_allowed_tracking_is_asked_by_no_later_start()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                ["app_tracking_defaults.json"] = """{"enabled": true, "request_on_init": true}""",
+            }
+        );
+        visit.Restart();
+        visit.Stage.Until(() => visit.Stage.Find("allowButton") != null);
+        visit.Stage.Run(1);
+        visit.Stage.Click("allowButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        visit.Restart();
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+    }
+
+    [Fact]
     public void A_question_from_behind_the_first_curtain_is_closed_by_Escape_also_over_a_hint()
     {
         using var visit = new Visit();
