@@ -39,7 +39,7 @@ sealed class Screens : IMeasurement
         ["carouselButton", "descriptionButton"],
         ["openMine"],
         ["openTakings"],
-        ["offer6"],
+        ["offer16"],
         ["clansButton"],
         ["startBattleButton", "mainLeaguesButton"],
     ];

@@ -36,14 +36,20 @@ public sealed class ActsTests
         var (stage, battle, storyline) = (visit.Stage, visit.State.BattleState, visit.State.ActivitiesState.Storyline);
         ActsTour.Enter(visit);
         Assert.False(stage["wave8"].Need<Button>().Interactable);
-        Assert.Contains(CurrencyType.Keys, new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(2));
+        var (shop, prizes) = (visit.State.ShopState, new BattleButtonViewModel(visit.State));
+        Assert.Contains(CurrencyType.Keys, prizes.GetAvailableCurrencyTypes(2));
+        shop.KeysStorageInfo.Add(shop.KeysStorageInfo.MaxKeys);
+        Assert.DoesNotContain(CurrencyType.Keys, prizes.GetAvailableCurrencyTypes(2));
+        shop.SubscriptionInfo.SetDays(1);
+        Assert.Contains(CurrencyType.Keys, prizes.GetAvailableCurrencyTypes(2));
+        shop.SubscriptionInfo.SetDays(0);
         stage.Click("rightButton");
         stage.Run(.1f);
         Assert.False(stage["startButton"].Need<Button>().Interactable);
         Assert.Equal(0, storyline.Locations[3].CurrentWave);
         stage.Click("leftButton");
         stage.Click("wave6");
-        Assert.Equal([CurrencyType.Soft], new BattleButtonViewModel(visit.State).GetAvailableCurrencyTypes(2));
+        Assert.Equal([CurrencyType.Soft], prizes.GetAvailableCurrencyTypes(2));
         stage.Run(.1f);
         Assert.All(
             Visit.Get<LocationsController>().CurrentLocation.Node.Below<SceneryView>(),

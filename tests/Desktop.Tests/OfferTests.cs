@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Checks;
 using Vendral.Game.Data;
@@ -147,7 +148,7 @@ public sealed class OfferTests
         visit.Restart();
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         visit.Stage.Run(2);
-        visit.Stage.Click("offer1");
+        visit.Stage.Click("offer11");
 
         visit.WaitFor(RoutKeys.Hub.offer);
     }
@@ -192,14 +193,14 @@ public sealed class OfferTests
         visit.OpenHub();
         if (isOwned)
             Visit.Get<HeroesManager>().AddCards("dawn", 1);
-        var dawn = (MixedOfferItem)VNGC.Features.Need<OffersFeature>().Storage.FindOfferById("1")!.Items.Single();
+        var dawn = (MixedOfferItem)VNGC.Features.Need<OffersFeature>().Storage.FindOfferById("11")!.Items.Single();
         dawn.Rewards.OfType<CurrencyReward>().Single(money => money.Currency == Hard).Amount = crystals;
         OfferEvents.Raise(new BattleCountTriggerEvent(3));
         Visit.Get<HeroesManager>().AddCards("dawn", 1);
         visit.Restart();
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
 
-        Visit.Get<OffersManager>().ShowOffer("1").Forget();
+        Visit.Get<OffersManager>().ShowOffer("11").Forget();
 
         visit.WaitFor(RoutKeys.Hub.offer);
         Assert.Equal(sale, visit.Stage.Find("offer/saleText")?.Need<Label>().Text);
@@ -380,11 +381,11 @@ public sealed class OfferTests
     {
         (string Was, string Now, string Fault)[] slips =
         [
-            ("\"BattleCount\"", "\"BattleCounts\"", "1 has a trigger of an unknown kind"),
-            ("\"sparks\"", "\"smoke\"", "1 names no known style"),
-            ("\"Chest\", \"tier\": 4", "\"BattleSpeed\"", "2 has a reward that no poster can show"),
-            ("OFFER_FURS_LINE", "OFFER_FUR_LINE", "6 lacks a text"),
-            ("\"offer_name\": \"offer_furs\"", "\"offer_name\": \"furs\"", "6 has no product"),
+            ("\"BattleCount\"", "\"BattleCounts\"", "11 has a trigger of an unknown kind"),
+            ("\"sparks\"", "\"smoke\"", "11 names no known style"),
+            ("\"Chest\", \"tier\": 4", "\"BattleSpeed\"", "12 has a reward that no poster can show"),
+            ("OFFER_FURS_LINE", "OFFER_FUR_LINE", "16 lacks a text"),
+            ("\"offer_name\": \"offer_furs\"", "\"offer_name\": \"furs\"", "16 has no product"),
         ];
         var folder = Directory.CreateTempSubdirectory("vendral").FullName;
         try
@@ -397,7 +398,11 @@ public sealed class OfferTests
                 File.Copy(file, copy.FullName);
             }
             var offers = Path.Combine(folder, "params", "offers_defaults.json");
-            var text = slips.Aggregate(File.ReadAllText(offers), (all, slip) => all.Replace(slip.Was, slip.Now));
+            // the first of each
+            var text = slips.Aggregate(
+                File.ReadAllText(offers),
+                (all, slip) => new Regex(Regex.Escape(slip.Was)).Replace(all, slip.Now, 1)
+            );
             File.WriteAllText(offers, text);
             using var visit = new Visit(content: folder);
             GameChecks.Add();

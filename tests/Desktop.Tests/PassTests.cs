@@ -307,6 +307,29 @@ public sealed class PassTests
     }
 
     [Fact]
+    public void Who_has_completed_a_season_without_its_pass_can_still_buy_it_in_the_last_chance()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        StandIns.All["purse"] = 10;
+        Season.TriggerBattlePass();
+        Season.AddPoints(10_000);
+        visit.Pass(TimeSpan.FromDays(13));
+        Assert.Contains("Last chance", visit.Texts("passButton"));
+
+        visit.Stage.Click("passButton");
+        visit.Stage.Run(5);
+        visit.Stage.Click("takeAllRewardButton");
+        visit.Stage.Run(1);
+        ShopTour.AgreeToPay(visit);
+        visit.Stage.Click("boxOffice/payButton");
+
+        visit.Stage.Until(() => Season is { Purchased: true, IsBattlePassStarted: false });
+        Assert.Empty(Season.GetWaitingRewards());
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
     public void An_older_save_gets_the_passes_of_its_acts_in_turn_and_leaving_an_ended_one_collects_it()
     {
         using var visit = new Visit();

@@ -88,6 +88,21 @@ public sealed class RestartTests : IDisposable
         Assert.True(Visit.Get<IMineManager>().SoftCurrent > Visit.Get<IMineManager>().SoftCurrentTickSize);
     }
 
+    [Fact]
+    public void The_mine_and_a_patrons_days_count_time_for_which_a_slow_computer_has_no_frames()
+    {
+        const int Hour = 3600;
+        using var visit = new Visit();
+        visit.OpenHub();
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+
+        Loop.Skip(2 * Hour);
+        visit.Stage.Run(1);
+
+        Assert.InRange(visit.State.ShopState.SubscriptionInfo.Timer, 22 * Hour - 3, 22 * Hour);
+        Assert.InRange(Visit.Get<IMineManager>().SoftCurrent, 59, 61);
+    }
+
     [Theory]
     [InlineData("main.state", "half", "A torn page", true)]
     [InlineData("main.state", "garbled", "A torn page", true)]

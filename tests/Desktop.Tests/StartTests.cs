@@ -43,15 +43,42 @@ public sealed class StartTests
         Assert.InRange(share, .5f, .99f);
     }
 
-    [Fact]
-    public void A_key_counts_as_the_players_first_touch()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_key_counts_as_the_players_first_touch_and_so_does_a_click_within_one_frame(bool isKey)
     {
         using var visit = new Visit();
         visit.OpenHub();
         Assert.DoesNotContain("first_tap_in_the_game", Files.ReadText("analytics.log"));
-        Input.Feed(new InputEvent.KeyDown(Key.Tab));
+        InputEvent[] touch = isKey
+            ? [new InputEvent.KeyDown(Key.Tab)]
+            : [new InputEvent.Pressed(default), new InputEvent.Released(default)];
+        Array.ForEach(touch, Input.Feed);
         visit.Stage.Run(.1f);
         Assert.Contains("first_tap_in_the_game", Files.ReadText("analytics.log"));
+    }
+
+    [Fact]
+    public void Who_has_allowed_tracking_is_asked_by_no_later_start()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                ["app_tracking_defaults.json"] = """{"enabled": true, "request_on_init": true}""",
+            }
+        );
+        visit.Restart();
+        visit.Stage.Until(() => visit.Stage.Find("allowButton") != null);
+        visit.Stage.Run(1);
+        visit.Stage.Click("allowButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        visit.Restart();
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
     }
 
     [Fact]

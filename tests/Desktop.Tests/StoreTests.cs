@@ -202,6 +202,7 @@ public sealed class StoreTests
     [InlineData("crystals_2600", 2600)]
     [InlineData("crystals_7000", 7000)]
     [InlineData("offer_furs", 900)]
+    [InlineData("offer_on_ice", 400)]
     public void What_was_paid_for_before_it_left_the_shelf_is_delivered(string product, int crystals)
     {
         using var visit = new Visit();

@@ -52,17 +52,31 @@ public sealed class BattlePassTests
     }
 
     [Fact]
+    public void A_season_that_was_started_for_longer_than_its_file_says_keeps_its_time()
+    {
+        const int month = 30 * 86400;
+        var season = new SeasonBattlePassInstance(Config(), () => now, new());
+        season.TriggerBattlePassWithCustomTimeToEnd(month);
+        var later = new SeasonBattlePassInstance(Config(), () => now, new());
+        later.FromJson(season.ToJson());
+        later.InjectAdapters(null, null);
+
+        Assert.Equal((month, month + 172800), (later.GetSecondsToEnd(), later.GetSecondsToFinalEnd()));
+    }
+
+    [Fact]
     public void Each_kind_keeps_its_saved_form()
     {
         var (regular, season) = (Regular().ToJson()!.AsObject(), Season().ToJson()!.AsObject());
 
         Assert.Equal(
-            "taken_free_rewards taken_paid_rewards current_level current_points time_to_end start_viewed pass_purchased",
+            "taken_free_rewards taken_paid_rewards current_level current_points time_to_end start_viewed pass_purchased "
+                + "length",
             string.Join(' ', regular.Select(member => member.Key))
         );
         Assert.Equal(
             "taken_free_rewards taken_paid_rewards time_to_end end_time attack_timer current_level current_points "
-                + "start_viewed pass_purchased pass_purchased_in_prime_time win_count",
+                + "start_viewed pass_purchased pass_purchased_in_prime_time win_count length",
             string.Join(' ', season.Select(member => member.Key))
         );
         Assert.Equal(

@@ -94,6 +94,8 @@ static class FightBattle
         var watch = Stopwatch.StartNew();
         var result = battle.Run();
         output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{result} after {battle.Time:0.0} s"));
+        // both streams may lead to one place, where the speed would stand in the middle of a line
+        output.Flush();
         TellSpeed(battle.Time, watch);
         return 0;
     }

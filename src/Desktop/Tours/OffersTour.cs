@@ -69,14 +69,14 @@ sealed class OffersTour : Tour
         visit.Shoot("offers-ru-shop");
         GoBack(visit, RoutKeys.Hub.hubBattlePage);
 
-        Click(visit, "offer1");
+        Click(visit, "offer11");
         Buy(visit);
         visit.WaitFor(RoutKeys.Hub.chestRewards);
         Click(visit, "openChestButton");
         visit.Stage.Run(1);
         Click(visit, "openAllCardsButton", "offers-ru-bought");
         PassTour.SeeChests(visit);
-        Click(visit, "offer2", "offers-ru-on-ice");
+        Click(visit, "offer12", "offers-ru-on-ice");
         Visit.Get<HeroesManager>().AddCards("rime", 20);
         Click(visit, "infoButton", "offers-ru-hero-owned");
         Click(visit, "heroStatAlert/closeButton");

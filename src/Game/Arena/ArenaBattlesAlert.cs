@@ -12,8 +12,8 @@ using Vendral.GameCore.UI.Lists;
 namespace Vendral.Game.Arena;
 
 /// <param name="IsAttack">It was the player who attacked.</param>
-/// <param name="IsWon">By the player.</param>
-public sealed record ArenaBattle(IPlayer Rival, int Change, bool IsAttack, bool IsWon);
+/// <param name="Change">Of the player's points, which is all that tells who has won.</param>
+public sealed record ArenaBattle(IPlayer Rival, int Change, bool IsAttack);
 
 /// <summary>A list of battles: against whom, and what they won or lost.</summary>
 public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IReadOnlyList<ArenaBattle>>>> load) : Alert
@@ -23,10 +23,7 @@ public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IRe
 
     public static ArenaBattlesAlert OfOffline(IEnumerable<PVPArenaOfflineBattleItem> items)
     {
-        IReadOnlyList<ArenaBattle> battles =
-        [
-            .. items.Select(i => new ArenaBattle(i.Player, i.Battle.Score, false, i.Battle.Score > 0)),
-        ];
+        IReadOnlyList<ArenaBattle> battles = [.. items.Select(i => new ArenaBattle(i.Player, i.Battle.Score, false))];
         return new(
             "PVP_ARENA_OFFLINE_BATTLES",
             () => Task.FromResult(new AsyncResult<IReadOnlyList<ArenaBattle>>(battles))
@@ -45,9 +42,7 @@ public sealed class ArenaBattlesAlert(string titleKey, Func<Task<AsyncResult<IRe
                 return new([
                     .. from battle in history
                     join rival in rivals.Result on battle.EnemyId equals rival.Id
-                    // at the top of the ladder a win brings nothing, and at its foot a defeat costs nothing
-                    let isWon = battle.ScoreChange > 0 || battle is { ScoreChange: 0, Points: > 0 }
-                    select new ArenaBattle(rival, battle.ScoreChange, battle.AttackInitiator, isWon),
+                    select new ArenaBattle(rival, battle.ScoreChange, battle.AttackInitiator),
                 ]);
             }
         );
@@ -79,9 +74,11 @@ public sealed class ArenaBattleRow : Component
 
     public void Show(ArenaBattle battle)
     {
-        rival.Show(VNGC.Features.Need<PVPArenaFeature>().ProfileOf(battle.Rival), 0, $"{battle.Change:+0;-0;0}");
+        rival.Show(VNGC.Features.Need<PVPArenaFeature>().ProfileOf(battle.Rival), 0, $"{battle.Change:+0;-0;±0}");
         (attackMark.Active, defenceMark.Active) = (battle.IsAttack, !battle.IsAttack);
-        resultText.Localize(battle.IsWon ? "PVP_ARENA_WON" : "PVP_ARENA_LOST");
+        // at the top of the ladder a win brings nothing, and at its foot a defeat costs nothing
+        resultText.Node.Active = battle.Change != 0;
+        resultText.Localize(battle.Change > 0 ? "PVP_ARENA_WON" : "PVP_ARENA_LOST");
     }
 }
 

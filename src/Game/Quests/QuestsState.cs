@@ -50,6 +50,7 @@ public sealed class QuestsState : BaseState
         // a deed after a period's end belongs to the next one
         RenewWhatIsOver();
         Deliver(OpenQuests(), eventKey, args);
+        TryOpen();
         RenewWhatIsOver();
     }
 
@@ -118,10 +119,6 @@ public sealed class QuestsState : BaseState
         data["main"] = main;
     }
 
-    /// <summary>Opens the quests for good as soon as the player has come far enough.</summary>
-    public bool TryOpen() =>
-        IsOpenByLocation.Value = IsOpenByLocation.Value || IsDue(state.Value.ActivitiesState.Storyline);
-
     public bool IsAvailableResetAds(QuestPeriodType period) =>
         period != QuestPeriodType.OneTime && QuestsResetByAdsInfos.GetValueOrDefault(period, -1) < time.Value.TotalTime;
 
@@ -130,9 +127,21 @@ public sealed class QuestsState : BaseState
 
     public IEnumerable<Quest> AllQuests() => questsInfos.SelectMany(i => i.Quests);
 
+    /// <summary>
+    /// Opens the quests for good as soon as the player has come far enough. The battle by which he has counts for none of
+    /// them.
+    /// </summary>
+    void TryOpen()
+    {
+        if (IsOpenByLocation.Value || !IsDue(state.Value.ActivitiesState.Storyline))
+            return;
+        IsOpenByLocation.Value = true;
+        Deliver(AllQuests(), null, []);
+    }
+
     /// <summary>Achievements wait for no wins: they count from the first battle on.</summary>
     IEnumerable<Quest> OpenQuests() =>
-        TryOpen() ? AllQuests()
+        IsOpenByLocation.Value ? AllQuests()
         : IsThere(state.Value.ActivitiesState.Storyline) ? QuestsInfosByPeriod[QuestPeriodType.OneTime]
         : [];
 

@@ -19,6 +19,9 @@ public sealed class KeysStorageInfo(KeysStorageConfig config, Func<bool> hasSubs
     /// <summary>Seconds; 0 or less while no day runs.</summary>
     public double DailyTimer { get; private set; }
 
+    /// <summary>Battles still bring keys. A subscriber has no limit.</summary>
+    public bool HasRoom => hasSubscription() || Count.Value < MaxKeys;
+
     /// <summary>Answers how many of them the player may have. A subscriber's are not counted.</summary>
     public int Add(int value)
     {

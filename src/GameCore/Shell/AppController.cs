@@ -276,7 +276,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     {
         if (
             !IsInitialized
-            || !(Input.AnyHeld || Input.AnyKeyHeld)
+            || !(Input.Rest == 0 || Input.AnyKeyHeld)
             || saveFeature?.SaveManager is not { FirstTouched: false } save
         )
             return;

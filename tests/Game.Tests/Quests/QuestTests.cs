@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using R3;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
@@ -38,6 +39,7 @@ public sealed class QuestTests
         var shipped = File.ReadAllText(Path.Combine(new Setup().Content, "balance/quests_config.json"));
         var balance = QuestsConfig.FromJson(shipped)!;
         balance.QuestsParameters!.TakeCountWeekly = balance.WeeklyQuests!.Count;
+        balance.QuestsParameters.TakeCountDaily = balance.DailyQuests!.Count;
         using var home = new Home(quests: balance);
         var quests = new QuestsManager();
         var kills = new KillEnemyEventModule();
@@ -49,11 +51,20 @@ public sealed class QuestTests
         battles.CountForQuests();
         kills.OnEvent(false);
         Assert.Equal(0, Progress("WEEK"));
+        Assert.Equal([0], BattlesOfTheirLimit());
 
         battles.EndBattle();
         battles.StartBattle(0);
         kills.OnEvent(false);
         Assert.NotEqual(0, Progress("WEEK"));
+
+        IEnumerable<int> BattlesOfTheirLimit() =>
+            home
+                .State.QuestsState.AllQuests()
+                .Select(quest => quest.CreateSave().ToJsonString())
+                .SelectMany(save => Regex.Matches(save, "(?<=\"battle_control\":)[0-9]+"))
+                .Select(match => int.Parse(match.Value))
+                .Distinct();
 
         float Progress(string period) =>
             home

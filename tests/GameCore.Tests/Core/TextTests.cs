@@ -179,6 +179,8 @@ public sealed class TextTests : IDisposable
         Assert.False(NativeUtils.OpenUrl(null));
         NativeUtils.ShareUrl("https://join.test", "Join us");
         Assert.Equal("Join us https://join.test", Input.Clipboard);
+        Assert.False(EmailUtils.SendMailByUrl("7", "1.2", "help@play.test", "Help & hints"));
+        Assert.StartsWith("help@play.test\n\nHelp & hints\n\nPlayerID: 7\n", Input.Clipboard);
         Assert.Equal("US", NativeUtils.GetLocaleRegion());
     }
 }

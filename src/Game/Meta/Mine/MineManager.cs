@@ -47,10 +47,8 @@ public sealed class MineManager : IMineManager
     public MineManager(GameState state)
     {
         (mine, storyline) = (state.MineState, state.ActivitiesState.Storyline);
-        var time = DI.Need<ITimeManager>();
-        // no frames run while the window is minimised
         if (SoftCurrentTickTime > 0)
-            time.OnTick.Merge(time.OnAppPauseTick.Select(seconds => (float)seconds)).Subscribe(OnTick);
+            DI.Need<ITimeManager>().OnPlayTime.Subscribe(OnPlayTime);
         else
             DebugUtils.Error(nameof(MineManager), "The balance says that the mine needs no time: it stands still.");
         DI.Add<IMineManager>(this, "core");
@@ -80,7 +78,7 @@ public sealed class MineManager : IMineManager
 
     public void SetTutorialCapacity() => SetCurrent(SoftCurrentMaxCapacity);
 
-    void OnTick(float seconds)
+    void OnPlayTime(long seconds)
     {
         mine.AccumulatedTick += seconds;
         if (mine.AccumulatedTick < SoftCurrentTickTime)

@@ -20,7 +20,7 @@ namespace Vendral.Game.Meta.Offers;
 public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeManager
 {
     /// <summary>Of several running offers a start presents the first of these.</summary>
-    static readonly string[] favourites = ["1", "2", "6"];
+    static readonly string[] favourites = ["1", "2", "6", "11", "12", "16"];
 
     readonly OffersFeature feature = VNGC.Features.Need<OffersFeature>();
     readonly ChronometerFeature chronometer = VNGC.Features.Need<ChronometerFeature>();

@@ -74,9 +74,7 @@ public sealed class ShoppingManager : TRZAShoppingManager
         if (isStoreOpen)
             return;
         isStoreOpen = true;
-        var time = DI.Need<ITimeManager>();
-        time.OnTick.Subscribe(OnTick);
-        time.OnAppPauseTick.Subscribe(seconds => OnTick(seconds));
+        DI.Need<ITimeManager>().OnPlayTime.Subscribe(OnPlayTime);
         Init([.. catalogue.Values.Select(sold => sold.Item)], state.PlayerState.Id);
         DebugUtils.Log(nameof(ShoppingManager), "Post Initialized");
     }
@@ -182,11 +180,11 @@ public sealed class ShoppingManager : TRZAShoppingManager
             DI.Need<Granter>().Grant(RewardCause.Shop, item.Awards);
     }
 
-    void OnTick(float delta)
+    void OnPlayTime(long seconds)
     {
         var hadSubscription = IsHaveSubscription;
-        shop.KeysStorageInfo.Tick(delta);
-        shop.SubscriptionInfo.Tick(delta);
+        shop.KeysStorageInfo.Tick(seconds);
+        shop.SubscriptionInfo.Tick(seconds);
         if (hadSubscription && !IsHaveSubscription)
             onSubscriptionUpdate.OnNext(false);
     }

@@ -49,6 +49,23 @@ public interface ITimeManager
     void Tick(float delta);
 }
 
+public static class PlayTime
+{
+    extension(ITimeManager time)
+    {
+        /// <summary>
+        /// In each frame the seconds of play time since the one before. Their sum is true also where a slow computer has
+        /// dropped frames, or none ran because the window was minimised.
+        /// </summary>
+        public Observable<long> OnPlayTime =>
+            time
+                .OnTick.Select(_ => time.TotalTime)
+                .Prepend(time.TotalTime)
+                .Pairwise()
+                .Select(total => total.Current - total.Previous);
+    }
+}
+
 public sealed class TimeManager : ITimeManager, IAppResumeListener
 {
     readonly ChronometerFeature chronometer;

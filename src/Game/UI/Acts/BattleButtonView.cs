@@ -49,11 +49,10 @@ public sealed class BattleButtonViewModel(GameState state)
 
     bool IsAvailableCurrency(CurrencyType type, LocationInfo info, int locationIndex)
     {
-        var keys = state.ShopState.KeysStorageInfo;
         if (Storyline.IsRehearsal(locationIndex) && type != CurrencyType.Soft)
             return false;
         if (type == CurrencyType.Keys)
-            return keys.Count.Value < keys.MaxKeys;
+            return state.ShopState.KeysStorageInfo.HasRoom;
         var rewards = info.Data.Waves[info.CurrentWave].Rewards.OfType<CurrencyReward>();
         return rewards.Where(r => r.Currency == type).Sum(r => r.Amount) > 0
             || type == CurrencyType.Soft

@@ -23,11 +23,15 @@ public sealed class BattleHubWaveContainer : Component
             return;
         }
         var isRehearsal = storyline.IsRehearsal(locationIndex);
-        // under a part of that sentence the bar would look like a marker
-        slider.Share = isRehearsal ? 0 : (record + 1f) / act.Data.Waves.Count;
+        var isWon = locationIndex <= storyline.LastPassedLocation;
+        slider.Share =
+            // under a part of that sentence the bar would look like a marker
+            isRehearsal ? 0
+            : isWon ? 1
+            : (float)record / act.Data.Waves.Count;
         recordValue.Localize(
             isRehearsal ? "ACTS_REHEARSAL"
-                : locationIndex <= storyline.LastPassedLocation ? "ACTS_COMPLETE"
+                : isWon ? "ACTS_COMPLETE"
                 : record == 0 ? "ACTS_NOT_COMPLETE"
                 : record > seen.GetValueOrDefault(act, record) ? "ACTS_NEW_RECORD"
                 : "ACTS_RECORD",

@@ -51,7 +51,8 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
         activeProgressSlider.Share = instance.StageShare;
         points.Text =
             !instance.IsBattlePassStarted ? VNGC.Localization.Get("BATTLE_PASS_ENDED")
-            : instance.IsComplete ? VNGC.Localization.Get("BATTLE_PASS_COMPLETE")
+            : instance.IsComplete && (instance.Purchased || instance.GetSecondsToEnd() > 0)
+                ? VNGC.Localization.Get("BATTLE_PASS_COMPLETE")
             : !instance.TakesPoints ? VNGC.Localization.Get("BATTLE_PASS_MAIN_TITLE_END_TIME")
             : $"{instance.Points}/{instance.CurrentCompletionPoints}";
         counter.Updated();

@@ -13,7 +13,7 @@ public static class NativeUtils
 
     /// <summary>
     /// Opens a web page or a letter. Addresses come from servers and players, so nothing else opens. Where no program
-    /// takes the address, the player gets it to paste.
+    /// takes it, the player gets the address or the whole letter to paste.
     /// </summary>
     public static bool OpenUrl(string? link)
     {
@@ -21,9 +21,13 @@ public static class NativeUtils
             return false;
         if (Device.Open(address))
             return true;
-        Input.Clipboard = address.AbsoluteUri;
+        var isLetter = address.Scheme == Uri.UriSchemeMailto;
+        Input.Clipboard = isLetter ? TextOf(address) : address.AbsoluteUri;
         VNGC.Features.Notifications()
-            ?.ShowNotification(NotificationType.Information, VNGC.Localization.Get("NO_BROWSER"));
+            ?.ShowNotification(
+                NotificationType.Information,
+                VNGC.Localization.Get(isLetter ? "NO_MAIL_PROGRAM" : "NO_BROWSER")
+            );
         return false;
     }
 
@@ -41,6 +45,17 @@ public static class NativeUtils
 
     /// <summary>Copies a text with its link, for the player to paste where he likes.</summary>
     public static void ShareUrl(string? url, string textShare) => Input.Clipboard = $"{textShare} {url}".TrimEnd();
+
+    /// <summary>To whom the letter goes, its subject and what it says.</summary>
+    static string TextOf(Uri letter) =>
+        string.Join(
+            "\n\n",
+            letter
+                .Query.Split('?', '&')
+                .Select(field => Uri.UnescapeDataString(field[(field.IndexOf('=') + 1)..]))
+                .Where(text => text.Length > 0)
+                .Prepend($"{letter.UserInfo}@{letter.Host}")
+        );
 
     internal static string? StorePage(string page, string? id)
     {

@@ -18,16 +18,23 @@ public abstract class AppTrackingProvider
     public abstract void RequestAppTrackingSystemSettings();
 }
 
-/// <summary>A computer asks nobody, so whoever agreed in the game has agreed.</summary>
+/// <summary>
+/// A computer asks nobody, so whoever agreed in the game has agreed. As a phone would, it knows that at the next start, too.
+/// </summary>
 public sealed class AppTrackingEditorProvider : AppTrackingProvider
 {
     const string LogTag = "AppTracking";
+    const string StatusKey = "trckng_stts";
 
-    AppTrackingStatus currentStatus;
+    static AppTrackingStatus CurrentStatus
+    {
+        get => Prefs.Get(StatusKey, AppTrackingStatus.Undefined);
+        set => Prefs.Set(StatusKey, value);
+    }
 
-    bool IsAuthorized => currentStatus == AppTrackingStatus.Authorized;
+    static bool IsAuthorized => CurrentStatus == AppTrackingStatus.Authorized;
 
-    public override Task<AsyncResult<AppTrackingStatus>> GetAppTrackingStatusAsync() => Answer(currentStatus);
+    public override Task<AsyncResult<AppTrackingStatus>> GetAppTrackingStatusAsync() => Answer(CurrentStatus);
 
     public override Task<AsyncResult<bool>> GetAdvertisingIdAvailability() => Answer(IsAuthorized);
 
@@ -37,9 +44,9 @@ public sealed class AppTrackingEditorProvider : AppTrackingProvider
 
     public override Task<AsyncResult<AppTrackingStatus>> RequestAppTrackingAuthorizationAsync()
     {
-        currentStatus = AppTrackingStatus.Authorized;
+        CurrentStatus = AppTrackingStatus.Authorized;
         Logger.Log(LogTag, "Requested authorization, allowing in editor");
-        return Answer(currentStatus);
+        return GetAppTrackingStatusAsync();
     }
 
     public override void RequestAppTrackingSystemSettings() => Logger.Log(LogTag, "Open system settings");

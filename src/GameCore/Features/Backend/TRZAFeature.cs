@@ -51,9 +51,12 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
     )
     {
         var result = await Start(initOptions, featureStorage).OrFailure();
-        if (result.Success || Manager?.State.Configuration.WorkWithoutInternet != true)
+        if (result.Success)
             return result;
-        Logger.Warning(LogTag, $"The files stay as they are. {result.ErrorCode}: {result.ErrorMessage}");
+        var reason = $"{result.ErrorCode}: {result.ErrorMessage}";
+        if (Manager?.State.Configuration.WorkWithoutInternet != true)
+            return result with { ErrorMessage = reason };
+        Logger.Warning(LogTag, $"The files stay as they are. {reason}");
         return default;
     }
 

@@ -169,16 +169,19 @@ public abstract class BaseBattlePassInstance<TState>(
 
     protected abstract void OnPurchased(long secondsLeft);
 
+    /// <summary>A file that has changed since shortens no pass that runs.</summary>
+    protected long Longest => Math.Max(State.Length, config.TimeToEnd);
+
     /// <inheritdoc cref="Deadline.Within"/>
     protected virtual void LimitTimes() =>
-        State.EstimatedEndTimestamp = Deadline.Within(State.EstimatedEndTimestamp, Now, config.TimeToEnd);
+        State.EstimatedEndTimestamp = Deadline.Within(State.EstimatedEndTimestamp, Now, Longest);
 
     protected void Changed() => OnDataChanged.SafeInvoke();
 
     protected void Begin(long secondsToEnd, long secondsToFinalEnd)
     {
         IsFinished = false;
-        State.EstimatedEndTimestamp = Now + secondsToEnd;
+        (State.EstimatedEndTimestamp, State.Length) = (Now + secondsToEnd, secondsToEnd);
         Reset();
         analytics?.BattlePassTriggered(Id, secondsToFinalEnd);
     }

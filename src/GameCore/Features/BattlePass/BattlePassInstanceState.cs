@@ -28,6 +28,10 @@ public abstract class BaseBattlePassInstanceState
     [JsonPropertyName("pass_purchased"), JsonPropertyOrder(3)]
     public bool PassPurchased { get; set; }
 
+    /// <summary>For how many seconds it was started, its last chance aside; 0 in old saves.</summary>
+    [JsonPropertyName("length"), JsonPropertyOrder(5)]
+    public long Length { get; set; }
+
     /// <summary>The levels whose reward was taken.</summary>
     public List<int> TakenOf(bool isPaid) => isPaid ? TakenPaidRewardsList : TakenFreeRewardsList;
 

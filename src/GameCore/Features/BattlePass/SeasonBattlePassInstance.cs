@@ -83,7 +83,7 @@ public sealed class SeasonBattlePassInstance(BattlePassDataConfig config, Func<l
     protected override void LimitTimes()
     {
         base.LimitTimes();
-        State.RealEndTimestamp = Deadline.Within(State.RealEndTimestamp, Now, Config.TimeToEnd + Config.EndTime);
+        State.RealEndTimestamp = Deadline.Within(State.RealEndTimestamp, Now, Longest + Config.EndTime);
         State.AttackTimer = Deadline.Within(State.AttackTimer, Now, Config.AttackTimer);
     }
 

@@ -25,30 +25,29 @@ public sealed class AnalyticsHelper(Func<long> session, IAnalyticsAdapter? adapt
         OfferActivation activation,
         OfferActivationHistory history,
         IReadOnlyDictionary<string, string>? eventData
-    ) => Report("offer_view", [], activation, history, eventData);
+    ) => Report("offer_view", null, activation, history, eventData);
 
     public void ReportOfferPurchase(
         OfferActivation activation,
         OfferActivationHistory history,
         IReadOnlyDictionary<string, string>? eventData
-    ) =>
-        Report(
-            "offer_purchase",
-            new() { ["purchase_time"] = $"{time.CurrentTime - activation.StartTime}" },
-            activation,
-            history,
-            eventData
-        );
+    ) => Report("offer_purchase", time.CurrentTime - activation.StartTime, activation, history, eventData);
 
+    /// <param name="purchaseTime">Seconds from the offer's start to its purchase; null for a view.</param>
     void Report(
         string name,
-        Dictionary<string, object?> fields,
+        long? purchaseTime,
         OfferActivation activation,
         OfferActivationHistory history,
         IReadOnlyDictionary<string, string>? eventData
     )
     {
-        fields["purchase_kind"] = $"{activation.UserType}".ToUpperInvariant();
+        var fields = new Dictionary<string, object?>
+        {
+            ["purchase_kind"] = $"{activation.UserType}".ToUpperInvariant(),
+        };
+        if (purchaseTime != null)
+            fields["purchase_time"] = $"{purchaseTime}";
         fields["session"] = $"{session()}";
         fields["day"] = $"{time.CurrentDay}";
         fields["view_count"] = $"{history.ViewCount}";

@@ -17,7 +17,10 @@ public sealed class SeasonInfoBlockController : InfoBlock
 
     SeasonBattlePassInstance Season => (SeasonBattlePassInstance)Pass;
 
-    bool IsOver => Season.IsWithoutLastChance || Season.IsComplete && Season.GetSecondsToEnd() <= 0;
+    /// <summary>Who has completed every stage without the pass can still buy it until the very end.</summary>
+    bool IsOver =>
+        Season.IsWithoutLastChance
+        || Season.IsComplete && (Season.Purchased ? Season.GetSecondsToEnd() : Season.GetSecondsToFinalEnd()) <= 0;
 
     protected override Alert CreateInfoAlert() => new BattlePassSeasonInfoAlert(Pass);
 
