@@ -213,11 +213,11 @@ public sealed class EndBattleTests
         foreach (
             var (left, feat) in new[]
             {
-                (.9f, "castles: 90%."),
-                (.4f, "castles: 40%, your record!"),
-                (.6f, "castles: 60%, your record is 40%."),
-                (1, "You held out 00:01."),
-                (.2f, "castles: 20%, your record!"),
+                (.9f, "castles had 90% left."),
+                (.4f, "castles had 40% left: your best yet!"),
+                (.6f, "60% left. Your best: down to 40%."),
+                (1, "You held out for 00:01."),
+                (.2f, "castles had 20% left: your best yet!"),
             }
         )
         {
