@@ -180,10 +180,10 @@ public sealed class EndBattleTests
 
     /// <summary>Nobody defends: giants are let loose on one lane, or only time decides.</summary>
     [Theory]
-    [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "Giants")]
-    [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "Giants")]
+    [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "The strong ones")]
+    [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "The strong ones")]
     [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss")]
-    [InlineData(null, 1, "Time! Yours had to be the stronger castle.", "crumble")]
+    [InlineData(null, 1, "Time is up, and their castle was the stronger one.", "crumble")]
     public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
     {
         using var visit = InSecondAct();
