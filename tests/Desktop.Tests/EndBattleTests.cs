@@ -180,10 +180,10 @@ public sealed class EndBattleTests
 
     /// <summary>Nobody defends: giants are let loose on one lane, or only time decides.</summary>
     [Theory]
-    [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "Giants")]
-    [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "Giants")]
+    [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "The strong ones")]
+    [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "The strong ones")]
     [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss")]
-    [InlineData(null, 1, "Time! Yours had to be the stronger castle.", "crumble")]
+    [InlineData(null, 1, "Time is up, and their castle was the stronger one.", "crumble")]
     public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
     {
         using var visit = InSecondAct();
@@ -213,11 +213,11 @@ public sealed class EndBattleTests
         foreach (
             var (left, feat) in new[]
             {
-                (.9f, "castles: 90%."),
-                (.4f, "castles: 40%, your record!"),
-                (.6f, "castles: 60%, your record is 40%."),
-                (1, "You held out 00:01."),
-                (.2f, "castles: 20%, your record!"),
+                (.9f, "castles had 90% left."),
+                (.4f, "castles had 40% left: your best yet!"),
+                (.6f, "60% left. Your best: down to 40%."),
+                (1, "You held out for 00:01."),
+                (.2f, "castles had 20% left: your best yet!"),
             }
         )
         {

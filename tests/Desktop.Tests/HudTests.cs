@@ -258,11 +258,11 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Assert.Empty(visit.Texts("pointsRoot"));
         Stage.ClickAt(table.OnLane(30, 0));
-        Assert.StartsWith("Your tower bars this lane", Assert.Single(visit.Texts("spawnBuilding/tips")));
+        Assert.StartsWith("Your tower blocks this lane", Assert.Single(visit.Texts("spawnBuilding/tips")));
         Stage.Press(Key.Escape);
         Drag("guard", table.OnLane(15.7f, 0));
 
-        Assert.StartsWith("Your tower bars this lane", Assert.Single(visit.Texts("tips")));
+        Assert.StartsWith("Your tower blocks this lane", Assert.Single(visit.Texts("tips")));
         Assert.Empty(Places("guard"));
     }
 

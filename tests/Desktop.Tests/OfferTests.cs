@@ -180,8 +180,8 @@ public sealed class OfferTests
     /// gets later changes nothing.
     /// </summary>
     [Theory]
-    [InlineData(false, 75, "-39%")]
-    [InlineData(true, 75, "-12%")]
+    [InlineData(false, 75, "−39%")]
+    [InlineData(true, 75, "−12%")]
     [InlineData(true, 61.5, null)]
     public void An_offer_says_how_much_less_it_costs_than_its_goods_one_by_one(
         bool isOwned,

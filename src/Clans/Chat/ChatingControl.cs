@@ -104,7 +104,7 @@ public sealed class AnswerController : Component
 {
     public const float FadeStep = .1f;
 
-    readonly EmojiText messageText = null!;
+    readonly ExtendedText messageText = null!;
 
     public void SetData(string playerName, string playerMessage) => messageText.Text = $"{playerName}: {playerMessage}";
 

@@ -115,6 +115,8 @@ sealed class HudTour : Tour
     {
         visit.OpenHub();
         var table = new CardTable(visit, act: 1, wave: 2, "guard", "post", "finch", "ember") { Mana = 10 };
+        table.Tap("finch");
+        visit.Stage.ClickAt(table.OnLane(15.7f, 0));
         table.Tap("post");
         visit.Stage.Run(.5f);
         visit.Shoot("hud-shut-warning");

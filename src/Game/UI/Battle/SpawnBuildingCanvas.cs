@@ -191,13 +191,21 @@ public sealed class SpawnBuildingPointController : FieldMark
     readonly UIButton button = null!;
     readonly Node arrow = null!;
 
-    /// <summary>A barred gate and a word, in place of what invites to the others.</summary>
+    /// <summary>Words beside a barred gate, in place of what invites to the others.</summary>
     readonly Node warning = null!;
+
+    /// <summary>On the lane itself, so that it hides nobody who stands there.</summary>
+    readonly Node gate = null!;
 
     /// <summary>A tower here leaves the lane no point for figures.</summary>
     public bool ShutsLane
     {
-        set => (warning.Active, arrow.Active, button.Target.Needed().Node.Active) = (value, !value, !value);
+        set
+        {
+            (warning.Active, arrow.Active, button.Target.Needed().Node.Active) = (value, !value, !value);
+            gate.MoveTo(DI.Need<LocationsController>("core").Lines[Line].Node);
+            (gate.World, gate.Scale, gate.Active) = (Point, new(1), value);
+        }
     }
 
     public int Line { get; set; }
@@ -212,4 +220,6 @@ public sealed class SpawnBuildingPointController : FieldMark
 
     protected override void Created() =>
         arrow.MoveY(arrow.Place.Y - Bob, .4f).Ease(Ease.InOutSine).Loop(-1, Loops.Back).On(Loop.Real);
+
+    protected override void Destroyed() => gate.Destroy();
 }

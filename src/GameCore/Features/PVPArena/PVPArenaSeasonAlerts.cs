@@ -46,9 +46,10 @@ public abstract class PVPArenaNoticeController<T> : SlidingAlertController<T>
     }
 
     /// <param name="picture">Null keeps that of the template.</param>
-    protected void Tell(string key, object value, AddressableSprite? picture)
+    /// <param name="name">Of the league whose number <paramref name="value"/> is: a sentence may say either.</param>
+    protected void Tell(string key, object value, AddressableSprite? picture, string name = "")
     {
-        descText.Text = VNGC.Localization.Get(key, [$"{value}"]);
+        descText.Text = VNGC.Localization.Get(key, [$"{value}", name]);
         usualIcon.Active = picture == null;
         iconView.SetSprite(picture);
     }
@@ -96,11 +97,21 @@ public sealed class PVPArenaSeasonEndedWithoutBadgeAlertController
 public sealed class PVPArenaBadgeAlertController : PVPArenaNoticeController<PVPArenaBadgeAlert>
 {
     protected override void UpdateView(PVPArenaBadgeAlert alert) =>
-        Tell("PVP_ARENA_BADGE_ALERT_DESC", Arena.GetLeagueParameterName(alert.League), alert.Icon);
+        Tell(
+            "PVP_ARENA_BADGE_ALERT_DESC",
+            Arena.GetLeagueParameterName(alert.League),
+            alert.Icon,
+            Arena.GetLeagueName(alert.League)
+        );
 }
 
 public sealed class TopArenaLeagueBadgeAlertController : PVPArenaNoticeController<PVPArenaTopLeagueBadgeAlert>
 {
     protected override void UpdateView(PVPArenaTopLeagueBadgeAlert alert) =>
-        Tell("PVP_ARENA_TOP_LEAGUE_BADGE_DESC", Arena.GetLeagueParameterName(alert.League), alert.Icon);
+        Tell(
+            "PVP_ARENA_TOP_LEAGUE_BADGE_DESC",
+            Arena.GetLeagueParameterName(alert.League),
+            alert.Icon,
+            Arena.GetLeagueName(alert.League)
+        );
 }

@@ -101,7 +101,7 @@ public sealed class EndBattleCanvas : UICanvas
         (takeButton.Node.Active, continueButton.Node.Active) = (isWin, !isWin);
         takeButton.SwitchState(TakeButton.State.NotAdsTake);
         cupAmountWin.Text = $"+{points}";
-        cupAmountLose.Text = points > 0 ? $"-{points}" : "0";
+        cupAmountLose.Text = points > 0 ? $"−{points}" : "0";
         league.Show(isWin ? points : -points, CurtainCall.EntranceTime);
     }
 
