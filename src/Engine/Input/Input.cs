@@ -91,6 +91,8 @@ sealed class InputState
     /// <summary>Seconds until a player who is about to press can stop because of what he sees.</summary>
     const float TimeToSee = .35f;
 
+    static readonly Vector2 outside = new(-1000);
+
     string? copied;
     Node? hovered;
     Node? pressed;
@@ -147,19 +149,10 @@ sealed class InputState
             SeenFrom = Loop.Real.Now + TimeToSee;
     }
 
-    /// <summary>Goes through the controls that the pointer could reach now.</summary>
     void FocusNext(int by)
     {
-        var reachable = Scenes
-            .All.SelectMany(s => s.Below<Control>())
-            .Where(c => c.Usable && Handler<IFocus>(HitTest.Find(c.Node.WorldRect.Centre)?.Node) == c.Node)
-            .Select(c => c.Node)
-            .Distinct()
-            .ToList();
-        if (reachable.Count == 0)
-            return;
-        var at = Focus == null ? (by > 0 ? -1 : 0) : reachable.IndexOf(Focus);
-        SetFocus(reachable[(at + by + reachable.Count) % reachable.Count]);
+        if (TabOrder.Next(Focus, by) is { } next)
+            SetFocus(next);
     }
 
     void Run()
@@ -187,6 +180,12 @@ sealed class InputState
             case InputEvent.Released release:
                 Move(release.Place);
                 Release();
+                break;
+            case InputEvent.Lost:
+                // before it moves: what it held stays where it was last seen, and nothing is let go there
+                Pointer = outside;
+                Release();
+                Move(outside);
                 break;
             case InputEvent.Wheeled wheel:
                 Move(wheel.Place);
@@ -348,7 +347,7 @@ sealed class InputState
 
     PointerEvent At(Vector2 delta) => new(Pointer, delta, start);
 
-    static Node? Handler<T>(Node? node)
+    internal static Node? Handler<T>(Node? node)
         where T : class
     {
         for (; node != null; node = node.Parent)
