@@ -64,11 +64,11 @@ static class TabOrder
         return false;
     }
 
-    /// <summary>The nearest one that moves it.</summary>
+    /// <summary>The nearest one that moves it. Where only certain places are places to rest, each may be a choice.</summary>
     static Scroll? ListOf(Node node)
     {
         for (var (below, above) = (node, node.Parent); above != null; (below, above) = (above, above.Parent))
-            if (above.Get<Scroll>() is { On: true } list && IsIn(list.Content, below))
+            if (above.Get<Scroll>() is { On: true, Free: false } list && IsIn(list.Content, below))
                 return list;
         return null;
 
