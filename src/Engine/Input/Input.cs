@@ -91,8 +91,6 @@ sealed class InputState
     /// <summary>Seconds until a player who is about to press can stop because of what he sees.</summary>
     const float TimeToSee = .35f;
 
-    static readonly Vector2 outside = new(-1000);
-
     string? copied;
     Node? hovered;
     Node? pressed;
@@ -149,10 +147,19 @@ sealed class InputState
             SeenFrom = Loop.Real.Now + TimeToSee;
     }
 
+    /// <summary>Goes through the controls that the pointer could reach now.</summary>
     void FocusNext(int by)
     {
         if (TabOrder.Next(Focus, by) is { } next)
             SetFocus(next);
+    }
+
+    /// <summary>What the pointer held stays where it was last seen, and nothing is let go there.</summary>
+    void Lose()
+    {
+        Pointer = new(-1000);
+        Release();
+        Move(Pointer);
     }
 
     void Run()
@@ -182,10 +189,7 @@ sealed class InputState
                 Release();
                 break;
             case InputEvent.Lost:
-                // before it moves: what it held stays where it was last seen, and nothing is let go there
-                Pointer = outside;
-                Release();
-                Move(outside);
+                Lose();
                 break;
             case InputEvent.Wheeled wheel:
                 Move(wheel.Place);
