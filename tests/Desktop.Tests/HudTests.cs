@@ -258,8 +258,10 @@ public sealed class HudTests : IDisposable
         table.Tap("guard");
         Assert.Empty(visit.Texts("pointsRoot"));
         Stage.ClickAt(table.OnLane(30, 0));
-        Assert.StartsWith("Your tower blocks this lane", Assert.Single(visit.Texts("spawnBuilding/tips")));
-        Stage.Press(Key.Escape);
+        Assert.StartsWith("Your tower blocks this lane", Assert.Single(visit.Texts("tips")));
+        Stage.Run(Input.DoubleClickTime);
+        Stage.Click("upgradeBuildingsContainer/tower");
+        Assert.NotNull(Stage.Find("upgradeBuildingsContainer/destroyButton"));
         Drag("guard", table.OnLane(15.7f, 0));
 
         Assert.StartsWith("Your tower blocks this lane", Assert.Single(visit.Texts("tips")));
@@ -598,6 +600,55 @@ public sealed class HudTests : IDisposable
         figure.ActivateManualSkill(new(30, 14), 1);
 
         Assert.False(skill.Has<ManualActivation>());
+    }
+
+    [Theory]
+    [InlineData("guard", 15.7f)]
+    [InlineData("post", 21.35f)]
+    [InlineData("curtain", 15.7f)]
+    [InlineData("keg", 32.65f)]
+    public void Keys_alone_play_a_card(string card, float x)
+    {
+        Enter("guard", "post", "keg", "curtain");
+        Freeze(mana: 3);
+
+        Stage.Press(Key.Digit1 + table.Hand.ToList().IndexOf(table.SlotOf(card)));
+        GoByKeys(table.OnLane(x, 1));
+        Stage.Press(Key.Enter);
+        Stage.Run(.1f);
+
+        Assert.Equal([(x, 1)], Places(card));
+    }
+
+    [Fact]
+    public void A_star_that_asks_where_takes_keys_and_leaves_the_sky_and_the_speed_alone()
+    {
+        Enter("dawn", "dawn", "dawn", "dawn");
+        table.Mana = 10;
+        Drag("dawn", table.OnLane(16, 1));
+        Stage.Run(.5f);
+        var dawn = Units("dawn").Single();
+        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
+        skill.Get<NeedToManualSelectPosition>();
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        Stage.Until(() => figure.Star != null, 1);
+        Freeze(mana: 0);
+
+        GoByKeys(CardTable.OnScreen(figure.Star!.Value.Centre));
+        Stage.Press(Key.Enter);
+        Stage.ClickAt(CardTable.OnScreen(new(27, 21)));
+        Stage.Run(Input.DoubleClickTime);
+        Assert.True(visit.IsAt(RoutKeys.Battle.castSkill));
+        Assert.Same(
+            Stage["speedContainer"],
+            Input.Hit(Stage["speedContainer"].WorldRect.Centre)?.Node.Above<UIButton>()?.Node
+        );
+        GoByKeys(table.OnLane(32.65f, 2));
+        Stage.Press(Key.Enter);
+
+        Assert.True(skill.Try<ManualActivation>(out var cast));
+        Assert.Equal((32.65f, 2), (cast.PositionToActivate.X, cast.Line));
     }
 
     [Fact]
@@ -1024,6 +1075,18 @@ public sealed class HudTests : IDisposable
     {
         table.Hold(card, to);
         table.Release();
+    }
+
+    /// <summary>Goes on from control to control until one lies over this place of the screen.</summary>
+    void GoByKeys(Vector2 place)
+    {
+        for (var keys = 0; keys < 60; keys++)
+        {
+            Stage.Press(Key.Tab);
+            if (Input.Focus is { } focus && Vector2.Distance(focus.WorldRect.Centre, place) < 30)
+                return;
+        }
+        Assert.Fail($"No key leads to {place}.");
     }
 
     UIButton Target(TutorialTriggerKey key) =>

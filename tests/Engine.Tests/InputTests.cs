@@ -228,6 +228,58 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void Keys_scroll_to_what_a_list_hides_but_not_to_what_no_scrolling_shows()
+    {
+        var list = Box("list", canvas, 200, 100);
+        var rows = Box("rows", list, 200, 400);
+        list.Add<Image>();
+        list.Add<Mask>();
+        list.Add(new Scroll { Content = rows });
+        rows.Place = new(0, -150);
+        // rows that are used again stand in any order
+        foreach (
+            var (name, y) in new[] { ("last", -180), ("first", 180), ("beyond", -300), ("covered", 0), ("middle", 60) }
+        )
+            Button(name, rows, 100, 20).Place = new(0, y);
+        Box("cover", rows, 100, 20).Add<Image>();
+        Button("after", canvas, 50, 20).Place = new(0, 100);
+
+        for (var i = 0; i < 5; i++)
+        {
+            stage.Press(Key.Tab);
+            stage.Press(Key.Enter);
+        }
+
+        Assert.Equal(["first", "middle", "last", "after", "first"], log);
+        Assert.Equal(1, list.Get<Scroll>()!.At.Y, 3);
+    }
+
+    [Fact]
+    public void A_pointer_that_is_lost_lets_go_where_it_was_and_clicks_nothing()
+    {
+        var slider = Box("slider", canvas, 100, 10);
+        slider.Add<Panel>();
+        slider.Add<Slider>();
+        Button("button", canvas, 50, 20).Place = new(0, 50);
+
+        Hold(slider, new(25, 0));
+        Hold(stage["button"], default);
+        stage.Click("button");
+
+        Assert.Equal(.75f, slider.Get<Slider>()!.Value, 2);
+        Assert.Equal(["button"], log);
+
+        void Hold(Node node, Vector2 by)
+        {
+            Input.Feed(new InputEvent.Pressed(node.WorldRect.Centre));
+            Input.Feed(new InputEvent.Moved(node.WorldRect.Centre + by * Canvas.Scale));
+            Input.Feed(new InputEvent.Lost());
+            stage.Run(.1f);
+            Assert.False(Input.AnyHeld);
+        }
+    }
+
+    [Fact]
     public void Keys_do_not_press_a_button_through_what_covers_it()
     {
         Button("below", canvas, 50, 20);

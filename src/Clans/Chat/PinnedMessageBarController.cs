@@ -101,9 +101,9 @@ public sealed class PinnedMessageBarController : Component
 
 /// <summary>Tells where it was clicked, for a menu to open there.</summary>
 [SharesNames]
-public sealed class ButtonWithEventData : Component, IClick
+public sealed class ButtonWithEventData : ClickArea
 {
     public event Block<PointerEvent>? OnClick;
 
-    public void Click(PointerEvent e) => OnClick.SafeInvoke(e);
+    public override void Click(PointerEvent e) => OnClick.SafeInvoke(e);
 }

@@ -125,7 +125,9 @@ sealed class HudTour : Tour
         visit.Stage.ClickAt(table.OnLane(15.7f, 1));
         visit.Stage.Run(.5f);
         visit.Shoot("hud-shut");
-        visit.Stage.Press(Key.Escape);
+        visit.Stage.Click("upgradeBuildingsContainer/tower");
+        visit.Stage.Run(.5f);
+        visit.Shoot("hud-shut-tower");
         table.Hold("guard", table.OnLane(15.7f, 1));
         table.Release();
         visit.Stage.Run(.3f);

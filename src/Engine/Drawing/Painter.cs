@@ -245,10 +245,16 @@ sealed class PainterState
             pen.To = Place(node);
             pen.Push(alpha, group.Clip, asOne, asOne ? Reach(node, node, shade)?.Grow(Pen.Overhang) : null);
         }
+        var top = default(Graphic);
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not Graphic { On: true } graphic)
                 continue;
+            if (graphic.IsOnTop)
+            {
+                top = graphic;
+                continue;
+            }
             pen.To = Place(node);
             Draw(pen, graphic);
             sunk += Vector2.TransformNormal(new(0, -graphic.Sink), node.ToWorld);
@@ -257,6 +263,11 @@ sealed class PainterState
         for (var i = 0; i < children.Count; i++)
             if (children[i].ActiveInTree && children[i] != shade && children[i].Get<Canvas>() is not { On: true })
                 Tree(pen, children[i]);
+        if (top != null)
+        {
+            pen.To = Place(node);
+            Draw(pen, top);
+        }
         sunk = above;
         Close(pen, before);
     }

@@ -150,16 +150,16 @@ sealed class InputState
     /// <summary>Goes through the controls that the pointer could reach now.</summary>
     void FocusNext(int by)
     {
-        var reachable = Scenes
-            .All.SelectMany(s => s.Below<Control>())
-            .Where(c => c.Usable && Handler<IFocus>(HitTest.Find(c.Node.WorldRect.Centre)?.Node) == c.Node)
-            .Select(c => c.Node)
-            .Distinct()
-            .ToList();
-        if (reachable.Count == 0)
-            return;
-        var at = Focus == null ? (by > 0 ? -1 : 0) : reachable.IndexOf(Focus);
-        SetFocus(reachable[(at + by + reachable.Count) % reachable.Count]);
+        if (TabOrder.Next(Focus, by) is { } next)
+            SetFocus(next);
+    }
+
+    /// <summary>What the pointer held stays where it was last seen, and nothing is let go there.</summary>
+    void Lose()
+    {
+        Pointer = new(-1000);
+        Release();
+        Move(Pointer);
     }
 
     void Run()
@@ -187,6 +187,9 @@ sealed class InputState
             case InputEvent.Released release:
                 Move(release.Place);
                 Release();
+                break;
+            case InputEvent.Lost:
+                Lose();
                 break;
             case InputEvent.Wheeled wheel:
                 Move(wheel.Place);
@@ -348,7 +351,7 @@ sealed class InputState
 
     PointerEvent At(Vector2 delta) => new(Pointer, delta, start);
 
-    static Node? Handler<T>(Node? node)
+    internal static Node? Handler<T>(Node? node)
         where T : class
     {
         for (; node != null; node = node.Parent)

@@ -53,6 +53,9 @@ public abstract record InputEvent
 
     public sealed record Released(Vector2 Place) : InputEvent;
 
+    /// <summary>The pointer is gone. Where it will be let go, or was, nobody tells.</summary>
+    public sealed record Lost : InputEvent;
+
     /// <summary>Steps of the wheel, away from the user counts up.</summary>
     public sealed record Wheeled(Vector2 Place, Vector2 Steps) : InputEvent;
 

@@ -208,11 +208,16 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Context.Current.Part<DeviceState>().TurnedAway?.Invoke();
                 break;
+            // the button was let go where nobody told this window
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER when Input.AnyHeld && !IsButtonDown():
+                Input.Feed(new InputEvent.Lost());
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 stale = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                 hidden = true;
+                Input.Feed(new InputEvent.Lost());
                 Loop.Pause();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
@@ -232,6 +237,13 @@ public sealed unsafe class Window : IDisposable
                     Input.Feed(input);
                 break;
         }
+    }
+
+    static bool IsButtonDown()
+    {
+        float x,
+            y;
+        return (SDL_GetGlobalMouseState(&x, &y) & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
     }
 
     void ReadRate()

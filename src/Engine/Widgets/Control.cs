@@ -78,14 +78,14 @@ public abstract class Control : Component, IPress, IHover, IFocus
     public virtual void Focused()
     {
         // a text field shows its caret instead
-        if (this is not ITyping && Node.Get<FocusRing>() == null)
-            Node.Add<FocusRing>();
+        if (this is not ITyping)
+            FocusRing.Show(Node);
         Refresh();
     }
 
     public virtual void Unfocused()
     {
-        Node.Get<FocusRing>()?.Remove();
+        FocusRing.Hide(Node);
         Refresh();
     }
 
@@ -139,12 +139,4 @@ public abstract class Control : Component, IPress, IHover, IFocus
     {
         public Action<Control>? Told;
     }
-}
-
-/// <summary>Shows which control the keys go to.</summary>
-sealed class FocusRing : Graphic
-{
-    public FocusRing() => Touchable = false;
-
-    public override void Draw(Pen pen) => pen.Box(Styles.Get("focus"), Node.Rect);
 }

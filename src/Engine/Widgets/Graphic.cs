@@ -28,6 +28,9 @@ public abstract class Graphic : Component
     /// </summary>
     public virtual bool Overlaps => false;
 
+    /// <summary>In the interface: drawn after all that lies on its object.</summary>
+    internal virtual bool IsOnTop => false;
+
     /// <summary>How far lower all that lies on it is drawn, as on a pressed button.</summary>
     public virtual float Sink => 0;
 

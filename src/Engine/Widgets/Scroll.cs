@@ -1,7 +1,10 @@
 namespace Vendral.Engine;
 
-/// <summary>Moves content behind a window: pulled, thrown, sprung back at its ends, or set by code.</summary>
-public class Scroll : Component, IDrag, IWheel
+/// <summary>
+/// Moves content behind a window: pulled, thrown, sprung back at its ends, or set by code. Keys move it from a control in
+/// it, or from itself where it has none.
+/// </summary>
+public class Scroll : Component, IDrag, IWheel, IFocus
 {
     const float WheelStep = 40;
     const float Slowing = .135f;
@@ -33,6 +36,9 @@ public class Scroll : Component, IDrag, IWheel
 
     public bool IsDragged => isDragged;
 
+    /// <summary>There is more than the window shows.</summary>
+    internal bool HidesAny => X && Hidden(0) >= 1 || Y && Hidden(1) >= 1;
+
     /// <summary>0 at the left and lower end, 1 at the right and upper one. Where it does not scroll, a new value moves nothing.</summary>
     public Vector2 At
     {
@@ -54,6 +60,16 @@ public class Scroll : Component, IDrag, IWheel
     {
         isDragged = false;
         Stop();
+    }
+
+    /// <summary>Brings something in the content to the middle of the window, unless it is in sight as a whole.</summary>
+    public void Show(Node node)
+    {
+        Stop();
+        var (low, high) = (Window.ToLocal(node.WorldRect.Low), Window.ToLocal(node.WorldRect.High));
+        for (var axis = 0; axis < 2; axis++)
+            if (Goes(axis) && (low[axis] < Window.Rect.Low[axis] - .5f || high[axis] > Window.Rect.High[axis] + .5f))
+                Move(axis, Possible(axis, (low[axis] + high[axis]) / 2 - Window.Rect.Centre[axis]));
     }
 
     public bool Takes(Vector2 direction) => Math.Abs(direction.X) > Math.Abs(direction.Y) ? X : Y;
@@ -87,14 +103,17 @@ public class Scroll : Component, IDrag, IWheel
         Stop();
         var axis = Y && !(X && Math.Abs(steps.X) > Math.Abs(steps.Y)) ? 1 : 0;
         var by = axis == 1 ? steps.Y * WheelStep : (steps.X - steps.Y) * WheelStep;
-        var (low, high) = Bounds(axis);
-        var window = Window.Rect;
-        var (down, up) = (low - window.Low[axis], high - window.High[axis]);
-        var possible = Math.Clamp(by, Math.Min(0, down), Math.Max(0, up));
+        var possible = Possible(axis, by);
         Move(axis, possible);
         if (by != 0 && Math.Abs(possible) < .01f)
             WheeledPastEnd?.Invoke(by / WheelStep);
     }
+
+    public void Focused() => FocusRing.Show(Node);
+
+    public void Unfocused() => FocusRing.Hide(Node);
+
+    public bool Keyed(InputEvent.KeyDown key) => false;
 
     protected override void Enabled()
     {
@@ -150,6 +169,14 @@ public class Scroll : Component, IDrag, IWheel
     }
 
     bool Goes(int axis) => axis == 0 ? X : Y;
+
+    /// <summary>So much of a way that the window does not look beyond an end.</summary>
+    float Possible(int axis, float by)
+    {
+        var (low, high) = Bounds(axis);
+        var window = Window.Rect;
+        return Math.Clamp(by, Math.Min(0, low - window.Low[axis]), Math.Max(0, high - window.High[axis]));
+    }
 
     /// <summary>Moves the window over the content, so the content goes the other way.</summary>
     void Move(int axis, float by)

@@ -4,9 +4,9 @@ namespace Vendral.Clans.Chat.Messages;
 
 /// <summary>The part of a message that opens its menu.</summary>
 [SharesNames]
-public sealed class MessageWithContextMenu : Component, IClick
+public sealed class MessageWithContextMenu : ClickArea
 {
-    public void Click(PointerEvent e)
+    public override void Click(PointerEvent e)
     {
         if (Node.Above<ClanChatMessage>() is { InputBlocked: false } message)
             message.CommandHandler.TryShowContextMenu(message.FeedItem, message.FeedItem.PlayerId, e.Place);
@@ -15,9 +15,9 @@ public sealed class MessageWithContextMenu : Component, IClick
 
 /// <summary>A face or a name in a message. The player's own opens his profile, any other the menu for that person.</summary>
 [SharesNames]
-public sealed class NicknameClickHandler : Component, IClick
+public sealed class NicknameClickHandler : ClickArea
 {
-    public void Click(PointerEvent e)
+    public override void Click(PointerEvent e)
     {
         if (Node.Above<ClanChatMessage>() is not { InputBlocked: false } message)
             return;

@@ -31,6 +31,10 @@ public sealed class CardPlacement(World world)
     /// <summary>0 after the battle.</summary>
     public float Mana => pools.First.Try<ManaPool>(out var pool) ? pool.CurrentValue : 0;
 
+    /// <summary>The building points of each lane, whatever stands on them.</summary>
+    public IEnumerable<IEnumerable<Vector2>> Sites =>
+        locations.Value.Lines.Select(lane => lane.BuildingPoints.Select(point => point.World));
+
     public bool IsEnoughMana(UnitInfo card) => Mana >= card.Data.Needed().Price;
 
     /// <summary>The building points of a lane on which the card can be placed now, the one next to the castle first.</summary>

@@ -73,7 +73,7 @@ public sealed class CardAim : Component
         victim.Show(struck);
         nobody.Node.Active = strike != null && !struck.Exists;
         nobody.Point = point;
-        nobody.Node.Children[0].Place = new(Input.Pointer.X < Screen.Size.X / 2 ? Beside : -Beside, 0);
+        nobody.Node.Children[0].Place = new(nobody.Node.World.X < Screen.Size.X / 2 ? Beside : -Beside, 0);
         for (var i = 0; i < linesLightingList.Count; i++)
             linesLightingList[i].State =
                 !hasArea && (hitsAllLines || i == line) ? ControlState.Selected : ControlState.Normal;

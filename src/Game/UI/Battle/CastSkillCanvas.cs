@@ -1,6 +1,7 @@
 using R3;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
+using Vendral.Game.Battle.Systems;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
@@ -14,6 +15,7 @@ public sealed class CastSkillCanvas : BattleOverlay
     readonly CastSkillListener castSkillListener = null!;
     readonly UIButton cancelButton = null!;
     readonly FieldMark target = null!;
+    CardPlacement placement = null!;
     UnitViewController? unitView;
 
     /// <summary>The view is given to another unit once this one has fallen.</summary>
@@ -24,6 +26,8 @@ public sealed class CastSkillCanvas : BattleOverlay
         await base.Init();
         unitView = router.GetRoutArgData<UnitViewController>(RoutArgKeys.Battle.CastSkill.unitView).Needed();
         caster = unitView.Entity;
+        placement = new(DI.Need<IGameSystems>().World);
+        castSkillListener.OfferToKeys(placement.Sites.SelectMany(lane => lane));
         castSkillListener.OnClick.Subscribe(OnClick).AddTo(disp);
         cancelButton.OnClick.Subscribe(_ => GoBack()).AddTo(disp);
     }
@@ -32,23 +36,19 @@ public sealed class CastSkillCanvas : BattleOverlay
     {
         if (IsCurrent && !IsCasterThere)
             GoBack();
-        var pointed = castSkillListener.Pointed;
-        target.Node.Active = pointed != null;
-        target.Point = pointed ?? default;
+        var aimed = castSkillListener.Aimed;
+        target.Node.Active = aimed != null;
+        target.Point = aimed ?? default;
     }
 
     bool IsCasterThere => caster.Exists && !caster.IsDead();
 
     void OnClick(Vector2 worldPosition)
     {
+        if (placement.LineAt(worldPosition) is not (>= 0 and var line))
+            return;
         if (IsCasterThere)
-            unitView.Needed().ActivateManualSkill(worldPosition, GetLineOfPoint(worldPosition));
+            unitView.Needed().ActivateManualSkill(worldPosition, line);
         GoBack();
     }
-
-    static int GetLineOfPoint(Vector2 position) =>
-        DI.Need<LocationsController>()
-            .Lines.Index()
-            .MinBy(line => Math.Abs(line.Item.EnemyCastlePoint.World.Y - position.Y))
-            .Index;
 }

@@ -10,12 +10,23 @@ public class CastSkillListener : Image, IClick
 {
     readonly LazyInject<CamerasController> cameras = new();
     readonly Subject<Vector2> onClick = new();
+    KeyPoint[] keyPoints = [];
 
     public Observable<Vector2> OnClick => onClick;
 
     /// <summary>The point of the world under the pointer; null while that is outside the battlefield.</summary>
     public Vector2? Pointed =>
         Node.WorldRect.Contains(Input.Pointer) ? cameras.Value.Main.ToWorld(Input.Pointer) : null;
+
+    /// <summary>The same, or the place to which keys have gone since the pointer was moved.</summary>
+    public Vector2? Aimed => Array.Find(keyPoints, key => key.IsAimed)?.Point ?? Pointed;
+
+    /// <summary>The places that keys can tap here.</summary>
+    public void OfferToKeys(IEnumerable<Vector2> places)
+    {
+        Array.ForEach(keyPoints, key => key.Node.Destroy());
+        keyPoints = [.. places.Select(place => KeyPoint.Put(this, place))];
+    }
 
     public void Click(PointerEvent e) => Tapped(cameras.Value.Main.ToWorld(e.Place));
 
@@ -29,6 +40,7 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     const float Slack = .3f;
 
     readonly Subject<UnitViewController> onUnitClick = new();
+    readonly Dictionary<UnitViewController, KeyPoint> stars = [];
     Filter? units;
     Func<Vector2, bool> isMeantForCard = _ => false;
     Func<UnitViewController?> findCalled = () => null;
@@ -60,6 +72,22 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     /// <summary>The figure at a place of the world whose ultimate skill cannot begin yet.</summary>
     public UnitViewController? FindWaiting(Vector2 point) =>
         Find(Figures.Where(figure => figure.HasManualSkill), point);
+
+    /// <summary>Keys reach each star.</summary>
+    protected override void Update()
+    {
+        foreach (var figure in Figures)
+            if (figure.Star is { } star && !stars.ContainsKey(figure))
+                stars[figure] = KeyPoint.Put(this, star.Centre);
+        foreach (var (figure, key) in stars)
+            if (!figure.Gone && figure.Star is { } star)
+                key.Point = star.Centre;
+            else
+            {
+                key.Node.Destroy();
+                stars.Remove(figure);
+            }
+    }
 
     protected override void Tapped(Vector2 point)
     {

@@ -51,6 +51,9 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     CardPlacement placement = null!;
     UnitInfo unitInfo = null!;
 
+    /// <summary>Told of a tower that bars a lane, which can be clicked only once no card is chosen.</summary>
+    public Action<Objection>? Barred { get; set; }
+
     bool IsSkill => unitInfo.MainClass == ClassType.Skill;
     bool IsTower => unitInfo.MainClass == ClassType.ProtectiveTower;
 
@@ -62,6 +65,14 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
         placement = new(world);
         aim.Init(unitInfo, locations.Value.Lines, world);
         SpawnBuildingPoints();
+        castSkillListener.OfferToKeys(
+            unitInfo.Aim switch
+            {
+                SpellAim.Lane => placement.Sites.Select(lane => lane.First()),
+                SpellAim.Spot => placement.Sites.SelectMany(lane => lane),
+                _ => [],
+            }
+        );
         var heading = unitInfo.Aim switch
         {
             _ when !IsSkill => spawnPointsList.Count > 0 ? unitKey : noPlaceKey,
@@ -99,7 +110,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 
     protected override void Update()
     {
-        if (castSkillListener.Pointed is not { } pointed)
+        if (castSkillListener.Aimed is not { } pointed)
             aim.ShowNothing();
         else if (IsSkill)
             aim.ShowSpell(placement.LineAt(pointed), pointed);
@@ -140,10 +151,15 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
     {
         if (FindObjection(tapped) is { } objection)
         {
-            // of a spell the words beside it say that already
-            if (!IsSkill)
-                fieldTips.Say(objection);
             Feedback.Play(SfxKeys.refused);
+            if (objection.Reason == shutKey)
+            {
+                GoBack();
+                Barred?.Invoke(objection);
+            }
+            // of a spell the words beside it say that already
+            else if (!IsSkill)
+                fieldTips.Say(objection);
         }
         else if (IsSkill)
             Cast(tapped);

@@ -134,6 +134,7 @@ public sealed class SpawnBuildingsContainer : Component
     void ShowChoice()
     {
         tooDear = null;
+        (router.CurrentRout.Value as SpawnBuildingCanvas)?.Barred = onObjection.OnNext;
         foreach (var (id, slot) in listOfBuildings.Index())
             slot.SetChosen(IsChosen(id));
     }
