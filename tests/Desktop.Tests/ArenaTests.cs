@@ -275,6 +275,21 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void A_promotion_whose_reward_nobody_took_goes_with_its_season()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 140);
+        visit.EnterArena();
+        Manager.EndBattle(isWin: true);
+        visit.Stage.Until(() => visit.Stage.Find("leagueChanged/rewardContainer") != null, what: "The promotion");
+
+        visit.Pass(TimeSpan.FromDays(8));
+        Await(visit, Arena.SynchronizeStateAsync(isCut: false, force: true));
+
+        visit.Stage.Until(() => visit.Stage.Find("leagueChanged") == null, 2, "Its end");
+    }
+
+    [Fact]
     public void A_clock_that_is_put_back_stops_neither_the_season_nor_bought_energy_nor_the_rivals()
     {
         using var visit = new Visit(profile: Profiles.Everything);

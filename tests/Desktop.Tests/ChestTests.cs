@@ -3,7 +3,9 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.State;
+using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Shell;
 
 namespace Vendral.Desktop.Tests;
@@ -155,7 +157,11 @@ public sealed class ChestTests : IDisposable
         Assert.Equal("On with the show!", Text("maxChestsAlert/title"));
         Stage.Click("maxChestsAlert/button");
         Stage.Run(.5f);
-        visit.Attack();
+        // he has had his warning
+        Stage.Press(Key.Escape);
+        Stage.Run(.5f);
+        Assert.Null(Stage.Find("maxChestsAlert"));
+        visit.EnterBattle();
     }
 
     [Fact]
@@ -171,6 +177,29 @@ public sealed class ChestTests : IDisposable
         visit.WaitFor(RoutKeys.Hub.chestRewards);
 
         Assert.Equal([4, 3, 2], Chests.Select(c => c.Tier));
+    }
+
+    /// <summary>As from "Unlock" on a pass, for which he lacks crystals.</summary>
+    [Fact]
+    public void A_chest_that_is_bought_on_the_way_from_a_popup_to_the_shop_opens_there()
+    {
+        OpenHub();
+        var alerts = VNGC.Features.Alerts();
+        alerts.AddRetryQuestion(() => { });
+        Stage.Run(.5f);
+        visit.Router.Detour(RoutKeys.Hub.hubShopPage).Forget();
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+
+        Visit.Get<Granter>().Grant(RewardCause.Shop, new ChestReward(1));
+        visit.WaitFor(RoutKeys.Hub.chestRewards, atMost: 1);
+
+        Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubShopPage);
+        Assert.False(alerts.HasAlertInSight);
+        Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        Stage.Run(.5f);
+        Assert.True(alerts.HasAlertInSight);
     }
 
     [Fact]

@@ -80,6 +80,28 @@ public sealed class OfferTests
         Assert.Empty(visit.Errors);
     }
 
+    [Fact]
+    public void Money_that_the_player_has_seen_with_the_chest_of_an_offer_is_not_gone_again_in_the_main_menu()
+    {
+        using var visit = new Visit { SeesOffers = true };
+        visit.OpenHub(state => state.ActivitiesState.Storyline.BattleCount = 9);
+        OffersTour.SkipToLastWave(visit, 2);
+        OffersTour.Win(visit);
+        visit.WaitFor(RoutKeys.Hub.offer);
+        OffersTour.Buy(visit);
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+        visit.Stage.Run(1);
+
+        visit.Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Assert.Equal(AmountUtils.ToPrettyString(Owned(Hard)), visit.Texts("hubBattlePage/currencyContainer")[1]);
+            Loop.Frame();
+        }
+    }
+
     [Theory]
     [InlineData("""{"currency": 1, "amount": 5}""", LifetimeCommandType.None)]
     [InlineData("""{"currency": 1, "amount": 5}, {"currency": 42, "amount": 5}""", LifetimeCommandType.Stop)]

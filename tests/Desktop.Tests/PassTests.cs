@@ -101,6 +101,19 @@ public sealed class PassTests
     }
 
     [Fact]
+    public void The_sign_of_a_pass_stays_the_same_from_second_to_second()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(ActsWon(1));
+        var sign = visit.Stage["passButton/icon"].Need<Image>();
+        var picture = sign.Sprite.Needed();
+
+        visit.Stage.Run(2.5f);
+
+        Assert.Same(picture, sign.Sprite);
+    }
+
+    [Fact]
     public void A_pass_that_the_store_delivers_only_at_the_next_start_is_the_players()
     {
         using var visit = new Visit();

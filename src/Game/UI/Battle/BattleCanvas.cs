@@ -23,9 +23,6 @@ namespace Vendral.Game.UI.Battle;
 /// <summary>All that lies over the battlefield while the player fights.</summary>
 public sealed class BattleCanvas : UICanvas, ITutorialTarget
 {
-    /// <summary>Seconds for which a player looks at what he has opened, or bought, before he clicks on.</summary>
-    const float ReadingTime = 5;
-
     readonly UIButton back = null!;
     readonly CameraPositionContainer castlePositionContainer = null!;
     readonly SpawnBuildingsListener listener = null!;
@@ -58,13 +55,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     CardPlacement placement = null!;
     bool hasCheckedEnemies;
     bool hasExplainedDrops;
-    double choseAt;
-
-    /// <summary>
-    /// At a boss who comes or has just fallen, or at the upgrades, a tower or an obstacle that he has opened: what came over
-    /// that by itself would take his next click.
-    /// </summary>
-    bool IsLooking => bossContainer.IsEntering || bossContainer.HasJustFallen || Loop.Real.Now - choseAt < ReadingTime;
 
     public override async Task Init()
     {
@@ -72,9 +62,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         var game = DI.Need<IGameController>();
         var (world, battle) = (game.World, game.State.BattleState);
         var isFirstBattle = tutorial.Value.CompletedEpisodesCount == 0;
+        var popups = Node.Need<BattlePopups>();
+        popups.Init(disp);
         placement = new(world);
 
-        (hasCheckedEnemies, hasExplainedDrops, choseAt) = (false, false, double.NegativeInfinity);
+        (hasCheckedEnemies, hasExplainedDrops) = (false, false);
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -100,23 +92,17 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         CloseWhenPlayerTurnsAway(upgradeBuildingsContainer, removeObstaclesContainer);
         CloseWhenPlayerTurnsAway(removeObstaclesContainer, upgradeBuildingsContainer);
         upgradesButton.Init(disp);
-        upgrades.Init(router, () => bonusContainer.IsEntering, disp);
+        upgrades.Init(router, disp);
         upgradesButton.OnClick.Subscribe(_ => upgrades.Toggle()).AddTo(disp);
-        Observable
-            .Merge(
-                upgradesButton.OnClick,
-                DI.Need<BattleUpgradeManager>().OnUpgrade.AsUnitObservable(),
-                upgradeBuildingsContainer.OnOpened,
-                removeObstaclesContainer.OnOpened
-            )
-            .Subscribe(_ => choseAt = Loop.Real.Now)
-            .AddTo(disp);
         fieldSpace.Init(removeObstaclesContainer, bombWarning);
         damageInfoContainer.Init(fieldSpace);
         disp.Add(damageInfoContainer);
         rewardsLayer.Init(fieldSpace, disp);
         speedContainer.Init(router, disp);
-        bonusContainer.Init(() => IsLooking || rewardsLayer.Drops.IsFading, disp);
+        bonusContainer.Init(disp);
+        popups.Set(BattlePopup.NewEnemies, () => !hasCheckedEnemies, AnnounceNewEnemies);
+        popups.Set(BattlePopup.Lesson, () => tutorial.Value.IsLessonDue, () => tutorial.Value.TeachInBattle(this));
+        popups.Set(BattlePopup.DropLine, HasDropToExplain, ExplainDrops);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
         router.CurrentRout.Subscribe(ComeOnTop).AddTo(disp);
@@ -146,7 +132,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     public UIButton? GetTriggerTarget(TutorialTriggerKey key) =>
         key switch
         {
-            _ when IsLooking => null,
             TutorialTriggerKey.SelectFighter => spawnBuildingsContainer.FindButton(ArmyInfo.TutorialHero),
             TutorialTriggerKey.SpendIron when upgradesButton.HasEarnedAnUpgrade => upgradesButton,
             TutorialTriggerKey.TapDrop when rewardsLayer.Drops.Landed != null => rewardsLayer.Drops.GetTriggerTarget(
@@ -179,25 +164,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                     ? listener.FindStarred(starCall.Figure)
                     : null
             );
-        if (
-            !hasCheckedEnemies
-            && back.Node.Active
-            && router.CurrentRout.Value == this
-            && !router.IsLoadingActive
-            && !IsLooking
-            && Hands.AreFree
-        )
-            AnnounceNewEnemies();
-        // in the middle of a move, or under a lesson or an offer, the player would not read it
-        if (
-            !hasExplainedDrops
-            && rewardsLayer.Drops.Landed is { } drop
-            && !starCall.IsNear(drop.Node)
-            && router.CurrentRout.Value == this
-            && Hands.AreFree
-            && !DI.Need<BattleManager>().IsPausing
-        )
-            ExplainDrops(drop);
     }
 
     /// <summary>No number rises before it: a lesson would stop that there.</summary>
@@ -217,12 +183,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             );
     }
 
+    bool HasDropToExplain() =>
+        !hasExplainedDrops && rewardsLayer.Drops.Landed is { } drop && !starCall.IsNear(drop.Node);
+
     /// <summary>With the first one of each battle, until the player has taken one; in few words, which do not stop the fight.</summary>
-    void ExplainDrops(TapRewardItem first)
+    void ExplainDrops()
     {
         hasExplainedDrops = true;
         if (FindLine(TutorialTriggerKey.TapDrop) is { } line)
-            fieldTips.Explain(line.Text, first.Node);
+            fieldTips.Explain(line.Text, rewardsLayer.Drops.Landed.Needed().Node);
     }
 
     /// <summary>What is still to be said of a subject without a lesson; null for a player who knows it.</summary>

@@ -1,5 +1,7 @@
 using Vendral.Game.Battle.Components;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.UI.Collections;
+using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.UI.Battle;
@@ -39,7 +41,8 @@ public sealed class BossContainer : Component
 
     protected override void LateUpdate()
     {
-        if (bosses == null)
+        // he may come at the same moment as "Encore!", which then has the word
+        if (bosses == null || DI.Need<BattleManager>().IsPausing)
             return;
         bar.Active = bosses.Count > 0;
         if (IsShown)

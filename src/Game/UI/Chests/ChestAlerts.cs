@@ -91,13 +91,20 @@ public sealed class MaxChestsCanvas : WindowCanvas
     {
         await base.Init();
         chestsContainer.Init(router, disp);
-        button.OnClick.Subscribe(_ => DI.Need<ArenaManager>().GoToArenaScreen().Forget()).AddTo(disp);
+        button.OnClick.Subscribe(_ => GoOn()).AddTo(disp);
         // another chest may have become the cheapest while the player was asked
         unlockButton
             .OnSuccess.Subscribe(_ =>
                 PaidChest.Welcome(chests.Value.State.Chests.First(chest => chest.Status == ChestStatus.Opened))
             )
             .AddTo(disp);
+    }
+
+    /// <summary>Who comes back from the arena has had his warning.</summary>
+    void GoOn()
+    {
+        GoBack();
+        DI.Need<ArenaManager>().GoToArenaScreen().Forget();
     }
 
     /// <summary>Also when he has opened one and comes back.</summary>

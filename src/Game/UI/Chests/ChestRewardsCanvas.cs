@@ -42,6 +42,9 @@ public sealed class ChestRewardsCanvas : UICanvas
     Queue<ChestTakeResult> chestTakeResults = [];
     List<ChestPrize> prizes = [];
 
+    /// <summary>Whose amounts the player sees here.</summary>
+    public IReadOnlyList<CurrencyType> ShownCurrencies => purse.CurrencyTypes;
+
     public override async Task Init()
     {
         await base.Init();

@@ -26,7 +26,8 @@ public sealed class ChestShow
         !chests.IsHeld
         && router.OrNull is { IsLoadingActive: false, CurrentRouts.Count: > 0 }
         && battle.OrNull is not { IsBattle: true }
-        && !VNGC.Features.Alerts().IsHasAnyAlert;
+        // one that waits behind the shop for the player's way back does not hold up what he buys there
+        && !VNGC.Features.Alerts().HasAlertInSight;
 
     async Task Run()
     {

@@ -3,6 +3,7 @@ using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.State;
+using Vendral.Game.UI.Chests;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
@@ -65,8 +66,18 @@ public sealed class CurrencyContainerDrop : CountingCurrencyContainer
         // a panel that lets pieces of its own fly has shown its gift
         if (isPaidByPanel && VNGC.Features.DropItemSystem()?.IsFlying == true)
             Show(ShowAtOnce);
+        else if (unseen.Count > 0 && Router.CurrentRout.Value is ChestRewardsCanvas chests)
+            Forget(chests.ShownCurrencies);
         else if (unseen.Count > 0 && IsInSight && !IsBehindPanel)
             Show(Drop);
+    }
+
+    /// <summary>The player has seen his present amounts elsewhere.</summary>
+    void Forget(IEnumerable<CurrencyType> types)
+    {
+        foreach (var type in types)
+            if (unseen.Remove(type))
+                ShowAtOnce(type);
     }
 
     void Drop(CurrencyType type)

@@ -26,6 +26,7 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
     readonly Counter counter = null!;
     readonly LazyInject<LiveEvents> events = new();
     IBattlePassInstance? instance;
+    AddressableSprite? emblem;
 
     public bool IsPresent => instance != null;
 
@@ -46,7 +47,9 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
         instance = events.Value.Passes.Present ?? instance;
         if (instance == null)
             return;
-        icon.SetSprite(instance.Emblem);
+        // the same one, loaded anew at each tick, would blink
+        if (emblem != instance.Emblem)
+            icon.SetSprite(emblem = instance.Emblem);
         title.Localize(instance.EventNameKey);
         activeProgressSlider.Share = instance.StageShare;
         points.Text =

@@ -46,6 +46,9 @@ public sealed class TutorialController : Component
     /// <summary>One of the hints beside the episodes is shown, for which the player may use his cards.</summary>
     public bool IsExplaining => hint != null;
 
+    /// <summary>A battle may be looked over for the subject of such a hint.</summary>
+    public bool IsLessonDue => hints.IsLookDue;
+
     /// <summary>The player can touch only what a hint shows him.</summary>
     public bool IsActive => blockRaycast.Active || canvas is { IsActive: true };
     public int CompletedEpisodesCount => State.CompletedEpisodesCount;
@@ -64,8 +67,7 @@ public sealed class TutorialController : Component
             CompleteEpisodes();
         if (!IsCompleted && State.Episodes.FirstOrDefault(e => !e.IsComplete) is { } episode)
             LeadThrough(episode);
-        if (State.DueHints.Count > 0)
-            WatchForHints();
+        WatchForHints();
     }
 
     /// <summary>Does what the step asked for, by the button that does it, and goes on to the next.</summary>
@@ -141,12 +143,14 @@ public sealed class TutorialController : Component
             RemoveHint();
             hints.Wait();
         }
-        if (!isInBattle || canvas != null || battleManager.Value.IsPausing)
-            return;
-        if (hints.Tick((ITutorialTarget)router.Value.CurrentRout.Value.Needed()) is not var (due, button))
-            return;
-        // not while the last castle falls
-        if (!Hands.AreFree || DI.Need<BattleController>().IsDecided)
+        if (isInBattle)
+            hints.Tick();
+    }
+
+    /// <summary>Gives one of the lessons beside the episodes if the battle has its subject.</summary>
+    public void TeachInBattle(ITutorialTarget screen)
+    {
+        if (hints.Look(screen) is not var (due, button))
             return;
         (hint, target, hintSince) = (due, button, Loop.Real.Now);
         CreateHint(hint).SetActive(true);

@@ -1,7 +1,5 @@
-using Vendral.Game.Battle.Flow;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
-using Vendral.GameCore.Core;
 
 namespace Vendral.Game.UI.Tutorial;
 
@@ -18,19 +16,20 @@ sealed class TutorialHints(GameState state, Func<TutorialStepInfo, bool> isTrigg
 
     float untilLook;
 
+    public bool IsLookDue => untilLook <= 0 && state.TutorialState.DueHints.Count > 0;
+
     public void BeginBattle() => (state.TutorialState.HasTaught, untilLook) = (false, FirstAfter);
 
     /// <summary>The player has his hands full, and a fight that stops at every card would be no fight.</summary>
     public void Wait() => untilLook = AgainAfter;
 
-    /// <summary>For each frame in which the battle runs and a hint could be shown.</summary>
-    public (TutorialStepInfo Hint, UIButton Target)? Tick(ITutorialTarget screen)
+    /// <summary>For each frame in which the battle's own screen is on top.</summary>
+    public void Tick() => untilLook -= Loop.Scaled.Delta;
+
+    /// <summary>The hint whose subject is there to be seen.</summary>
+    public (TutorialStepInfo Hint, UIButton Target)? Look(ITutorialTarget screen)
     {
-        if ((untilLook -= Loop.Scaled.Delta) > 0)
-            return null;
         untilLook = LookEvery;
-        if (DI.Need<BattleController>().IsAtItsPeak)
-            return null;
         var battles = state.ActivitiesState.Storyline.BattleCount;
         foreach (var hint in state.TutorialState.DueHints)
             if (

@@ -65,6 +65,13 @@ public sealed class PVPArenaLeagueChangedAlertController : SlidingAlertControlle
         okButtonText.Text = texts.Get(CanTakeReward ? "PVP_ARENA_TAKE_REWARD" : "UNDERSTANDABLY");
     }
 
+    /// <summary>With the season its reward is gone, too.</summary>
+    protected override void Update()
+    {
+        if (CanTakeReward && !Arena.IsLeagueRewardPending(Alert.Needed().LeagueChange.CurrentLeague))
+            Hide();
+    }
+
     protected override void ProcessShow()
     {
         base.ProcessShow();

@@ -10,7 +10,6 @@ using Vendral.Game.UI.Tutorial;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI;
-using Vendral.GameCore.UI.Routing;
 using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Battle.Bonuses;
@@ -36,18 +35,17 @@ public sealed class BonusContainer : Component, IBonusContainer
     readonly Fade content = null!;
     readonly BonusItem[] items = [];
     readonly LazyInject<BattleManager> battleManager = new();
-    readonly LazyInject<IRouter> router = new();
+    readonly LazyInject<BattlePopups> popups = new();
 
     /// <summary>The pause, the clicks and perhaps the explanation of the open offer.</summary>
     readonly CompositeDisposable offer = [];
-    Func<bool> isBusy = () => false;
     World world = null!;
     double openedAt;
 
     /// <summary>In the order of their cards; empty while nothing is on offer.</summary>
     public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
-    public bool CanShowBonus => Offered.Count == 0 && IsPlayerFree;
+    public bool CanShowBonus => Offered.Count == 0 && popups.Value.IsFreeForOffer;
 
     /// <summary>What lies below it still takes clicks.</summary>
     public bool IsEntering => content.Node.Active && !content.Touches;
@@ -56,19 +54,15 @@ public sealed class BonusContainer : Component, IBonusContainer
     static bool IsReachingForCard =>
         Input.Stillness < Halt || Input.Hit(Input.Pointer)?.Node.Above<SpawnBuildingController>() != null;
 
-    /// <summary>A hint holds a pause, and a card in hand is played first.</summary>
-    bool IsPlayerFree =>
-        router.Value is { IsLoadingActive: false, CurrentRout.Value: BattleCanvas }
-        && !battleManager.Value.IsPausing
-        && Hands.AreFree
-        && !isBusy();
-
     /// <summary>For each battle. Who gives up over an open offer leaves it behind.</summary>
-    /// <param name="isBusy">The player has something else to look at, or to pick up.</param>
-    public void Init(Func<bool> isBusy, CompositeDisposable disp)
+    public void Init(CompositeDisposable disp)
     {
-        this.isBusy = isBusy;
         HideContainer();
+        popups.Value.Set(
+            BattlePopup.Encore,
+            () => Offered.Count > 0 && !content.Node.Active && Loop.Real.Now - openedAt >= ComesAgainAfter,
+            Open
+        );
         DI.Add<IBonusContainer>(this, "core");
         DI.Need<BattleController>().OnResult.Subscribe(_ => HideContainer()).AddTo(disp);
     }
@@ -84,17 +78,12 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     protected override void Update()
     {
-        if (Offered.Count == 0)
+        if (!IsEntering)
             return;
         var age = Loop.Real.Now - openedAt;
-        if (!content.Node.Active)
-        {
-            if (age >= ComesAgainAfter && IsPlayerFree && !DI.Need<BattleController>().IsAtItsPeak)
-                Open();
-        }
-        else if (IsEntering && Input.Rest < age)
+        if (Input.Rest < age)
             Close();
-        else if (IsEntering && age >= (IsReachingForCard ? LongestEntrance : Entrance))
+        else if (age >= (IsReachingForCard ? LongestEntrance : Entrance))
         {
             content.Touches = true;
             Feedback.Play(SfxKeys.cardTurns);

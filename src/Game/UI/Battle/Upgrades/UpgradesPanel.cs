@@ -28,8 +28,8 @@ public sealed class UpgradesPanel : Component
     /// <summary>Where the panel covers that of its button.</summary>
     readonly CurrencyContainer iron = null!;
     readonly LazyInject<BattleController> battle = new();
+    readonly LazyInject<BattlePopups> popups = new();
     IRouter router = null!;
-    Func<bool> takesClicks = () => false;
     bool isOpen;
 
     public bool IsInSight => panel.Active;
@@ -44,17 +44,15 @@ public sealed class UpgradesPanel : Component
         router.CurrentRout.Value switch
         {
             _ when battle.Value.IsDecided => false,
-            BattleCanvas => !battle.Value.Manager.IsPausing || takesClicks(),
             BattleOverlay => !IsNarrow,
             PropertyAlert => true,
-            _ => false,
+            _ => popups.Value.IsFieldOpen,
         };
 
     /// <summary>For each battle.</summary>
-    /// <param name="takesClicks">Also in a pause.</param>
-    public void Init(IRouter router, Func<bool> takesClicks, CompositeDisposable disp)
+    public void Init(IRouter router, CompositeDisposable disp)
     {
-        (this.router, this.takesClicks) = (router, takesClicks);
+        this.router = router;
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
         tabsContainer.OnClose.Where(_ => !Input.IsSecondClick).Subscribe(_ => Close()).AddTo(disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
