@@ -99,7 +99,7 @@ public sealed class Stage : IDisposable
     /// <summary>Clicks a place in virtual pixels, as soon as it can be seen what lies there.</summary>
     public void ClickAt(Vector2 place)
     {
-        while (!Input.IsSeen)
+        while (!Input.Look().IsSeen)
             Frame();
         Input.Feed(new InputEvent.Pressed(place));
         Frame();
@@ -129,8 +129,11 @@ public sealed class Stage : IDisposable
         Frame();
     }
 
+    /// <summary>Presses a key, as soon as it can be seen what that would answer.</summary>
     public void Press(Key key, bool shift = false, bool control = false)
     {
+        while (!Input.Look().IsAnswerable)
+            Frame();
         Input.Feed(new InputEvent.KeyDown(key, shift, control));
         Input.Feed(new InputEvent.KeyUp(key));
         Frame();

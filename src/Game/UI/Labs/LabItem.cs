@@ -80,8 +80,7 @@ public sealed class LabItem : Component
         };
 
     /// <summary>Once for each lab that the row stands for.</summary>
-    /// <param name="takesTap">Asked at each tap; on a no it is passed over.</param>
-    public void Init(ILabValuesViewModel model, Entity entity, Func<bool> takesTap)
+    public void Init(ILabValuesViewModel model, Entity entity)
     {
         disp.Clear();
         (Model, this.entity) = (model, entity);
@@ -96,8 +95,9 @@ public sealed class LabItem : Component
         shown = (PresentLook, model.CurrentLevel, model.TimeLeft);
         Show();
 
+        // rows change places, so the second click of a double one may fall on the price of another lab
         void OnTap(UIButton button, Action act) =>
-            button.OnClick.Where(_ => takesTap()).Subscribe(_ => act()).AddTo(disp);
+            button.OnClick.Where(_ => !Input.IsSecondClick).Subscribe(_ => act()).AddTo(disp);
     }
 
     /// <summary>Answers whether it has begun or ceased to learn.</summary>
