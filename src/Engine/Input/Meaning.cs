@@ -13,11 +13,8 @@ sealed class Meaning
     /// <summary>Seconds until a player who is about to press can stop because of what he sees.</summary>
     const float TimeToSee = .35f;
 
-    /// <summary>The same where he knows what he sees.</summary>
-    const float TimeToKnow = .2f;
-
-    /// <summary>What all windows and pages are closed with.</summary>
-    const string Cross = "closeButton";
+    /// <summary>The same of a screen that he knows, and which has only come back.</summary>
+    const float TimeToRecognise = .2f;
 
     (Node? Target, string Name, Node? Screen) first;
     Vector2 place;
@@ -81,31 +78,44 @@ sealed class Meaning
     /// <param name="isSecond">It follows another one in the same place.</param>
     public bool Takes(Node? hit, Vector2 pointer, out bool isSecond)
     {
-        var now = Find(hit);
-        isSecond = Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
+        var isMeant = IsMeant(hit, pointer);
+        var (target, screen) = Find(hit);
+        isSecond = IsInRow(pointer);
+        if (!isSecond)
+            first = isMeant ? (target, target?.Name ?? "", screen) : default;
         End(pointer);
-        if (isSecond)
-            return IsOfRow(now.Target, now.Screen);
-        var isSeen = IsAtOnce(now.Target) || IsSeen && Now - underSince >= TimeToSee;
-        first = isSeen ? (now.Target, now.Target?.Name ?? "", now.Screen) : default;
-        return isSeen;
+        return isMeant;
+    }
+
+    /// <summary>The same of a press to come, also elsewhere than where the pointer rests.</summary>
+    public bool IsMeant(Node? hit, Vector2 pointer)
+    {
+        var (target, screen) = Find(hit);
+        return IsInRow(pointer)
+            ? IsOfRow(target, screen)
+            : IsAtOnce(target) || IsSeen && (pointer != Input.Pointer || Now - underSince >= TimeToSee);
     }
 
     /// <summary>The button went up; the next click of the row may come so long after that.</summary>
     public void End(Vector2 pointer) => (place, lastClick) = (pointer, Now);
 
-    /// <summary>Lists are filled anew after each click, so one of their buttons is as good as the other.</summary>
+    bool IsInRow(Vector2 pointer) =>
+        Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
+
+    /// <summary>
+    /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of the next screen
+    /// for who closes page after page, as soon as he can see it.
+    /// </summary>
     bool IsOfRow(Node? target, Node? screen) =>
         target == first.Target
         || target != null
             && (
-                screen == first.Screen
-                    ? target.Name == first.Name || IsAtOnce(target) && IsAtOnce(first.Target)
-                    : target.Name == Cross && first.Name == Cross && IsKnown(screen)
+                target.Name == first.Name
+                    ? screen == first.Screen || Now - underSince >= (IsKnown(screen) ? TimeToRecognise : TimeToSee)
+                    : screen == first.Screen && IsAtOnce(target) && IsAtOnce(first.Target)
             );
 
-    /// <summary>Who closes one page after the other has seen the next one before.</summary>
-    bool IsKnown(Node? screen) => Now - underSince >= TimeToKnow && Now - screen?.MetAt > Input.DoubleClickTime;
+    static bool IsKnown(Node? screen) => Now - screen?.MetAt > Input.DoubleClickTime;
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
 

@@ -86,13 +86,24 @@ public sealed class Stage : IDisposable
     {
         var node = this[path];
         Layout.Now();
-        var place = node.WorldRect.Centre;
-        var hit = Input.Hit(place)?.Node;
+        var hit = Input.Hit(node.WorldRect.Centre)?.Node;
         for (var above = hit; above != node; above = above.Parent)
             if (above == null)
                 throw new InvalidOperationException(
                     $"{node} is covered by {hit?.ToString() ?? "nothing that can be touched"}."
                 );
+        Click(node);
+    }
+
+    /// <summary>Clicks the middle of an object, and lets pass the time in which that would count for what was there before.</summary>
+    public void Click(Node node)
+    {
+        var place = node.WorldRect.Centre;
+        while (!Input.Look().IsMeant(Input.Hit(place)?.Node, place))
+        {
+            Frame();
+            place = node.WorldRect.Centre;
+        }
         ClickAt(place);
     }
 

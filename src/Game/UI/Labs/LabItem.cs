@@ -95,9 +95,8 @@ public sealed class LabItem : Component
         shown = (PresentLook, model.CurrentLevel, model.TimeLeft);
         Show();
 
-        // rows change places, so the second click of a double one may fall on the price of another lab
         void OnTap(UIButton button, Action act) =>
-            button.OnClick.Where(_ => !Input.IsSecondClick).Subscribe(_ => act()).AddTo(disp);
+            button.OnClick.Where(_ => TakesTap()).Subscribe(_ => act()).AddTo(disp);
     }
 
     /// <summary>Answers whether it has begun or ceased to learn.</summary>
@@ -163,6 +162,18 @@ public sealed class LabItem : Component
         }
         payButton.SetPrice(Fee);
         payButton.SetActive(Model.IsAvailableUpgrade);
+    }
+
+    /// <summary>
+    /// Rows change places, so the second click of a double one may fall on the price of another lab. And a lab pays only in
+    /// the next pass: until then no other may be asked.
+    /// </summary>
+    static bool TakesTap()
+    {
+        if (Input.IsSecondClick || LastPurchase.Current.IsDoubleClick(typeof(LabItem)))
+            return false;
+        LastPurchase.Current.Note(typeof(LabItem));
+        return true;
     }
 
     async Task AskToPay<TOffer>(Price price, UIButton tapped)
