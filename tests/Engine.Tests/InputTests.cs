@@ -38,7 +38,8 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData("take", false, .1f, "take take take take")]
-    [InlineData("take", true, .4f, "take")]
+    [InlineData("take", true, .3f, "take take")]
+    [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]
     public void Clicks_in_one_place_belong_to_what_the_first_one_hit(
@@ -90,11 +91,15 @@ public sealed class InputTests : IDisposable
     [InlineData(.4f, "window Escape")]
     public void What_comes_by_itself_is_not_answered_before_it_can_be_seen(float after, string expected)
     {
-        Button("page", canvas, 300, 300);
         Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
-        stage.Run(1);
         var window = Screen("window");
         Button("window", window, 300, 300);
+        // and once more
+        foreach (var isThere in new[] { true, false, true })
+        {
+            stage.Run(1);
+            window.Active = isThere;
+        }
 
         stage.Run(after);
         // on its way to something else

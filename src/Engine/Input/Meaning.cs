@@ -41,7 +41,7 @@ sealed class Meaning
     public void Look(Node? hit, bool isAwaited)
     {
         var (target, screen) = Find(hit);
-        if (screen != under.Screen)
+        if (screen != under.Screen || screen is { MetAt: null })
         {
             // a curtain shows nothing new, but what it rises from may be
             if (screen?.Below<IClick>().Any() != true)
