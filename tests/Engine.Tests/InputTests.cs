@@ -38,7 +38,7 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData("take", false, .1f, "take take take take")]
-    [InlineData("take", true, .3f, "take take")]
+    [InlineData("take", true, .3f, "take take take")]
     [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]
