@@ -137,7 +137,12 @@ public sealed class HubTests : IDisposable
         void DoubleClick(string path)
         {
             var place = Stage[path].WorldRect.Centre;
-            Stage.Click(path);
+            // two of them while a slow frame is drawn
+            for (var click = 0; click < 2; click++)
+            {
+                Input.Feed(new InputEvent.Pressed(place));
+                Input.Feed(new InputEvent.Released(place));
+            }
             Stage.Run(.4f);
             Stage.ClickAt(place);
             Stage.Run(1);

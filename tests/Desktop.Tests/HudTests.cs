@@ -108,6 +108,24 @@ public sealed class HudTests : IDisposable
         Assert.True(visit.IsAt(RoutKeys.Battle.pause));
     }
 
+    [Fact]
+    public void Two_cards_go_to_one_place_as_fast_as_the_player_clicks()
+    {
+        Enter("guard", "finch", "tumblers", "ember");
+        Freeze(mana: 10);
+
+        foreach (var card in new[] { "guard", "finch" })
+        {
+            Stage.Press(Key.Digit1 + table.Hand.ToList().IndexOf(table.SlotOf(card)));
+            Stage.Run(.05f);
+            Stage.ClickAt(table.OnLane(15.7f, 1));
+            Stage.Run(.05f);
+        }
+
+        Assert.NotEmpty(Places("guard"));
+        Assert.NotEmpty(Places("finch"));
+    }
+
     [Theory]
     [InlineData("guard", 35, 2, 15.7f)] // nobody has marched ahead yet
     [InlineData("post", 20, 0, 21.35f)]

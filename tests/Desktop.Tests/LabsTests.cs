@@ -63,9 +63,6 @@ public sealed class LabsTests : IDisposable
 
         Stage.Click("hubCastlePage/attack");
         Stage.Click("damage/upgradePropertyButton");
-        Stage.Click("miniHardUpgradePropertyButton");
-        Assert.Equal(200, Owned(Hard));
-        Stage.Run(.6f);
         var levels = (int)Number("miniHardUpgradePropertyButton/levelsToUpgradeText");
         Buy("miniHardUpgradePropertyButton", Hard);
         Assert.InRange(levels, 2, 4);

@@ -56,9 +56,11 @@ public sealed class ProfileTests : IDisposable
     {
         visit.OpenHub(isRegistered: false);
         var asking = Visit.Get<PlayerManager>().RequestRegistration();
-        Stage.Run(.05f);
-        Stage.Press(Key.Escape);
-        Stage.Press(Key.Escape);
+        for (var press = 0; press < 2; press++)
+        {
+            Stage.Run(.05f);
+            Input.Feed(new InputEvent.KeyDown(Key.Escape));
+        }
         Stage.Run(.5f);
         visit.Server.Fail(ServerFault.Silent);
         Step(visit, "saveButton");

@@ -275,6 +275,45 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void Who_goes_on_clicking_buys_nothing_that_comes_to_lie_there()
+    {
+        Set(CurrencyType.Soft, 6000);
+        Click("castleButton");
+        visit.WaitFor(RoutKeys.Hub.hubCastlePage);
+        Click("economy");
+        Hammer("categoryContainer/upgradeButton");
+        Assert.Equal(5700, Has(CurrencyType.Soft));
+
+        Stage.Press(Key.Escape);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        ShopTour.Enter(visit);
+        Click("freeButton");
+        var wallet = Wallet;
+        Hammer("proGift/takeButton");
+        Assert.Equal(wallet, Wallet);
+
+        var box = new KeysBox();
+        box.Fill(box.MaxKeys);
+        visit.Restart(TimeSpan.FromDays(2));
+        visit.WaitFor(RoutKeys.Hub.keysBoxAlert);
+        Stage.Press(Key.Escape);
+        Stage.Run(.5f);
+        wallet = Wallet;
+        Hammer("keysBoxAlert/back");
+        Assert.Equal(wallet, Wallet);
+
+        void Hammer(string path)
+        {
+            var place = Stage[path].WorldRect.Centre;
+            for (var click = 0; click < 6; click++)
+            {
+                Stage.ClickAt(place);
+                Stage.Run(.2f);
+            }
+        }
+    }
+
+    [Fact]
     public void A_double_click_on_levels_for_crystals_buys_nothing_for_gold()
     {
         Set(CurrencyType.Soft, 20_000);

@@ -36,28 +36,96 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["row"], log);
     }
 
-    [Fact]
-    public void What_comes_up_by_itself_takes_no_press_that_was_on_its_way_but_what_was_asked_for_does()
+    [Theory]
+    [InlineData("take", false, .1f, "take take take take")]
+    [InlineData("take", true, .3f, "take take take")]
+    [InlineData("price", true, .4f, "take")]
+    [InlineData("price", false, .4f, "take")]
+    [InlineData("price", false, .6f, "take price price price")]
+    public void Clicks_in_one_place_belong_to_what_the_first_one_hit(
+        string next,
+        bool isOnNewScreen,
+        float pause,
+        string expected
+    )
     {
-        Button("page", canvas, 200, 100);
+        var first = Button("take", canvas, 100, 100);
+        first.Get<Button>()!.Clicked += () =>
+        {
+            first.Destroy();
+            Button(next, isOnNewScreen ? Screen("window") : canvas, 100, 100);
+        };
         stage.Run(1);
 
-        Input.Cover();
-        Press();
-        Assert.Empty(log);
-        stage.Run(.3f);
-        Input.Cover();
-        Press();
+        for (var i = 0; i < 4; i++)
+            Tap(pause);
 
-        Assert.Equal(["page"], log);
+        Assert.Equal(expected, string.Join(' ', log));
+    }
 
-        void Press()
+    [Theory]
+    [InlineData(.1f, "upper")]
+    [InlineData(.3f, "upper lower")]
+    public void Who_closes_page_after_page_need_not_wait(float pause, string expected)
+    {
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        foreach (var page in new[] { "lower", "upper" })
+        {
+            var screen = Screen(page);
+            Button("closeButton", screen, 50, 50).Get<Button>()!.Clicked += () =>
+            {
+                log[^1] = page;
+                screen.Destroy();
+            };
+            stage.Run(1);
+        }
+
+        Tap(pause);
+        Tap(pause);
+
+        Assert.Equal(expected, string.Join(' ', log));
+    }
+
+    [Theory]
+    [InlineData(.2f, "")]
+    [InlineData(.4f, "window Escape")]
+    public void What_comes_by_itself_is_not_answered_before_it_can_be_seen(float after, string expected)
+    {
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        var window = Screen("window");
+        Button("window", window, 300, 300);
+        // and once more
+        foreach (var isThere in new[] { true, false, true })
+        {
+            stage.Run(1);
+            window.Active = isThere;
+        }
+
+        stage.Run(after);
+        // on its way to something else
+        Tap(0, new(30, 0));
+        Input.Feed(new InputEvent.KeyDown(Key.Escape));
+        stage.Run(.01f);
+        if (Input.Pressed(Key.Escape))
+            log.Add("Escape");
+
+        Assert.Equal(expected, string.Join(' ', log));
+    }
+
+    [Fact]
+    public void A_slow_frame_with_two_clicks_in_it_opens_one_window()
+    {
+        Button("open", canvas, 100, 100).Get<Button>()!.Clicked += () => Button("dimmer", Screen("window"), 300, 300);
+        stage.Run(1);
+
+        for (var i = 0; i < 2; i++)
         {
             Input.Feed(new InputEvent.Pressed(canvas.WorldRect.Centre));
-            stage.Run(.1f);
             Input.Feed(new InputEvent.Released(canvas.WorldRect.Centre));
-            stage.Run(.1f);
         }
+        stage.Run(.1f);
+
+        Assert.Equal(["open"], log);
     }
 
     [Fact]
@@ -191,6 +259,7 @@ public sealed class InputTests : IDisposable
         Assert.Empty(log);
         Assert.Equal(ControlState.Disabled, cover.Children[0].Get<Button>()!.State);
         fade.Touches = false;
+        stage.Run(Input.DoubleClickTime);
         stage.ClickAt(cover.World);
         Assert.Equal(["below"], log);
     }
@@ -370,6 +439,22 @@ public sealed class InputTests : IDisposable
         var field = new Field { Label = label };
         node.Add(field);
         return field;
+    }
+
+    /// <summary>Clicks as the player does, who sees what lies there only when it is too late.</summary>
+    void Tap(float pause, Vector2 beside = default)
+    {
+        Input.Feed(new InputEvent.Pressed(canvas.WorldRect.Centre + beside));
+        stage.Run(.01f);
+        Input.Feed(new InputEvent.Released(canvas.WorldRect.Centre + beside));
+        stage.Run(.01f + pause);
+    }
+
+    static Node Screen(string name)
+    {
+        var node = new Node(name);
+        node.Add<Canvas>().Order = Scenes.Current.Children.Count;
+        return node;
     }
 
     Node Button(string name, Node parent, float width, float height)

@@ -6,6 +6,9 @@ namespace Vendral.Clans.Versus;
 // Its row in the calendar of events, which leads to the map and hands out the chest, too.
 public sealed partial class VersusEvent : IEventDatesHandler, IEventRouteHandler, IEventRewardHandler
 {
+    /// <summary>The chest is on its way; a second click must not be told that there is none.</summary>
+    bool isTakingReward;
+
     public int EventTypeId => 0;
     public bool IsRouteAvailable => EventInProccess;
     public bool LeadsBack => true;
@@ -26,12 +29,21 @@ public sealed partial class VersusEvent : IEventDatesHandler, IEventRouteHandler
 
     public void TakeEventReward(EventsItemData data, Block onSuccess)
     {
-        Take().Forget();
+        if (!isTakingReward)
+            Take().Forget();
 
         async Task Take()
         {
-            if ((await TakeReward()).Success)
-                onSuccess();
+            isTakingReward = true;
+            try
+            {
+                if ((await TakeReward()).Success)
+                    onSuccess();
+            }
+            finally
+            {
+                isTakingReward = false;
+            }
         }
     }
 }

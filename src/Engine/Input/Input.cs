@@ -26,13 +26,12 @@ public static class Input
     /// <summary>Seconds since the pointer was moved, and not only trembled under a hand or on a table that shines.</summary>
     public static double Stillness => Loop.Real.Now - State.LastMove;
 
-    /// <summary>
-    /// What the player was looking at has by itself gone, or been covered. A press that was on its way to that is not taken.
-    /// </summary>
-    public static void Cover() => State.Cover();
-
-    /// <summary>Whoever presses now has seen what lies there.</summary>
-    public static bool IsSeen => Loop.Real.Now >= State.SeenFrom;
+    /// <summary>What the player sees now, as of this moment and not of the last frame.</summary>
+    internal static Meaning Look()
+    {
+        State.Look();
+        return State.Meaning;
+    }
 
     /// <summary>A key is down, whoever takes it.</summary>
     public static bool AnyKeyHeld => State.HeldKeys.Count > 0;
@@ -85,12 +84,6 @@ sealed class InputState
     /// <summary>Up to this distance a pointer that moves still rests.</summary>
     const float Tremor = 2;
 
-    /// <summary>Who has left a page may soon mean the cross of the next one.</summary>
-    const float SameButtonTime = .25f;
-
-    /// <summary>Seconds until a player who is about to press can stop because of what he sees.</summary>
-    const float TimeToSee = .35f;
-
     string? copied;
     Node? hovered;
     Node? pressed;
@@ -99,12 +92,10 @@ sealed class InputState
     Vector2 start;
     Vector2 halt;
     bool dragging;
-    (IScreen? Screen, string Button, Vector2 Place, double Time) lastClick = (
-        null,
-        "",
-        default,
-        double.NegativeInfinity
-    );
+    bool isSecond;
+
+    /// <summary>Something was clicked in this frame. What that brings covers it from the next one on.</summary>
+    bool hasClicked;
 
     public InputState()
     {
@@ -113,6 +104,7 @@ sealed class InputState
         Loop.At(FrameStep.Input, Run);
     }
 
+    public readonly Meaning Meaning = new();
     public readonly Queue<InputEvent> Queue = new();
     public readonly HashSet<Key> Pressed = [];
     public readonly HashSet<Key> HeldKeys = [];
@@ -125,7 +117,6 @@ sealed class InputState
     public bool IsSecondClick;
     public double LastTouch = double.NegativeInfinity;
     public double LastMove = double.NegativeInfinity;
-    public double SeenFrom = double.NegativeInfinity;
     public Node? Focus;
 
     public void SetFocus(Node? node)
@@ -138,13 +129,6 @@ sealed class InputState
         if (Focus == node)
             Tell<IFocus>(node, t => t.Focused());
         FocusChanged?.Invoke(Focus);
-    }
-
-    /// <summary>What follows a click or a key was asked for, and is awaited.</summary>
-    public void Cover()
-    {
-        if (!IsHeld && Loop.Real.Now - LastTouch > Input.DoubleClickTime)
-            SeenFrom = Loop.Real.Now + TimeToSee;
     }
 
     /// <summary>Goes through the controls that the pointer could reach now.</summary>
@@ -165,11 +149,19 @@ sealed class InputState
     void Run()
     {
         Pressed.Clear();
+        hasClicked = false;
         if (Focus is { ActiveInTree: false } or { Gone: true })
             SetFocus(null);
-        while (Queue.TryDequeue(out var e))
+        Look();
+        while (!hasClicked && Queue.TryDequeue(out var e))
             Take(e);
     }
+
+    public void Look() =>
+        Meaning.Look(
+            HitTest.Find(Pointer)?.Node,
+            isAwaited: IsHeld || Loop.Real.Now - LastTouch <= Input.DoubleClickTime
+        );
 
     void Take(InputEvent e)
     {
@@ -213,8 +205,13 @@ sealed class InputState
 
     void Keyed(InputEvent.KeyDown key)
     {
-        if (Focus is { Gone: false } focus && IsInReach(focus) && focus.Get<IFocus>()?.Keyed(key) == true)
+        if (key.Key is Key.Escape or Key.Enter && !Meaning.IsAnswerable && Focus?.Get<ITyping>() == null)
             return;
+        if (Focus is { Gone: false } focus && IsInReach(focus) && focus.Get<IFocus>()?.Keyed(key) == true)
+        {
+            hasClicked = focus.Get<ITyping>() == null;
+            return;
+        }
         if (key.Key == Key.Tab)
         {
             FocusNext(key.Shift ? -1 : 1);
@@ -253,10 +250,13 @@ sealed class InputState
     {
         var delta = place - Pointer;
         Pointer = place;
-        if (Vector2.Distance(place, halt) >= Tremor)
+        var (hasMoved, hit) = (Vector2.Distance(place, halt) >= Tremor, HitTest.Find(place)?.Node);
+        if (hasMoved)
             (halt, LastMove) = (place, Loop.Real.Now);
+        if (delta != default)
+            Meaning.Point(hit, hasMoved);
         if (!dragging)
-            Hover(Handler<IHover>(HitTest.Find(place)?.Node));
+            Hover(Handler<IHover>(hit));
         if (!IsHeld || delta == default)
             return;
         if (!dragging && dragged != null && Vector2.Distance(place, start) >= DragFrom)
@@ -280,12 +280,13 @@ sealed class InputState
             return;
         (IsHeld, start) = (true, Pointer);
         var hit = HitTest.Find(Pointer)?.Node;
-        if (!Input.IsSeen || IsMeantForAnother(hit))
-            return;
-        SetFocus(Handler<ITyping>(hit));
-        pressed = Handler<IPress>(hit);
-        clicked = Handler<IClick>(hit);
         dragged = Handler<IDrag>(hit);
+        if (Meaning.Takes(hit, Pointer, out isSecond))
+        {
+            SetFocus(Handler<ITyping>(hit));
+            pressed = Handler<IPress>(hit);
+            clicked = Handler<IClick>(hit);
+        }
         if ((clicked ?? pressed) is { } touched)
             NodePressed?.Invoke(touched);
         Tell<IPress>(pressed, p => p.Down(At(default)));
@@ -303,29 +304,17 @@ sealed class InputState
         (pressed, clicked, dragged, dragging) = (null, null, null, false);
         Tell<IPress>(from, p => p.Up(At(default)));
         if (was)
+        {
+            Meaning.MoveList();
             Tell<IDrag>(drag, d => d.End(At(default)));
-        // whoever clicks again does not mean what lay below it
-        if (target is { Gone: true })
-            lastClick = (null, target.Name, Pointer, Loop.Real.Now);
+        }
+        Meaning.End(Pointer);
         if (target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
-        IsSecondClick =
-            Loop.Real.Now - lastClick.Time < Input.DoubleClickTime
-            && Vector2.Distance(Pointer, lastClick.Place) < DragFrom;
-        lastClick = (target.Above<IScreen>(), target.Name, Pointer, Loop.Real.Now);
+        (IsSecondClick, hasClicked) = (isSecond, true);
         Tell<IClick>(target, c => c.Click(At(default)));
         IsSecondClick = false;
     }
-
-    /// <summary>
-    /// The second click of a double one falls on a screen that the first one has opened or revealed, or on what lay below
-    /// something that has gone with it.
-    /// </summary>
-    bool IsMeantForAnother(Node? hit) =>
-        Loop.Real.Now - lastClick.Time
-            < (Handler<IClick>(hit)?.Name == lastClick.Button ? SameButtonTime : Input.DoubleClickTime)
-        && Vector2.Distance(Pointer, lastClick.Place) < DragFrom
-        && hit?.Above<IScreen>() != lastClick.Screen;
 
     void Hover(Node? node)
     {
@@ -337,8 +326,11 @@ sealed class InputState
         Tell<IHover>(node, h => h.Enter());
     }
 
-    void Wheel(Node? node, Vector2 steps) =>
+    void Wheel(Node? node, Vector2 steps)
+    {
+        Meaning.MoveList();
         Tell<IWheel>(Taker<IWheel>(node, w => w.Takes(steps)) ?? node, w => w.Wheel(At(default), steps));
+    }
 
     /// <summary>The nearest one upwards that moves in a direction: a row in a list leaves the list its own.</summary>
     static Node? Taker<T>(Node? node, Func<T, bool> takes)

@@ -77,10 +77,16 @@ public sealed record PointerEvent(Vector2 Place, Vector2 Delta, Vector2 Start)
 }
 
 /// <summary>
-/// What a player takes for one screen: a canvas, or a page or a window on it. The second click of a double one is lost
-/// when another one lies under the pointer by then.
+/// What a player takes for one screen: a canvas, or a page or a window on it. Clicks that follow each other in one place
+/// are meant for the one of the first.
 /// </summary>
 public interface IScreen;
+
+/// <summary>
+/// Moves while it is played, so that what lies under the pointer changes all the time. Each press here is meant for what it
+/// hits.
+/// </summary>
+public interface IAtOnce;
 
 public interface IPress
 {

@@ -56,6 +56,9 @@ public sealed partial class Node
     /// <summary>Has had a component that concerns drawing; the others need not be asked in every picture.</summary>
     internal bool IsDrawn { get; private set; }
 
+    /// <summary>When the player first came upon it since it was switched on; asked of screens.</summary>
+    internal double? MetAt { get; set; }
+
     /// <summary>What its template only copies; it lies elsewhere and is never active.</summary>
     internal List<Node>? Prototypes { get; set; }
 
@@ -292,7 +295,7 @@ public sealed partial class Node
 
     void Mark(bool on, List<Node> changed)
     {
-        ActiveInTree = on;
+        (ActiveInTree, MetAt) = (on, null);
         changed.Add(this);
         foreach (var child in children)
             if (child.active && child.ActiveInTree != on)

@@ -86,20 +86,31 @@ public sealed class Stage : IDisposable
     {
         var node = this[path];
         Layout.Now();
-        var place = node.WorldRect.Centre;
-        var hit = Input.Hit(place)?.Node;
+        var hit = Input.Hit(node.WorldRect.Centre)?.Node;
         for (var above = hit; above != node; above = above.Parent)
             if (above == null)
                 throw new InvalidOperationException(
                     $"{node} is covered by {hit?.ToString() ?? "nothing that can be touched"}."
                 );
+        Click(node);
+    }
+
+    /// <summary>Clicks the middle of an object, and lets pass the time in which that would count for what was there before.</summary>
+    public void Click(Node node)
+    {
+        var place = node.WorldRect.Centre;
+        while (!Input.Look().IsMeant(Input.Hit(place)?.Node, place))
+        {
+            Frame();
+            place = node.WorldRect.Centre;
+        }
         ClickAt(place);
     }
 
     /// <summary>Clicks a place in virtual pixels, as soon as it can be seen what lies there.</summary>
     public void ClickAt(Vector2 place)
     {
-        while (!Input.IsSeen)
+        while (!Input.Look().IsSeen)
             Frame();
         Input.Feed(new InputEvent.Pressed(place));
         Frame();
@@ -129,8 +140,11 @@ public sealed class Stage : IDisposable
         Frame();
     }
 
+    /// <summary>Presses a key, as soon as it can be seen what that would answer.</summary>
     public void Press(Key key, bool shift = false, bool control = false)
     {
+        while (!Input.Look().IsAnswerable)
+            Frame();
         Input.Feed(new InputEvent.KeyDown(key, shift, control));
         Input.Feed(new InputEvent.KeyUp(key));
         Frame();

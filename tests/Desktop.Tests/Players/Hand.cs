@@ -36,7 +36,7 @@ sealed class Hand(Visit visit)
     public void Click(Node node, float wait = .3f)
     {
         clicks.Add($"{node.Parent?.Name}/{node.Name}");
-        Stage.ClickAt(node.WorldRect.Centre);
+        Stage.Click(node);
         Settle(wait);
     }
 

@@ -94,6 +94,9 @@ sealed class AdsBehaviour(AdsButton button, string source)
                 SwitchState(State.PostAds);
                 Success();
                 break;
+            // he has his reward already
+            case State.PostAds when Input.IsSecondClick:
+                break;
             default:
                 button.ShowTips();
                 break;

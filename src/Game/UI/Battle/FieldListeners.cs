@@ -6,7 +6,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.UI.Battle;
 
 /// <summary>Lies unseen over the battlefield and tells where in the world it was tapped.</summary>
-public class CastSkillListener : Image, IClick
+public class CastSkillListener : Image, IClick, IAtOnce
 {
     readonly LazyInject<CamerasController> cameras = new();
     readonly Subject<Vector2> onClick = new();

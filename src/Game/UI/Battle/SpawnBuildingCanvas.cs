@@ -199,7 +199,7 @@ public sealed class SpawnBuildingCanvas : BattleOverlay, ITutorialTarget
 }
 
 /// <summary>A point on which the chosen card can be placed.</summary>
-public sealed class SpawnBuildingPointController : FieldMark
+public sealed class SpawnBuildingPointController : FieldMark, IAtOnce
 {
     const float Bob = 5;
     const string Hammer = Look.Folder + "hammer";

@@ -6,7 +6,7 @@ using Vendral.GameCore.Core;
 namespace Vendral.Game.UI.Battle;
 
 /// <summary>One place of the hand. Its card can be tapped or dragged once there is mana for it.</summary>
-public sealed class SpawnBuildingController : Component, IDrag
+public sealed class SpawnBuildingController : Component, IDrag, IAtOnce
 {
     /// <summary>How far the chosen card stands above the others.</summary>
     const float Lift = 7;

@@ -72,12 +72,7 @@ public abstract class CardPanel : Component
         Node.World += tapped.WorldRect.Centre - item.Node.WorldRect.Centre;
     }
 
-    /// <summary>One click too many on a price that lay there opens nothing.</summary>
-    protected void OnInfoClicked()
-    {
-        if (!Checkout.IsDoubleClick(infoButton.Node))
-            item.OpenInfo(router);
-    }
+    protected void OnInfoClicked() => item.OpenInfo(router);
 
     async Task OnUpgradeClicked()
     {

@@ -20,8 +20,7 @@ public static class Checkout
         var (last, purchases) = (LastPurchase.Current, DI.Need<Purchases>());
         if (purchase is not { Price: var price })
             return false;
-        var isNextLevel = last.IsOf(tapped) && price.Currency == CurrencyType.Soft && purchases.CanPay(price);
-        if (IsDoubleClick(tapped) && !isNextLevel)
+        if (IsDoubleClick(tapped) && (price.Currency != CurrencyType.Soft || !purchases.CanPay(price)))
             return false;
         if (purchases.IsAsked(purchase) && !await Confirm(price, tapped))
             return false;
@@ -41,7 +40,7 @@ public static class Checkout
             && (!purchases.CanPay(price) || !purchases.IsAsked(price) || await Confirm(price, tapped));
     }
 
-    /// <summary>It has bought something a moment ago, or what lay there before has.</summary>
+    /// <summary>It has bought something a moment ago.</summary>
     public static bool IsDoubleClick(Node tapped) => LastPurchase.Current.IsDoubleClick(tapped);
 
     static async Task<bool> Confirm(Price price, Node tapped)

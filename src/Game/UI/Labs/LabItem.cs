@@ -80,8 +80,7 @@ public sealed class LabItem : Component
         };
 
     /// <summary>Once for each lab that the row stands for.</summary>
-    /// <param name="takesTap">Asked at each tap; on a no it is passed over.</param>
-    public void Init(ILabValuesViewModel model, Entity entity, Func<bool> takesTap)
+    public void Init(ILabValuesViewModel model, Entity entity)
     {
         disp.Clear();
         (Model, this.entity) = (model, entity);
@@ -97,7 +96,7 @@ public sealed class LabItem : Component
         Show();
 
         void OnTap(UIButton button, Action act) =>
-            button.OnClick.Where(_ => takesTap()).Subscribe(_ => act()).AddTo(disp);
+            button.OnClick.Where(_ => TakesTap()).Subscribe(_ => act()).AddTo(disp);
     }
 
     /// <summary>Answers whether it has begun or ceased to learn.</summary>
@@ -163,6 +162,18 @@ public sealed class LabItem : Component
         }
         payButton.SetPrice(Fee);
         payButton.SetActive(Model.IsAvailableUpgrade);
+    }
+
+    /// <summary>
+    /// Rows change places, so the second click of a double one may fall on the price of another lab. And a lab pays only in
+    /// the next pass: until then no other may be asked.
+    /// </summary>
+    static bool TakesTap()
+    {
+        if (Input.IsSecondClick || LastPurchase.Current.IsDoubleClick(typeof(LabItem)))
+            return false;
+        LastPurchase.Current.Note(typeof(LabItem));
+        return true;
     }
 
     async Task AskToPay<TOffer>(Price price, UIButton tapped)

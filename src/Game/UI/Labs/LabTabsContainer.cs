@@ -25,9 +25,6 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
     List<LabItem> sortingItems = [];
     Entity entity;
 
-    /// <summary>Rows move and change their offer under the pointer: the second half of a double click must buy nothing.</summary>
-    double deafUntil;
-
     public Observable<ITabController> OnSelect => labTab.OnClick.Select(ITabController (_) => this);
 
     /// <summary>Each time that its page is shown. The tab is there once the laboratory is open.</summary>
@@ -69,7 +66,7 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         var row = spawnedItems[entity] = spare.TryPop(out var used) ? used : labTemplate.Copy(labRows).Need<LabItem>();
         row.Node.Active = true;
         sortingItems.Add(row);
-        row.Init(viewModel, entity, TakesTap);
+        row.Init(viewModel, entity);
     }
 
     public void ReleaseItem(Entity entity)
@@ -98,10 +95,8 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
                 soonest = left;
         }
         labTab.SetTimer(soonest);
-        if (!hasChanged)
-            return;
-        Deafen();
-        UpdateSortingItems();
+        if (hasChanged)
+            UpdateSortingItems();
     }
 
     public void UpdateButtonCounterText(int counter) => labTab.SetCounter(counter);
@@ -111,15 +106,4 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         if (entity.Exists)
             entity.Get<Destroy>();
     }
-
-    /// <summary>A lab pays only in the next pass, so no other may be asked until then.</summary>
-    bool TakesTap()
-    {
-        if (Loop.Real.Now < deafUntil)
-            return false;
-        Deafen();
-        return true;
-    }
-
-    void Deafen() => deafUntil = Loop.Real.Now + Input.DoubleClickTime;
 }

@@ -83,7 +83,6 @@ public abstract class Fragment : Component, IBackPressListener
         FragmentsController = null;
         // its other buttons pass below the pointer that was on its cross
         Sight.Touches = false;
-        Input.Cover();
         if (Node.ActiveInTree)
             Hide(Node.Destroy);
         else

@@ -86,7 +86,6 @@ public abstract class CorePanel : Component, IBackPressListener
     protected virtual void Hide(bool notify)
     {
         CancelTransition();
-        Input.Cover();
         var sink = window?.Close() ?? contentGroup?.Node.MoveY(Below(contentGroup.Node), transitionStep);
         Transition(0, sink, notify ? Hided : null);
     }

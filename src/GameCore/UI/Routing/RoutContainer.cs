@@ -64,7 +64,6 @@ public abstract class RoutContainer : Component
 
     public void Show()
     {
-        Input.Cover();
         (CanvasGroup.Alpha, CanvasGroup.Touches) = (1, true);
         OnShow();
     }
@@ -72,7 +71,6 @@ public abstract class RoutContainer : Component
     /// <summary>Unseen and out of reach, but still at work.</summary>
     public void Hide()
     {
-        Input.Cover();
         (CanvasGroup.Alpha, CanvasGroup.Touches) = (0, false);
         OnHide();
     }

@@ -45,7 +45,6 @@ public sealed class WindowFrame : Component
     public Tween Open()
     {
         Tween.Stop(Node);
-        Input.Cover();
         Conceal();
         Group.FadeTo(1, MoveTime / 2);
         (Node.Place, Node.Scale) = (Away, new(Slides ? 1 : SpringScale));
@@ -57,7 +56,6 @@ public sealed class WindowFrame : Component
     public Tween Close()
     {
         Tween.Stop(Node);
-        Input.Cover();
         Node.Move(Away, MoveTime).Ease(Ease.InQuad).On(Loop.Real);
         return Group.FadeTo(0, MoveTime);
     }

@@ -10,7 +10,7 @@ using PlayTimer = Vendral.Game.Utils.Timer;
 namespace Vendral.Game.UI.Battle.Rewards;
 
 /// <summary>One drop. It waits in play time, so neither longer in a pause nor shorter at double speed.</summary>
-public sealed class TapRewardItem : Component, ITutorialTarget
+public sealed class TapRewardItem : Component, ITutorialTarget, IAtOnce
 {
     /// <summary>Virtual pixels round the magnet within which a drop hops on the spot.</summary>
     const float NearDistance = 200;

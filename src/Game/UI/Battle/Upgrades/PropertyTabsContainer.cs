@@ -11,9 +11,6 @@ namespace Vendral.Game.UI.Battle.Upgrades;
 /// <summary>A tab for each category of the castle's properties, and the rows of the chosen one.</summary>
 public sealed class PropertyTabsContainer : Component, ITabController
 {
-    /// <summary>The offer comes up under the pointer of a player who buys level after level: he must not take it unseen.</summary>
-    const float TimeToSeeOffer = .5f;
-
     readonly SelectTabButton tabTemplate = null!;
     readonly Node tabsRoot = null!;
     readonly UpgradePropertyItem rowTemplate = null!;
@@ -34,7 +31,6 @@ public sealed class PropertyTabsContainer : Component, ITabController
     IRouter router = null!;
     PropertyTabViewConfig? current;
     bool isActive = true;
-    double offerSeenAt;
     float? rowWidth;
     UpgradePropertyItem? named;
 
@@ -166,14 +162,13 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     async Task UpgradeByCrystals(UpgradePropertyItem row)
     {
-        if (Loop.Real.Now < offerSeenAt || shop.GetCrystalsOffer(row.PropertyKey) is not { Price: var price })
+        if (shop.GetCrystalsOffer(row.PropertyKey) is not { Price: var price })
             return;
         if (!await Checkout.IsWanted(price, row.CrystalsButton.Node))
             return;
         if (shop.UpgradeByCrystals(row.PropertyKey, current.Needed().Name))
         {
             row.Celebrate();
-            // the offer goes, and something else comes to lie under the pointer
             LastPurchase.Current.Note(row.CrystalsButton.Node);
         }
         else
@@ -182,13 +177,8 @@ public sealed class PropertyTabsContainer : Component, ITabController
 
     void Upgrade(UpgradePropertyItem row)
     {
-        if (Checkout.IsDoubleClick(row.Button.Node))
-            return;
         if (shop.Upgrade(row.PropertyKey, current.Needed().Name))
-        {
             row.Celebrate();
-            offerSeenAt = Loop.Real.Now + TimeToSeeOffer;
-        }
         else if (shop.IsBattle)
             Feedback.Refuse(row.Button.Node);
         else

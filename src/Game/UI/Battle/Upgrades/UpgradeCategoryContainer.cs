@@ -69,11 +69,7 @@ public sealed class UpgradeCategoryContainer : Component
     void Upgrade(IRouter router)
     {
         if (manager.Value.UpgradeCategory(key, free: false))
-        {
             Feedback.Play(SfxKeys.levelUp);
-            // the first row that opens comes to lie under the pointer
-            LastPurchase.Current.Note(upgradeButton.Node);
-        }
         else
             router.OfferCurrency(Category.Needed().Price, upgradeButton.Node);
     }

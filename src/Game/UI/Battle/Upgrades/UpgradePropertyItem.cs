@@ -3,7 +3,6 @@ using Vendral.Game.Blueprints;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Rewards;
 using Vendral.Game.Meta.Upgrades;
-using Vendral.Game.UI.Currency;
 using Vendral.Game.UI.Shared;
 using Vendral.Game.UI.Tutorial;
 using Vendral.Game.Utils;
@@ -70,8 +69,10 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         Node.Need<Panel>().Style = index % 2 == 0 ? evenStyle : notEvenStyle;
         nameText.Localize(view.NameKey);
         propertyIcon.SetSprite(view.Icon);
+        // who buys level after level means either
+        miniSoftUpgradePropertyButton.Node.Name = upgradePropertyButton.Node.Name;
         Own(property.OnUpgrade.Subscribe(_ => UpdateUpgradeInfo()));
-        Own(OnClick.Where(_ => !Checkout.IsDoubleClick(Node)).Subscribe(_ => Explain(router)));
+        Own(OnClick.Subscribe(_ => Explain(router)));
         UpdateUpgradeInfo();
     }
 

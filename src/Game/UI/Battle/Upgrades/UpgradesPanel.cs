@@ -78,13 +78,9 @@ public sealed class UpgradesPanel : Component
 
     protected override void Update()
     {
-        var wasInSight = IsInSight;
         panel.Active = isOpen && HasRoom;
         if (!IsInSight)
             return;
-        // who clicks twice where he plays a card buys nothing that comes to lie there
-        if (!wasInSight)
-            LastPurchase.Current.Note(this);
         // the window may change its shape
         panel.Place = new(0, IsNarrow ? HandHeight : 0);
         tabsContainer.Arrange(IsNarrow ? 2 : 1, areShort: tabsContainer.RowCount > LowRows);

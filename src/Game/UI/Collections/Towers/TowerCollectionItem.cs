@@ -27,13 +27,7 @@ public sealed class TowerCollectionItem : CollectionItem
 
     public override void ShowUpgrade(PriceTag tag, bool isOnlyForShort) => ShowStarPrice(tag, Rank);
 
-    public override Task<bool> Rise(Node tapped)
-    {
-        var isRisen = buildingsManager.Value.UpgradeTier(Key);
-        if (isRisen)
-            LastPurchase.Current.Note(tapped);
-        return Task.FromResult(isRisen);
-    }
+    public override Task<bool> Rise(Node tapped) => Task.FromResult(buildingsManager.Value.UpgradeTier(Key));
 
     /// <summary>The button is there only when the star can be had.</summary>
     public static void ShowStarPrice(PriceTag tag, CardRank? rank)

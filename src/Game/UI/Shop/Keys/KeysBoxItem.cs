@@ -30,8 +30,7 @@ public sealed class KeysBoxItem : UIButton, IShopSection
         maxKeysText.SetText($"{box.MaxKeys}");
         priceButton.Init(UiConfig.Current.CurrenciesConfig, box.Offer());
         priceButton.OnSuccess.Subscribe(_ => OnKeysBoxBuy(shop.Purse)).AddTo(disp);
-        // the price button goes with the purchase, and the second click of a double one falls on the card
-        OnClick.Where(_ => !Checkout.IsDoubleClick(priceButton.Node)).Subscribe(ShowInfoAlert).AddTo(disp);
+        OnClick.Subscribe(ShowInfoAlert).AddTo(disp);
         // the box may have been bought or given up in its alert
         router.Value.OnBack.Subscribe(UpdateView).AddTo(disp);
         disp.Add(Disposable.Create(timer.Stop));
