@@ -24,6 +24,8 @@ public class NetworkApiRequest(string url, JsonObject? data, Block<JsonNode>? on
         return request;
     }
 
+    protected override bool IsAnswer(byte[] body) => Read(body) != null;
+
     protected override void Receive(byte[] body)
     {
         var reply = Read(body);

@@ -10,6 +10,15 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
     /// <summary>Seconds, in place of the usual ones.</summary>
     public int? Timeout { get; init; }
 
+    /// <summary>
+    /// It changes something, so it must not be done twice because an answer was lost. The same words said again are then the
+    /// same command and keep their random key.
+    /// </summary>
+    public bool Changes { get; init; }
+
+    /// <inheritdoc cref="ServerSettings.RemembersKeys"/>
+    public bool RemembersKeys { get; init; }
+
     /// <summary>The fields go in the address, not in a form.</summary>
     public bool IsGet { get; init; }
     public Dictionary<string, string> Headers { get; init; } = [];
@@ -24,10 +33,13 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
     /// <summary>Fails without sending anything.</summary>
     public static Task<AsyncResult<T>> Refuse<T>(string? reason) => Task.FromResult(AsyncResult<T>.Failure(-1, reason));
 
+    string words = "";
+
     /// <param name="signed">Makes the text whose hash is the signature, from a random key.</param>
     public void Sign(Func<string, string> signed)
     {
-        var randKey = Security.GetRandKey();
+        words = Changes ? Fields.ToJsonString() : "";
+        var randKey = Changes ? LostCommands.Current.Take(this, words) : Security.GetRandKey();
         Fields["rand_key"] = randKey;
         Fields["key"] = Security.GetMD5Hash(signed(randKey), MD5Format.Lower);
     }
@@ -40,12 +52,14 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
         FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
         var converter = new Converter<T>(read, model => answer = new(model), onFail);
         var url = $"{Server}/{Path}";
-        await Start(
-            IsGet
-                ? new NetworkQueryRequest(url, converter.Convert, onFail)
-                : new NetworkApiRequest(url, null, converter.Convert, onFail)
-        );
-        return answer;
+        NetworkApiRequest request = IsGet
+            ? new NetworkQueryRequest(url, converter.Convert, onFail)
+            : new NetworkApiRequest(url, null, converter.Convert, onFail) { IsRepeated = Changes && RemembersKeys };
+        await Start(request);
+        if (!Changes || request.IsAnswered)
+            return answer;
+        LostCommands.Current.Add(this, words);
+        return new(AsyncResult.NoAnswer, answer.ErrorMessage);
     }
 
     /// <summary>For an answer that is a file.</summary>
