@@ -155,8 +155,7 @@ public sealed partial class ServerConnection
             "clan-user/update-score",
             fields,
             ByPlayer(playerId, clanId, TextOf(score)),
-            UpdateScoreAnswer.Read,
-            changes: true
+            UpdateScoreAnswer.Read
         );
     }
 

@@ -84,6 +84,9 @@ sealed class OtherPlayer
     /// <summary>The last that he founded or joined.</summary>
     public string ClanId { get; set; } = "0";
 
+    /// <summary>In place of one that is drawn for each command.</summary>
+    public string? RandomKey { get; set; }
+
     /// <summary>Spoils the signature of what he sends to the clan and referral servers.</summary>
     public bool HasWrongSecret { get; set; }
 
@@ -149,7 +152,7 @@ sealed class OtherPlayer
 
     JsonNode Post(string host, string command, Dictionary<string, string> form, Func<string, string> signed)
     {
-        var randKey = form["rand_key"] = $"{Guid.NewGuid():N}";
+        var randKey = form["rand_key"] = RandomKey ?? $"{Guid.NewGuid():N}";
         form["key"] = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed(randKey))));
         using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{host}.local/{command}");
         request.Content = new FormUrlEncodedContent(form);

@@ -2,7 +2,7 @@ namespace Vendral.GameCore.Core;
 
 /// <summary>
 /// Changes that a server may have made although its answer never came: the last of each kind, for as long as a player who
-/// says the same again is likely to mean the same.
+/// says the same again means the same. After another change he does not: a clan of the same name may be founded twice.
 /// </summary>
 sealed class LostCommands
 {
@@ -22,6 +22,13 @@ sealed class LostCommands
     {
         if (command.Fields.Text("rand_key") is { Length: > 0 } randKey)
             last[KindOf(command)] = (words, randKey, Loop.Real.Now);
+    }
+
+    /// <summary>The server has answered a change.</summary>
+    public void Forget(string server)
+    {
+        foreach (var kind in last.Keys.Where(kind => kind.StartsWith(server, StringComparison.Ordinal)).ToList())
+            last.Remove(kind);
     }
 
     static string KindOf(ServerCommand command) => $"{command.Server}/{command.Path}";

@@ -56,8 +56,13 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
             ? new NetworkQueryRequest(url, converter.Convert, onFail)
             : new NetworkApiRequest(url, null, converter.Convert, onFail) { IsRepeated = Changes && RemembersKeys };
         await Start(request);
-        if (!Changes || request.IsAnswered)
+        if (!Changes)
             return answer;
+        if (request.IsAnswered)
+        {
+            LostCommands.Current.Forget(Server);
+            return answer;
+        }
         LostCommands.Current.Add(this, words);
         return new(AsyncResult.NoAnswer, answer.ErrorMessage);
     }
