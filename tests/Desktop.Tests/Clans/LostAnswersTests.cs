@@ -38,9 +38,13 @@ public sealed class LostAnswersTests
         ];
         foreach (var (command, change, look, before, after) in table)
         {
+            visit.Stage.Run(Input.DoubleClickTime);
             Assert.Equal((command, before), (command, look()));
             visit.Server.LoseNext($"clan/{command}");
-            Assert.Equal((command, null), (command, Await(change()).ErrorMessage));
+            // who asks again meanwhile gets the same answer; only what he says to others he may say twice
+            var asked = change();
+            var again = command == "clan-user/send-message" ? asked : change();
+            Assert.Equal((command, default, default), (command, Await(asked), Await(again)));
             if (command == "clan/update")
                 bob.Join(Core.State.Clan.Needed().Id);
             if (Core.State.IsUserInClan)
@@ -49,7 +53,7 @@ public sealed class LostAnswersTests
         }
         Assert.Empty(visit.Errors);
 
-        object Crystals() => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
+        object Crystals() => (double)visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
         object Title() => Core.State.Clan.Needed().Title;
         object RoleOfBob() => Core.State.Clan?.GetUser(bob.Id)?.Role ?? ClanRole.None;
 

@@ -61,8 +61,7 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
             return;
         }
         var (status, fault, body) = await Exchange(request);
-        // a player who waits for the start does not wait twice
-        if (IsRepeated && !IsAnswered && Network.Patience == null && TryPrepare() is { } again)
+        if (IsRepeated && !IsAnswered && TryPrepare() is { } again)
             (status, fault, body) = await Exchange(again);
         if (fault != null)
         {
