@@ -7,6 +7,8 @@ namespace Vendral.GameCore.Core;
 /// <param name="Fields">Those that are null are left out.</param>
 public sealed record ServerCommand(string Server, string Path, JsonObject Fields)
 {
+    string words = "";
+
     /// <summary>Seconds, in place of the usual ones.</summary>
     public int? Timeout { get; init; }
 
@@ -32,8 +34,6 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
 
     /// <summary>Fails without sending anything.</summary>
     public static Task<AsyncResult<T>> Refuse<T>(string? reason) => Task.FromResult(AsyncResult<T>.Failure(-1, reason));
-
-    string words = "";
 
     /// <param name="signed">Makes the text whose hash is the signature, from a random key.</param>
     public void Sign(Func<string, string> signed)
