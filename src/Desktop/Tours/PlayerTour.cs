@@ -62,7 +62,7 @@ sealed class PlayerTour : Tour
         TypeName(visit, "<b>Щёголь</b> Шшшшш");
         visit.Server.Fail(ServerFault.Silent, "game/player");
         Step(visit, "saveButton", "players-waiting");
-        visit.Stage.Run(ServerLine.Patience);
+        visit.Stage.Run(2 * ServerLine.Patience);
         visit.Shoot("players-failed");
         visit.Server.Mend();
         Step(visit, "saveButton");
