@@ -4,7 +4,7 @@ public sealed class ProvingTests
 {
     /// <summary>
     /// One figure for each thing that authors can name, and what comes of it on the proving ground. One whose line is
-    /// empty is right to do nothing.
+    /// empty is right to do nothing. Whom "anybody" meets may change with each new figure before it.
     /// </summary>
     const string Proofs = """
         sweep: foe -10, mage -10

@@ -122,7 +122,7 @@ public sealed class ConeAreaSelectTargetsTask(TargetEntityType entityType, float
 /// <summary>In a rectangle round the origin.</summary>
 public sealed class SquareAreaSelectTargetsAction : ActionComponent<SquareAreaSelectTargetsTask>
 {
-    /// <summary>Back selects only while the figure faces left.</summary>
+    /// <summary>Either selects before and behind the figure, Back only while it faces left.</summary>
     public TargetDirectionType DirectionType { get; init; }
 
     [NoEffect]

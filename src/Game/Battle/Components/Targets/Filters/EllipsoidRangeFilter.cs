@@ -2,10 +2,7 @@ using Vendral.Game.Blueprints;
 
 namespace Vendral.Game.Battle.Components;
 
-/// <summary>
-/// Within the skill's <see cref="Range"/> to the sides and <see cref="EllipsoidRange"/> up and down, from the foot of
-/// the invoker.
-/// </summary>
+/// <summary>Within the skill's Range to the sides and EllipsoidRange up and down, from the invoker's foot.</summary>
 public sealed class EllipsoidRangeFilter : TargetFilter<EllipsoidRangeFilterTask>
 {
     protected override EllipsoidRangeFilterTask CreateTask(OverridesContainer? overrides) => new();
