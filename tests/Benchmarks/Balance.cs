@@ -75,13 +75,32 @@ sealed class Balance : IMeasurement, ITakesOptions
                 80,
                 "%"
             );
-        if (rows.FindAll(row => row.Stage.Number >= FirstBoss) is [_, ..] earnest)
+        if (rows.FindAll(row => row.Stage.IsSchool) is [_, ..] school)
+            JudgeSecondAct(school, report);
+        if (rows.FindAll(row => row.Stage.Number >= FirstBoss && !row.Stage.IsSchool) is [_, ..] earnest)
             JudgeFromFirstBoss(earnest, report);
         JudgeDecks(report);
         JudgeNeglect(report);
         var emptiest = rows.Max(row => Sum(row.All).ShareWithoutReds);
         report.AtMost("time without a red figure, at the emptiest stage", 100 * emptiest, 10, "%");
         report.AtLeast("the weakest card, of the median", 100 * thinker.Cards().Min(c => c.Share), 50, "%");
+    }
+
+    /// <summary>Each battle asks for a thought, and none is a wall.</summary>
+    static void JudgeSecondAct(List<Row> rows, Report report)
+    {
+        report.AtLeast("in the second act the thinker wins", 100 * rows.Min(row => row.Thinker.WinShare), 90, "%");
+        foreach (var row in rows)
+        {
+            var (wave, isBeforeBossFalls) = (row.Stage.Wave, row.Stage.Wave <= FirstBoss);
+            if (wave >= 3)
+                report.AtMost($"  wave {wave}: his castle at its lowest", 100 * row.Thinker.CastleLowest, 85, "%");
+            var newcomer = 100 * row.Newcomer.Needed().WinShare;
+            report.AtLeast($"  wave {wave}: a slow newcomer wins", newcomer, isBeforeBossFalls ? 80 : 65, "%");
+            // from 60 in the first wave to 40 in that of the boss
+            var blind = 60 - 5 * (Math.Min(wave, FirstBoss) - 1);
+            report.AtMost($"  wave {wave}: the blind one wins", 100 * row.Blind.WinShare, blind, "%");
+        }
     }
 
     static void JudgeFromFirstBoss(List<Row> rows, Report report)
@@ -144,7 +163,7 @@ sealed class Balance : IMeasurement, ITakesOptions
             stage,
             By(PlayerKind.Thinker),
             By(PlayerKind.Blind),
-            stage.Number <= FirstBoss ? By(PlayerKind.Newcomer) : null
+            stage.Act == 1 || stage.IsSchool ? By(PlayerKind.Newcomer) : null
         );
 
         TrialSeries By(PlayerKind player) =>
@@ -155,7 +174,7 @@ sealed class Balance : IMeasurement, ITakesOptions
 
     static TrialSeries Sum(IEnumerable<TrialSeries> all) => new([.. all.SelectMany(series => series.Battles)]);
 
-    /// <param name="Newcomer">Null after the first act: nobody stays one for longer.</param>
+    /// <param name="Newcomer">Null once the player has learned: nobody stays one for longer.</param>
     sealed record Row(StoryStage Stage, TrialSeries Thinker, TrialSeries Blind, TrialSeries? Newcomer)
     {
         public IEnumerable<TrialSeries> All => Newcomer == null ? [Thinker, Blind] : [Thinker, Blind, Newcomer];

@@ -6,7 +6,7 @@ namespace Vendral.Benchmarks;
 /// <param name="Found">Hundredths of the cards; 0 for the deck that everyone begins with.</param>
 sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
 {
-    /// <summary>The first battles, and then one stage for each deck of the opponent.</summary>
+    /// <summary>The first battles, those in which one learns to think, and then one stage for each deck of the opponent.</summary>
     public static readonly StoryStage[] All =
     [
         new(1, 1, 0, 1, 0),
@@ -14,8 +14,11 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         new(1, 3, 60, 1, 0),
         new(1, 4, 90, 1, 0),
         new(1, 5, 120, 2, 0),
-        new(2, 3, 200, 2, 50),
-        new(2, 6, 300, 3, 50),
+        new(2, 1, 175, 3, 60),
+        new(2, 3, 225, 3, 60),
+        new(2, 5, 275, 3, 60),
+        new(2, 6, 300, 3, 60),
+        new(2, 8, 350, 3, 60),
         new(2, 10, 420, 3, 60),
         new(3, 3, 560, 4, 70),
         new(3, 9, 720, 4, 70),
@@ -78,6 +81,9 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
 
     /// <summary>Of a player's cards, against that of his ordinary ones.</summary>
     const float MeanLevel = .8f;
+
+    /// <summary>The player still learns: see the aims in <c>docs/speed.md</c>.</summary>
+    public bool IsSchool => Act == 2 && Wave <= 8;
 
     /// <summary>Counted from 1.</summary>
     public int Number => Array.IndexOf(All, this) + 1;

@@ -44,7 +44,7 @@ public sealed class GrowthTests
                 var unit = battle.Play(row.Id, isPlayer, battle.Middle, isPlayer ? 0 : row.Level);
 
                 ShowsItsStats(unit, StatKeys.Health, StatKeys.Power);
-                if (!isPlayer || Promised(StatKeys.SummonHealth) == 0)
+                if (Promised(StatKeys.SummonHealth) == 0)
                     return;
                 battle.Run(20, () => Summoned().Exists);
                 ShowsItsStats(Summoned(), StatKeys.SummonHealth, StatKeys.SummonPower);

@@ -86,23 +86,26 @@ sealed class EnemyWavePropertySystem : ISystem
             foreach (var (key, value) in heroes.Value.GetStats(info.Id, pending.Level))
                 upgrades[key] = posts.Value.Strengthen(info.Id, key, value);
         else
-            SetFactors(info, upgrades, pending.Level);
+        {
+            var inDeck = state.Value.EnemyDeck.Cards.Find(c => c.CardId == info.Id)?.Level ?? 1;
+            var level = pending.Level == 0 ? inDeck : pending.Level;
+            unit.Set(new CardLevel(level));
+            SetFactors(info, upgrades, level, inDeck);
+        }
         unit.Get<PendingUpgrade>().Init(upgrades);
     }
 
-    void SetFactors(UnitInfo info, Dictionary<UnitPropertyKey, float> upgrades, int level)
+    void SetFactors(UnitInfo info, Dictionary<UnitPropertyKey, float> upgrades, int level, int inDeck)
     {
         Set(UnitPropertyKeys.health, level);
         Set(UnitPropertyKeys.damage, level);
         if (info.MainClass == ClassType.Fiend)
-            Set(UnitPropertyKeys.fiendSkillDamage, 0);
+            Set(UnitPropertyKeys.fiendSkillDamage, inDeck);
         else if (info.MainClass == ClassType.Vampire)
-            Set(UnitPropertyKeys.regeneration, 0);
+            Set(UnitPropertyKeys.regeneration, inDeck);
 
         void Set(UnitPropertyKey key, int level)
         {
-            if (level == 0)
-                level = state.Value.EnemyDeck.Cards.Find(c => c.CardId == info.Id)?.Level ?? 1;
             // a spell's row has no health, and with none it would be gone before it acts
             if (heroes.Value.GetStatValue(info.Id, key, level, false) is > 0 and var value)
                 upgrades[key] = value;

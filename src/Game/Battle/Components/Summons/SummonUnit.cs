@@ -85,7 +85,7 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
             unit.Set(new AssignedLine(line));
             unit.Set<Position>(new Vector2(place.X, height ?? place.Y) + Offset + GetRandomOffset());
             unit.BecomeSummon(blueprint, invoker);
-            Strengthen(unit, invoker.Try<UnitData>(out var data) && data.UnitInfo.IsPlayer ? data.UnitInfo.Id : "");
+            Strengthen(unit, invoker);
             var lifetime = new Lifetime(Lifetime);
             lifetime.CreateTimer(unit);
             unit.Set(lifetime);
@@ -93,20 +93,28 @@ public sealed class SummonUnitTask(UnitBlueprintData blueprint) : ActionTask, IN
         }
     }
 
-    /// <summary>Where the player's card says nothing, and for the enemy, the blueprint does.</summary>
-    void Strengthen(Entity unit, string summoner)
+    /// <summary>Where the summoner's card says nothing, the blueprint does.</summary>
+    void Strengthen(Entity unit, Entity summoner)
     {
-        if (GetStat(summoner, StatKeys.SummonPower) is > 0 and var power)
-            unit.Set(new Power(posts.Value.Strengthen(summoner, UnitPropertyKeys.summonedEntityDamage, power)));
-        if (GetStat(summoner, StatKeys.SummonHealth) is > 0 and var health)
-            unit.Set(new Health(posts.Value.Strengthen(summoner, UnitPropertyKeys.summonedEntityHealth, health)));
+        if (GetStat(summoner, StatKeys.SummonPower, UnitPropertyKeys.summonedEntityDamage) is > 0 and var power)
+            unit.Set(new Power(power));
+        if (GetStat(summoner, StatKeys.SummonHealth, UnitPropertyKeys.summonedEntityHealth) is > 0 and var health)
+            unit.Set(new Health(health));
         if (UltimateDisable)
             unit.Get<Skills>().Remove(unit.Get<Skills>().UltimateSkill);
     }
 
-    /// <summary>The card may also be a tower, with summons of its own strength.</summary>
-    float GetStat(string summoner, string stat) =>
-        Math.Max(heroes.OrNull?.GetStatValue(summoner, stat) ?? 0, towers.OrNull?.GetStatValue(summoner, stat) ?? 0);
+    /// <summary>The player's card may also be a tower, with summons of its own strength.</summary>
+    float GetStat(Entity summoner, string stat, UnitPropertyKey property)
+    {
+        if (!summoner.Try<UnitData>(out var data) || heroes.OrNull is not { } cards)
+            return 0;
+        var id = data.UnitInfo.Id;
+        if (!data.UnitInfo.IsPlayer)
+            return summoner.Try<CardLevel>(out var card) ? cards.GetStatValue(id, stat, card.Value, isByType: true) : 0;
+        var value = Math.Max(cards.GetStatValue(id, stat), towers.OrNull?.GetStatValue(id, stat) ?? 0);
+        return value > 0 ? posts.Value.Strengthen(id, property, value) : 0;
+    }
 
     Vector2 GetRandomOffset()
     {

@@ -31,6 +31,9 @@ public struct PendingUpgrade
 /// <summary>The unit has yet to get the values of its card.</summary>
 public struct AwaitsCardStatsTag;
 
+/// <summary>That of the card of an opponent's unit. Those whom it summons are as strong as the card says there.</summary>
+public readonly record struct CardLevel(int Value);
+
 /// <summary>A property of all units of a class has a new value.</summary>
 public readonly record struct UpgradeEvent(UnitPropertyKey Key, float Value, ClassType TargetClass);
 
