@@ -202,12 +202,14 @@ public sealed class ClanBattleTests : IDisposable
 
     static (double Crystals, double Keys) Purse() => (Fight.Owned(CurrencyType.Hard), Fight.Owned(CurrencyType.Keys));
 
-    /// <summary>As a member, an hour after it has begun.</summary>
+    /// <summary>As a member, an hour after it has begun. The news alone tell him.</summary>
     void EnterBattle()
     {
         visit.JoinClan();
         visit.Pass(TimeSpan.FromHours(37));
-        Synchronize();
+        Await(Core.ValidateUserInfo());
+        Await(Event.SynchronizeBattle(force: true));
+        Assert.Equal(CardState.InBattle, Event.State);
         HubTour.DismissPopups(visit);
     }
 
