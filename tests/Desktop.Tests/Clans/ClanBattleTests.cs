@@ -208,8 +208,7 @@ public sealed class ClanBattleTests : IDisposable
         visit.JoinClan();
         visit.Pass(TimeSpan.FromHours(37));
         Await(Core.ValidateUserInfo());
-        Await(Event.SynchronizeBattle(force: true));
-        Assert.Equal(CardState.InBattle, Event.State);
+        visit.Stage.Until(() => Event.State == CardState.InBattle);
         HubTour.DismissPopups(visit);
     }
 
