@@ -10,6 +10,7 @@ public sealed partial class ClanCore
     const float InfoInterval = 60;
 
     long? lastUpdateTime;
+    (long NextTime, bool IsHis) knownBattle;
     double infoAskedAt = double.NegativeInfinity;
 
     /// <summary>The <see cref="State"/> has taken in what is new. Null for a player without a clan, also right after he left.</summary>
@@ -19,11 +20,16 @@ public sealed partial class ClanCore
     public async Task<AsyncResult> FullStateInitialize(bool force = false) =>
         force || !State.Initialized ? await Validate() : default;
 
-    /// <summary>For every frame in which somebody looks: asks now and then what is new in the player's clan.</summary>
+    /// <summary>
+    /// For every frame in which somebody looks: asks now and then what is new in the player's clan, or whether it has let him
+    /// in.
+    /// </summary>
     public void KeepFresh()
     {
-        if (Loop.Real.Now - infoAskedAt >= InfoInterval && ClanWhere(ClanRole.Member) != null)
-            ValidateUserInfo().Forget();
+        if (Loop.Real.Now - infoAskedAt < InfoInterval || !State.IsUserInClan)
+            return;
+        infoAskedAt = Loop.Real.Now;
+        (State.Role.IsClanMember() ? ValidateUserInfo() : Validate()).Forget();
     }
 
     /// <summary>Loads the membership, the clan and what is new in it. A failure leaves the state as it was.</summary>
@@ -61,13 +67,19 @@ public sealed partial class ClanCore
         return default;
     }
 
-    /// <summary>Loads only what is new in the clan.</summary>
+    /// <summary>
+    /// Loads only what is new in the clan. The rest follows where the clan battle has begun or ended, and where there is none
+    /// any more, which is how the news look to somebody who has been sent away.
+    /// </summary>
     public async Task<AsyncResult> ValidateUserInfo()
     {
         var main = await LoadMainInfo();
-        if (main.Success && State.IsUserInClan)
-            Apply(main.Result);
-        return main.Outcome;
+        if (!main.Success || !State.IsUserInClan)
+            return main.Outcome;
+        if (BattleIn(main.Result) != knownBattle)
+            return await Validate();
+        Apply(main.Result);
+        return default;
     }
 
     /// <summary>Refused while the last attempt is more recent than the importance allows, and for who is no member.</summary>
@@ -112,9 +124,11 @@ public sealed partial class ClanCore
         State.GlobalChatUnreadedMessageCount = info?.GlobalChatUnread ?? 0;
         State.UnreadedMessageCount = info?.Unread ?? 0;
         if (info != null)
-            (State.LastFeedItemId, State.Events) = (info.LastEntry, info.Events);
+            (State.LastFeedItemId, State.Events, knownBattle) = (info.LastEntry, info.Events, BattleIn(info));
         OnMainInfo.SafeInvoke(info);
     }
+
+    static (long, bool) BattleIn(PlayerMainInfo info) => (info.NextBattleTime, info.HaveBattle);
 }
 
 public enum UpdateImportance

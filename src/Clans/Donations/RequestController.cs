@@ -6,13 +6,11 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Donations;
 
-/// <summary>Beside the field of the clan's chat: takes what others have given, or asks for more when that is time.</summary>
+/// <summary>Beside the field of the clan's chat: asks for cards when that is time, unless there are some to take.</summary>
 public sealed class RequestController : FeedCustomActionButton
 {
     readonly Button requestButton = null!;
-    readonly Button takeButton = null!;
     readonly Countdown requestLocked = null!;
-    readonly CountMark giftsMark = null!;
     long nextLook;
 
     public override string Id => "warehouse";
@@ -23,7 +21,6 @@ public sealed class RequestController : FeedCustomActionButton
     protected override void Created()
     {
         requestButton.Clicked += () => Node.Above<ILanding>().Needed().FragmentsSystem.ShowResourceRequests();
-        takeButton.Clicked += () => Node.Above<ILanding>().Needed().FragmentsSystem.ShowResourceTake();
         Node.Active = Warehouse != null;
     }
 
@@ -33,9 +30,7 @@ public sealed class RequestController : FeedCustomActionButton
             return;
         LookForGifts(warehouse);
         var (hasGifts, mayAsk) = (warehouse.State.GiftsToTake > 0, warehouse.IsRequestAvailableByTime());
-        takeButton.Node.Active = hasGifts;
         requestButton.Node.Active = !hasGifts && mayAsk;
-        giftsMark.Show(warehouse.State.GiftsToTake);
         if (requestLocked.Node.Active == (!hasGifts && !mayAsk))
             return;
         requestLocked.Node.Active = !requestLocked.Node.Active;
@@ -52,5 +47,22 @@ public sealed class RequestController : FeedCustomActionButton
         warehouse.ValidateIncomingDonations();
         if (!warehouse.IsRequestAvailableByTime())
             warehouse.TryToValidateWithServer().Forget();
+    }
+}
+
+/// <summary>On the landing: leads to what others have given. It is the player's also after he has left their clan.</summary>
+public sealed class GiftsController : Component
+{
+    readonly Button takeButton = null!;
+    readonly CountMark giftsMark = null!;
+
+    protected override void Created() =>
+        takeButton.Clicked += () => Node.Above<ILanding>().Needed().FragmentsSystem.ShowResourceTake();
+
+    protected override void Update()
+    {
+        var gifts = ClanCore.Current.State.Warehouse?.State.GiftsToTake ?? 0;
+        takeButton.Node.Active = gifts > 0;
+        giftsMark.Show(gifts);
     }
 }

@@ -56,17 +56,16 @@ public sealed class ClanInfoControllerLandscape : Component
         var core = ClanCore.Current;
         var isOwn = core.State.IsUserInClan && core.State.IsUserClan(clan);
         var isMember = isOwn && core.State.Role.IsClanMember();
-        var isFull = clan.Amount >= clan.Capacity;
-        var isBarred = isFull || clan.JoinRequirement > core.ProfileCache.LocalPlayer.Score;
+        var isOpen = clan.IsOpenTo(core.ProfileCache.LocalPlayer.Score);
         inClanButtonsContainer.Active = isMember;
         inviteButton.Node.Active = isMember && VNGC.Features.Referrals() != null;
         editButton.Node.Active = core.State.Role.IsModerator();
         joinCancelButton.Node.Active = isOwn && !isMember;
-        joinButtonController.Node.Active = !isOwn && !isBarred;
+        joinButtonController.Node.Active = !isOwn && isOpen;
         joinButtonController.SetDataFromClan(clan);
         // of a clan that is not loaded yet nothing is known, not even its size
-        engagedButton.Node.Active = !isOwn && isBarred && clan.Capacity > 0;
-        if (isFull)
+        engagedButton.Node.Active = !isOwn && !isOpen && !clan.IsDeleted && clan.Capacity > 0;
+        if (clan.Amount >= clan.Capacity)
             engagedButton.SetBlockedByUserAmount();
         else
             engagedButton.SetBlockedByScore(clan.JoinRequirement);

@@ -133,10 +133,13 @@ public sealed class ClanInfoFragment : MemberActionsFragment
     async Task Move()
     {
         ShowLoader();
-        var left = await Leave();
+        var open = await LookWhetherItIsOpen();
+        var left = open.Success ? await Leave() : default;
         if (FragmentsController != null)
             HideLoader();
-        if (left.Success)
+        if (!open.Success)
+            OnJoinFailed(open);
+        else if (left.Success)
         {
             if (!await Join() && FragmentsController == null)
                 ClanTexts.Warn("CLANS_NOTIF_ERROR_JOIN_CLAN");
@@ -147,6 +150,15 @@ public sealed class ClanInfoFragment : MemberActionsFragment
             Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED")(left);
             OfferRetry(left, () => Move().Forget(), isPageUsable: true);
         }
+    }
+
+    /// <summary>It may have been disbanded or filled up since the page was opened.</summary>
+    async Task<AsyncResult> LookWhetherItIsOpen()
+    {
+        var loaded = await Core.GetClanAndValidateProfiles(clan, onlyClanMembers: true);
+        return !loaded.Success || clan.IsOpenTo(Core.ProfileCache.LocalPlayer.Score)
+            ? loaded.Outcome
+            : AsyncResult.Failure(ClanErrorCodes.CannotJoin, null);
     }
 
     /// <summary>Answers whether he is in, or has asked to be.</summary>
@@ -172,6 +184,8 @@ public sealed class ClanInfoFragment : MemberActionsFragment
     {
         var hasClanChanged = failure.ErrorCode == ClanErrorCodes.CannotJoin;
         Report(nameof(OnJoinFailed), hasClanChanged ? null : "CLANS_NOTIF_ERROR_JOIN_CLAN")(failure);
+        if (FragmentsController == null)
+            return;
         JoinButton.HideLoader();
         if (hasClanChanged)
             ReloadClan();

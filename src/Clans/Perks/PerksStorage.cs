@@ -28,6 +28,11 @@ public sealed class PerksStorage : ClanModule
     {
         this.core = core;
         core.OnMainInfo += info => UpdateActivePerks(info?.ActivePerks ?? []);
+        core.State.OnClanChanged += clan =>
+        {
+            if (clan == null)
+                (Perks, Spheres) = (0, 0);
+        };
         new Node("perks", Scenes.Persistent).Add<PerksSync>().Storage = this;
     }
 
@@ -86,7 +91,9 @@ public sealed class PerksStorage : ClanModule
             return await Clear(answer.Outcome);
         core.Analytics.OnClanPerkUpgraded(clan.Id, perkId);
         core.State.UserPerformImportantAction();
-        UpdateActivePerks(answer.Result);
+        // who has left before the answer came takes none of them along
+        if (core.State.IsUserClan(clan))
+            UpdateActivePerks(answer.Result);
         await LoadPerksAndSpheres();
         return default;
     }
@@ -118,9 +125,13 @@ public sealed class PerksStorage : ClanModule
     /// <summary>A failure leaves the counters as they were.</summary>
     public async Task LoadPerksAndSpheres()
     {
-        if (core.ClanWhere(ClanRole.Member) == null)
+        if (core.ClanWhere(ClanRole.Member) is not { } clan)
             return;
-        if (await core.Connection.GetPerksAndSpheres(PlayerId) is not { Result: { } answer })
+        // he may have left meanwhile
+        if (
+            await core.Connection.GetPerksAndSpheres(PlayerId) is not { Result: { } answer }
+            || !core.State.IsUserClan(clan)
+        )
             return;
         (Perks, MaxPerkLevel) = (answer.AvailablePerksCount, answer.MaxPerkLevel);
         (Spheres, maxSpheres) = (answer.SpheresCount, answer.MaxSpheresCount);

@@ -54,6 +54,11 @@ public sealed class ClanTopListController : TopListController<ClanCellController
         if (search is { } filter)
         {
             var found = await Core.SearchClan(filter, page);
+            if (filter.IsCountryProposed && page == 1 && found.Result is [] && search == filter)
+            {
+                search = filter with { Country = null, IsCountryProposed = false };
+                return await LoadTop(page);
+            }
             return found.Result is { } clans ? new(new TopResponse(clans, null)) : Failure(found.Outcome);
         }
         if (!IsTop)
@@ -86,11 +91,7 @@ public sealed class ClanTopListController : TopListController<ClanCellController
 
     protected override void PrepareCell(ClanCellController cell, Clan clan, int runningNumber)
     {
-        var canJoin =
-            !Core.State.IsUserInClan
-            && clan.IsPublic
-            && clan.Amount < clan.Capacity
-            && clan.JoinRequirement <= Core.ProfileCache.LocalPlayer.Score;
+        var canJoin = !Core.State.IsUserInClan && clan.IsPublic && clan.IsOpenTo(Core.ProfileCache.LocalPlayer.Score);
         var place =
             IsTop ? clan.TimeTopPlace
             : search != null ? clan.WorldPlace

@@ -19,6 +19,9 @@ public sealed class SearchingController : Component
     readonly Toggle canJoinToggle = null!;
     readonly SearchCountrySelector countrySelector = null!;
 
+    /// <summary>With which the search opened.</summary>
+    string proposedCountry = "";
+
     public event Block? OnSearchingStarted;
     public event Block? OnSearchingFinished;
     public event Block<ClanSearch>? OnSearchParamsChanged;
@@ -32,7 +35,8 @@ public sealed class SearchingController : Component
             clanNameInputField.Text.Trim(),
             Countries.IsAnyCountryFlag(countrySelector.Selected) ? null : countrySelector.Selected,
             PublicOnly: !publicClanToggle.Checked,
-            CanJoin: !canJoinToggle.Checked
+            CanJoin: !canJoinToggle.Checked,
+            IsCountryProposed: countrySelector.Selected == proposedCountry
         );
 
     /// <summary>Without any restriction there must be a name to look for.</summary>
@@ -92,6 +96,7 @@ public sealed class SearchingController : Component
         // the strip of flags needs its width
         Layout.Now();
         countrySelector.Select(PlayerTopListController.Country);
+        proposedCountry = countrySelector.Selected;
     }
 
     void CheckSearchButtonActivity() => searchButton.Interactable = !IsSearchEnabled || CanSearch;

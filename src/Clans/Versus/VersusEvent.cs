@@ -19,7 +19,9 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
     IVersusGeneratedEventState? generatedEventState;
     JsonNode? generatedEventStateSave;
     Task<AsyncResult<VersusEventData>>? asking;
-    double askedAt = double.NegativeInfinity;
+
+    /// <summary>In unix seconds.</summary>
+    long askedAt;
 
     public static VersusEvent? Current => ClanCore.Current.State.EventsCore?.Get<VersusEvent>();
 
@@ -57,16 +59,24 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
         asking is { IsCompleted: false } ? asking : asking = Ask();
 
     /// <summary>
-    /// For every frame in which somebody looks: asks again, now and then, once the end or the next energy should have come.
+    /// For every frame in which somebody looks: asks again once the end or the next energy should have come, and then now and
+    /// then until it has.
     /// </summary>
     public void KeepFresh()
     {
-        var now = TimeModule.ActualTime;
-        var isOutdated =
+        if (
             Data is { BattleFinished: false } data
-            && (data.EndTime <= now || State.EnergyState.EnergyRegenDate is >= 0 and var regen && regen <= now);
-        if (isOutdated && Loop.Real.Now - askedAt >= VersusEventViewConfig.Current.UpdateInfoDelay)
+            && (IsDue(VersusEventEnergyData.ConvertTimeStamp(data.EndTime)) || IsDue(State.EnergyState.EnergyRegenDate))
+        )
             GetMainInfo().Forget();
+
+        bool IsDue(long time) =>
+            time >= 0
+            && time <= TimeModule.ActualTime
+            && (
+                askedAt < time
+                || Math.Abs(TimeModule.ActualTime - askedAt) >= VersusEventViewConfig.Current.UpdateInfoDelay
+            );
     }
 
     /// <summary>From 1; 0 for a clan that takes no part.</summary>
@@ -111,7 +121,7 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
             return Failed(disabled);
         if (core.ClanWhere(ClanRole.Member) is not { } clan)
             return Failed(AsyncResult.Failure(ClanErrorCodes.NotAllowed, "Only members take part."));
-        askedAt = Loop.Real.Now;
+        askedAt = TimeModule.ActualTime;
         await Settle();
         var answer = await core.Connection.GetVersusEventInfo(PlayerId);
         for (var i = 0; i < config.Needed().GetInfoRepeatCounter && !answer.Success; i++)
@@ -126,7 +136,11 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
         // he may have left meanwhile
         if (!core.State.IsUserClan(clan))
             return await Ask();
-        Data = answer.Result;
+        // an event that was over before the clan was founded has no result for it
+        var isOwn =
+            answer.Result is { BattleFinished: false } or { RewardStatus: EventRewardStatus.RewardAvailable }
+            || clan.CreateUtcDate < answer.Result.EndTime;
+        Data = isOwn ? answer.Result : null;
         InvokeEventStateChanged();
         return answer;
     }

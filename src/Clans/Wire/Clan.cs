@@ -109,6 +109,9 @@ public sealed class Clan
 
     public void UpdateScore(UpdateScoreAnswer answer) => Score = answer.ScoreUpdated ? answer.ClanScore : Score;
 
+    /// <summary>A player with this score can join it, or ask to.</summary>
+    public bool IsOpenTo(double score) => !IsDeleted && Amount < Capacity && JoinRequirement <= score;
+
     public ClanUser? GetUser(string playerId) => users.Find(user => user.Id == playerId);
 
     public ClanRole GetUserClanRole(string playerId) => GetUser(playerId)?.Role ?? ClanRole.None;
@@ -186,7 +189,14 @@ public sealed record ClanEdit(string AdminId)
 
 /// <param name="Search">Part of a title or tag.</param>
 /// <param name="CanJoin">Only clans for which the player's score is enough.</param>
-public readonly record struct ClanSearch(string? Search, string? Country, bool PublicOnly, bool CanJoin)
+/// <param name="IsCountryProposed">He has not chosen it: where it has none, those of others are as good.</param>
+public readonly record struct ClanSearch(
+    string? Search,
+    string? Country,
+    bool PublicOnly,
+    bool CanJoin,
+    bool IsCountryProposed = false
+)
 {
     public bool CanSearch => Search?.Length > 2;
 }

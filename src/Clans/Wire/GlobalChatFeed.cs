@@ -37,7 +37,8 @@ public sealed class GlobalChatFeedItem : FeedItem<GlobalChatFeedItemType>
     public bool ClanDeleted { get; }
     public GlobalChatFeedInfo FeedInfo { get; }
 
-    public bool UserInClan => ClanId != -1;
+    /// <summary>Not in one that has been disbanded since.</summary>
+    public bool UserInClan => ClanId != -1 && !ClanDeleted;
     public override bool IsTextMessage => FeedType == GlobalChatFeedItemType.GlobalMessage;
 }
 

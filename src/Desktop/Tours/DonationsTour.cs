@@ -101,5 +101,17 @@ sealed class DonationsTour : Tour
         visit.Stage.Run(1);
         visit.Shoot("donations-taken");
         visit.Stage.Until(() => visit.Stage.Find("takeInactiveButton") == null, what: "The way back to the chat");
+
+        // what they have given stays his when he goes
+        Give(bob);
+        visit.Stage.Run(61);
+        Step(visit, "clanTab");
+        Step(visit, "exitButton");
+        Step(visit, "alertsRoot/okButton");
+        visit.Stage.Run(.5f);
+        visit.Shoot("donations-left");
+        Step(visit, "takeButton", "donations-left-take");
+        Step(visit, "takeActiveButton");
+        visit.Stage.Until(() => visit.Stage.Find("takeInactiveButton") == null, what: "The way back to the landing");
     }
 }

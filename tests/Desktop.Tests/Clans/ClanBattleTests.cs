@@ -202,12 +202,13 @@ public sealed class ClanBattleTests : IDisposable
 
     static (double Crystals, double Keys) Purse() => (Fight.Owned(CurrencyType.Hard), Fight.Owned(CurrencyType.Keys));
 
-    /// <summary>As a member, an hour after it has begun.</summary>
+    /// <summary>As a member, an hour after it has begun. The news alone tell him.</summary>
     void EnterBattle()
     {
         visit.JoinClan();
         visit.Pass(TimeSpan.FromHours(37));
-        Synchronize();
+        Await(Core.ValidateUserInfo());
+        visit.Stage.Until(() => Event.State == CardState.InBattle);
         HubTour.DismissPopups(visit);
     }
 

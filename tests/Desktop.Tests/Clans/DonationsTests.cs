@@ -77,15 +77,21 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
-    public void The_main_menu_tells_of_a_gift_until_it_is_taken()
+    public void The_main_menu_tells_of_a_gift_until_it_is_taken_which_needs_no_clan()
     {
         var ann = Begin(cards: 0);
         Await(Warehouse.RequestResource(GuardCard));
         Give(ann);
         visit.Stage.Run(65);
         Assert.Equal("1", visit.Stage["clansButton/counter/counter"].Need<Label>().Text);
-        Warehouse.SendAllIncomingDonationsToGame();
+        Await(Core.LeaveClan());
+        ClansTour.Enter(visit);
+        PlayerTour.Step(visit, "noClan/takeButton");
+        PlayerTour.Step(visit, "takeActiveButton");
+        visit.Stage.Until(() => visit.Stage.Find("takeInactiveButton") == null);
+        MembersTour.Back(visit);
         visit.Stage.Run(1.1f);
+        Assert.Equal(1, Cards);
         Assert.Null(visit.Stage.Find("clansButton/counter"));
     }
 

@@ -64,6 +64,17 @@ public sealed class LandingTests
     }
 
     [Fact]
+    public void Who_is_let_into_a_clan_hears_of_it_in_the_main_menu()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies", isPublic: false));
+        ann.Ask("clan-user/promote-user", ("player_id", Core.Game.PlayerId));
+        visit.Stage.Until(() => Core.State.Role.IsClanMember(), atMost: 65);
+    }
+
+    [Fact]
     public void A_player_who_does_not_wait_for_his_joining_finds_his_clan_all_the_same()
     {
         using var visit = AtTheLanding();

@@ -222,6 +222,21 @@ public sealed class MembersTests : IDisposable
         Assert.Equal((other, ClanRole.Member), (Own.Id, Core.State.Role));
     }
 
+    [Fact]
+    public void Who_wants_to_move_to_a_clan_that_has_ended_meanwhile_keeps_his_own()
+    {
+        visit.JoinClan();
+        var bob = visit.AddPlayer("Bob");
+        Open(bob.Found("Understudies"));
+        bob.Ask("clan/delete");
+        Step(visit, "joinButtonController");
+        visit.Stage.Run(.5f);
+        Step(visit, "alertsRoot/okButton");
+        visit.Stage.Run(1);
+        Assert.Equal(("1", ClanRole.Member), (Own.Id, Core.State.Role));
+        Assert.True(Shows("controllerLandscape") && !Shows("joinButtonController"));
+    }
+
     static FragmentsSystem Pages => ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed();
 
     void Open(string clanId)

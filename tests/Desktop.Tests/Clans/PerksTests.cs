@@ -68,4 +68,20 @@ public sealed class PerksTests : IDisposable
         static IEnumerable<Entity> Enemies() =>
             CardTable.World.Having<UnitReward>().Where(unit => unit.Has<AITag>() && !unit.IsDead());
     }
+
+    [Fact]
+    public void Who_leaves_while_a_perk_is_being_raised_takes_neither_perks_nor_points_along()
+    {
+        PerksTour.Join(visit, wins: 200);
+        Await(Perks.LoadPerksAndSpheres());
+        Assert.Equal(4, Perks.Perks);
+        visit.Server.LoseNext("clan/clan/spend-perk");
+        var raising = Perks.LevelUpPerk(0);
+        visit.Stage.Run(1);
+        Await(ClanCore.Current.LeaveClan());
+        Await(raising);
+        Assert.Equal((0, 0), (Perks.ActivePerks.Count, Perks.Perks));
+
+        void Await(Task work) => visit.Stage.Until(() => work.IsCompleted, atMost: 2 * ServerLine.Patience);
+    }
 }

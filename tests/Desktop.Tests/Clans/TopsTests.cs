@@ -88,10 +88,7 @@ public sealed class TopsTests : IDisposable
     public void A_search_needs_a_name_or_a_restriction_and_is_a_step_of_its_own()
     {
         Step(visit, "clanNameInputField");
-        visit
-            .Stage["searchContainer/countrySelector"]
-            .Need<SearchCountrySelector>()
-            .Select(CountriesContainer.AnyCountry);
+        Choose(CountriesContainer.AnyCountry);
         visit.Stage.Type("Мо");
         Assert.False(visit.Stage["searchButton"].Need<Button>().Usable);
         visit.Stage.Type("ль");
@@ -108,6 +105,18 @@ public sealed class TopsTests : IDisposable
 
         Back(visit);
         Assert.True(Shows("navigationContainer") && !Shows("notFoundedAlert"));
+
+        // the player's own country has no such clan, but he has not asked for that one
+        Step(visit, "clanNameInputField");
+        visit.Stage.Type("Моль");
+        Step(visit, "searchButton");
+        Assert.Equal(["Гардеробная Моль"], Clans);
+        Choose("us");
+        Step(visit, "searchButton");
+        Assert.True(Shows("notFoundedAlert"));
+
+        void Choose(string country) =>
+            visit.Stage["searchContainer/countrySelector"].Need<SearchCountrySelector>().Select(country);
     }
 
     [Fact]

@@ -175,6 +175,22 @@ public sealed class VersusTests : IDisposable
         );
     }
 
+    [Fact]
+    public void A_clan_has_no_place_in_an_event_that_was_over_before_it_was_founded()
+    {
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 100));
+        visit.Pass(TimeSpan.FromHours(13));
+        HubTour.DismissPopups(visit);
+        ClansTour.Enter(visit);
+        MembersTour.Found(visit);
+        visit.Stage.Until(() => visit.Server.Asked.Contains("clan/battle/get-info"));
+        visit.Stage.Run(1);
+        Assert.Null(visit.Stage.Find("versusSection"));
+
+        visit.Pass(TimeSpan.FromHours(24));
+        visit.Stage.Until(() => visit.Stage.Find("versusSection") != null, atMost: 120);
+    }
+
     VersusEventData Ask()
     {
         visit.Stage.Until(() => Core.State.Role.IsClanMember());
