@@ -15,6 +15,7 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.DebugMode;
+using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.UI.Routing;
 using static Vendral.Desktop.Tests.Fight;
 using static Vendral.Game.Data.CurrencyType;
@@ -147,6 +148,31 @@ public sealed class OfferTests
             OfferEvents.Raise(new BattleCountTriggerEvent(3));
             Assert.Empty(Running);
         }
+        Assert.Empty(visit.Errors);
+    }
+
+    [Fact]
+    public void A_poster_on_which_an_earlier_version_sold_comes_down_when_a_later_one_delivers()
+    {
+        using var visit = new Visit();
+        var today = Assets.Find("params/offers_defaults.json")!.Text;
+        var yesterday = today.Replace("\"id\": \"2\"", "\"id\": \"0\"").Replace("\"id\": \"12\"", "\"id\": \"2\"");
+        visit.Send(new Dictionary<string, string> { ["offers_defaults.json"] = yesterday });
+        visit.OpenHub();
+        OfferEvents.Raise(new LocationPassedTriggerEvent(2));
+        VNGC.Features.Need<DebugModeFeature>().ActivateDebugMode();
+        visit.Stage.Run(1);
+        visit.Stage.Click("offer2");
+        visit.WaitFor(RoutKeys.Hub.offer);
+        OffersTour.Buy(visit, "laterButton");
+        Assert.Equal(["2"], Running);
+
+        visit.Send(new Dictionary<string, string> { ["offers_defaults.json"] = today });
+        visit.Restart(isKilled: true);
+        visit.WaitForGame();
+        visit.Stage.Until(() => BoxOffice.Shared.OpenTransactions.Count == 0);
+
+        Assert.Empty(Running);
         Assert.Empty(visit.Errors);
     }
 

@@ -221,6 +221,23 @@ public sealed class StoreTests
         Assert.Empty(visit.Errors);
     }
 
+    [Fact]
+    public void What_a_file_of_another_version_has_withdrawn_keeps_its_price_where_it_is_on_sale()
+    {
+        using var visit = new Visit();
+        var shop = Assets.Find("balance/shop_config.json")!.Text;
+        visit.Send(
+            new Dictionary<string, string>
+            {
+                ["shop_config.json"] = shop.Replace("\"offer_furs\"", "\"offer_furs_50\""),
+            }
+        );
+
+        visit.OpenHub();
+
+        Assert.Equal("4.99 tin", BoxOffice.Shared.Find("offer_furs_50")?.Metadata.LocalizedPriceString);
+    }
+
     /// <param name="left">Payments that stay open, since the goods are not there any more.</param>
     [Theory]
     [InlineData("crystals_250", "shop_config", """{"currency": "Hard", "amount": 250}""", 0)]

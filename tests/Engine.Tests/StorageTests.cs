@@ -42,6 +42,19 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void Folders_that_are_linked_in_a_circle_do_not_hold_up_a_list()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        using var game = Game();
+        Files.Write("one", "1");
+        foreach (var link in new[] { "a", "b" })
+            Directory.CreateSymbolicLink(Path.Combine(Files.User, link), Files.User);
+
+        Assert.Equal(["one"], Files.List());
+    }
+
+    [Fact]
     public void Preferences_outlive_the_game_and_a_damaged_file()
     {
         using (Game())

@@ -189,6 +189,24 @@ public sealed class KeptSaveTests : IDisposable
         Assert.Equal(["damage 1", "damage 5", "damage 6", "damage 7"], kept.Select(Files.ReadText));
     }
 
+    /// <summary>Each finds the other's save in place of his own, again and again.</summary>
+    [Fact]
+    public void Two_games_that_share_a_folder_do_not_fill_it()
+    {
+        using var stage = new Stage();
+        var saves = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        saves.Load();
+        var key = Files.ReadText("main.state.key")!;
+        for (var i = 1; i <= 20; i++)
+        {
+            Files.Write("main.state", Encode(key, Document(i, begun: 7)));
+            saves.Save(saves.Encode(Document(100 + i, begun: 8)));
+        }
+
+        Assert.InRange(Files.List("set-aside").Count(file => file.EndsWith("main.state")), 1, 5);
+        Assert.Equal(20, Number(saves.FindAside()?.Save));
+    }
+
     /// <summary>Of the longest first; and what waits for its question makes room for nothing.</summary>
     [Fact]
     public void An_answer_settles_only_the_game_that_was_shown()

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.IO.Enumeration;
 
 namespace Vendral.Engine;
 
@@ -339,7 +340,7 @@ public sealed class FileStore(string? folder)
                 found = memory.Keys.Where(k => Below(k, path)).ToList();
         }
         else
-            found = Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", inReach) : [];
+            found = Directory.Exists(path) ? FilesBelow(path) : [];
         return
         [
             .. found
@@ -347,6 +348,14 @@ public sealed class FileStore(string? folder)
                 .Order(StringComparer.Ordinal),
         ];
     }
+
+    /// <summary>Linked folders hide theirs: two that lead to each other would never end.</summary>
+    static FileSystemEnumerable<string> FilesBelow(string folder) =>
+        new(folder, (ref entry) => entry.ToFullPath(), inReach)
+        {
+            ShouldIncludePredicate = (ref entry) => !entry.IsDirectory,
+            ShouldRecursePredicate = (ref entry) => !entry.Attributes.HasFlag(FileAttributes.ReparsePoint),
+        };
 
     FileStream Open(string path, FileMode mode, FileShare share = FileShare.Read)
     {

@@ -71,7 +71,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         ];
         if (here.Any(file => !understood.Contains(file.Key) && !IsOwnKey(file)))
             heaps.Add(here, understood);
-        heaps.Thin(IsOwed);
+        heaps.Thin(Owed);
         WriteKeys(here);
         left = here.GetValueOrDefault(FileName);
         if (taken is not { IsPlayable: true })
@@ -93,7 +93,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     public AsideGame? FindAside()
     {
         using var _ = gate.EnterScope();
-        var keys = heaps.All.SelectMany(KeysOf).Prepend(key).Distinct().ToList();
+        var keys = AllKeys();
         // what was tried once is tried again with another key or by another version
         var means = Security.GetMD5Hash(
             string.Join(' ', [Device.Version, $"{SaveManager.SaveVersion}", .. keys.Order(StringComparer.Ordinal)]),
@@ -212,7 +212,7 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
         if (!isOwn || here.Any(file => keyFiles.Contains(file.Key) && !IsOwnKey(file)))
         {
             heaps.Add(here, isOwn ? documents : [LastValidatedName]);
-            heaps.Thin(IsOwed);
+            heaps.Thin(Owed);
         }
         WriteKeys(here);
     }
@@ -255,8 +255,23 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
             .Select(name => Open(heaps.Read(heap, name), keys))
             .OfType<Document>();
 
-    bool IsOwed(int heap) =>
-        Unsettled(heap, KeysOf(heap).Prepend(key)).Any() || !heaps.IsOpen(heap, [.. documents, .. keyFiles]);
+    /// <summary>
+    /// The heaps that still have to wait for a question, or for being opened. Of several states of a game the latest is
+    /// enough, or a folder that two computers share would fill the disk.
+    /// </summary>
+    IEnumerable<int> Owed()
+    {
+        var keys = AllKeys();
+        return heaps
+            .All.SelectMany(heap => Unsettled(heap, keys).Select(document => (Heap: heap, Document: document)))
+            .GroupBy(found =>
+                (found.Document.Key, found.Document.IsPlayable, SaveManager.BeginOf(found.Document.Save.Manager))
+            )
+            .Select(states => states.MaxBy(found => found.Document.Save.SaveMetaInfo.SaveTime).Heap)
+            .Concat(heaps.All.Where(heap => !heaps.IsOpen(heap, [.. documents, .. keyFiles])));
+    }
+
+    List<string> AllKeys() => [.. heaps.All.SelectMany(KeysOf).Prepend(key).Distinct()];
 
     IEnumerable<string> KeysOf(int heap) => KeysIn(name => heaps.Read(heap, name));
 

@@ -58,10 +58,11 @@ sealed class SaveHeaps(FileStore files)
             MakeRoom(() => files.Move(path, PathOf(All.FirstOrDefault() + 1, name)));
     }
 
-    /// <param name="isOwed">The player has not been asked about it, but can be, if only by another version.</param>
-    public void Thin(Func<int, bool> isOwed)
+    /// <param name="owed">Tells those that have to stay; asked only where there are too many.</param>
+    public void Thin(Func<IEnumerable<int>> owed)
     {
-        foreach (var heap in All.Skip(Last).SkipLast(1).Where(heap => !isOwed(heap)))
+        var old = All.Skip(Last).SkipLast(1).ToList();
+        foreach (var heap in old.Count > 0 ? old.Except(owed()) : [])
             Files.Try(nameof(SaveHeaps), () => files.Delete($"{Folder}/{heap}"));
     }
 

@@ -163,8 +163,10 @@ public sealed class OffersManager : IOfferActivationVerifier, IOfferLifetimeMana
         // several kinds of buyers may get different goods for one product
         if (Find(offer.Id) is { } running && running.ShopItem == shopItem)
             rewards = running.Rewards;
+        // that poster comes down on which it was bought, though by now another offer may have its goods
+        var seller = string.IsNullOrEmpty(offerId) ? offer.Id : offerId;
         // first, or its own upgrades would stop it as useless
-        feature.RegisterLifetimeEvent(new PurchaseLifetimeEvent(offer.Id));
+        feature.RegisterLifetimeEvent(new PurchaseLifetimeEvent(seller));
         granter.Grant(RewardCause.Offer, rewards);
     }
 

@@ -109,7 +109,9 @@ public sealed class BoxOffice : IStoreService
         return new(id, productId, new JsonObject { ["Payload"] = payload.ToJsonString() }.ToJsonString());
     }
 
-    PurchaseTRZAItem? Item(string productId) => catalogue.FirstOrDefault(item => item.IapName == productId);
+    /// <summary>A file of another version may still have withdrawn what is on sale here, and that has no price.</summary>
+    PurchaseTRZAItem? Item(string productId) =>
+        catalogue.Where(item => item.IapName == productId).MaxBy(item => item.DollarEquivalent);
 
     /// <summary>A payment that is not on disk has not happened: money and goods stand in one file.</summary>
     StoreOutcome Book(PurchaseTRZAItem item, decimal price, string? replaced)
