@@ -48,7 +48,8 @@ sealed class SaveHeaps(FileStore files)
         foreach (var (name, content) in found)
             if (!files.Exists(PathOf(heap, name)))
                 Write(heap, name, content);
-        Settle(heap, settled);
+        // the heap may have others from before, which nobody was asked about
+        Settle(heap, settled.Where(found.ContainsKey));
     }
 
     /// <summary>Makes a heap of a file that an earlier version has put aside.</summary>
