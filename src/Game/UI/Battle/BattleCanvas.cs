@@ -101,7 +101,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         speedContainer.Init(router, disp);
         bonusContainer.Init(disp);
         popups.Set(BattlePopup.NewEnemies, () => !hasCheckedEnemies, AnnounceNewEnemies);
-        popups.Set(BattlePopup.Lesson, () => tutorial.Value.IsLessonDue, () => tutorial.Value.TeachInBattle(this));
+        popups.Set(BattlePopup.Lesson, () => tutorial.Value.IsLessonDue, Teach);
         popups.Set(BattlePopup.DropLine, HasDropToExplain, ExplainDrops);
 
         back.OnClick.Subscribe(_ => Pause()).AddTo(disp);
@@ -181,6 +181,14 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
                 RoutKeys.Alerts.newEnemyAlert,
                 (RoutArgKeys.Alerts.NewEnemyAlert.newEnemies, enemies)
             );
+    }
+
+    void Teach()
+    {
+        tutorial.Value.TeachInBattle(this);
+        // he can pick up none while he reads
+        if (tutorial.Value.IsExplaining)
+            rewardsLayer.Drops.StopTimers();
     }
 
     bool HasDropToExplain() =>

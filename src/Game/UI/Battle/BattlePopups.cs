@@ -81,8 +81,8 @@ public sealed class BattlePopups : Component
     {
         get
         {
-            foreach (var (popup, (isDue, _)) in popups)
-                if (isDue() && MayCome(popup))
+            for (var i = 0; i < popups.Count; i++)
+                if (popups.GetValueAtIndex(i).IsDue() && popups.GetKeyAtIndex(i) is var popup && MayCome(popup))
                     return popup;
             return null;
         }

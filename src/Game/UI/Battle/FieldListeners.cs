@@ -52,8 +52,7 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     public IEnumerable<UnitViewController> ReadyUnits =>
         Figures.Where(figure => figure.CanActivateManualSkill(figure.Entity.World));
 
-    IEnumerable<UnitViewController> Figures =>
-        units?.Select(unit => (unit.Get<UnitController>().View as UnitView)?.Figure).OfType<UnitViewController>() ?? [];
+    IEnumerable<UnitViewController> Figures => units?.Select(FigureOf).OfType<UnitViewController>() ?? [];
 
     /// <summary>One of the player's figures over which a star is seen.</summary>
     /// <param name="last">The one that is found again for as long as it can be.</param>
@@ -76,8 +75,10 @@ public sealed class SpawnBuildingsListener : CastSkillListener
     /// <summary>Keys reach each star.</summary>
     protected override void Update()
     {
-        foreach (var figure in Figures)
-            if (figure.Star is { } star && !stars.ContainsKey(figure))
+        if (units == null)
+            return;
+        foreach (var unit in units)
+            if (FigureOf(unit) is { Star: { } star } figure && !stars.ContainsKey(figure))
                 stars[figure] = KeyPoint.Put(this, star.Centre);
         foreach (var (figure, key) in stars)
             if (!figure.Gone && figure.Star is { } star)
@@ -100,6 +101,8 @@ public sealed class SpawnBuildingsListener : CastSkillListener
         else
             base.Tapped(point);
     }
+
+    static UnitViewController? FigureOf(Entity unit) => (unit.Get<UnitController>().View as UnitView)?.Figure;
 
     /// <summary>Figures overlap in a fight, so those that could do nothing with the tap do not take it.</summary>
     static UnitViewController? Find(IEnumerable<UnitViewController> figures, Vector2 point) =>

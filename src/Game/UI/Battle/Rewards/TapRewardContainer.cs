@@ -90,6 +90,9 @@ public sealed class TapRewardContainer : Component, ITapRewardContainer, ITutori
         return drop?.GetTriggerTarget(key);
     }
 
+    /// <summary>From now on all that lie there wait for ever.</summary>
+    public void StopTimers() => tapItems.ForEach(drop => drop.StopTimer());
+
     public void Dispose()
     {
         disp.Clear();
