@@ -16,6 +16,7 @@ public sealed class LocalServer : DelegatingHandler
     readonly Dictionary<string, Func<Query, JsonNode>> commands;
     readonly Dictionary<string, Func<Query, byte[]>> downloads;
     readonly Lock work = new();
+    readonly Answers answers = new();
     readonly Store store;
 
     /// <param name="outside">Where requests to other addresses go.</param>
@@ -53,7 +54,8 @@ public sealed class LocalServer : DelegatingHandler
             var (form, files) = await RequestBody.Read(request.Content, token);
             try
             {
-                var query = new Query($"{request.RequestUri?.Query.TrimStart('?')}&{form}", secret)
+                var fields = $"{request.RequestUri?.Query.TrimStart('?')}&{form}";
+                var query = new Query(fields, secret)
                 {
                     Files = files,
                     Language = language,
@@ -61,10 +63,10 @@ public sealed class LocalServer : DelegatingHandler
                 };
                 if (downloads.TryGetValue(command, out var download))
                     return Download(download, query);
-                var answer = Answer(command, query);
+                var answer = AnswerOnce(command, query, Answers.NameOf(command, fields, files));
                 return new(HttpStatusCode.OK)
                 {
-                    Content = new StringContent(answer.ToJsonString(), new MediaTypeHeaderValue("application/json")),
+                    Content = new StringContent(answer, new MediaTypeHeaderValue("application/json")),
                 };
             }
             catch (Exception e)
@@ -99,6 +101,20 @@ public sealed class LocalServer : DelegatingHandler
         }
     }
 
+    /// <summary>One that comes again while it is being carried out waits for that.</summary>
+    string AnswerOnce(string command, Query query, string name)
+    {
+        lock (work)
+        {
+            if (answers.Find(name) is { } first)
+                return first;
+            var answer = Answer(command, query).ToJsonString();
+            if (query.IsSigned)
+                answers.Add(name, answer);
+            return answer;
+        }
+    }
+
     JsonObject Answer(string command, Query query)
     {
         try
@@ -106,8 +122,7 @@ public sealed class LocalServer : DelegatingHandler
             var run =
                 commands.GetValueOrDefault(command)
                 ?? throw new RefusedException(Refusal.Invalid, $"There is no command {command}.");
-            lock (work)
-                return new() { ["error_code"] = 0, ["response"] = store.AllOrNothing(() => run(query)) };
+            return new() { ["error_code"] = 0, ["response"] = store.AllOrNothing(() => run(query)) };
         }
         catch (RefusedException e)
         {

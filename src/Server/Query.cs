@@ -21,6 +21,9 @@ sealed class Query(string text, string secret)
     /// <summary>What the referral server and the game share besides their secret.</summary>
     public string CheckWord { get; init; } = "";
 
+    /// <summary>It has a signature that was found to be right.</summary>
+    public bool IsSigned { get; private set; }
+
     public bool Has(string field) => fields.ContainsKey(field);
 
     /// <summary>Empty when it was not sent.</summary>
@@ -78,6 +81,7 @@ sealed class Query(string text, string secret)
     {
         if (!CryptographicOperations.FixedTimeEquals(Bytes(this["key"]), Bytes(Md5(signed))))
             throw new RefusedException(Refusal.BadSignature, "The request is not signed.");
+        IsSigned = true;
     }
 
     /// <summary>The server's signature of a file: a random key, and a digest of that, the secret and the file's own.</summary>

@@ -187,7 +187,10 @@ public sealed class ArenaTests
         Step(visit, "currencyItem/button");
         Assert.Equal((0, crystals), (Energy(visit), Crystals(visit)));
         visit.Server.Mend();
+        // and then also where the first answer is lost
+        visit.Server.LoseNext($"{Commands}/buy-energy");
         Step(visit, "currencyItem/button");
+        visit.Stage.Run(ServerLine.Patience);
         Assert.Equal((5, crystals - 10), (Energy(visit), Crystals(visit)));
 
         // for an advertisement, whose answer is lost
@@ -250,7 +253,7 @@ public sealed class ArenaTests
         visit.Server.Fail(ServerFault.Silent, $"{Commands}/start");
         Step(visit, "attackButton");
         Assert.False(Players.Reach.Hits(visit.Stage["secondLeaguesButton"]));
-        visit.Stage.Run(ServerLine.Patience);
+        visit.Stage.Run(2 * ServerLine.Patience);
         visit.Server.Mend();
         visit.Attack();
 

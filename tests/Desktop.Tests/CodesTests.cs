@@ -82,11 +82,12 @@ public sealed class CodesTests
 
         Click(visit, "couponPanel/applyButton");
         Click(visit, "couponPanel/applyButton");
-        visit.Stage.Until(() => IsMarkedWrong(visit), atMost: ServerLine.Patience);
+        visit.Stage.Until(() => IsMarkedWrong(visit), atMost: 2 * ServerLine.Patience + 1);
+        Assert.Contains(visit.Texts("couponPanel"), text => text.StartsWith("No answer came."));
         visit.Server.Mend();
         Click(visit, "couponPanel/applyButton");
 
-        Assert.Equal((70, 2), (Owned(Hard), visit.Server.Asked.Count(path => path.Contains("code/use"))));
+        Assert.Equal((70, 3), (Owned(Hard), visit.Server.Asked.Count(path => path.Contains("code/use"))));
     }
 
     [Fact]

@@ -65,7 +65,7 @@ public sealed class ProfileTests : IDisposable
         Step(visit, "registration/closeButton");
         Assert.False(asking.IsCompleted);
 
-        Stage.Run(ServerLine.Patience + 3);
+        Stage.Run(2 * ServerLine.Patience + 3);
         Stage.Click("registration/closeButton");
         Stage.Press(Key.Escape);
 

@@ -154,7 +154,9 @@ public sealed class BattleEvent : ClanEvent
     /// What the player's own place has won. The server may refuse it, which settles it, too; after any other failure he can
     /// try again. A server that has said yes says so again to a game that ended before it heard.
     /// </summary>
-    public async Task<AsyncResult> TakeTopReward()
+    public Task<AsyncResult> TakeTopReward() => core.Wishes.Ask(nameof(TakeTopReward), GrabTopReward);
+
+    async Task<AsyncResult> GrabTopReward()
     {
         if (IsTopRewardTakeOnProcess || Battle is not { } battle || !CanTakeTopReward())
             return AsyncResult.Failure(-1, "There is nothing to take.");

@@ -64,7 +64,7 @@ public sealed class BattleRewards : Component
             return;
         var result = await battleEvent.TakeTopReward();
         if (!result.Success)
-            ClanTexts.Warn("CLANS_NOTIF_ERROR_BATTLE_REWARD");
+            ClanTexts.Warn("CLANS_NOTIF_ERROR_BATTLE_REWARD", result);
         else if (!Gone)
             ownPrizes.Fly();
     }

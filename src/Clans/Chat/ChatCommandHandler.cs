@@ -160,7 +160,9 @@ public sealed class ChatCommandHandler<T>(
             else
             {
                 Log.Info("Chat", $"{name}: {result.ErrorCode}; {result.ErrorMessage}");
-                ClanTexts.Warn(warning?.Invoke(result) ?? "CLANS_NOTIF_ERROR_CHAT_COMMAND");
+                if (result.IsUnanswered)
+                    ReloadFeed();
+                ClanTexts.Warn(warning?.Invoke(result) ?? "CLANS_NOTIF_ERROR_CHAT_COMMAND", result);
             }
             loader.Hide(this);
         }

@@ -135,7 +135,9 @@ public abstract class FeedController<T> : Component
             return result;
         }
         Log.Info(LogTag, $"Send Message Fail: {result.ErrorCode}; {result.ErrorMessage}");
-        ClanTexts.Warn("CLANS_NOTIF_ERROR_SEND_MESSAGE");
+        if (result.IsUnanswered)
+            ReloadFeed(hide: false, updateLastFeedId: true, showLoader: false);
+        ClanTexts.Warn("CLANS_NOTIF_ERROR_SEND_MESSAGE", result);
         if (!Core.State.Validated)
             CheckStateForValidity();
         return result;

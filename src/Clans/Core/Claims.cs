@@ -10,10 +10,13 @@ namespace Vendral.Clans.Core;
 /// </summary>
 public sealed class Claims
 {
+    /// <summary>The player has had it, a moment ago or long since. Nothing to tell him.</summary>
+    public const long AlreadyPaid = -305;
+
     const string SaveKey = "clms";
 
     readonly List<ClaimNote> notes = [];
-    readonly HashSet<ClaimNote> running = [];
+    readonly OpenWishes running = new();
 
     /// <summary>A list that left the server before the claim arrived may still offer these.</summary>
     readonly HashSet<ClaimNote> paid = [];
@@ -23,10 +26,13 @@ public sealed class Claims
 
     public bool IsOpen(ClaimNote note) => notes.Contains(note);
 
-    /// <summary>After a failure of the save nothing is sent; after one of the server the note stays.</summary>
+    /// <summary>
+    /// After a failure of the save nothing is sent; after one of the server the note stays. Who claims the same meanwhile gets
+    /// the same answer.
+    /// </summary>
     /// <param name="pay">Hands the goods over at once. False when the answer grants none, which is a failure.</param>
     /// <param name="giveUp">Asked after a failure of the server. Where it answers true the note goes, too.</param>
-    public async Task<AsyncResult<T>> Claim<T>(
+    public Task<AsyncResult<T>> Claim<T>(
         ClaimNote note,
         ISaveProvider saves,
         Func<Task<AsyncResult<T>>> ask,
@@ -34,10 +40,12 @@ public sealed class Claims
         Predicate<AsyncResult>? giveUp = null
     )
     {
-        if (paid.Contains(note) || !running.Add(note))
-            return new(-1, "It is claimed already.");
-        try
+        return running.Ask(note, Run);
+
+        async Task<AsyncResult<T>> Run()
         {
+            if (paid.Contains(note))
+                return new(AlreadyPaid, "It is claimed already.");
             if (await Note(note, saves) is { Success: false } unsaved)
                 return new(unsaved.ErrorCodeOrDefault, unsaved.ErrorMessage);
             var answer = await ask();
@@ -53,10 +61,6 @@ public sealed class Claims
                 return new(-1, "There is nothing to claim.");
             paid.Add(note);
             return answer;
-        }
-        finally
-        {
-            running.Remove(note);
         }
     }
 

@@ -18,12 +18,12 @@ public sealed partial class ClanCore
     /// <summary>Also when he only asks to join.</summary>
     public event Block? OnJoinClan;
 
-    public async Task<AsyncResult> CreateClanRequest(ClanEdit edit)
+    public Task<AsyncResult> CreateClanRequest(ClanEdit edit) => Wishes.Ask(founding, () => Create(edit));
+
+    async Task<AsyncResult> Create(ClanEdit edit)
     {
         if (State.UserStatus == UserStatus.InClan)
             return refused;
-        if (isFounding)
-            return AsyncResult.Failure(CrystalPayment.AlreadyPaying, "A clan is being founded.");
         isFounding = true;
         try
         {
@@ -57,7 +57,9 @@ public sealed partial class ClanCore
         return paid;
     }
 
-    public async Task<AsyncResult> UpdateClanRequest(ClanEdit edit)
+    public Task<AsyncResult> UpdateClanRequest(ClanEdit edit) => Wishes.Ask(edit, () => Update(edit));
+
+    async Task<AsyncResult> Update(ClanEdit edit)
     {
         if (ClanWhere(ClanRole.Moderator) is not { } clan)
             return refused;
@@ -68,14 +70,16 @@ public sealed partial class ClanCore
             async () => (await Connection.UpdateClan(edit, clan)).Outcome
         );
         if (!paid.Success)
-            return paid;
+            return await Clear(paid);
         Analytics.OnClanUpdated(clan);
         UpdateScore(UpdateImportance.Force).Forget();
         return default;
     }
 
     /// <summary>Or asks to, where the clan is not public.</summary>
-    public async Task<AsyncResult> JoinClan(Clan clan)
+    public Task<AsyncResult> JoinClan(Clan clan) => Wishes.Ask((nameof(JoinClan), clan.Id), () => Join(clan));
+
+    async Task<AsyncResult> Join(Clan clan)
     {
         if (State.UserStatus == UserStatus.InClan)
             return refused;
@@ -92,13 +96,10 @@ public sealed partial class ClanCore
     }
 
     /// <summary>A clan ends when its administrator leaves. Also takes back a request to join.</summary>
-    public async Task<AsyncResult> LeaveClan() =>
-        ClanWhere(ClanRole.None) is { } clan ? await Exit(clan, Connection.LeaveClan(PlayerId, clan.Id)) : refused;
+    public Task<AsyncResult> LeaveClan() => Exit(ClanRole.None, clan => Connection.LeaveClan(PlayerId, clan.Id));
 
-    public async Task<AsyncResult> DeleteClan() =>
-        ClanWhere(ClanRole.Administrator) is { } clan
-            ? await Exit(clan, Connection.DeleteClan(clan.Id, PlayerId))
-            : refused;
+    public Task<AsyncResult> DeleteClan() =>
+        Exit(ClanRole.Administrator, clan => Connection.DeleteClan(clan.Id, PlayerId));
 
     public async Task<AsyncResult> SwitchPushes(PushType pushStatus)
     {
@@ -158,6 +159,9 @@ public sealed partial class ClanCore
         return result;
     }
 
+    Task<AsyncResult> Exit(ClanRole least, Func<Clan, Task<AsyncResult>> request) =>
+        Wishes.Ask(nameof(Exit), async () => ClanWhere(least) is { } clan ? await Exit(clan, request(clan)) : refused);
+
     async Task<AsyncResult> Exit(Clan clan, Task<AsyncResult> request)
     {
         var isDisbanded = State.Role.IsAdministrator();
@@ -184,20 +188,34 @@ public sealed partial class ClanCore
         return default;
     }
 
-    async Task<AsyncResult> Moderate(
+    Task<AsyncResult> Moderate(
         Func<string, string, string, Task<AsyncResult>> command,
         string playerId,
+        Action<Clan> change
+    ) => Wishes.Ask((command, playerId), () => Moderate(playerId, command, change));
+
+    async Task<AsyncResult> Moderate(
+        string playerId,
+        Func<string, string, string, Task<AsyncResult>> command,
         Action<Clan> change
     )
     {
         if (ClanWhere(ClanRole.Moderator) is not { } clan)
             return refused;
         if (await command(playerId, PlayerId, clan.Id) is { Success: false } failure)
-            return failure;
+            return await Clear(failure);
         change(clan);
         clan.RecountMembers();
         State.UserPerformImportantAction();
         return default;
+    }
+
+    /// <summary>A change without an answer may have been made: so how things stand is asked before anybody is told.</summary>
+    internal async Task<AsyncResult> Clear(AsyncResult failure)
+    {
+        if (failure.IsUnanswered)
+            await Validate();
+        return failure;
     }
 
     /// <summary>The server may have done it although its answer got lost.</summary>

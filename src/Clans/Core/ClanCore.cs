@@ -50,6 +50,7 @@ public sealed partial class ClanCore
     public State State { get; }
     public ServerConnection Connection { get; }
     public ClanCache ClanCache { get; }
+    public OpenWishes Wishes { get; } = new();
     public PlayerCore PlayerCore { get; }
 
     /// <summary>These three are there once the game has connected.</summary>

@@ -50,8 +50,11 @@ public sealed partial class Warehouse : ClanModule
     public GameResource? GetResourceWithTypeById(int resourceType, long resourceId) =>
         Resources.FirstOrDefault(resource => resource.Type == resourceType && resource.Id == resourceId);
 
-    /// <summary>Posts the player's request in the chat.</summary>
-    public async Task<AsyncResult> RequestResource(GameResource resource)
+    /// <summary>Posts the player's request in the chat. He has one at a time, so who asks meanwhile gets its answer.</summary>
+    public Task<AsyncResult> RequestResource(GameResource resource) =>
+        core.Wishes.Ask(nameof(RequestResource), () => Request(resource));
+
+    async Task<AsyncResult> Request(GameResource resource)
     {
         var (asked, amount) = (Now, core.Game.GetRequestingAmountOfResources(resource));
         if (amount < 0 || !IsRequestAvailableByTime())

@@ -48,9 +48,18 @@ public abstract class ClanFragment : Fragment
         {
             Logger.Log(GetType().Name, $"{what}: {failure.ErrorCode}; {failure.ErrorMessage}");
             if (warning != null)
-                ClanTexts.Warn(warning);
+                ClanTexts.Warn(warning, failure);
             return true;
         };
+
+    /// <summary>After a change without an answer it claims nothing.</summary>
+    protected void OfferRetry(AsyncResult failure, Block retry, bool isPageUsable)
+    {
+        if (failure.IsUnanswered)
+            ShowError(retry, "CLANS_NO_ANSWER", "CLANS_NO_ANSWER_DESCRIPTION", isPageUsable);
+        else
+            ShowError(retry, isPageUsable: isPageUsable);
+    }
 
     async Task Try(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure, bool isPageUsable)
     {
@@ -63,6 +72,6 @@ public abstract class ClanFragment : Fragment
         if (result.Success)
             onSuccess();
         else if (onFailure?.Invoke(result) != false)
-            ShowError(() => Try(step, onSuccess, onFailure, isPageUsable).Forget(), isPageUsable: isPageUsable);
+            OfferRetry(result, () => Try(step, onSuccess, onFailure, isPageUsable).Forget(), isPageUsable);
     }
 }

@@ -16,6 +16,10 @@ public static class ClanTexts
             _ => "CLANS_ROLE_NONE",
         };
 
+    /// <summary>That a change failed. Where no answer came it may have been made all the same, and nothing is claimed.</summary>
+    public static void Warn(string key, AsyncResult failure) =>
+        Warn(failure.IsUnanswered ? "CLANS_NO_ANSWER_DESCRIPTION" : key);
+
     /// <summary>As a toast.</summary>
     public static void Warn(string key) =>
         VNGC.Features.Notifications()?.ShowNotification(NotificationType.Warning, VNGC.Localization.Get(key));

@@ -105,7 +105,7 @@ public sealed class LandingClanPanel : ClanPanel, ILanding
             RevalidateClan(showLoader: true);
         else
         {
-            ClanTexts.Warn("CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED");
+            ClanTexts.Warn("CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED", result);
             DebugUtils.LogMsg(this, $"CancelClanRequest: {result.ErrorCode}; {result.ErrorMessage}");
         }
     }

@@ -98,7 +98,8 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         void OpenProfile() => FragmentsSystem.ShowPlayerInfo(user.Id, user, clan);
     }
 
-    void OnExitRequest() => AskToLeave(() => ExitFromClan(CloseRequest));
+    void OnExitRequest() =>
+        AskToLeave(() => Act(Leave, CloseRequest, Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED")));
 
     static void AskToLeave(Block onAccept, Block? onCancel = null) =>
         VNGC
@@ -108,17 +109,6 @@ public sealed class ClanInfoFragment : MemberActionsFragment
                     ? AlertsBuilder.CreateDestroyClanAlert(onAccept, onCancel)
                     : AlertsBuilder.CreateLeaveClanAlert(onAccept, onCancel)
             );
-
-    void ExitFromClan(Action onSuccess) =>
-        Act(
-            Leave,
-            onSuccess,
-            failure =>
-            {
-                JoinButton.HideLoader();
-                return Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED")(failure);
-            }
-        );
 
     /// <summary>He may be out although it failed: kicked meanwhile, or only the answer got lost.</summary>
     static async Task<AsyncResult> Leave()
@@ -134,26 +124,48 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         if (FragmentsController == null)
             return;
         if (Core.State.IsUserInClan && !Core.State.IsUserClan(clan))
-            AskToLeave(() => ExitFromClan(() => JoinButton.ShowLoader(JoinClan)), JoinButton.HideLoader);
+            AskToLeave(() => Move().Forget(), JoinButton.HideLoader);
         else
             Join().Forget();
     }
 
-    async Task Join()
+    /// <summary>From his clan into this one. It goes on when he leaves the page, or he would end in none.</summary>
+    async Task Move()
+    {
+        ShowLoader();
+        var left = await Leave();
+        if (FragmentsController != null)
+            HideLoader();
+        if (left.Success)
+        {
+            if (!await Join() && FragmentsController == null)
+                ClanTexts.Warn("CLANS_NOTIF_ERROR_JOIN_CLAN");
+        }
+        else if (FragmentsController != null)
+        {
+            JoinButton.HideLoader();
+            Report("OnExitFailed", "CLANS_NOTIF_ERROR_CLAN_EXIT_FAILED")(left);
+            OfferRetry(left, () => Move().Forget(), isPageUsable: true);
+        }
+    }
+
+    /// <summary>Answers whether he is in, or has asked to be.</summary>
+    async Task<bool> Join()
     {
         // an earlier try may have got through without its answer
         var result = Core.State.Validated ? default : await Core.Validate();
         if (result.Success && !Core.State.IsUserClan(clan))
             result = await Core.JoinClan(clan);
         if (FragmentsController == null)
-            return;
+            return result.Success;
         if (!result.Success)
         {
             OnJoinFailed(result);
-            return;
+            return false;
         }
         CloseAllRequest();
         Core.CloseAllBesides<LandingClanPanel>();
+        return true;
     }
 
     void OnJoinFailed(AsyncResult failure)
@@ -164,6 +176,6 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         if (hasClanChanged)
             ReloadClan();
         else
-            ShowError(() => JoinButton.ShowLoader(JoinClan), isPageUsable: true);
+            OfferRetry(failure, () => JoinButton.ShowLoader(JoinClan), isPageUsable: true);
     }
 }

@@ -62,7 +62,10 @@ public sealed class JoinRequestCell : Component
         else
         {
             Logger.Log(nameof(JoinRequestCell), $"OnRequestFailed: {result.ErrorCode}; {result.ErrorMessage}");
-            ClanTexts.Warn(isAccepted ? "CLANS_NOTIF_ERROR_ACCEPT_PLAYER" : MemberActionsFragment.KickWarning(result));
+            ClanTexts.Warn(
+                isAccepted ? "CLANS_NOTIF_ERROR_ACCEPT_PLAYER" : MemberActionsFragment.KickWarning(result),
+                result
+            );
             loader.StopLoadingAnimation(0, success: false, hideButtonOnSuccess: false).Forget();
             buttonsGroup.Interactable = true;
         }

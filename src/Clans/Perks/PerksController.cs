@@ -176,7 +176,7 @@ public sealed class PerksScreenController : BottomPanelController
         if (result.Success)
             LastPurchase.Current.Note(this);
         else
-            ClanTexts.Warn("CLANS_PERKS_RAISE_ERROR");
+            ClanTexts.Warn("CLANS_PERKS_RAISE_ERROR", result);
         if (!Gone)
             UpdateViews();
     }

@@ -74,13 +74,16 @@ public sealed class PerksStorage : ClanModule
     public long GetResetPointsCount() =>
         PerkCache.Perks.Sum(perk => perk.LevelDataProvider.GetTotalPointsToLevel(LevelOf(perk.Id).Level));
 
-    public async Task<AsyncResult> LevelUpPerk(long perkId)
+    public Task<AsyncResult> LevelUpPerk(long perkId) =>
+        core.Wishes.Ask((nameof(LevelUpPerk), perkId), () => LevelUp(perkId));
+
+    async Task<AsyncResult> LevelUp(long perkId)
     {
         if (core.ClanWhere(ClanRole.Member) is not { } clan)
             return AsyncResult.Failure(-1, null);
         var answer = await core.Connection.LevelUpPerk(PlayerId, perkId);
         if (!answer.Success)
-            return answer.Outcome;
+            return await Clear(answer.Outcome);
         core.Analytics.OnClanPerkUpgraded(clan.Id, perkId);
         core.State.UserPerformImportantAction();
         UpdateActivePerks(answer.Result);
@@ -101,7 +104,7 @@ public sealed class PerksStorage : ClanModule
         if (result.Success)
             await LoadPerksAndSpheres();
         else if (result.ErrorCode is not (GameErrorCodes.NotEnoughMoney or CrystalPayment.AlreadyPaying))
-            ClanTexts.Warn("CLANS_PERKS_RESET_ERROR");
+            ClanTexts.Warn("CLANS_PERKS_RESET_ERROR", await Clear(result));
         return result;
     }
 
@@ -162,6 +165,14 @@ public sealed class PerksStorage : ClanModule
         ActivePerks = GamePerk.ReadAll(data, "actv_prk") ?? [];
         (Perks, MaxPerkLevel) = (data.Long("prk"), data.Long("mx_prk_lvl"));
         (Spheres, maxSpheres) = (data.Long("sphr"), data.Long("mxsphr"));
+    }
+
+    async Task<AsyncResult> Clear(AsyncResult failure)
+    {
+        await core.Clear(failure);
+        if (failure.IsUnanswered)
+            await LoadPerksAndSpheres();
+        return failure;
     }
 
     void UpdateActivePerks(IReadOnlyList<GamePerk>? activePerks)

@@ -11,7 +11,8 @@ public sealed partial class ServerConnection
             "clan/spend-perk",
             new() { ["player_id"] = playerId, ["perk_id"] = perkId },
             ByPlayer(playerId, perkId < 0 ? null : $"{perkId}"),
-            GamePerk.ReadAll
+            GamePerk.ReadAll,
+            changes: true
         );
 
     public Task<AsyncResult<GetPerksAndSpheresAnswer>> GetPerksAndSpheres(string playerId) =>

@@ -157,7 +157,7 @@ public sealed class StickersStorage : ClanModule
         }
         core.Analytics.OnBuyStickerError(result.ErrorCodeOrDefault);
         if (result.ErrorCode is not (GameErrorCodes.PurchaseCanceled or GameErrorCodes.NotEnoughMoney))
-            ClanTexts.Warn("CHAT_STICKER_BUY_ERROR");
+            ClanTexts.Warn("CHAT_STICKER_BUY_ERROR", result);
     }
 
     static AsyncResult Refuse(string reason)

@@ -13,6 +13,9 @@ public sealed partial class VersusEvent
 {
     const string ChestClaim = "versus";
 
+    /// <summary>The player has seen the chest, or there is none.</summary>
+    Block? chestSettled;
+
     /// <summary>Also where the server has marked it taken, but its answer never came.</summary>
     public bool IsRewardDue =>
         Data is { BattleFinished: true } data
@@ -28,9 +31,18 @@ public sealed partial class VersusEvent
         );
     }
 
-    /// <summary>Takes the chest and opens it before the player. Until he has seen it, no badge comes in between.</summary>
+    /// <summary>
+    /// Takes the chest and opens it before the player, once for all who ask meanwhile. Until he has seen it, no badge comes in
+    /// between.
+    /// </summary>
     /// <param name="onEnd">He has seen it, or there is none.</param>
-    public async Task<AsyncResult> TakeReward(Block? onEnd = null)
+    public Task<AsyncResult> TakeReward(Block? onEnd = null)
+    {
+        chestSettled += onEnd;
+        return core.Wishes.Ask(nameof(TakeReward), Take);
+    }
+
+    async Task<AsyncResult> Take()
     {
         var (alerts, blocker) = (VNGC.Features.Alerts(), new object());
         alerts.AddBlocker(blocker, AlertKinds.Badge);
@@ -39,7 +51,8 @@ public sealed partial class VersusEvent
             alerts.AddAlert(new VersusEventChestAlert(reward.Result.ClanPlace, reward.Result, Release));
         else
         {
-            ClanTexts.Warn("CLANS_VERSUS_NO_CHEST");
+            if (reward.ErrorCode != Claims.AlreadyPaid)
+                ClanTexts.Warn("CLANS_VERSUS_NO_CHEST", reward.Outcome);
             Release();
         }
         return reward.Outcome;
@@ -47,7 +60,8 @@ public sealed partial class VersusEvent
         void Release()
         {
             alerts.RemoveBlocker(blocker);
-            onEnd.SafeInvoke();
+            (var settled, chestSettled) = (chestSettled, null);
+            settled.SafeInvoke();
         }
     }
 

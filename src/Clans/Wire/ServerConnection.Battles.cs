@@ -32,6 +32,7 @@ public sealed partial class ServerConnection
             "clan-user/grab-battle-reward",
             new() { ["player_id"] = playerId, ["battle_id"] = battleId },
             ByPlayer(playerId, $"{battleId}"),
-            answer => NetworkSuccessAnswer.Read(answer, "success")
+            answer => NetworkSuccessAnswer.Read(answer, "success"),
+            changes: true
         );
 }

@@ -17,7 +17,8 @@ public sealed partial class ServerConnection
             "clan/create",
             fields,
             ByPlayer(edit.AdminId),
-            answer => answer.Has("id") ? new Clan(answer) : null
+            answer => answer.Has("id") ? new Clan(answer) : null,
+            changes: true
         );
     }
 
@@ -30,7 +31,8 @@ public sealed partial class ServerConnection
             {
                 IfMissing = IncorrectInput,
             },
-            answer => answer.Bool("successful") ? Fill(clan, answer.Get("updated_clan")) : null
+            answer => answer.Bool("successful") ? Fill(clan, answer.Get("updated_clan")) : null,
+            changes: true
         );
 
     public Task<AsyncResult> DeleteClan(string clanId, string playerId) =>

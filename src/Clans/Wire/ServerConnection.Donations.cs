@@ -38,7 +38,8 @@ public sealed partial class ServerConnection
                 ["part"] = part,
             },
             ByPlayer(playerId, requestId),
-            answer => ResourceTransition.Read(requestId, answer)
+            answer => ResourceTransition.Read(requestId, answer),
+            changes: true
         );
 
     /// <summary>The player's own requests.</summary>

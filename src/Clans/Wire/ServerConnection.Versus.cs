@@ -51,7 +51,13 @@ public sealed partial class ServerConnection
     Task<AsyncResult<VersusEventEnergyData>> AskEnergy(string path, string playerId, JsonObject fields)
     {
         fields["player_id"] = playerId;
-        return Send(path, fields, ByFighter(playerId), answer => VersusEventEnergyData.Read(answer.Get("energy")));
+        return Send(
+            path,
+            fields,
+            ByFighter(playerId),
+            answer => VersusEventEnergyData.Read(answer.Get("energy")),
+            changes: true
+        );
     }
 
     static Signature ByFighter(string playerId) => ByPlayer(playerId) with { IfMissing = "Player's ID is 'null'" };

@@ -4,8 +4,7 @@ using Vendral.GameCore.Features.GameServer;
 namespace Vendral.Clans.Wire;
 
 /// <summary>
-/// The commands of the clan server, a file for each subject; this one has how they are signed and sent. None is repeated
-/// by itself.
+/// The commands of the clan server, a file for each subject; this one has how they are signed and sent.
 /// </summary>
 /// <param name="playerKey">Asked at every request, since the game server may give the player a new one.</param>
 public sealed partial class ServerConnection(string apiVersion, Func<string> playerKey)
@@ -15,19 +14,26 @@ public sealed partial class ServerConnection(string apiVersion, Func<string> pla
     /// <param name="fields">Those that are null are left out.</param>
     /// <param name="read">Answers null for a response that is not what it should be.</param>
     /// <param name="timeout">Seconds, in place of the usual ones.</param>
+    /// <param name="changes">See <see cref="ServerCommand.Changes"/>.</param>
     Task<AsyncResult<T>> Send<T>(
         string path,
         JsonObject fields,
         Signature signature,
         Func<JsonNode, T?> read,
-        int? timeout = null
+        int? timeout = null,
+        bool changes = false
     )
         where T : class
     {
         if (signature.Ids?.Any(string.IsNullOrEmpty) == true)
             return ServerCommand.Refuse<T>(signature.IfMissing);
         var server = ServerSettings.Of("clan");
-        var command = new ServerCommand(server.Address, path, fields) { Timeout = timeout };
+        var command = new ServerCommand(server.Address, path, fields)
+        {
+            Timeout = timeout,
+            Changes = changes,
+            RemembersKeys = server.RemembersKeys,
+        };
         if (signature.Ids is { } ids)
             command.Sign(randKey =>
                 string.Concat(ids) + randKey + (signature.IsPlayers ? playerKey() : "") + server.Secret
@@ -38,7 +44,7 @@ public sealed partial class ServerConnection(string apiVersion, Func<string> pla
         return command.Send(read);
     }
 
-    /// <summary>For a command that only says yes or no. A no is a failure without a message.</summary>
+    /// <summary>For a change to which the server only says yes or no. A no is a failure without a message.</summary>
     /// <param name="member">Of the response, which holds the answer.</param>
     async Task<AsyncResult> Tell(
         string path,
@@ -53,7 +59,8 @@ public sealed partial class ServerConnection(string apiVersion, Func<string> pla
             fields,
             signature,
             response => NetworkSuccessAnswer.Read(response, member),
-            timeout
+            timeout,
+            changes: true
         );
         return answer.Result == NetworkSuccessAnswer.NotSuccess ? AsyncResult.Failure(-1, null) : answer.Outcome;
     }

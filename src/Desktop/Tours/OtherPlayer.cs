@@ -12,8 +12,6 @@ namespace Vendral.Desktop.Tours;
 /// <summary>A player without a game, who sends signed requests to the local server and has its answers at once.</summary>
 sealed class OtherPlayer
 {
-    const string RandomKey = "c0ffee";
-
     /// <summary>The fields that a command signs, where that is not just the player's id. Null for no signature.</summary>
     static readonly Dictionary<string, string?> signedFields = new()
     {
@@ -66,7 +64,7 @@ sealed class OtherPlayer
     public OtherPlayer(HttpMessageInvoker server, Func<string, string> secretOf, string nick, int score = 100)
     {
         (this.server, this.secretOf, Score) = (server, secretOf, score);
-        var created = Response(Post("game", "player/create", [], RandomKey + secretOf("game")));
+        var created = Response(Post("game", "player/create", [], randKey => randKey + secretOf("game")));
         (Id, Key) = (created.Text("player_id"), created.Text("privk"));
         Dictionary<string, string> profile = new()
         {
@@ -76,7 +74,7 @@ sealed class OtherPlayer
             ["Player[icon]"] = """{"t":0,"id":3}""",
             ["Player[score]"] = $"{score}",
         };
-        Response(Post("game", "player/update", profile, RandomKey + Id + score + Key + secretOf("game")));
+        Response(Post("game", "player/update", profile, randKey => randKey + Id + score + Key + secretOf("game")));
     }
 
     public string Id { get; }
@@ -85,6 +83,9 @@ sealed class OtherPlayer
 
     /// <summary>The last that he founded or joined.</summary>
     public string ClanId { get; set; } = "0";
+
+    /// <summary>In place of one that is drawn for each command.</summary>
+    public string? RandomKey { get; set; }
 
     /// <summary>Spoils the signature of what he sends to the clan and referral servers.</summary>
     public bool HasWrongSecret { get; set; }
@@ -145,14 +146,14 @@ sealed class OtherPlayer
             host,
             command,
             form,
-            IsReferral(command) ? RandomKey + signed + secret : signed + RandomKey + key + secret
+            randKey => IsReferral(command) ? randKey + signed + secret : signed + randKey + key + secret
         );
     }
 
-    JsonNode Post(string host, string command, Dictionary<string, string> form, string signed)
+    JsonNode Post(string host, string command, Dictionary<string, string> form, Func<string, string> signed)
     {
-        form["rand_key"] = RandomKey;
-        form["key"] = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed)));
+        var randKey = form["rand_key"] = RandomKey ?? $"{Guid.NewGuid():N}";
+        form["key"] = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed(randKey))));
         using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{host}.local/{command}");
         request.Content = new FormUrlEncodedContent(form);
         using var answer = server.SendAsync(request, default).Result.EnsureSuccessStatusCode();

@@ -34,6 +34,7 @@ sealed class ServerLine(LocalServer server) : IDisposable
     readonly HttpMessageInvoker invoker = new(server);
     readonly List<string> asked = [];
     (ServerFault Kind, string Commands, string Nonsense) fault = (ServerFault.None, "", "");
+    string? losesNext;
 
     /// <summary>All commands so far, like "game/player/create".</summary>
     public IReadOnlyList<string> Asked => asked;
@@ -50,6 +51,9 @@ sealed class ServerLine(LocalServer server) : IDisposable
         fault = (kind, commands, nonsense);
 
     public void Mend() => Fail(ServerFault.None);
+
+    /// <summary>The next answer to this command gets lost, and only that.</summary>
+    public void LoseNext(string command) => losesNext = command;
 
     /// <summary>For the game on this thread.</summary>
     public HttpMessageHandler Connect() => new End(this);
@@ -69,6 +73,8 @@ sealed class ServerLine(LocalServer server) : IDisposable
         asked.Add(command);
         var nonsense = fault.Nonsense;
         var kind = command.StartsWith(fault.Commands, StringComparison.Ordinal) ? fault.Kind : ServerFault.None;
+        if (command == losesNext)
+            (kind, losesNext) = (ServerFault.AnswerLost, null);
         if (kind == ServerFault.None)
             return await Background.Await(invoker.SendAsync(request, token));
         if (kind == ServerFault.AnswerLost)

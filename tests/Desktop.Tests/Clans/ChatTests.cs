@@ -208,7 +208,7 @@ public sealed class ChatTests
         Assert.Equal("Hello", InSight(visit).Last(item => item.IsTextMessage).Info.Message);
         visit.Server.Fail(fault, "clan/clan-user/send-message");
         Write(visit, "Good evening");
-        visit.Stage.Run(ServerLine.Patience);
+        visit.Stage.Run(2 * ServerLine.Patience);
         Assert.Equal(("Good evening", false), (Field(visit).Text, Field(visit).ReadOnly));
 
         visit.Server.Fail(fault, "clan/chat/read-all");

@@ -473,10 +473,12 @@ public sealed class ClanRulesTests : IDisposable
         (string, object) first = ("ids[0]", Friends().Single().Text("installation_id"));
 
         Assert.Equal(0, bob.Ask("player/take-reward-for-list", first).Int("reward_count"));
+        ann.RandomKey = "c0ffee";
         var taken = ann.Ask("player/take-reward-for-list", first);
         var signed = Encoding.UTF8.GetBytes($"c0ffeeencore{ann.Id}1{ClanHouse.Secret("referral")}");
         Assert.Equal(Convert.ToHexStringLower(MD5.HashData(signed)), taken.Text("out_key"));
-        Assert.Equal(taken.ToJsonString(), ann.Ask("player/take-reward-for-list", first).ToJsonString());
+        ann.RandomKey = null;
+        Assert.Equal(taken.Int("reward_count"), ann.Ask("player/take-reward-for-list", first).Int("reward_count"));
         house.Pass(hours: 30 * 24);
         Assert.Equal([true, false, false, false, false], Friends().Select(friend => friend.Bool("status")));
 

@@ -111,7 +111,7 @@ public sealed class DonationsTests : IDisposable
             asked = visit.Server.Asked.Count;
             visit.Server.Fail(fault, GiveCommand);
             var gift = Warehouse.SendResource(request);
-            visit.Stage.Until(() => killWhen(gift), atMost: 15);
+            visit.Stage.Until(() => killWhen(gift), atMost: 25);
             visit.Server.Mend();
             Kill();
             visit.Stage.Until(() => Core.State.Claims.Open("gift").Count == 0);

@@ -38,7 +38,7 @@ public sealed class FoundingTests
             var founding = Core.CreateClanRequest(new(Core.Game.PlayerId) { Title = "Understudies", Country = "gb" });
             // asked before the clan is there, and answered while he waits for it
             Core.Validate().Forget();
-            visit.Stage.Until(() => stopWhen(founding), atMost: 15);
+            visit.Stage.Until(() => stopWhen(founding), atMost: 25);
             visit.Server.Mend();
             if (isKilled)
             {

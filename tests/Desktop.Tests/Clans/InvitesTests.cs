@@ -39,7 +39,7 @@ public sealed class InvitesTests : IDisposable
             asked = visit.Server.Asked.Count;
             visit.Server.Fail(fault, Take);
             var claim = Core.TakeInviteReward(friend);
-            visit.Stage.Until(() => killWhen(claim), atMost: 15);
+            visit.Stage.Until(() => killWhen(claim), atMost: 25);
             visit.Server.Mend();
             visit.Restart(isKilled: true);
             visit.WaitForGame();
@@ -72,7 +72,7 @@ public sealed class InvitesTests : IDisposable
         visit.Server.Mend();
 
         var (first, second) = (Core.TakeInviteReward(friend), Core.TakeInviteReward(friend));
-        Assert.Equal((true, false), (Await(first).Success, Await(second).Success));
+        Assert.Equal((true, true), (Await(first).Success, Await(second).Success));
         Assert.Same(friend, Friends()[0]);
         Assert.True(friend.RewardTaken);
         Assert.False(Await(Core.TakeInviteReward(new(friend.InstallationId, "", 0, false))).Success);

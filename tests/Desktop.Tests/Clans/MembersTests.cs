@@ -206,6 +206,22 @@ public sealed class MembersTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_moves_to_another_clan_and_leaves_its_page_before_the_answer_ends_in_that_clan()
+    {
+        visit.JoinClan();
+        var other = visit.AddPlayer("Bob").Found("Understudies");
+        Open(other);
+        Step(visit, "joinButtonController");
+        visit.Stage.Run(.5f);
+        visit.Server.LoseNext("clan/clan-user/leave-clan");
+        visit.Stage.Click("alertsRoot/okButton");
+        visit.Stage.Run(.5f);
+        Back(visit);
+        visit.Stage.Run(ServerLine.Patience + 1);
+        Assert.Equal((other, ClanRole.Member), (Own.Id, Core.State.Role));
+    }
+
     static FragmentsSystem Pages => ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed();
 
     void Open(string clanId)

@@ -136,7 +136,7 @@ public sealed class VersusTests : IDisposable
             var (before, chest) = (Keys, KeysOf(Versus.GetCurrentPlaceByClan()));
             visit.Server.Fail(fault, Grab);
             var claim = Versus.GetReward();
-            visit.Stage.Until(() => killWhen(claim), atMost: 50);
+            visit.Stage.Until(() => killWhen(claim), atMost: 90);
             visit.Server.Mend();
             visit.Restart(isRoundGone ? TimeSpan.FromDays(3) : default, isKilled: true);
             visit.WaitFor(RoutKeys.Hub.hubBattlePage);

@@ -11,6 +11,8 @@ namespace Vendral.GameCore.Core;
 public class NetworkApiRequest(string url, JsonObject? data, Block<JsonNode>? onSuccess, FailBlock? onFail)
     : NetworkRequest(url, data, onFail)
 {
+    JsonNode? reply;
+
     protected override HttpRequestMessage? Prepare()
     {
         var fields = Fields().ToList();
@@ -24,9 +26,10 @@ public class NetworkApiRequest(string url, JsonObject? data, Block<JsonNode>? on
         return request;
     }
 
+    protected override bool IsAnswer(byte[] body) => (reply = Read(body)) != null;
+
     protected override void Receive(byte[] body)
     {
-        var reply = Read(body);
         if (reply == null)
             ProcessError(-1, "responseData is null");
         else if (reply.Long("error_code") is 0 && reply.Get("response") is { } response)

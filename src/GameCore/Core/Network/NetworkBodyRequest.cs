@@ -24,6 +24,8 @@ public sealed class NetworkBodyRequest(string url, JsonObject? data, Block<byte[
 
     protected override HttpRequestMessage? Prepare() => Data.Count > 0 ? base.Prepare() : To(HttpMethod.Get, Url);
 
+    protected override bool IsAnswer(byte[] body) => true;
+
     protected override void Receive(byte[] body)
     {
         if (body.Length > 0)

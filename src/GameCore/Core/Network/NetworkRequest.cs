@@ -6,13 +6,12 @@ namespace Vendral.GameCore.Core;
 public sealed record NetworkFileData(byte[] Data, string Name, string Mime);
 
 /// <summary>
-/// One exchange with a server: filled, started once, and answered by exactly one of its callbacks. Nothing is sent
-/// twice by itself.
+/// One exchange with a server: filled, started once, and answered by exactly one of its callbacks.
 /// </summary>
 public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? onFail)
 {
     readonly Dictionary<string, string> headers = [];
-    bool isAnswered;
+    bool isTold;
 
     /// <summary>Seconds until the answer must be there.</summary>
     public int RequestTimeout { get; set; } = 10;
@@ -22,6 +21,15 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
 
     /// <summary>A longer answer is a failure. Nobody needs one as long as this.</summary>
     public int MostBytes { get; set; } = 4 << 20;
+
+    /// <summary>
+    /// Without an answer it is sent once more, word for word, before anybody is told. Only for a server that answers what it
+    /// has carried out already as it did the first time.
+    /// </summary>
+    public bool IsRepeated { get; set; }
+
+    /// <summary>False after a failure that leaves open whether the server has carried it out.</summary>
+    public bool IsAnswered { get; private set; }
 
     /// <summary>How much of the answer has arrived, from 0 to 1; 0 until its end where the server does not say how long it is.</summary>
     public float Progress { get; private set; }
@@ -47,10 +55,14 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
     {
         if (TryPrepare() is not { } request)
         {
+            // nothing was sent, so nothing is open
+            IsAnswered = true;
             ProcessError(-1, "Request not prepared");
             return;
         }
-        var (status, fault, body) = await Send(request);
+        var (status, fault, body) = await Exchange(request);
+        if (IsRepeated && !IsAnswered && TryPrepare() is { } again)
+            (status, fault, body) = await Exchange(again);
         if (fault != null)
         {
             ProcessError(status, fault);
@@ -60,7 +72,7 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
         {
             Receive(body);
         }
-        catch (Exception e) when (!isAnswered)
+        catch (Exception e) when (!isTold)
         {
             Logger.Warning(nameof(NetworkRequest), $"The answer of {Url} is of no use: {e.Message}");
             ProcessError(-1, e.Message);
@@ -69,6 +81,9 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
 
     /// <summary>Null when the values cannot be sent.</summary>
     protected abstract HttpRequestMessage? Prepare();
+
+    /// <summary>False for what cannot come from the server itself.</summary>
+    protected virtual bool IsAnswer(byte[] body) => true;
 
     /// <summary>Ends with <see cref="Succeed"/> or <see cref="ProcessError"/>.</summary>
     protected abstract void Receive(byte[] body);
@@ -86,14 +101,21 @@ public abstract class NetworkRequest(string url, JsonObject? data, FailBlock? on
 
     protected void Succeed<T>(Block<T>? onSuccess, T result)
     {
-        isAnswered = true;
+        isTold = true;
         onSuccess.SafeInvoke(result);
     }
 
     protected virtual void ProcessError(long errorCode, string? message)
     {
-        isAnswered = true;
+        isTold = true;
         onFail.SafeInvoke(errorCode, message);
+    }
+
+    async Task<(int Status, string? Fault, byte[] Body)> Exchange(HttpRequestMessage request)
+    {
+        var reply = await Send(request);
+        IsAnswered = reply.Fault == null ? IsAnswer(reply.Body) : reply.Status is > 0 and < 500;
+        return reply;
     }
 
     HttpRequestMessage? TryPrepare()

@@ -7,8 +7,19 @@ namespace Vendral.GameCore.Core;
 /// <param name="Fields">Those that are null are left out.</param>
 public sealed record ServerCommand(string Server, string Path, JsonObject Fields)
 {
+    string words = "";
+
     /// <summary>Seconds, in place of the usual ones.</summary>
     public int? Timeout { get; init; }
+
+    /// <summary>
+    /// It changes something, so it must not be done twice because an answer was lost. The same words said again are then the
+    /// same command and keep their random key.
+    /// </summary>
+    public bool Changes { get; init; }
+
+    /// <inheritdoc cref="ServerSettings.RemembersKeys"/>
+    public bool RemembersKeys { get; init; }
 
     /// <summary>The fields go in the address, not in a form.</summary>
     public bool IsGet { get; init; }
@@ -27,7 +38,8 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
     /// <param name="signed">Makes the text whose hash is the signature, from a random key.</param>
     public void Sign(Func<string, string> signed)
     {
-        var randKey = Security.GetRandKey();
+        words = Changes ? Fields.ToJsonString() : "";
+        var randKey = Changes ? LostCommands.Current.Take(this, words) : Security.GetRandKey();
         Fields["rand_key"] = randKey;
         Fields["key"] = Security.GetMD5Hash(signed(randKey), MD5Format.Lower);
     }
@@ -40,12 +52,19 @@ public sealed record ServerCommand(string Server, string Path, JsonObject Fields
         FailBlock onFail = (code, message) => answer = AsyncResult<T>.Failure(code, message);
         var converter = new Converter<T>(read, model => answer = new(model), onFail);
         var url = $"{Server}/{Path}";
-        await Start(
-            IsGet
-                ? new NetworkQueryRequest(url, converter.Convert, onFail)
-                : new NetworkApiRequest(url, null, converter.Convert, onFail)
-        );
-        return answer;
+        NetworkApiRequest request = IsGet
+            ? new NetworkQueryRequest(url, converter.Convert, onFail)
+            : new NetworkApiRequest(url, null, converter.Convert, onFail) { IsRepeated = Changes && RemembersKeys };
+        await Start(request);
+        if (!Changes)
+            return answer;
+        if (request.IsAnswered)
+        {
+            LostCommands.Current.Forget(Server);
+            return answer;
+        }
+        LostCommands.Current.Add(this, words);
+        return new(AsyncResult.NoAnswer, answer.ErrorMessage);
     }
 
     /// <summary>For an answer that is a file.</summary>

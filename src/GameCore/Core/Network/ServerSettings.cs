@@ -19,6 +19,16 @@ public sealed record ServerSettings(string Address, string Secret)
     public bool IsInside => Uri.TryCreate(Address, UriKind.Absolute, out var uri) && uri.Host.EndsWith(Inside);
 
     /// <summary>
+    /// It answers a command that comes again, under the same random key and signature, as it did the first time. Another
+    /// server does if the player's folder says so.
+    /// </summary>
+    public bool RemembersKeys
+    {
+        get => field || IsInside;
+        init;
+    }
+
+    /// <summary>
     /// What the player's folder says about a server. At first it is the one inside the program, with a secret of its
     /// own; who writes another address there plays with another server.
     /// </summary>
@@ -34,7 +44,7 @@ public sealed record ServerSettings(string Address, string Secret)
             };
             Keep(all);
         }
-        return new(server.Text("address"), server.Text("secret"));
+        return new(server.Text("address"), server.Text("secret")) { RemembersKeys = server.Bool("remembers_keys") };
     }
 
     /// <summary>Six letters that a server puts under its answers besides its secret. Made as that is.</summary>

@@ -5,7 +5,11 @@ namespace Vendral.GameCore.Core;
 /// <summary>How awaited work ended. Servers send the code 0 with a success, so that is one too.</summary>
 public readonly record struct AsyncResult(long? ErrorCode, string? ErrorMessage)
 {
+    /// <summary>The code of a change that the server may have made or not, since no answer came.</summary>
+    public const long NoAnswer = -304;
+
     public bool Success => ErrorCode is null or 0;
+    public bool IsUnanswered => ErrorCode == NoAnswer;
     public long ErrorCodeOrDefault => ErrorCode ?? 0;
 
     /// <summary>What a <see cref="FailBlock"/> was told: a failure whatever its code, though time-outs have 0.</summary>

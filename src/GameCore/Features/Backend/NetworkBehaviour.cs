@@ -41,7 +41,7 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
 
     /// <param name="use">Asked for a second time, because the answer was lost, the backend answers as it did first.</param>
     public Task<AsyncResult<JsonNode>> RequestRedeemCode(string? code, string use) =>
-        Send("code/use", [ApiKey, AppId, DeviceId, new("code", code ?? ""), new("use_id", use)]);
+        Send("code/use", [ApiKey, AppId, DeviceId, new("code", code ?? ""), new("use_id", use)], changes: true);
 
     public Task<AsyncResult<JsonNode>> RequestPrivacyPolicyAgreement(string playerId, string? countryCode) =>
         Send(
@@ -53,7 +53,8 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
                 AppId,
                 DeviceId,
                 .. Signature(state.DeviceId + playerId),
-            ]
+            ],
+            changes: true
         );
 
     public Task<AsyncResult<JsonNode>> RequestOffersInfo(string userName, IReadOnlyDictionary<string, string> offers) =>
@@ -105,7 +106,8 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
         string command,
         Field[] own,
         JsonObject? data = null,
-        int timeout = UsualTimeout
+        int timeout = UsualTimeout,
+        bool changes = false
     )
     {
         Field[] fields =
@@ -135,10 +137,11 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
         {
             RequestTimeout = timeout,
             MostBytes = MostAnswerBytes,
+            IsRepeated = changes && Server.RemembersKeys,
         };
         request.AddHeader(SessionHeader, session.SessionId);
         await request.Start();
-        return answer;
+        return changes && !request.IsAnswered ? new(AsyncResult.NoAnswer, answer.ErrorMessage) : answer;
     }
 
     /// <summary>Without a value it is left out.</summary>

@@ -62,7 +62,11 @@ public sealed class CouponPanel : CorePanel
             return;
         }
         ShowLoading(false);
-        OnCouponFail(result.ErrorCode == CodesModule.Refused ? "CODES_REFUSED" : "CODES_WRONG");
+        OnCouponFail(
+            result.IsUnanswered ? "CODES_NO_ANSWER"
+            : result.ErrorCode == CodesModule.Refused ? "CODES_REFUSED"
+            : "CODES_WRONG"
+        );
         // the next one can be typed at once
         Input.Focus = InputField.Node;
     }

@@ -15,7 +15,7 @@ public sealed partial class ServerConnection
         AskArena("info", playerId, privateKey, new() { ["is_cut"] = isCut ? 1 : null }, ReadArena, ArenaInfoTimeout);
 
     public Task<AsyncResult<NetworkSuccessAnswer>> PVPArenaTakeReward(string playerId, string privateKey) =>
-        AskArena("take-reward", playerId, privateKey, [], answer => NetworkSuccessAnswer.Read(answer, "got_reward"));
+        ChangeArena("take-reward", playerId, privateKey, [], answer => NetworkSuccessAnswer.Read(answer, "got_reward"));
 
     /// <param name="purchaseId">Lets the server count once what is sent again.</param>
     public Task<AsyncResult<PVPArenaEnergyState>> PVPArenaBuyEnergy(
@@ -32,17 +32,17 @@ public sealed partial class ServerConnection
             ["buy_type"] = (int)source,
             ["purchase_id"] = purchaseId,
         };
-        return AskArena("buy-energy", playerId, privateKey, fields, a => arenaReader.ReadEnergy(a.Get("energy")));
+        return ChangeArena("buy-energy", playerId, privateKey, fields, a => arenaReader.ReadEnergy(a.Get("energy")));
     }
 
     public Task<AsyncResult<PVPArenaEnemyCollection>> PVPArenaBattleStart(
         string playerId,
         string privateKey,
         bool isClansVersusEvent
-    ) => AskArena("start", playerId, privateKey, new() { ["pvp_type"] = isClansVersusEvent ? 1 : 0 }, ReadEnemies);
+    ) => ChangeArena("start", playerId, privateKey, new() { ["pvp_type"] = isClansVersusEvent ? 1 : 0 }, ReadEnemies);
 
     public Task<AsyncResult<PVPArenaEnemyCollection>> PVPArenaRollEnemies(string playerId, string privateKey) =>
-        AskArena("roll", playerId, privateKey, [], ReadEnemies);
+        ChangeArena("roll", playerId, privateKey, [], ReadEnemies);
 
     public Task<AsyncResult<PVPArenaState>> PVPArenaBattleFinish(
         string playerId,
@@ -60,7 +60,7 @@ public sealed partial class ServerConnection
             ["score"] = points,
             ["enemy_score"] = enemyPoints,
         };
-        return AskArena("finish", playerId, privateKey, fields, ReadArena);
+        return ChangeArena("finish", playerId, privateKey, fields, ReadArena);
     }
 
     /// <param name="points">The player's new total.</param>
@@ -68,7 +68,7 @@ public sealed partial class ServerConnection
         string playerId,
         string privateKey,
         int points
-    ) => AskArena("finish", playerId, privateKey, new() { ["result"] = points }, ReadArena);
+    ) => ChangeArena("finish", playerId, privateKey, new() { ["result"] = points }, ReadArena);
 
     Task<AsyncResult<T>> AskArena<T>(
         string command,
@@ -76,15 +76,25 @@ public sealed partial class ServerConnection
         string privateKey,
         JsonObject fields,
         Func<JsonNode, T?> read,
-        int? timeout = null
+        int? timeout = null,
+        bool changes = false
     )
         where T : class
     {
         if (playerId.Length == 0)
             return Refuse<T>("Player's ID is 'null'");
         fields["player_id"] = playerId;
-        return runner.Send($"pvp-arena/{command}", fields, playerId + privateKey, read, timeout);
+        return runner.Send($"pvp-arena/{command}", fields, playerId + privateKey, read, timeout, changes);
     }
+
+    Task<AsyncResult<T>> ChangeArena<T>(
+        string command,
+        string playerId,
+        string privateKey,
+        JsonObject fields,
+        Func<JsonNode, T?> read
+    )
+        where T : class => AskArena(command, playerId, privateKey, fields, read, changes: true);
 
     /// <summary>An answer without points is no state: taken for one, it would cost the player all of his.</summary>
     PVPArenaState? ReadArena(JsonNode answer) =>

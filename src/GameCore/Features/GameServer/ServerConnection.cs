@@ -3,7 +3,7 @@ using Vendral.GameCore.Core;
 
 namespace Vendral.GameCore.Features.GameServer;
 
-/// <summary>The commands of the game server; this file has those about players. None is repeated by itself.</summary>
+/// <summary>The commands of the game server; this file has those about players.</summary>
 public sealed partial class ServerConnection : IConnectionDataProvider
 {
     /// <summary>The code with which the server refuses a signature, also that of a player whom it has forgotten.</summary>
@@ -22,6 +22,7 @@ public sealed partial class ServerConnection : IConnectionDataProvider
     public string SessionId => sessionInfo.SessionId;
     string IConnectionDataProvider.Server => ServerSettings.Of("game").Address;
     string IConnectionDataProvider.Secret => ServerSettings.Of("game").Secret;
+    bool IConnectionDataProvider.RemembersKeys => ServerSettings.Of("game").RemembersKeys;
 
     public void Inject(PlayersManager playersManager) => this.playersManager = playersManager;
 
@@ -59,7 +60,7 @@ public sealed partial class ServerConnection : IConnectionDataProvider
             fields[$"Player[soc][{i}][soc_id]"] = account.Id;
         }
         var signed = player.Id + TextOf(player.Score) + player.PrivateKey;
-        return runner.Send("player/update", fields, signed, UpdatePlayerData.Read);
+        return runner.Send("player/update", fields, signed, UpdatePlayerData.Read, changes: true);
     }
 
     public Task<AsyncResult<List<IPlayer>>> GetPlayersBySocialIds(string network, IEnumerable<string> socialIds) =>
@@ -85,7 +86,8 @@ public sealed partial class ServerConnection : IConnectionDataProvider
             "player/activate-leagues",
             new() { ["player_id"] = playerId, ["score"] = TextOf(score) },
             playerId + TextOf(score) + privateKey,
-            answer => NetworkSuccessAnswer.Read(answer, "success")
+            answer => NetworkSuccessAnswer.Read(answer, "success"),
+            changes: true
         );
 
     public Task<AsyncResult<LeagueResponse>> GetLeague(string? currentUserId) =>

@@ -29,7 +29,7 @@ sealed class ConnectionBehaviour(ISessionInfoProvider sessionInfo)
             ["rev"] = Device.Version,
             ["session_id"] = sessionInfo.SessionId,
         };
-        var command = Signed("player/take-reward-for-list", fields, installationId + playerId);
+        var command = Signed("player/take-reward-for-list", fields, installationId + playerId, changes: true);
         command.Headers["x-session-id"] = sessionInfo.SessionId;
         var signedStart = fields.Text("rand_key") + ServerSettings.CheckWordOf(ServerName) + playerId;
         var answer = await command.Send(response => response);
@@ -42,9 +42,13 @@ sealed class ConnectionBehaviour(ISessionInfoProvider sessionInfo)
             : new(-1, "Parse server answer error");
     }
 
-    static ServerCommand Signed(string path, JsonObject fields, string signed)
+    static ServerCommand Signed(string path, JsonObject fields, string signed, bool changes = false)
     {
-        var command = new ServerCommand(Server.Address, path, fields);
+        var command = new ServerCommand(Server.Address, path, fields)
+        {
+            Changes = changes,
+            RemembersKeys = Server.RemembersKeys,
+        };
         command.Sign(randKey => randKey + signed + Server.Secret);
         return command;
     }

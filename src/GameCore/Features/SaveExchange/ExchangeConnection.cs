@@ -17,7 +17,7 @@ sealed class ExchangeConnection(ServerSettings server, SaveExchangeParams parame
 
     public async Task<AsyncResult> Upload(string name, byte[] archive)
     {
-        var command = Command("state/save", name, signed: parameters.PackageName + name);
+        var command = Command("state/save", name, signed: parameters.PackageName + name, changes: true);
         command.Files["state_file"] = new(archive, name, "archive/zip");
         var sent = await command.Send(answer => answer as JsonObject);
         return sent.Success && (ExportSaveStatus)sent.Result.Long("status") == ExportSaveStatus.Error
@@ -28,7 +28,7 @@ sealed class ExchangeConnection(ServerSettings server, SaveExchangeParams parame
     public Task<AsyncResult<byte[]>> Download(string name) =>
         Command("state/get-by-name", name, signed: name + parameters.PackageName).Download(TravelCodec.MostBytes);
 
-    ServerCommand Command(string path, string name, string signed)
+    ServerCommand Command(string path, string name, string signed, bool changes = false)
     {
         JsonObject fields = new()
         {
@@ -41,6 +41,8 @@ sealed class ExchangeConnection(ServerSettings server, SaveExchangeParams parame
         var command = new ServerCommand(server.Address, path, fields)
         {
             Headers = { ["x-session-id"] = sessions.SessionId },
+            Changes = changes,
+            RemembersKeys = server.RemembersKeys,
         };
         command.Sign(randKey => randKey + signed + server.Secret);
         return command;

@@ -1,0 +1,98 @@
+using Vendral.Clans.Core;
+using Vendral.Clans.Wire;
+using Vendral.Desktop.Tours;
+using Vendral.Game.Data;
+using Vendral.GameCore.Core;
+
+namespace Vendral.Desktop.Tests.Clans;
+
+public sealed class LostAnswersTests
+{
+    const int Message = 311;
+
+    static ClanCore Core => ClanCore.Current;
+
+    [Fact]
+    public void A_change_whose_answer_is_lost_is_made_once_and_told_as_made()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 1000));
+        visit.Stage.Until(() => Core.State.Initialized);
+        var (bob, price) = (visit.AddPlayer("Bob"), (double)Core.Params.CreateClanCost);
+        var clan = new ClanEdit(Core.Game.PlayerId) { Title = "Understudies", Country = "gb" };
+        (string Command, Func<Task<AsyncResult>> Change, Func<object> Look, object Before, object After)[] table =
+        [
+            ("clan/create", () => Core.CreateClanRequest(clan), Crystals, 1000d, 1000 - price),
+            ("clan/update", () => Core.UpdateClanRequest(clan with { Title = "Leads" }), Title, clan.Title, "Leads"),
+            (
+                "clan-user/promote-user",
+                () => Core.PromotePlayer(bob.Id),
+                RoleOfBob,
+                ClanRole.Member,
+                ClanRole.Moderator
+            ),
+            ("clan-user/demote-user", () => Core.DemotePlayer(bob.Id), RoleOfBob, ClanRole.Moderator, ClanRole.Member),
+            ("clan-user/send-message", () => Core.SendMessage(new("Encore")), () => bob.Chat(Message).Count, 0, 1),
+            ("clan-user/kick-user", () => Core.KickFromClan(bob.Id), RoleOfBob, ClanRole.Member, ClanRole.None),
+            ("clan/delete", Core.DeleteClan, () => Core.State.IsUserInClan, true, false),
+        ];
+        foreach (var (command, change, look, before, after) in table)
+        {
+            visit.Stage.Run(Input.DoubleClickTime);
+            Assert.Equal((command, before), (command, look()));
+            visit.Server.LoseNext($"clan/{command}");
+            // who asks again meanwhile gets the same answer; only what he says to others he may say twice
+            var asked = change();
+            var again = command == "clan-user/send-message" ? asked : change();
+            Assert.Equal((command, default, default), (command, Await(asked), Await(again)));
+            if (command == "clan/update")
+                bob.Join(Core.State.Clan.Needed().Id);
+            if (Core.State.IsUserInClan)
+                Await(Core.Validate());
+            Assert.Equal((command, after), (command, look()));
+        }
+        Assert.Empty(visit.Errors);
+
+        object Crystals() => (double)visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
+        object Title() => Core.State.Clan.Needed().Title;
+        object RoleOfBob() => Core.State.Clan?.GetUser(bob.Id)?.Role ?? ClanRole.None;
+
+        AsyncResult Await(Task<AsyncResult> work)
+        {
+            visit.Stage.Until(() => work.IsCompleted, atMost: 2 * ServerLine.Patience);
+            return work.Result;
+        }
+    }
+
+    [Fact]
+    public void A_server_answers_what_comes_again_as_before_and_nobody_with_the_answer_of_another()
+    {
+        using var house = new ClanHouse();
+        var ann = house.Add("Ann");
+        var clan = ann.Found("Understudies");
+        var (bob, reader) = (house.Add("Bob", clan), house.Add("Carl", clan));
+        ann.RandomKey = bob.RandomKey = "c0ffee";
+        (Action Say, int Lines)[] table =
+        [
+            (() => ann.Say("Good evening"), 1),
+            (() => ann.Say("Good evening"), 1),
+            (() => ann.Say("Good night"), 2),
+            (() => bob.Say("Good evening"), 3),
+        ];
+        foreach (var (say, lines) in table)
+        {
+            say();
+            Assert.Equal(lines, reader.Chat(Message).Count);
+        }
+
+        // a no stays one, though he could do it by now
+        (string, object)[] kick = [("player_id", reader.Id)];
+        Assert.Equal(3, bob.Try("clan-user/kick-user", kick));
+        ann.Ask("clan-user/promote-user", ("player_id", bob.Id));
+        Assert.Equal(3, bob.Try("clan-user/kick-user", kick));
+        bob.HasWrongSecret = true;
+        Assert.Equal(2, bob.Try("clan-user/kick-user", kick));
+        (bob.HasWrongSecret, bob.RandomKey) = (false, null);
+        Assert.Equal(0, bob.Try("clan-user/kick-user", kick));
+    }
+}
