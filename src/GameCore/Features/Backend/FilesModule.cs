@@ -132,9 +132,7 @@ public sealed class FilesModule : Module
     /// <summary>The signatures are those of the files as they were in the archive.</summary>
     bool ValidateResources(JsonNode? list, FilesVersion version) =>
         Files.List(version.ResourceDirectory).Count > 0
-        && (list as JsonArray ?? []).All(file =>
-            IsWhole(version, file.Text("filename"), file.Text("hash"))
-        );
+        && (list as JsonArray ?? []).All(file => IsWhole(version, file.Text("filename"), file.Text("hash")));
 
     bool IsWhole(FilesVersion version, string name, string hash)
     {

@@ -89,7 +89,9 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
         };
         request.AddHeader(SessionHeader, session.SessionId);
         // the rest of the address may be signed
-        log.LogMessage($"Start downloading file from: {(Uri.TryCreate(url, UriKind.Absolute, out var from) ? from.Host : "")}");
+        log.LogMessage(
+            $"Start downloading file from: {(Uri.TryCreate(url, UriKind.Absolute, out var from) ? from.Host : "")}"
+        );
         await request.Start();
         return answer;
     }
