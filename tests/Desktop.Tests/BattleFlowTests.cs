@@ -82,7 +82,7 @@ public sealed class BattleFlowTests
             while (true)
             {
                 await Wait.Seconds(1.3f, Loop.Real);
-                using var pause = Visit.Get<BattleManager>().HoldPause();
+                using var pause = Visit.Get<BattleManager>().HoldPause("a test");
                 await Wait.Seconds(.1f, Loop.Real);
             }
         }
@@ -139,7 +139,7 @@ public sealed class BattleFlowTests
         visit.EnterBattle();
         var battle = Visit.Get<BattleManager>();
 
-        var (first, second) = (battle.HoldPause(), battle.HoldPause());
+        var (first, second) = (battle.HoldPause("a test"), battle.HoldPause("a test"));
         battle.SetBattleSpeed(1);
         first.Dispose();
         first.Dispose();

@@ -65,7 +65,7 @@ public sealed class BattleRewardTests : IDisposable
         var wanted = Stage["tapRewardContainer"].Get<TapRewardContainer>()!.GetTriggerTarget(default)!;
         Let(Soft, liveTime: 4);
 
-        using var pause = Visit.Get<BattleManager>().HoldPause();
+        using var pause = Visit.Get<BattleManager>().HoldPause("a test");
         Stage.Run(2.9f);
         Assert.Equal(2, Stage["tapRewardContainer"].Below<TapRewardItem>().Count());
         Stage.Run(7);

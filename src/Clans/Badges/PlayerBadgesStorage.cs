@@ -209,6 +209,8 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
     async Task Send(string id, int level)
     {
         var answer = await Core.Connection.SendBadge(Core.Game.PlayerId, id, level);
+        if (!answer.Success)
+            Logger.Warning(nameof(PlayerBadgesStorage), $"SendBadge Error: [{answer.ErrorCode}] {answer.ErrorMessage}");
         if (
             (answer.Success || answer.ErrorCode == ClanErrorCodes.UnknownBadge)
             && notAppliedBadges.GetValueOrDefault(id) == level

@@ -124,7 +124,8 @@ public abstract class FeedController<T> : Component
         chating.AnswerToPlayer(messageId, playerId, playerMessage);
 
     /// <summary>Anything that the player puts into this chat; the feed then shows it, or he is told that it failed.</summary>
-    public async Task<AsyncResult> Send(Func<Task<AsyncResult>> request)
+    /// <param name="what">For the log.</param>
+    public async Task<AsyncResult> Send(Func<Task<AsyncResult>> request, string what = "Send Message")
     {
         var result = Core.State.Validated ? await request() : AsyncResult.Failure(-1, "The clan's state is in doubt");
         if (Gone)
@@ -134,7 +135,7 @@ public abstract class FeedController<T> : Component
             ReloadFeed(hide: false, updateLastFeedId: true, showLoader: false);
             return result;
         }
-        Log.Info(LogTag, $"Send Message Fail: {result.ErrorCode}; {result.ErrorMessage}");
+        Log.Info(LogTag, $"{what} Fail: {result.ErrorCode}; {result.ErrorMessage}");
         if (result.IsUnanswered)
             ReloadFeed(hide: false, updateLastFeedId: true, showLoader: false);
         ClanTexts.Warn("CLANS_NOTIF_ERROR_SEND_MESSAGE", result);

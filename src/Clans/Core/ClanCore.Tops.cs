@@ -62,8 +62,13 @@ public sealed partial class ClanCore
             Game.Score
         );
 
-    public Task<AsyncResult<List<Clan>>> SearchClan(ClanSearch search, int page) =>
-        Connection.SearchClan(search, Game.Score, page);
+    public async Task<AsyncResult<List<Clan>>> SearchClan(ClanSearch search, int page)
+    {
+        var found = await Connection.SearchClan(search, Game.Score, page);
+        if (!found.Success)
+            Logger.Log(LogTag, $"OnSearchLoadFailed: {found.ErrorCode}; {found.ErrorMessage}");
+        return found;
+    }
 }
 
 public static class PlayerCacheExtensions

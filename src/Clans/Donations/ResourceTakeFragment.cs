@@ -49,7 +49,8 @@ public sealed class ResourceTakeFragment : ClanFragment
     async Task Load()
     {
         ShowLoader(VNGC.Localization.Get("CLANS_RESOURCES_TAKE_TITLE"));
-        await Warehouse.ValidateWithServer();
+        if (await Warehouse.ValidateWithServer() is { Success: false } failure)
+            Report("OnValidateFailed")(failure);
         await Core.ProfileCache.LoadPlayersAsync(Warehouse.State.IncomingDonations.Select(gift => gift.PlayerId));
         if (FragmentsController == null)
             return;

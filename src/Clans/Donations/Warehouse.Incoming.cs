@@ -59,7 +59,7 @@ public sealed partial class Warehouse
             RepeatGifts();
         var answer = await core.Connection.CheckResources(core.Game.PlayerId);
         if (answer.Result is not { } requests)
-            return Fail(answer.Outcome);
+            return Fail("Validate", answer.Outcome);
         OwnRequests = requests;
         foreach (var request in requests)
             State.Block(Math.Max(request.ExpireDate, request.Date + Config.BlockRequestInterval));
@@ -67,7 +67,7 @@ public sealed partial class Warehouse
         State.TakeIn(listed, Now);
         var outcome = listed.Count > 0 ? await Grab(listed) : default;
         OnValidate.SafeInvoke();
-        return outcome.Success ? outcome : Fail(outcome);
+        return outcome.Success ? outcome : Fail("GrabIncomingDonations", outcome);
     }
 
     async Task<AsyncResult> Grab(List<IncomingDonation> listed)
@@ -83,9 +83,9 @@ public sealed partial class Warehouse
         return answers.FirstOrDefault(answer => !answer.Success);
     }
 
-    AsyncResult Fail(AsyncResult failure)
+    AsyncResult Fail(string what, AsyncResult failure)
     {
-        Log.Info(nameof(Warehouse), $"Validate: {failure.ErrorCode}; {failure.ErrorMessage}");
+        Log.Info(nameof(Warehouse), $"{what}: {failure.ErrorCode}; {failure.ErrorMessage}");
         invalidateTime = 0;
         return refused;
     }

@@ -42,7 +42,13 @@ public sealed class NoClanController : LandingBaseController
         cancelClanRequestButton.Clicked += () => Panel.CancelClanRequest().Forget();
         refreshButton.Clicked += () => Panel.RevalidateClan(showLoader: true);
         var pull = clanRequestPanel.PullToRefresh;
-        pull.OnRefreshStarted += () => Panel.ReloadClanInfo(pull.FinishRefresh, (_, _) => pull.FinishRefresh());
+        pull.OnRefreshStarted += () => Panel.ReloadClanInfo(pull.FinishRefresh, OnRefreshFailed);
+
+        void OnRefreshFailed(long code, string? message)
+        {
+            Logger.Log(nameof(NoClanController), $"{nameof(OnRefreshFailed)}: {code}; {message}.");
+            pull.FinishRefresh();
+        }
     }
 
     void SwitchStatusPanels(UserStatus status)

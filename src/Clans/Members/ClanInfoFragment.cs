@@ -111,11 +111,11 @@ public sealed class ClanInfoFragment : MemberActionsFragment
             );
 
     /// <summary>He may be out although it failed: kicked meanwhile, or only the answer got lost.</summary>
-    static async Task<AsyncResult> Leave()
+    async Task<AsyncResult> Leave()
     {
         var result = await Core.LeaveClan();
-        if (!result.Success && !Core.State.Validated)
-            await Core.Validate();
+        if (!result.Success && !Core.State.Validated && await Core.Validate() is { Success: false } failure)
+            Report("OnValidateFailed")(failure);
         return Core.State.IsUserInClan ? result : default;
     }
 

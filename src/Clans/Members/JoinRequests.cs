@@ -31,10 +31,12 @@ public sealed class JoinRequestsList : ClanInfoTab
     {
         var incoming = await Core.GetIncomingPlayers();
         if (incoming.Result is not { } users)
-            return incoming.Outcome;
+            return Fail("OnClanUsersLoadingFailed", incoming.Outcome);
         var profiles = await Core.ProfileCache.LoadPlayersAsync(users);
-        if (!profiles.Success || Gone)
-            return profiles;
+        if (!profiles.Success)
+            return Fail("OnProfilesLoadFailed", profiles);
+        if (Gone)
+            return default;
         emptyText.Active = users.Count == 0;
         cellsRoot.Fill(
             users.Index(),
@@ -42,6 +44,12 @@ public sealed class JoinRequestsList : ClanInfoTab
             (cell, request) => cell.Need<JoinRequestCell>().Inject(request.Item, request.Index + 1, Pages, Refresh)
         );
         return default;
+    }
+
+    static AsyncResult Fail(string what, AsyncResult failure)
+    {
+        Logger.Log(nameof(JoinRequestsList), $"{what}: {failure.ErrorCode}; {failure.ErrorMessage}");
+        return failure;
     }
 }
 
@@ -56,6 +64,6 @@ public sealed class ClanJoinRequestsFragment : ClanFragment
     {
         base.Started();
         requests.Inject(FragmentsSystem, refresh: () => { });
-        Run(requests.LoadPlayers, () => { }, Report("OnClanUsersLoadingFailed"));
+        Run(requests.LoadPlayers, () => { });
     }
 }

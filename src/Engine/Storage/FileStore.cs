@@ -5,7 +5,7 @@ namespace Vendral.Engine;
 
 /// <summary>A file is there, but may not be read, or not now. So nobody knows yet whether it is damaged.</summary>
 public sealed class UnreadableFileException(string file, string? owner, Exception cause)
-    : IOException($"{file} cannot be read: {cause.Message}", cause)
+    : IOException($"Read failed: {file}: {cause.Message}", cause)
 {
     public string File => file;
 

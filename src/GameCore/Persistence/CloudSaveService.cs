@@ -115,17 +115,21 @@ public class CloudSaveProvider
 
     public virtual Task<AsyncResult> Save(EncodedSave save, SaveMetaInfo metaInfo)
     {
-        Tell("Send save state to cloud.");
+        Tell($"Send save state with name {LocalSaveStorage.FileName} to cloud.");
         return Task.FromResult(AsyncResult.Failure(-1, null));
     }
 
     public virtual Task<AsyncResult<EncodedSave>> Load(SaveLoadOptions options)
     {
-        Tell("Take save state from cloud.");
+        Tell($"Take save state with name {LocalSaveStorage.FileName} from cloud.");
         return Task.FromResult(AsyncResult<EncodedSave>.Failure(-1, null));
     }
 
-    public virtual Task<AsyncResult> DeleteSave() => Task.FromResult(default(AsyncResult));
+    public virtual Task<AsyncResult> DeleteSave()
+    {
+        Tell("Delete cloud save");
+        return Task.FromResult(default(AsyncResult));
+    }
 
     /// <summary>Seconds that were played then.</summary>
     public virtual Task<long> GetLastSaveTime()

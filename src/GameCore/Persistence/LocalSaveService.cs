@@ -43,6 +43,8 @@ public sealed class LocalSaveService(SaveCodecType codecType, string salt) : ISa
         const string none = "No local save";
         if (save == null)
             Logger.Log(nameof(LocalSaveService), none);
+        else if (!save.Valid)
+            Logger.Warning(nameof(LocalSaveService), "Save load failed: neither it nor its copy can be read.");
         return Task.FromResult(save == null ? new(-1, none) : new AsyncResult<Save>(save));
     }
 

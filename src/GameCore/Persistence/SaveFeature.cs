@@ -251,6 +251,7 @@ public sealed class SaveFeature(IAppEvents appEvents, SaveFeatureConfig config)
         if (config.DoNotReconnectToTheSaveCloud && ConnectionStatus == SaveConnectionStatus.NotConnected)
             return;
         var reached = await cloud.Initialize() is { Success: true };
+        Logger.Log(Name, reached ? "SaveCloudHelper Init success" : "SaveCloudHelper Init failed");
         var (last, current) = (CloudSaveService.SavedPlayerId, cloud.PlayerId ?? "");
         var isChecked = cloud.RequiresPlayerIdCheck;
         if (reached && isChecked && last.Length > 0 && current.Length > 0 && last != current)

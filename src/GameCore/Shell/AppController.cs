@@ -193,6 +193,11 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
     async Task<AsyncResult> GameFullInitialize()
     {
         var result = await InitGame();
+        if (!result.Success)
+            Logger.Log(
+                nameof(AppController),
+                $"GameFullInitialize error. Code - \"{result.ErrorCode}\"; Message - \"{result.ErrorMessage}\""
+            );
         gameAdapter = result.Result;
         return new(result.ErrorCode, result.ErrorMessage);
     }

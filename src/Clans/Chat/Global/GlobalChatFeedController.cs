@@ -29,10 +29,11 @@ public sealed class GlobalChatFeedController : FeedController<GlobalChatFeedItem
     }
 
     public override Task<AsyncResult> SendMessageRequest(ChatMessage message) =>
-        Send(() => Core.SendGlobalChatMessage(Country, message));
+        Send(() => Core.SendGlobalChatMessage(Country, message), "Send Global Message");
 
     /// <summary>Advertises the player's clan.</summary>
-    public Task<AsyncResult> SendClanRequest(string message) => Send(() => Core.SendClan(Country, message));
+    public Task<AsyncResult> SendClanRequest(string message) =>
+        Send(() => Core.SendClan(Country, message), "Send Clan");
 
     protected override async Task<(AsyncResult, Feed<GlobalChatFeedItemType>?)> RequestPage(int page)
     {

@@ -135,8 +135,10 @@ public sealed class BattleManager : IDisposable
     public void ChangeCard() => onChangeCard.OnNext(Unit.Default);
 
     /// <summary>Stops the time until the answer is disposed or the battle is left. It runs when nobody holds it.</summary>
-    public IDisposable HoldPause()
+    /// <param name="by">For the log.</param>
+    public IDisposable HoldPause(string by)
     {
+        DebugUtils.Log(nameof(BattleManager), $"PauseGame: {by}");
         var hold = new object();
         pauses.Add(hold);
         UpdateTimeScale();

@@ -123,7 +123,7 @@ public sealed class BattleSequences : Component, IAppQuitListener
         // the fight waits for its page on a stage that is set
         for (var frames = 0; frames < MostFramesToSetStage && !controller.Value.IsStageSet; frames++)
             await NextFrame();
-        using (Manager.HoldPause())
+        using (Manager.HoldPause("BattleSequences.RaiseCurtain"))
             await router.Value.GoToAsync(RoutKeys.Battle.main, LoadingScreenKeys.battle, isFirstRout: true);
         router.Value.SetUserControlState(true);
         DebugUtils.Log(nameof(BattleSequences), $"StartBattle with seed {seed}");

@@ -50,7 +50,7 @@ public sealed class MineManager : IMineManager
         if (SoftCurrentTickTime > 0)
             DI.Need<ITimeManager>().OnPlayTime.Subscribe(OnPlayTime);
         else
-            DebugUtils.Error(nameof(MineManager), "The balance says that the mine needs no time: it stands still.");
+            DebugUtils.Error(nameof(MineManager), "mineState.Data.goldTickSizeTime == 0: the mine stands still.");
         DI.Add<IMineManager>(this, "core");
         DebugUtils.Log(nameof(MineManager), "Initialized");
     }

@@ -52,14 +52,21 @@ public sealed class PlayerManager : PlayersManager
     /// <summary>A new player gets his id. Without a server he plays all the same, and it is asked again when it is needed.</summary>
     public async Task<AsyncResult> ValidatePlayer()
     {
-        if (!TimeModule.IsValid && !TimeModule.IsOffline)
+        var (isValid, isOffline) = (TimeModule.IsValid, TimeModule.IsOffline);
+        if (!isValid && !isOffline)
+        {
+            DebugUtils.LogMsg(this, $"if (!TimeModule.IsValid = {isValid} && !TimeModule.IsOffline) = {isOffline}");
             return AsyncResult.Failure(-1, "The time is not known.");
+        }
         UpdateWeeklyScores();
         DebugUtils.LogMsg(this, $"ValidatePlayer Id = [{PlayerId}] isNewPlayer = {PlayerId.Length == 0}");
         if (VNGC.Features.Need<TRZAFeature>().NoInternetConnection)
             DebugUtils.LogMsg(this, "No Internet Connection");
         else
+        {
+            DebugUtils.LogMsg(this, "TRZA Connection confirm");
             await EnsureAccount();
+        }
         return default;
     }
 

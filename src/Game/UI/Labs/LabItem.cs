@@ -107,8 +107,11 @@ public sealed class LabItem : Component
         if (shown == before && LookRoot.Active)
             return false;
         if (shown == before)
-            Log.Write(
-                new(LogLevel.Warning, nameof(LabItem), $"The look {shown.Look} of {Node.Name} was switched off.")
+            DebugUtils.WarningMsg(
+                this,
+                IsLearnState
+                    ? $"Warning gameObject is not active. State {shown.Look}"
+                    : $"BaseNotLearnState: False {shown.Look} {LookRoot}"
             );
         Show();
         if (wasLearning == IsLearnState)

@@ -153,7 +153,7 @@ public sealed class TutorialController : Component
         if (hints.Look(screen) is not var (due, button))
             return;
         (hint, target, hintSince) = (due, button, Loop.Real.Now);
-        CreateHint(hint).SetActive(true);
+        CreateHint(hint, "TutorialController.TeachInBattle").SetActive(true);
         UpdateBackPress();
         DebugUtils.Log(nameof(TutorialController), $"ShowHint hintID = [{hint.Data.Title}]");
     }
@@ -220,7 +220,7 @@ public sealed class TutorialController : Component
         if (target != null && !IsUsable(target))
             CompleteCurrentStep();
         else if (step.Data.Asset != "")
-            CreateHint(step);
+            CreateHint(step, "TutorialController.OnStepTrigger");
     }
 
     void StartEvent(TutorialStepInfo step)
@@ -259,14 +259,14 @@ public sealed class TutorialController : Component
             CompleteEpisodes();
     }
 
-    TutorialCanvas CreateHint(TutorialStepInfo step)
+    TutorialCanvas CreateHint(TutorialStepInfo step, string by)
     {
         canvas = Templates.Build<TutorialCanvas>(step.Data.Asset, canvasRoot);
         canvas.SetActive(false);
         canvas.SetTarget(target);
         canvas.Init(step);
         if (battleManager.Value.IsBattle)
-            pause = battleManager.Value.HoldPause();
+            pause = battleManager.Value.HoldPause(by);
         return canvas;
     }
 

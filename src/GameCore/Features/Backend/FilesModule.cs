@@ -35,6 +35,7 @@ public sealed class FilesModule : Module
         (this.client, this.network, this.log, this.checkFiles) = (client, network, log, checkFiles);
         Activate();
         var state = saved(FilesStateName);
+        log.LogMessage($"Files State created {(state == null ? "clean" : "with state")}");
         // a new release brings newer files than those that were sent for the old one
         if (state.Text("app_version") != Device.Version)
             Remove(FilesVersion.Directory);
@@ -131,22 +132,33 @@ public sealed class FilesModule : Module
     /// <summary>The signatures are those of the files as they were in the archive.</summary>
     bool ValidateResources(JsonNode? list, FilesVersion version) =>
         Files.List(version.ResourceDirectory).Count > 0
-        && (list as JsonArray ?? []).All(file =>
-            Unzipper.StaysInside(file.Text("filename"))
-            && Read(version, file.Text("filename")) is { } content
-            && IsSigned(Security.DigestOf(content), file.Text("hash"))
-        );
+        && (list as JsonArray ?? []).All(file => IsWhole(version, file.Text("filename"), file.Text("hash")));
+
+    bool IsWhole(FilesVersion version, string name, string hash)
+    {
+        if (!Unzipper.StaysInside(name) || Read(version, name) is not { } content)
+            return false;
+        log.LogMessage($"file: {name} | hash: {LengthOf(hash)}");
+        var digest = Security.DigestOf(content);
+        var isSigned = IsSigned(digest, hash);
+        log.LogMessage($"trza: {LengthOf(hash)} | file: {digest} | is {(isSigned ? "valid" : "invalid")}");
+        return isSigned;
+    }
 
     async Task<AsyncResult> ProcessReceivedArchive(string path, string hash, FilesVersion version)
     {
+        log.LogMessage("Files module start processing received archive...");
         var archive = Files.Read(path) ?? [];
         Remove(path);
         log.LogMessage($"Downloaded file size: {archive.Length / 1024}Kb");
         var digest = Security.DigestOf(archive);
         if (!IsSigned(digest, hash))
+        {
+            log.LogMessage($"Different hashes:: server: {LengthOf(hash)} | file: {digest}");
             return FailCode.ProcessingArchive.With(
                 "There is difference in hashes. Archive may be corrupted or changed."
             );
+        }
         Dictionary<string, byte[]> files;
         try
         {
@@ -156,19 +168,24 @@ public sealed class FilesModule : Module
         }
         catch (Exception e)
         {
+            log.LogMessage($"Error unzipping archive: {e.Message}");
             refused = (digest, e.Message);
             return FailCode.Unzipping.With(e.Message);
         }
+        log.LogMessage($"Archive unzipped: {path}");
+        var keeping = client.Configuration.EncryptionFiles ? "Encrypt" : "Write";
         try
         {
             Install(files, version);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            log.LogMessage($"{keeping} files failed: {e.Message}");
             if (version != ActiveVersion)
                 Remove(version.BaseDirectory);
             return FailCode.Common.With(e.Message);
         }
+        log.LogMessage($"{keeping} files finished");
         log.LogMessage($"Files version update from {ActiveVersion.Number} to {version.Number}");
         ActiveVersion = version;
         WayBack.Current.Begin(FilesStateName, $"{version}");
@@ -230,6 +247,9 @@ public sealed class FilesModule : Module
 
     bool IsEnveloped(string name) =>
         client.Configuration.EncryptionFiles && client.Configuration.EncryptionFilesExtensions.Any(name.Contains);
+
+    /// <summary>For the log: with a signature anybody could send files.</summary>
+    static string LengthOf(string hash) => $"{hash.Length} characters";
 
     static bool IsSigned(string digest, string hash) =>
         Security.EqualHashes(hash, Security.GetMD5Hash(hash.Split('-')[0], NetworkBehaviour.Server.Secret, digest));

@@ -11,14 +11,15 @@ public sealed class Manager
 
     internal Manager(
         Configuration configuration,
+        ClientLog log,
         StateFile stateFile,
         ISessionInfoProvider session,
         FeaturesInitOptions options
     )
     {
-        this.stateFile = stateFile;
+        (Log, this.stateFile) = (log, stateFile);
+        Log.LogMessage("Loading General State");
         var saved = stateFile.GetSave(State.StateName);
-        Log = new(configuration.VerboseLogging);
         State = new(configuration, new DesktopAdapter(configuration.AppId), saved)
         {
             PurchaseDataProviders = options.PurchaseDataProviders,
@@ -26,14 +27,19 @@ public sealed class Manager
         Network = new(State, session, Log);
 
         Func<string, JsonObject?> entries = saved.Int("version") == State.SDKVersion ? stateFile.GetSave : _ => null;
+        Log.LogMessage("Loading modules...");
+        Log.LogMessage("Creating files module...");
         FilesModule = new(State, Network, Log, entries, options.CheckDownloadedFiles);
-        PrivacyModule = new(Network);
+        Log.LogMessage("Files module created.");
         State.Modules =
         [
             FilesModule,
             .. configuration.Modules.Select(module => module.CreateModule(this, entries)),
-            PrivacyModule,
+            PrivacyModule = new(Network),
         ];
+        Log.LogMessage("GDPR module created.");
+        Log.LogMessage("Modules loaded.");
+        Log.LogMessage("General State loaded");
         Log.LogMessage("Manager initialized.");
     }
 
@@ -69,6 +75,7 @@ public sealed class Manager
             State.FirstLaunch = false;
             if (await Network.RequestFirstLaunch() is { Success: false } failure)
                 return Offline(failure);
+            Log.LogMessage("First launch processed.");
         }
         var result = await ProcessLaunchStuff();
         isLaunchProcessed = true;
@@ -110,11 +117,14 @@ public sealed class Manager
         Log.LogRequest("version/check", answer.Result);
         var flags = answer.Result.Get("q");
         if (flags is null or JsonObject)
+        {
+            Log.LogMessage("Processing additional info.");
             State.TakeFlags(flags);
+        }
         foreach (var module in State.Modules)
             module.ProcessServerGlobalResponse(answer.Result);
         if (flags.Bool("need_appinfo"))
-            Network.SendAdditionalAppInfo().Forget();
+            SendAdditionalAppInfo().Forget();
 
         var before = FilesModule.ActiveVersion;
         var update = await FilesModule.ForceVersionCheckForServerData(answer.Result);
@@ -122,6 +132,13 @@ public sealed class Manager
         if (FilesModule.ActiveVersion != before)
             SaveStates();
         return update;
+    }
+
+    async Task SendAdditionalAppInfo()
+    {
+        Log.LogMessage("Sending additional app info");
+        if ((await Network.SendAdditionalAppInfo()).Success)
+            Log.LogMessage("Additional App Info sent");
     }
 
     AsyncResult Offline(AsyncResult<JsonNode> failure)

@@ -88,6 +88,10 @@ public sealed class NetworkBehaviour(State state, ISessionInfoProvider session, 
             MostBytes = Unzipper.MostArchiveBytes,
         };
         request.AddHeader(SessionHeader, session.SessionId);
+        // the rest of the address may be signed
+        log.LogMessage(
+            $"Start downloading file from: {(Uri.TryCreate(url, UriKind.Absolute, out var from) ? from.Host : "")}"
+        );
         await request.Start();
         return answer;
     }

@@ -7,7 +7,7 @@ namespace Vendral.GameCore.Features.Backend;
 public sealed record StateEntry(string Key, string Data);
 
 /// <summary>What the client keeps on this computer, apart from the player's save.</summary>
-sealed class StateFile
+sealed class StateFile(ClientLog log)
 {
     public const string StorageDirectory = "trza";
     public const string Name = $"{StorageDirectory}/state.dic";
@@ -15,20 +15,14 @@ sealed class StateFile
     List<StateEntry> entries = [];
 
     /// <summary>One that cannot be read is reported and counts as none.</summary>
-    public static async Task<StateFile> Load()
+    public static async Task<StateFile> Load(ClientLog log)
     {
-        var files = Files.Store;
-        if (!files.Exists(Name))
-            return new();
-        try
-        {
-            return new() { entries = await Background.Run(() => StateRecords.Read(files.Read(Name) ?? [])) };
-        }
-        catch (Exception e)
-        {
-            Logger.Exception($"SerializationException in TRZA; {e.Message} {e.Source} {e.StackTrace}");
-            return new();
-        }
+        log.LogMessage("SaveManager initializing ...");
+        var file = new StateFile(log);
+        log.LogMessage("Save State initialized");
+        await file.Read();
+        log.LogMessage("SaveManager initialized.");
+        return file;
     }
 
     public JsonObject? GetSave(string key) =>
@@ -37,6 +31,7 @@ sealed class StateFile
     /// <summary>Replaces all entries. After a failure the file is as it was.</summary>
     public AsyncResult SaveState(List<StateEntry> present)
     {
+        log.LogMessage("Trying to save state");
         if (present.SequenceEqual(entries))
             return default;
         try
@@ -49,6 +44,28 @@ sealed class StateFile
         {
             Logger.Warning(nameof(StateFile), e.Message);
             return FailCode.Common.With(e.Message);
+        }
+    }
+
+    async Task Read()
+    {
+        log.LogMessage("Trying to load state file...");
+        var files = Files.Store;
+        if (!files.Exists(Name))
+        {
+            log.LogMessage("Can't find state file. New state created");
+            return;
+        }
+        try
+        {
+            entries = await Background.Run(() => StateRecords.Read(files.Read(Name) ?? []));
+            log.LogMessage("Save State deserialized");
+            log.LogMessage("State file successfully loaded");
+        }
+        catch (Exception e)
+        {
+            Logger.Exception($"SerializationException in TRZA; {e.Message} {e.Source} {e.StackTrace}");
+            log.LogMessage("Can't deserialize state file. New state created");
         }
     }
 }

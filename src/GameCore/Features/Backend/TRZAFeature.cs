@@ -138,9 +138,11 @@ public sealed class TRZAFeature(TRZAFeatureConfig config, IAppEvents appEvents)
         if (configuration.ApiKey == null)
             return FailCode.ApiKeyNotProvided.With("There is no apiKey provided at.");
 
-        var stateFile = await StateFile.Load();
+        var log = new ClientLog(configuration.VerboseLogging);
+        log.LogMessage("Manager initializing...");
+        var stateFile = await StateFile.Load(log);
         await Wait.Until(() => features.CheckFeatureInitialized(FeatureDependencyType.Sessions));
-        Manager = new(configuration, stateFile, features.Sessions(), options);
+        Manager = new(configuration, log, stateFile, features.Sessions(), options);
         PurchaseModules = new(Manager.State, () => AskForPurchaseModule(features.Alerts()));
         chronometer = features.Chronometer();
         features.GetFeature<TRZAFilesFeature>()?.Downloaded = Manager.FilesModule;

@@ -34,6 +34,8 @@ sealed class ApplovinMaxGDPRModule(GDPRFeatureConfig config, IFeatureStorage fea
             return;
         }
         var now = features.Chronometer()?.TotalTime ?? 0;
+        if (Prefs.Get(GdprShowTime, -1L) < 0)
+            Logger.Log(Tag, "First GDPR Region set Total Time");
         // a new game begins to count anew
         Prefs.Set(GdprShowTime, Deadline.Within(Prefs.Get(GdprShowTime, now), now, 0));
         var delta = now - Prefs.Get(GdprShowTime, 0L);
@@ -47,7 +49,10 @@ sealed class ApplovinMaxGDPRModule(GDPRFeatureConfig config, IFeatureStorage fea
         }
         var shown = await consentFlow.ShowForExistingUser();
         if (shown.Success)
+        {
             Prefs.Set(GdprShowTime, now);
+            Logger.Log(Tag, "UMP Show Success; Set total time in save;");
+        }
         else
             Logger.Log(Tag, $"UMP Show Error code: {shown.ErrorCode}; message: {shown.ErrorMessage};");
     }

@@ -96,6 +96,8 @@ public class LocalPlayer : IPlayer
     public bool ParseServerData(JsonNode data)
     {
         var (id, key) = (data.Text("player_id"), data.Text("privk"));
+        if (id.Length == 0)
+            Logger.Warning(nameof(LocalPlayer), "CreatePlayerFail Id = null");
         if (id.Length == 0 || key.Length == 0)
             return false;
         (Id, PrivateKey) = (id, key);

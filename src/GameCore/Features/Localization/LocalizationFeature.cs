@@ -56,6 +56,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
 
     protected override void Connect(FeaturesInitOptions initOptions, IFeatureStorage featureStorage)
     {
+        Logger.Log(LogTag, "Localization Init: Start");
         if (config.FixCurrentLanguageOnStartup)
             localizator?.FixCurrentLanguage();
         LearnHabits();
@@ -70,6 +71,7 @@ public sealed class LocalizationFeature : SaveableFeature<LocalizationState>
                     parameters.ForceUpdate
                 )
             );
+        Logger.Log(LogTag, "Localization Init: End");
     }
 
     /// <summary>The text, or the key itself where there is none.</summary>

@@ -25,8 +25,15 @@ sealed class ExchangeConnection(ServerSettings server, SaveExchangeParams parame
             : sent.Outcome;
     }
 
-    public Task<AsyncResult<byte[]>> Download(string name) =>
-        Command("state/get-by-name", name, signed: name + parameters.PackageName).Download(TravelCodec.MostBytes);
+    public async Task<AsyncResult<byte[]>> Download(string name)
+    {
+        var command = Command("state/get-by-name", name, signed: name + parameters.PackageName);
+        Logger.Log(nameof(ExchangeConnection), $"Start downloading file from: {command.Server}/{command.Path}");
+        var archive = await command.Download(TravelCodec.MostBytes);
+        if (archive.Success)
+            Logger.Log(nameof(ExchangeConnection), $"Downloaded file size: {archive.Result.Length / 1024}Kb");
+        return archive;
+    }
 
     ServerCommand Command(string path, string name, string signed, bool changes = false)
     {

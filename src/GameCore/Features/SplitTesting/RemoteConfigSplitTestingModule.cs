@@ -79,7 +79,11 @@ sealed class RemoteConfigSplitTestingModule
                 default
             );
         pendingExperiments.Clear();
-        analytics?.AddBoolToUserProfile("is_pro", hasSubscription);
+        if (analytics != null)
+        {
+            Logger.Log(Tag, $"Sending subscription status {hasSubscription} to analytics");
+            analytics.AddBoolToUserProfile("is_pro", hasSubscription);
+        }
         PendingExperimentsProcessed = true;
     }
 

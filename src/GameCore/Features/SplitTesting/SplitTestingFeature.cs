@@ -53,8 +53,11 @@ public sealed class SplitTestingFeature(SplitTestingFeatureConfig config)
             return AsyncResult.Failure(-1, "No split testing module initialized");
         var analytics = featureStorage.Analytics();
         var started = module = new(configuration, new LocalRemoteConfig(featureStorage), analytics);
-        if (featureStorage.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true } save)
-            analytics?.AddStringToUserProfile("first_launch_time", $"{save.FirstLaunchTime}");
+        if (analytics != null && featureStorage.GetFeature<SaveFeature>()?.SaveManager is { IsFirstLaunch: true } save)
+        {
+            Logger.Log(LogTag, $"Sending first launch time {save.FirstLaunchTime} to analytics");
+            analytics.AddStringToUserProfile("first_launch_time", $"{save.FirstLaunchTime}");
+        }
         var core = featureStorage.CoreDefaults();
         core?.OnGameConnectedToCore += OnGameConnected;
         // without an answer the kept one counts, so the start goes on either way

@@ -23,6 +23,7 @@ public sealed class StorePurchasesModule : PurchasesModule
 
     public StorePurchasesModule(IStoreService store, PurchaseModuleType type)
     {
+        Logger.Log(LogTag, "Creating Purchases module...");
         (this.store, Type) = (store, type);
         Activate();
         LocalizationFeature.OnLocalizeEvent += ShowProducts;
@@ -69,9 +70,11 @@ public sealed class StorePurchasesModule : PurchasesModule
             return new((long)FailCode.FailedPurchase, $"There is no active and available product with: {item.IapName}");
 
         var outcome = await store.Purchase(item.IapName, Type, SubscriptionReplacedBy(item));
-        return outcome.Transaction is { } transaction
-            ? new(await Complete(transaction))
-            : Failed(item.IapName, outcome.Reason);
+        if (outcome.Transaction is not { } transaction)
+            return Failed(item.IapName, outcome.Reason);
+        var answer = await Complete(transaction);
+        Logger.Log(LogTag, "PURCHASE ITEM PurchaseItem success");
+        return new(answer);
     }
 
     public override void ProcessPendingProducts(Block<string> onPending)
@@ -155,6 +158,7 @@ public sealed class StorePurchasesModule : PurchasesModule
     async Task<PurchaseAnswer> Complete(StoreTransaction transaction)
     {
         Logger.Log(LogTag, $"Processing purchase: {transaction.ProductId} transaction: {transaction.Id}");
+        Logger.Log(LogTag, $"Global success {transaction.ProductId}");
         if (GlobalHandler != null && (await GlobalHandler.OnSuccess(transaction.ProductId, transaction.Id)).Success)
             store.Confirm(transaction);
         return ReadReceipt(transaction);
@@ -165,6 +169,7 @@ public sealed class StorePurchasesModule : PurchasesModule
         Logger.Log(LogTag, $"Purchase {iap} failed with reason: {reason}");
         if (reason == PurchaseFailureReason.UserCancelled)
         {
+            Logger.Log(LogTag, $"Global cancel {iap}");
             GlobalHandler?.OnCancel(iap);
             return new(GameErrorCodes.PurchaseCanceled, null);
         }
@@ -172,7 +177,11 @@ public sealed class StorePurchasesModule : PurchasesModule
             VNGC.Features.Notifications()
                 ?.ShowNotification(NotificationType.Information, VNGC.Localization.Get("STORE_DELIVERED_LATER"));
         else
-            GlobalHandler?.OnFail(iap, FailCode.FailedPurchase, $"Failed with reason {reason}", receipt: null);
+        {
+            var message = $"Failed with reason {reason}";
+            Logger.Log(LogTag, $"Global failed {iap} {message}");
+            GlobalHandler?.OnFail(iap, FailCode.FailedPurchase, message, receipt: null);
+        }
         return new((long)FailCode.FailedPurchase, $"Failed with reason: {reason}");
     }
 }

@@ -93,8 +93,7 @@ public sealed class BonusContainer : Component, IBonusContainer
 
     void Open()
     {
-        DebugUtils.Log(nameof(BonusContainer), "PauseGame: BonusConatiner0.ShowBonus");
-        offer.Add(battleManager.Value.HoldPause());
+        offer.Add(battleManager.Value.HoldPause("BonusConatiner0.ShowBonus"));
         openedAt = Loop.Real.Now;
         (content.Alpha, content.Touches) = (0, false);
         content.FadeIn();

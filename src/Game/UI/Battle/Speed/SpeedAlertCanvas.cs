@@ -40,7 +40,6 @@ public sealed class SpeedAlertCanvas : WindowCanvas
         var views = UiConfig.Current.CurrenciesConfig;
         ShowWallets(views);
         ShowOffers(views, rewardConfig.Value);
-        DebugUtils.Log(nameof(SpeedAlertCanvas), "PauseGame: SpeedAlertCanvas.PostInit");
     }
 
     void ShowWallets(CurrenciesViewConfig views)

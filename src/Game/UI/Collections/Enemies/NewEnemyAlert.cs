@@ -24,7 +24,6 @@ public sealed class NewEnemyAlert : WindowCanvas
         nextButton.OnClick.Subscribe(_ => NextEnemy()).AddTo(disp);
         parentPoints.Active = newEnemies.Count > 1;
         ShowEnemy(0);
-        DebugUtils.Log(nameof(NewEnemyAlert), "PauseGame: NewEnemyAlert.Init");
     }
 
     void NextEnemy()
